@@ -18,6 +18,7 @@ import { dedupe } from '../../shared/collections';
 import { ALL_FOLDER_ID, ARCHIVED_FOLDER_ID, CHAT_MAIN_THREAD_ID } from '../../shared/constants';
 import { isUserId } from '../../shared/peerIds';
 import { changeChatFolder } from './folders/changeChatFolder';
+import { showUnexplainedRefusal } from './showRefusal';
 
 type ChatToLeave = { chatId: string; tabId?: number };
 
@@ -128,7 +129,9 @@ function leaveChat(
   tabId = readCurrentTabId(),
 ) {
   void request.then((isDone) => {
-    if (!isDone) actions.requestChatUpdate({ chatId });
+    if (isDone) return;
+    actions.requestChatUpdate({ chatId });
+    showUnexplainedRefusal(tabId);
   });
   if (selectCurrentMessageList(global, tabId)?.chatId === chatId) actions.openChat({ tabId });
   if (selectTabRecord(global, tabId)?.forumPanelChatId === chatId) actions.closeForumPanel({ tabId });

@@ -3,6 +3,7 @@ import { addActionHandler, getGlobal, setGlobal } from '../../global';
 import { removeChatMember } from '../../global/reducers';
 import { selectChat, selectUser } from '../../global/selectors';
 import { loadFullChatInfo } from './fullChat';
+import { showUnexplainedRefusal } from './showRefusal';
 
 declare module '../../global/actionPayloads' {
   interface ActionPayloads {
@@ -11,11 +12,12 @@ declare module '../../global/actionPayloads' {
   }
 }
 
-addActionHandler('deleteChatMember', async (global, _actions, { chatId, userId }) => {
+addActionHandler('deleteChatMember', async (global, _actions, { chatId, userId, tabId }) => {
   const chat = selectChat(global, chatId);
   const user = selectUser(global, userId);
   if (!chat || !user) return;
 
   if (await callApi('deleteChatMember', chat, user)) setGlobal(removeChatMember(getGlobal(), chatId, userId));
+  else showUnexplainedRefusal(tabId);
   await loadFullChatInfo(chat);
 });

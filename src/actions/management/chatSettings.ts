@@ -16,7 +16,14 @@ type ChatSwitch = { chatId: string; isEnabled: boolean };
 declare module '../../global/actionPayloads' {
   interface ActionPayloads {
     /** Saves what differs from before. A description that isn't given stays as it is. */
-    updateChat: { chatId: string; title: string; about?: string; photo?: File; tabId?: number };
+    updateChat: {
+      chatId: string;
+      title: string;
+      about?: string;
+      photo?: File;
+      tabId?: number;
+      onSaved?: () => void;
+    };
     /** Whether new members see what was written before them. */
     togglePreHistoryHidden: ChatSwitch & { tabId?: number };
     toggleParticipantsHidden: ChatSwitch;
@@ -29,23 +36,29 @@ declare module '../../global/actionPayloads' {
     /** Whether they have to be let in. */
     toggleJoinRequest: ChatSwitch;
     /** Without any, nobody reacts in the chat. */
-    setChatEnabledReactions: { chatId: string; enabledReactions?: AppChatReactions; tabId?: number };
+    setChatEnabledReactions: {
+      chatId: string;
+      enabledReactions?: AppChatReactions;
+      tabId?: number;
+      onSaved?: () => void;
+    };
   }
 }
 
-addActionHandler('updateChat', async (global, actions, { chatId, title, about, photo, tabId }) => {
+addActionHandler('updateChat', async (global, actions, { chatId, title, about, photo, tabId, onSaved }) => {
   const chat = selectChat(global, chatId);
   if (!chat) return;
 
   const storedAbout = selectChatFullInfo(global, chatId)?.about ?? '';
-  await saveWithProgress(tabId, async () => {
+  const save = async () => {
     const answers = await Promise.all([
       title === chat.title || saveTitle(chat, title),
       about === undefined || about === storedAbout || callApi('updateChatAbout', chat, about),
       !photo || callApi('editChatPhoto', { chatId, accessHash: chat.accessHash, photo }),
     ]);
     return answers.every(Boolean);
-  });
+  };
+  await saveWithProgress(tabId, save, onSaved);
   if (photo) actions.loadFullChat({ chatId, tabId, withPhotos: true });
 });
 
@@ -55,14 +68,16 @@ async function saveTitle(chat: AppChat, title: string) {
   return isDone;
 }
 
-addActionHandler('setChatEnabledReactions', (global, _actions, { chatId, enabledReactions, tabId }) => {
+addActionHandler('setChatEnabledReactions', (global, _actions, { chatId, enabledReactions, tabId, onSaved }) => {
   const chat = selectChat(global, chatId);
   if (!chat) return;
-  void saveWithProgress(tabId, async () => {
+
+  const save = async () => {
     const isDone = await callApi('setChatEnabledReactions', { chat, enabledReactions });
     if (isDone) await loadFullChatInfo(chat);
     return Boolean(isDone);
-  });
+  };
+  void saveWithProgress(tabId, save, onSaved);
 });
 
 addActionHandler('togglePreHistoryHidden', async (_global, _actions, { chatId, isEnabled, tabId }) => {

@@ -5,6 +5,7 @@ import { selectChat, selectManagement, selectUser } from '../../global/selectors
 import type { GlobalState } from '../../global/types';
 import { indexByKey } from '../../shared/collections';
 import type { AppInviteLink } from '../../shared/types';
+import { showUnexplainedRefusal } from '../chats/showRefusal';
 import { addPage } from './joinRequests';
 import { saveWithProgress } from './saveWithProgress';
 
@@ -77,21 +78,21 @@ addActionHandler('loadExportedChatInvites', async (global, _actions, payload) =>
 addActionHandler('exportChatInvite', async (global, _actions, { chatId, tabId, onSaved, ...settings }) => {
   const peer = selectChat(global, chatId);
   if (!peer) return;
-  await saveWithProgress(tabId, async () => {
+  const save = async () => {
     const invite = await callApi('exportChatInvite', { peer, ...settings });
     if (!invite) return false;
 
     const { invites } = selectLinks(getGlobal(), chatId, tabId);
     setGlobal(updateManagement(getGlobal(), chatId, { invites: [...invites, invite] }, tabId));
-    onSaved?.();
     return true;
-  });
+  };
+  await saveWithProgress(tabId, save, onSaved);
 });
 
 addActionHandler('editExportedChatInvite', async (global, _actions, { chatId, tabId, onSaved, ...changes }) => {
   const peer = selectChat(global, chatId);
   if (!peer) return;
-  await saveWithProgress(tabId, async () => {
+  const save = async () => {
     const answer = await callApi('editExportedChatInvite', { peer, ...changes });
     if (!answer) return false;
 
@@ -107,15 +108,18 @@ addActionHandler('editExportedChatInvite', async (global, _actions, { chatId, ta
     };
     const withLinks = updateManagement(newGlobal, chatId, links, tabId);
     setGlobal(isReplaced ? updateChatFullInfoEntry(withLinks, chatId, { inviteLink: newInvite.link }) : withLinks);
-    onSaved?.();
     return true;
-  });
+  };
+  await saveWithProgress(tabId, save, onSaved);
 });
 
 addActionHandler('deleteExportedChatInvite', async (global, _actions, { chatId, link, tabId }) => {
   const peer = selectChat(global, chatId);
-  if (!peer || !(await callApi('deleteExportedChatInvite', { peer, link }))) return;
-
+  if (!peer) return;
+  if (!(await callApi('deleteExportedChatInvite', { peer, link }))) {
+    showUnexplainedRefusal(tabId);
+    return;
+  }
   const newGlobal = getGlobal();
   setGlobal(updateManagement(newGlobal, chatId, dropLink(selectLinks(newGlobal, chatId, tabId), link), tabId));
 });
@@ -124,8 +128,11 @@ addActionHandler('deleteRevokedExportedChatInvites', async (global, _actions, pa
   const { chatId, adminId = global.currentUserId!, tabId } = payload;
   const peer = selectChat(global, chatId);
   const admin = selectUser(global, adminId);
-  if (!peer || !admin || !(await callApi('deleteRevokedExportedChatInvites', { peer, admin }))) return;
-  setGlobal(updateManagement(getGlobal(), chatId, { revokedInvites: [] }, tabId));
+  if (!peer || !admin) return;
+
+  const isDone = await callApi('deleteRevokedExportedChatInvites', { peer, admin });
+  if (isDone) setGlobal(updateManagement(getGlobal(), chatId, { revokedInvites: [] }, tabId));
+  else showUnexplainedRefusal(tabId);
 });
 
 addActionHandler('loadChatInviteImporters', (global, _actions, page) => loadPeople(global, page, 'importers'));

@@ -6,6 +6,7 @@ import { selectChat, selectChatFullInfo, selectCurrentChat, selectTabRecord, sel
 import { dropFalsy, indexByKey } from '../../shared/collections';
 import { NewChatMembersProgress } from '../../shared/enums';
 import { loadFullChatInfo } from '../chats/fullChat';
+import { showUnexplainedRefusal } from '../chats/showRefusal';
 
 declare module '../../global/actionPayloads' {
   interface ActionPayloads {
@@ -37,7 +38,8 @@ addActionHandler('addChatMembers', async (global, actions, { chatId, memberIds, 
 
   actions.setNewChatMembersDialogState({ newChatMembersProgress: NewChatMembersProgress.Loading, tabId });
   const refusedIds = await callApi('addChatMembers', chat, users);
-  if (refusedIds?.length) setGlobal(updateInviteViaLinkModal(getGlobal(), refusedIds, chatId, tabId));
+  if (!refusedIds) showUnexplainedRefusal(tabId);
+  else if (refusedIds.length) setGlobal(updateInviteViaLinkModal(getGlobal(), refusedIds, chatId, tabId));
 
   const { Closed, InProgress, Loading } = NewChatMembersProgress;
   if (selectTabRecord(getGlobal(), tabId)?.newChatMembersProgress === Loading) {

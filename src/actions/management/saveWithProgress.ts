@@ -3,15 +3,19 @@ import { updateManagementProgress } from '../../global/reducers';
 import { ManagementProgress } from '../../shared/enums';
 import { showUnexplainedRefusal } from '../chats/showRefusal';
 
+/** "explained": the user has read by then why it was refused. */
+type Outcome = boolean | 'explained';
+
 /** The management screens show meanwhile that something is being saved, and go on offering it when it was refused. */
-export async function saveWithProgress(tabId: number | undefined, save: () => Promise<boolean>) {
+export async function saveWithProgress(tabId: number | undefined, save: () => Promise<Outcome>, onSaved?: () => void) {
   setGlobal(updateManagementProgress(getGlobal(), ManagementProgress.InProgress, tabId));
-  let isDone = false;
+  let outcome: Outcome = false;
   try {
-    isDone = await save();
+    outcome = await save();
   } finally {
-    const progress = isDone ? ManagementProgress.Complete : ManagementProgress.Error;
+    const progress = outcome === true ? ManagementProgress.Complete : ManagementProgress.Error;
     setGlobal(updateManagementProgress(getGlobal(), progress, tabId));
-    if (!isDone) showUnexplainedRefusal(tabId);
+    if (!outcome) showUnexplainedRefusal(tabId);
   }
+  if (outcome === true) onSaved?.();
 }

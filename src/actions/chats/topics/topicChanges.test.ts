@@ -4,6 +4,7 @@ import { makeChat, makeGlobal, makeTab } from '../../../../test/makers';
 import { getActions, getGlobal, setGlobal } from '../../../global';
 import { selectChat, selectTabRecord } from '../../../global/selectors';
 import type { TabState } from '../../../global/types';
+import { ManagementProgress } from '../../../shared/enums';
 import type { AppTopic } from '../../../shared/types';
 import '../opening';
 import '../../ui/toastsAndDialogs';
@@ -51,6 +52,21 @@ test.each([
   await vi.waitFor(() => expect(selectTabRecord(getGlobal())[panel]).toEqual({ ...state, isLoading: true }));
   await vi.waitFor(() => expect(selectTabRecord(getGlobal())[panel]).toEqual({ ...state, isLoading: false }));
   expect(selectChat(getGlobal(), chatId)!.topics![8].title).toBe('8');
+});
+
+test('whoever has to wait before topics are turned off reads one reason, and nothing is asked without a change', async () => {
+  show({});
+  answerCalls({
+    toggleForum: () => {
+      throw new Error('A wait of 60 seconds is required');
+    },
+  });
+  getActions().toggleForum({ chatId, isEnabled: true });
+  getActions().toggleForum({ chatId, isEnabled: false });
+  await vi.waitFor(() => expect(selectTabRecord(getGlobal()).notifications).toHaveLength(1));
+  await vi.waitFor(() => expect(selectTabRecord(getGlobal()).management.progress).toBe(ManagementProgress.Error));
+  expect(selectTabRecord(getGlobal()).dialogs ?? []).toEqual([]);
+  expect(getCalls('toggleForum')).toHaveLength(1);
 });
 
 test('only as many topics are pinned as the server allows', async () => {

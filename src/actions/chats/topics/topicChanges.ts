@@ -4,7 +4,7 @@ import { addActionHandler, getGlobal, setGlobal } from '../../../global';
 import { readCurrentTabId } from '../../../global/currentTabId';
 import { isChatBasicGroup } from '../../../global/helpers';
 import { updateChatEntry, updateThreadInfo, updateTopicEntry, writeTabState } from '../../../global/reducers';
-import { selectChat, selectTabRecord } from '../../../global/selectors';
+import { selectChat, selectIsSavingManagement, selectTabRecord } from '../../../global/selectors';
 import type { AppTopic } from '../../../shared/types';
 import { saveWithProgress } from '../../management/saveWithProgress';
 import { ensureSupergroup } from '../ensureSupergroup';
@@ -126,8 +126,10 @@ addActionHandler('setViewForumAsMessages', (global, _actions, { chatId, isEnable
 
 addActionHandler('toggleForum', (global, actions, { chatId, isEnabled, tabId = readCurrentTabId() }) => {
   const stored = selectChat(global, chatId);
-  // There are no topics to take away, for which it would become a large group.
-  if (!stored || (isChatBasicGroup(stored) && !isEnabled)) return;
+  if (!stored) return;
+  // Whoever turns them on and off again has changed nothing, which the server would refuse, unless the first is on its way.
+  const isBeingChanged = !isChatBasicGroup(stored) && selectIsSavingManagement(global, tabId);
+  if (Boolean(stored.isForum) === isEnabled && !isBeingChanged) return;
 
   void saveWithProgress(tabId, async () => {
     const chat = await ensureSupergroup(chatId, tabId);
@@ -139,7 +141,7 @@ addActionHandler('toggleForum', (global, actions, { chatId, isEnabled, tabId = r
       const { message } = error as Error;
       if (message.startsWith(WAIT_ERROR)) actions.showNotification({ message: translate('FloodWait'), tabId });
       else showRefusal(message, tabId);
-      return false;
+      return 'explained';
     }
     setGlobal(updateChatEntry(getGlobal(), chat.id, { isForum: isEnabled }));
     if (isEnabled) actions.openForumPanel({ chatId: chat.id, tabId });

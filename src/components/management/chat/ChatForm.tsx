@@ -2,7 +2,6 @@ import Vexel, {
   memo,
   useDeferredEffect,
   useMediaHashUrl,
-  usePersistentRef,
   useStableCallback,
   useState,
   useTranslateFunction,
@@ -10,8 +9,7 @@ import Vexel, {
 } from '../../../framework';
 import { getActions, withGlobal } from '../../../global';
 import { getCanManage, getChatAvatarHash, isChatChannel } from '../../../global/helpers';
-import { selectChat, selectChatFullInfo, selectTabRecord } from '../../../global/selectors';
-import { ManagementProgress } from '../../../shared/enums';
+import { selectChat, selectChatFullInfo, selectIsSavingManagement } from '../../../global/selectors';
 import type { AppChat } from '../../../shared/types';
 import AvatarEditable from '../../ui/avatarPicker/AvatarEditable';
 import InputText from '../../ui/fields/InputText';
@@ -28,40 +26,45 @@ type OwnProps = {
   children: VexelNode;
 };
 
-type StateProps = { chat?: AppChat; about?: string; progress?: ManagementProgress };
+type StateProps = { chat?: AppChat; about?: string; isSaving: boolean };
 
 const MAX_ABOUT_LENGTH = 255;
 
 /** Photo, title and description of a group or channel, with all that is decided about it. */
-const ChatForm = ({ isActive, isForForum, rows, children, chat, about = '', progress }: OwnProps & StateProps) => {
+const ChatForm = ({ isActive, isForForum, rows, children, chat, about = '', isSaving }: OwnProps & StateProps) => {
   const translate = useTranslateFunction();
   const avatarUrl = useMediaHashUrl(chat && getChatAvatarHash(chat));
   const [photo, setPhoto] = useState<File>();
   const [isTitleMissing, setIsTitleMissing] = useState(false);
-  const isPhotoSentRef = usePersistentRef(false);
 
   // What the user hasn't touched follows the chat.
-  const [typed, setTyped] = useState<{ title?: string; about?: string }>({});
+  const [typedTitle, setTypedTitle] = useState<string>();
+  const [typedAbout, setTypedAbout] = useState<string>();
   const storedTitle = chat?.title ?? '';
-  const newTitle = (typed.title ?? storedTitle).trim();
-  const newAbout = typed.about?.trim();
+  const newTitle = (typedTitle ?? storedTitle).trim();
+  const newAbout = typedAbout?.trim();
   const hasChanged = Boolean(photo) || newTitle !== storedTitle || (newAbout ?? about) !== about;
 
-  // Saved: the fields follow the chat again.
+  // Once it is saved, a field follows the chat again.
   useDeferredEffect(() => {
-    if (!hasChanged) setTyped({});
-  }, [storedTitle, about]);
+    if (newTitle === storedTitle) setTypedTitle(undefined);
+  }, [storedTitle]);
+  useDeferredEffect(() => {
+    if (newAbout === about) setTypedAbout(undefined);
+  }, [about]);
   useDeferredEffect(() => setPhoto(undefined), [avatarUrl]);
-  useDeferredEffect(() => {
-    if (progress === ManagementProgress.Complete && isPhotoSentRef.current) setPhoto(undefined);
-    if (progress !== ManagementProgress.InProgress) isPhotoSentRef.current = false;
-  }, [progress]);
 
   const save = useStableCallback(() => {
     setIsTitleMissing(!newTitle);
     if (!newTitle) return;
-    isPhotoSentRef.current = Boolean(photo);
-    getActions().updateChat({ chatId: chat!.id, title: newTitle, about: newAbout, photo });
+    getActions().updateChat({
+      chatId: chat!.id,
+      title: newTitle,
+      about: newAbout,
+      photo,
+      // Another one may have been chosen meanwhile.
+      onSaved: () => setPhoto((current) => (current === photo ? undefined : current)),
+    });
   });
 
   if (!chat) return undefined;
@@ -69,13 +72,14 @@ const ChatForm = ({ isActive, isForForum, rows, children, chat, about = '', prog
   const isChannel = isChatChannel(chat);
   const isDisabled = !getCanManage(chat, 'changeInfo');
   const idPrefix = isChannel ? 'channel' : 'group';
-  const shownAbout = typed.about ?? about;
+  const shownAbout = typedAbout ?? about;
 
   return (
     <div className="with-floating-button">
       <div className="custom-scroll">
         <section>
           <AvatarEditable
+            title={translate('AddPhoto')}
             isForForum={isForForum}
             currentAvatarBlobUrl={avatarUrl}
             disabled={isDisabled}
@@ -84,12 +88,12 @@ const ChatForm = ({ isActive, isForForum, rows, children, chat, about = '', prog
           <InputText
             id={`${idPrefix}-title`}
             label={translate(isChannel ? 'EnterChannelName' : 'GroupName')}
-            value={typed.title ?? storedTitle}
+            value={typedTitle ?? storedTitle}
             error={isTitleMissing ? `${isChannel ? 'Channel' : 'Group'} title can't be empty` : undefined}
             disabled={isDisabled}
             autoComplete="off"
             onInput={({ currentTarget: { value } }) => {
-              setTyped({ ...typed, title: value });
+              setTypedTitle(value);
               setIsTitleMissing(false);
             }}
           />
@@ -101,17 +105,13 @@ const ChatForm = ({ isActive, isForForum, rows, children, chat, about = '', prog
             maxLengthIndicator={String(MAX_ABOUT_LENGTH - shownAbout.length)}
             disabled={isDisabled}
             noReplaceNewlines
-            onChange={({ currentTarget: { value } }) => setTyped({ ...typed, about: value })}
+            onChange={({ currentTarget: { value } }) => setTypedAbout(value)}
           />
           {rows}
         </section>
         {children}
       </div>
-      <SaveButton
-        isShown={isActive && hasChanged}
-        isSaving={progress === ManagementProgress.InProgress}
-        onClick={save}
-      />
+      <SaveButton isShown={isActive && hasChanged} isSaving={isSaving} onClick={save} />
     </div>
   );
 };
@@ -121,7 +121,7 @@ export default memo(
     (global, { chatId }): StateProps => ({
       chat: selectChat(global, chatId),
       about: selectChatFullInfo(global, chatId)?.about,
-      progress: selectTabRecord(global).management.progress,
+      isSaving: selectIsSavingManagement(global),
     }),
   )(ChatForm),
 );

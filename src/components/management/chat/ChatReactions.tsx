@@ -1,8 +1,8 @@
 import Vexel, { memo, useDeferredEffect, useStableCallback, useState, useTranslateFunction } from '../../../framework';
 import { getActions, withGlobal } from '../../../global';
 import { isSameReaction } from '../../../global/helpers';
-import { selectChatFullInfo, selectTabRecord } from '../../../global/selectors';
-import { ManagementProgress } from '../../../shared/enums';
+import { selectChatFullInfo, selectIsSavingManagement } from '../../../global/selectors';
+import { valuesDeepEqual } from '../../../shared/equality';
 import type { AppAvailableReaction, AppChatReactions, AppReaction } from '../../../shared/types';
 import ReactionStaticEmoji from '../../common/reactions/ReactionStaticEmoji';
 import Checkbox from '../../ui/choices/Checkbox';
@@ -14,7 +14,7 @@ import './ChatReactions.scss';
 type StateProps = {
   stored?: AppChatReactions;
   availableReactions?: AppAvailableReaction[];
-  progress?: ManagementProgress;
+  isSaving: boolean;
 };
 
 type Choice = AppChatReactions['type'] | 'none';
@@ -32,35 +32,43 @@ const ChatReactions = ({
   isActive,
   stored,
   availableReactions = [],
-  progress,
+  isSaving,
 }: ManagementScreenProps & StateProps) => {
   const translate = useTranslateFunction();
   // "None" is a choice as well.
   const [edited, setEdited] = useState<{ reactions?: AppChatReactions }>();
   const reactions = edited ? edited.reactions : stored;
-  const choice: Choice = reactions?.type ?? 'none';
+  const choice = getChoice(reactions);
 
   useDeferredEffect(() => setEdited(undefined), [stored]);
-  // What was saved may be what was stored.
-  useDeferredEffect(() => {
-    if (progress === ManagementProgress.Complete) setEdited(undefined);
-  }, [progress]);
+
+  const edit = (changed?: AppChatReactions) =>
+    setEdited(valuesDeepEqual(changed, stored) ? undefined : { reactions: changed });
 
   const choose = useStableCallback((newChoice: Choice) => {
-    if (newChoice === 'none') setEdited({});
-    else if (newChoice === stored?.type) setEdited({ reactions: stored });
-    else setEdited({ reactions: newChoice === 'all' ? { type: 'all' } : { type: 'some', allowed: [] } });
+    if (newChoice === getChoice(stored)) edit(stored);
+    else if (newChoice === 'none') edit();
+    else edit(newChoice === 'all' ? { type: 'all' } : { type: 'some', allowed: [] });
   });
 
   function toggle(reaction: AppReaction, isAllowed: boolean) {
     if (reactions?.type !== 'some') return;
     const others = reactions.allowed.filter((allowed) => !isSameReaction(allowed, reaction));
-    setEdited({ reactions: { type: 'some', allowed: isAllowed ? [...others, reaction] : others } });
+    edit({ type: 'some', allowed: isAllowed ? [...others, reaction] : others });
   }
+
+  const save = useStableCallback(() => {
+    getActions().setChatEnabledReactions({
+      chatId,
+      enabledReactions: reactions,
+      // What was stored may be the same as before.
+      onSaved: () => setEdited(undefined),
+    });
+  });
 
   return (
     <div className="with-floating-button">
-      <div className="custom-scroll">
+      <div className="custom-scroll" inert={isSaving}>
         <section>
           <h4>{translate('AvailableReactions')}</h4>
           <RadioGroup
@@ -101,21 +109,21 @@ const ChatReactions = ({
           </section>
         )}
       </div>
-      <SaveButton
-        isShown={isActive && Boolean(edited)}
-        isSaving={progress === ManagementProgress.InProgress}
-        onClick={() => getActions().setChatEnabledReactions({ chatId, enabledReactions: reactions })}
-      />
+      <SaveButton isShown={isActive && Boolean(edited)} isSaving={isSaving} onClick={save} />
     </div>
   );
 };
+
+function getChoice(reactions: AppChatReactions | undefined): Choice {
+  return reactions?.type ?? 'none';
+}
 
 export default memo(
   withGlobal<ManagementScreenProps>(
     (global, { chatId }): StateProps => ({
       stored: selectChatFullInfo(global, chatId)?.enabledReactions,
       availableReactions: global.availableReactions,
-      progress: selectTabRecord(global).management.progress,
+      isSaving: selectIsSavingManagement(global),
     }),
   )(ChatReactions),
 );

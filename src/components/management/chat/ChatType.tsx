@@ -60,6 +60,7 @@ const ChatType = ({
   const translate = useTranslateFunction();
   const [isRevoking, askToRevoke, stopRevoking] = useBooleanState();
   const [isHiding, askToHide, stopHiding] = useBooleanState();
+  const [isLinkRefused, noteRefusedLink] = useBooleanState();
   const isPublic = Boolean(chat && isChatPublic(chat));
   const currentUsername = chat?.usernames?.find(({ isEditable }) => isEditable)?.username ?? '';
 
@@ -71,7 +72,7 @@ const ChatType = ({
   const isAvailable = usePreviousWhileEmpty(isUsernameAvailable, true);
 
   useDeferredEffect(() => {
-    if (isLinkMissing) getActions().loadPrivateLink({ chatId });
+    if (isLinkMissing) getActions().loadPrivateLink({ chatId, onRefused: noteRefusedLink });
   }, [isLinkMissing]);
   useDeferredEffect(() => {
     setChosen(undefined);
@@ -114,7 +115,7 @@ const ChatType = ({
   const kind = isChannel ? 'Channel' : 'Group';
 
   function renderPrivateLink() {
-    if (!inviteLink) return <Loading />;
+    if (!inviteLink) return isLinkRefused ? <p className="hint">No links found</p> : <Loading />;
     return (
       <>
         <p className="private-link">

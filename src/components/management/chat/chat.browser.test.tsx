@@ -17,6 +17,7 @@ import type { ManagementScreenProps } from '../screens';
 import ChatEditor from './ChatEditor';
 import ChatReactions from './ChatReactions';
 import ChatType from './ChatType';
+import Discussion from './Discussion';
 import '../../../styles/index.scss';
 
 vi.mock('../../../app/callApi', () => import('../../../../test/actions'));
@@ -129,6 +130,13 @@ test('a name can be saved once it is free, and not while it is too short', async
   await expect.element(save).not.toBeInTheDocument();
 });
 
+test('a group decides about itself who may write there, and not about its channel', async () => {
+  const channel = makeChat({ id: '-1002', type: 'chatTypeChannel', title: 'Tides' });
+  show(Discussion, {}, { linkedChatId: channel.id }, [channel]);
+  await page.getByText('Members only').click();
+  await expect.poll(() => getCalls('toggleJoinToSend')).toMatchObject([[{ id: CHAT_ID }, true]]);
+});
+
 test('reactions go back to what was stored, and are kept when they are refused', async () => {
   const stored = { type: 'some' as const, allowed: [{ emoticon: '👍' }] };
   show(ChatReactions, {}, { enabledReactions: stored });
@@ -141,6 +149,8 @@ test('reactions go back to what was stored, and are kept when they are refused',
   await expect.element(party).not.toBeChecked();
 
   await page.getByText('Party').click();
+  // Whoever joins meanwhile changes nothing.
+  setGlobal(updateChatFullInfoEntry(getGlobal(), CHAT_ID, { enabledReactions: { ...stored }, onlineCount: 5 }));
   await save.click();
   await expect.poll(getProgress).toBe(ManagementProgress.Error);
   await expect.element(party).toBeChecked();
