@@ -54,10 +54,10 @@ addActionHandler('updateContact', (global, actions, payload) => {
   const user = selectUser(global, userId);
   if (!user) return;
 
-  // A chat that is muted for some hours is not to be muted for good.
+  // Otherwise a chat that is muted for some hours would be muted for good, and one that is heard become an exception.
   const chat = selectChat(global, userId);
   const wasMuted = chat && getIsChatMuted(chat, global.settings.byKey, selectNotifyExceptions(global));
-  if (!isMuted || !wasMuted) actions.updateChatMutedState({ chatId: userId, isMuted });
+  if (isMuted !== Boolean(wasMuted)) actions.updateChatMutedState({ chatId: userId, isMuted });
 
   void saveWithProgress(tabId, async () => {
     const { accessHash, isContact, phoneNumber } = user;
@@ -89,9 +89,9 @@ addActionHandler('importContact', async (_global, actions, { phoneNumber, firstN
   setGlobal(clearNewContact(getGlobal(), tabId));
 });
 
-addActionHandler('deleteContact', (global, _actions, { userId }) => {
+addActionHandler('deleteContact', async (global, _actions, { userId }) => {
   const user = selectUser(global, userId);
-  if (user) void callApi('deleteContact', { id: userId, accessHash: user.accessHash });
+  if (user && !(await callApi('deleteContact', { id: userId, accessHash: user.accessHash }))) showUnexplainedRefusal();
 });
 
 addActionHandler('saveCloseFriends', async (_global, _actions, { userIds }) => {

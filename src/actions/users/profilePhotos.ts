@@ -3,18 +3,12 @@ import { callApi } from '../../app/callApi';
 import { translate } from '../../app/localization';
 import { addActionHandler, getGlobal, setGlobal } from '../../global';
 import { getUserFirstOrLastName } from '../../global/helpers';
-import {
-  updateManagementProgress,
-  updatePeer,
-  updateUserEntry,
-  updateUserFullInfoEntry,
-  updateUsers,
-} from '../../global/reducers';
+import { updatePeer, updateUserEntry, updateUserFullInfoEntry, updateUsers } from '../../global/reducers';
 import { selectChat, selectUser, selectUserFullInfo } from '../../global/selectors';
 import { dropFalsy, indexByKey } from '../../shared/collections';
-import { ManagementProgress } from '../../shared/enums';
 import { isUserId } from '../../shared/peerIds';
 import type { AppPhoto, AppUserFullInfo } from '../../shared/types';
+import { saveWithProgress } from '../management/saveWithProgress';
 
 declare module '../../global/actionPayloads' {
   interface ActionPayloads {
@@ -72,28 +66,27 @@ addActionHandler('uploadProfilePhoto', async (_global, actions, { file, isFallba
   if (isFallback) actions.showNotification({ message: translate('Privacy.ProfilePhoto.PublicPhotoSuccess') });
 });
 
-addActionHandler('uploadContactProfilePhoto', async (global, actions, { userId, file, isSuggest, tabId }) => {
+addActionHandler('uploadContactProfilePhoto', (global, actions, { userId, file, isSuggest, tabId }) => {
   const user = selectUser(global, userId);
   if (!user) return;
 
-  const setProgress = (progress: ManagementProgress) =>
-    setGlobal(updateManagementProgress(getGlobal(), progress, tabId));
-  setProgress(ManagementProgress.InProgress);
+  const save = async () => {
+    const answer = await callApi('uploadContactProfilePhoto', { user, file, isSuggest });
+    if (!answer) return false;
+    setGlobal(updateUsers(getGlobal(), indexByKey(answer.users, 'id')));
 
-  const answer = await callApi('uploadContactProfilePhoto', { user, file, isSuggest });
-  if (answer) setGlobal(updateUsers(getGlobal(), indexByKey(answer.users, 'id')));
-  const reloaded = answer && (await callApi('fetchFullUser', { id: userId, accessHash: user.accessHash }));
-  if (!reloaded) {
-    setProgress(ManagementProgress.Error);
-    return;
-  }
-
-  // The same comes as an update, but later than the photos.
-  setGlobal(updateUserFullInfoEntry(updateUserEntry(getGlobal(), userId, reloaded.user), userId, reloaded.fullInfo));
-  actions.loadProfilePhotos({ profileId: userId });
-  setProgress(ManagementProgress.Complete);
-  if (file && !isSuggest) {
+    const reloaded = await callApi('fetchFullUser', { id: userId, accessHash: user.accessHash });
+    // The same comes as an update, but later than the photos.
+    if (reloaded) {
+      const withUser = updateUserEntry(getGlobal(), userId, reloaded.user);
+      setGlobal(updateUserFullInfoEntry(withUser, userId, reloaded.fullInfo));
+    }
+    actions.loadProfilePhotos({ profileId: userId });
+    return true;
+  };
+  void saveWithProgress(tabId, save, () => {
+    if (!file || isSuggest) return;
     const message = translate('UserInfo.SetCustomPhoto.SuccessPhotoText', getUserFirstOrLastName(user));
     actions.showNotification({ message, tabId });
-  }
+  });
 });

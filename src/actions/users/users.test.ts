@@ -76,21 +76,28 @@ test('a photo that was given to a contact is shown at once', async () => {
   await vi.waitFor(() => expect(selectUser(getGlobal(), '2')?.photos?.map(({ id }) => id)).toEqual(['given', 'own']));
 });
 
-test('a contact with a new name stays muted for as long as before, and a refused name is not shown', async () => {
-  const chats = [makeChat({ id: '2', type: 'chatTypePrivate', isMuted: true })];
-  setGlobal(makeGlobal({ users: [makeUser({ id: '2', firstName: 'Ben', isContact: true })], chats }));
-  const readProgress = () => selectTabRecord(getGlobal()).management.progress;
+test.each(['muted', 'heard'])(
+  'whoever is %s stays so under a new name, and a refused one is not shown',
+  async (state) => {
+    const isMuted = state === 'muted';
+    const { settings } = getGlobal();
+    const byKey = { ...settings.byKey, hasPrivateChatsNotifications: true };
+    const users = [makeUser({ id: '2', firstName: 'Ben', isContact: true })];
+    const chats = [makeChat({ id: '2', type: 'chatTypePrivate', isMuted })];
+    setGlobal(makeGlobal({ users, chats, settings: { ...settings, byKey } }));
+    const readProgress = () => selectTabRecord(getGlobal()).management.progress;
 
-  actions.updateContact({ userId: '2', isMuted: true, firstName: 'Benny' });
-  await vi.waitFor(() => expect(readProgress()).toBe(ManagementProgress.Error));
-  expect(selectUser(getGlobal(), '2')?.firstName).toBe('Ben');
+    actions.updateContact({ userId: '2', isMuted, firstName: 'Benny' });
+    await vi.waitFor(() => expect(readProgress()).toBe(ManagementProgress.Error));
+    expect(selectUser(getGlobal(), '2')?.firstName).toBe('Ben');
 
-  answerCalls({ updateContact: () => Promise.resolve(true as const) });
-  actions.updateContact({ userId: '2', isMuted: true, firstName: 'Benny' });
-  await vi.waitFor(() => expect(readProgress()).toBe(ManagementProgress.Complete));
-  expect(selectUser(getGlobal(), '2')?.firstName).toBe('Benny');
-  expect(getCalls('updateChatMutedState')).toEqual([]);
-});
+    answerCalls({ updateContact: () => Promise.resolve(true as const) });
+    actions.updateContact({ userId: '2', isMuted, firstName: 'Benny' });
+    await vi.waitFor(() => expect(readProgress()).toBe(ManagementProgress.Complete));
+    expect(selectUser(getGlobal(), '2')?.firstName).toBe('Benny');
+    expect(getCalls('updateChatMutedState')).toEqual([]);
+  },
+);
 
 test('common groups load page by page to the last one', async () => {
   const user = makeUser({ id: '2' });

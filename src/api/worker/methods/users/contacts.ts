@@ -68,10 +68,12 @@ export function updateContact({
 }
 
 export async function deleteContact({ id, accessHash }: PeerReference) {
-  if (peerKindOf(id) !== 'user') return;
+  if (peerKindOf(id) !== 'user') return undefined;
 
-  const answer = await invokeRequest(new Api.contacts.DeleteContacts({ id: [toInputUser({ id, accessHash })] }));
-  if (answer) queueUpdate({ '@type': 'deleteContact', id });
+  const request = new Api.contacts.DeleteContacts({ id: [toInputUser({ id, accessHash })] });
+  const isDone = await invokeRequest(request, { shouldReturnTrue: true });
+  if (isDone) queueUpdate({ '@type': 'deleteContact', id });
+  return isDone;
 }
 
 /** The given users are all the close friends from now on. */
