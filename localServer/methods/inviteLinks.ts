@@ -121,7 +121,9 @@ export function addInviteLinkMethods(on: On): void {
 
   on(Api.messages.HideChatJoinRequest, ({ peer, userId, approved }, call) => {
     const group = groupOf(call, peer);
-    decide(call, group, [userOf(call, userId).id], Boolean(approved));
+    const { id } = userOf(call, userId);
+    if (!group.requests.has(id)) throw badRequest('HIDE_REQUESTER_MISSING');
+    decide(call, group, [id], Boolean(approved));
     return call.news.answer(call.userId);
   });
 

@@ -3,6 +3,7 @@ import { addActionHandler, getGlobal, setGlobal } from '../../global';
 import { addUsers, updateChatEntry, updateChatFullInfoEntry } from '../../global/reducers';
 import { selectChat, selectUser } from '../../global/selectors';
 import type { AppInviteImporter } from '../../shared/types';
+import { showUnexplainedRefusal } from '../chats/showRefusal';
 
 /** People who wait to be let into a group or channel. */
 declare module '../../global/actionPayloads' {
@@ -15,7 +16,7 @@ declare module '../../global/actionPayloads' {
       limit?: number;
       onRefused?: () => void;
     };
-    hideChatJoinRequest: { chatId: string; userId: string; isApproved: boolean };
+    hideChatJoinRequest: { chatId: string; userId: string; isApproved: boolean; onRefused?: () => void };
     /** With a link, only of those who came by it. */
     hideAllChatJoinRequests: { chatId: string; isApproved: boolean; link?: string };
   }
@@ -38,11 +39,15 @@ addActionHandler('loadChatJoinRequests', async (global, _actions, payload) => {
   setGlobal(updateChatEntry(newGlobal, chatId, { joinRequests }));
 });
 
-addActionHandler('hideChatJoinRequest', async (global, _actions, { chatId, userId, isApproved }) => {
+addActionHandler('hideChatJoinRequest', async (global, _actions, { chatId, userId, isApproved, onRefused }) => {
   const peer = selectChat(global, chatId);
   const user = selectUser(global, userId);
-  if (!peer || !user || !(await callApi('hideChatJoinRequest', { peer, user, isApproved }))) return;
-
+  if (!peer || !user) return;
+  if (!(await callApi('hideChatJoinRequest', { peer, user, isApproved }))) {
+    showUnexplainedRefusal();
+    onRefused?.();
+    return;
+  }
   const newGlobal = getGlobal();
   const joinRequests = selectChat(newGlobal, chatId)?.joinRequests?.filter((request) => request.userId !== userId);
   if (joinRequests) setGlobal(updateChatEntry(newGlobal, chatId, { joinRequests }));
@@ -50,8 +55,11 @@ addActionHandler('hideChatJoinRequest', async (global, _actions, { chatId, userI
 
 addActionHandler('hideAllChatJoinRequests', async (global, _actions, { chatId, isApproved, link }) => {
   const peer = selectChat(global, chatId);
-  if (!peer || !(await callApi('hideAllChatJoinRequests', { peer, isApproved, link }))) return;
-
+  if (!peer) return;
+  if (!(await callApi('hideAllChatJoinRequests', { peer, isApproved, link }))) {
+    showUnexplainedRefusal();
+    return;
+  }
   const newGlobal = getGlobal();
   if (!selectChat(newGlobal, chatId)) return;
   const withoutRequests = updateChatEntry(newGlobal, chatId, { joinRequests: [] });

@@ -75,7 +75,7 @@ const ChatEditor = ({
   const isChannel = isChatChannel(chat);
   const isPublic = isChatPublic(chat);
   const linkedChatId = fullInfo?.linkedChatId;
-  const requestsCount = chat.joinRequests?.length ?? 0;
+  const requestsCount = fullInfo?.requestsPending ?? chat.joinRequests?.length ?? 0;
 
   const typeRow =
     chat.isCreator &&

@@ -1,4 +1,4 @@
-import Vexel, { memo, useTranslateFunction } from '../../../framework';
+import Vexel, { memo, useBooleanState, useTranslateFunction } from '../../../framework';
 import { getActions, withGlobal } from '../../../global';
 import { getUserFullName } from '../../../global/helpers';
 import { selectUser } from '../../../global/selectors';
@@ -25,7 +25,12 @@ type StateProps = { user?: AppUser };
 const JoinRequest = ({ chatId, userId, about, date, isChannel, user }: OwnProps & StateProps) => {
   const translate = useTranslateFunction();
   const askedAt = toLocalTime(date);
-  const answer = (isApproved: boolean) => getActions().hideChatJoinRequest({ chatId, userId, isApproved });
+  const [isAnswered, noteAnswer, takeAnswerBack] = useBooleanState();
+
+  function answer(isApproved: boolean) {
+    noteAnswer();
+    getActions().hideChatJoinRequest({ chatId, userId, isApproved, onRefused: takeAnswerBack });
+  }
 
   return (
     <div className="JoinRequest">
@@ -44,10 +49,10 @@ const JoinRequest = ({ chatId, userId, about, date, isChannel, user }: OwnProps 
         {about && <span className="subtitle">{renderText(about)}</span>}
       </ListItem>
       <div className="answers">
-        <Button size="smaller" onClick={() => answer(true)}>
+        <Button size="smaller" disabled={isAnswered} onClick={() => answer(true)}>
           {translate(isChannel ? 'ChannelAddToChannel' : 'ChannelAddToGroup')}
         </Button>
-        <Button size="smaller" isText onClick={() => answer(false)}>
+        <Button size="smaller" isText disabled={isAnswered} onClick={() => answer(false)}>
           {translate('DismissRequest')}
         </Button>
       </div>

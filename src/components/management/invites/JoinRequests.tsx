@@ -59,7 +59,9 @@ const JoinRequests = ({
 
   function getHeading() {
     if (!joinRequests) return translate('Loading');
-    return joinRequests.length ? translate('JoinRequests', joinRequests.length) : translate('NoMemberRequests');
+    if (!joinRequests.length) return translate('NoMemberRequests');
+    // Further pages may not have been loaded yet.
+    return translate('JoinRequests', Math.max(joinRequests.length, requestsCount));
   }
 
   return (
