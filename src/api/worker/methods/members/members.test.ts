@@ -22,7 +22,13 @@ test.each([
     ['7', '9'],
     0,
   ],
-  ['everybody can be added to a group', '-55', [makeAnswer([]), makeAnswer([]), makeAnswer([])], [], 0],
+  [
+    'everybody is in a group, some from before',
+    '-55',
+    [makeAnswer([]), 'USER_ALREADY_PARTICIPANT', makeAnswer([])],
+    [],
+    0,
+  ],
   ['nobody can be added to a channel', '-1001234567890', ['USER_PRIVACY_RESTRICTED'], ['5', '7', '9'], 0],
   ['the user may not invite', '-1001234567890', ['CHAT_ADMIN_REQUIRED'], undefined, 1],
 ])('%s', async (_title, id, answers, refusedIds, errorCount) => {
