@@ -98,7 +98,7 @@ const ContactEditor = ({ chatId: userId, isActive, ...state }: ManagementScreenP
         autoComplete="off"
         onInput={({ currentTarget: { value } }) => {
           setTyped({ ...typed, [key]: value });
-          setError(undefined);
+          if (key === 'firstName') setError(undefined);
         }}
       />
     );

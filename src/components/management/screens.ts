@@ -2,7 +2,6 @@ import { ManagementScreens } from '../../shared/enums';
 import type { ScreenProps, ScreenTable } from '../common/screens/screenTable';
 import ChatReactions from './chat/ChatReactions';
 import ChatType from './chat/ChatType';
-import ChatTypeTitle from './chat/ChatTypeTitle';
 import Discussion from './chat/Discussion';
 import FirstScreen from './FirstScreen';
 import InviteLinkEditor from './invites/InviteLinkEditor';
@@ -10,7 +9,6 @@ import InviteLinkInfo from './invites/InviteLinkInfo';
 import InviteLinks from './invites/InviteLinks';
 import InviteLinkTools from './invites/InviteLinkTools';
 import JoinRequests from './invites/JoinRequests';
-import { InviteLinkEditorTitle, JoinRequestsTitle } from './invites/titles';
 import Members from './members/Members';
 import RemovedUsers from './members/RemovedUsers';
 import Administrators from './rights/Administrators';
@@ -18,6 +16,7 @@ import AdminRights from './rights/AdminRights';
 import ExceptionPicker from './rights/ExceptionPicker';
 import GroupPermissions from './rights/GroupPermissions';
 import MemberPermissions from './rights/MemberPermissions';
+import { ChatTypeTitle, InviteLinkEditorTitle, JoinRequestsTitle } from './titles';
 
 /** Whom or what the screens change. */
 type ManagedChat = {

@@ -78,7 +78,7 @@ const AdminRights = ({
   const storedRank = member.customTitle?.slice(0, MAX_RANK_LENGTH) ?? '';
   const rank = typedRank ?? storedRank;
   const rights = editedRights ?? member.adminRights ?? {};
-  const hasChanged = isNewAdmin || rank !== storedRank || !areAdminRightsEqual(rights, member.adminRights);
+  const hasChanged = isNewAdmin || rank.trim() !== storedRank || !areAdminRightsEqual(rights, member.adminRights);
 
   const getIsLocked = (right: AdminRight) =>
     !isChatBasicGroup(chat) && (isFormFullyDisabled || !getCanManage(chat, right));

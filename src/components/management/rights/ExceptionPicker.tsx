@@ -31,7 +31,7 @@ const ExceptionPicker = ({
 
   function select(userId: string) {
     const member = members?.find((one) => one.userId === userId);
-    onChatMemberSelect(userId, Boolean(member?.promotedByUserId) && member?.promotedByUserId === currentUserId);
+    onChatMemberSelect(userId, member?.promotedByUserId === currentUserId);
     onScreenSelect(ManagementScreens.GroupUserPermissions);
   }
 

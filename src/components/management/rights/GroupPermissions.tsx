@@ -3,6 +3,7 @@ import { getActions, withGlobal } from '../../../global';
 import { type BannedRight, hasRestrictions, isChatPublic } from '../../../global/helpers';
 import { selectChat, selectChatFullInfo, selectIsSavingManagement } from '../../../global/selectors';
 import { ManagementScreens } from '../../../shared/enums';
+import { formatInteger } from '../../../shared/formats/numberFormats';
 import type { AppChat, AppChatMember } from '../../../shared/types';
 import PrivateChatInfo from '../../common/peers/PrivateChatInfo';
 import ListItem from '../../ui/lists/ListItem';
@@ -88,7 +89,7 @@ const GroupPermissions = ({
             onClick={() => onScreenSelect(ManagementScreens.GroupRemovedUsers)}
           >
             <span className="title">{translate('ChannelBlockedUsers')}</span>
-            <span className="subtitle">{removedUsersCount}</span>
+            <span className="subtitle">{formatInteger(removedUsersCount)}</span>
           </ListItem>
         </section>
         <section>

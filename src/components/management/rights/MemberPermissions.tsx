@@ -10,6 +10,7 @@ import ListItem from '../../ui/lists/ListItem';
 import SaveButton from '../../ui/SaveButton';
 import type { ManagementScreenProps } from '../screens';
 import PermissionList from './PermissionList';
+import { isPermitted } from './permissions';
 import { useManagePermissions } from './useManagePermissions';
 
 type StateProps = {
@@ -56,7 +57,7 @@ const MemberPermissions = ({
 
   const getLockReason = (right: BannedRight) => {
     if (isFormFullyDisabled) return translate('Channel.EditAdmin.CannotEdit');
-    return bannedForAll?.[right] ? 'Nobody in this group may do that.' : undefined;
+    return isPermitted(bannedForAll, right) ? undefined : 'Nobody in this group may do that.';
   };
 
   return (

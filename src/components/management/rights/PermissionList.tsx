@@ -22,7 +22,7 @@ type OwnProps = {
 };
 
 /** What members may do: ticked when they may. */
-const PermissionList = ({ permissions, bannedForAll = {}, isForum, isInert, getLockReason, onChange }: OwnProps) => {
+const PermissionList = ({ permissions, bannedForAll, isForum, isInert, getLockReason, onChange }: OwnProps) => {
   const translate = useTranslateFunction();
   const [areMediaShown, showMedia, hideMedia] = useBooleanState();
   const toggleMedia = () => (areMediaShown ? hideMedia() : showMedia());

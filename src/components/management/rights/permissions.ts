@@ -89,8 +89,8 @@ export function togglePermission(banned: AppChatBannedRights, right: BannedRight
   }
 }
 
-export function isPermitted(banned: AppChatBannedRights, right: BannedRight) {
-  return !banned[right] && !(right === 'sendStickers' && banned.sendGifs);
+export function isPermitted(banned: AppChatBannedRights | undefined, right: BannedRight) {
+  return !banned?.[right] && !(right === 'sendStickers' && banned?.sendGifs);
 }
 
 export function areRightsEqual(a: AppChatBannedRights = {}, b: AppChatBannedRights = {}) {
