@@ -51,9 +51,6 @@ export function selectCurrentChatType(global: GlobalState, tabId = readCurrentTa
   return isChatGroup(chat) ? 'group' : 'channel';
 }
 
-/** Which set of management screens fits the open chat. */
-export const selectCurrentManagementType = selectCurrentChatType;
-
 export function selectIsCurrentListScheduled(global: GlobalState, tabId = readCurrentTabId()) {
   return selectCurrentMessageList(global, tabId)?.type === 'scheduled';
 }
