@@ -1,5 +1,5 @@
 import '../../styles/index.scss';
-import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
+import { beforeAll, beforeEach, expect, onTestFinished, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import eveningUrl from '../../../localServer/seed/media/stories/evening.mp4?url';
 import { answerCalls } from '../../../test/actions';
@@ -10,6 +10,7 @@ import Vexel, { configureFramework } from '../../framework';
 import { getActions, getGlobal, setGlobal, withGlobal } from '../../global';
 import { addStories, endStories } from '../../global/reducers';
 import { selectIsStoryViewerOpen, selectTabRecord } from '../../global/selectors';
+import { indexByKey } from '../../shared/collections';
 import { EDITABLE_STORY_INPUT_ID } from '../../shared/constants';
 import type { AppChat, AppStory, AppVideo } from '../../shared/types';
 import '../../actions/chats';
@@ -34,11 +35,13 @@ const expectToPlay = (isPlaying: boolean) =>
   expect.poll(() => findFill()?.playState).toBe(isPlaying ? 'running' : 'paused');
 
 function watch(stories: AppStory[], chats: AppChat[] = []) {
-  const byId = Object.fromEntries(stories.map((story) => [story.id, story]));
-  const users = [makeUser({ id: '1', isContact: true, firstName: 'Ben' })];
-  setGlobal(
-    addStories(makeGlobal({ users, chats }), { 1: { byId, orderedIds: stories.map(({ id }) => id), pinnedIds: [] } }),
-  );
+  const peerIds = [...new Set(stories.map(({ peerId }) => peerId))];
+  const users = peerIds.map((id) => makeUser({ id, isContact: true, firstName: 'Ben' }));
+  const entries = peerIds.map((peerId) => {
+    const own = stories.filter((story) => story.peerId === peerId);
+    return [peerId, { byId: indexByKey(own, 'id'), orderedIds: own.map(({ id }) => id), pinnedIds: [] }];
+  });
+  setGlobal(addStories(makeGlobal({ users, chats }), Object.fromEntries(entries)));
   renderInPage(<Page />);
   getActions().openStoryViewer({ peerId: '1' });
 }
@@ -77,6 +80,16 @@ test('a video and the photos after it follow one another by themselves', async (
     await expect.poll(getShownId).toBeUndefined();
     getActions().openStoryViewer({ peerId: '1', storyId: 1 });
   }
+});
+
+test('on a phone the next person follows, though both stories have the same number', async () => {
+  await page.viewport(390, 800);
+  onTestFinished(() => page.viewport(1200, 800));
+  watch([makeStory({ id: 1 }), makeStory({ id: 1, peerId: '2' })]);
+  await expectToPlay(true);
+  findFill()!.finish();
+  await expect.poll(() => selectTabRecord(getGlobal()).storyViewer.peerId).toBe('2');
+  await expectToPlay(true);
 });
 
 test('a story stands still while it is held, and the click at the end leads nowhere', async () => {

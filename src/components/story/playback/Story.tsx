@@ -10,6 +10,7 @@ import Vexel, {
   useWindowFocusCallbacks,
 } from '../../../framework';
 import { getActions, withGlobal } from '../../../global';
+import { getStoryKey } from '../../../global/helpers';
 import { selectChat, selectPeer, selectPeerStory, selectStoryList, selectTabRecord } from '../../../global/selectors';
 import type { GlobalState, TabState } from '../../../global/types';
 import { joinClassNames } from '../../../shared/classNames';
@@ -74,7 +75,9 @@ const Story = ({
   const media = useStoryProps(story);
   const { fullStory, video, isDeleted, isMediaReady } = media;
   const { reasons, setPause } = usePauses();
-  const [runningVideoId, setRunningVideoId] = useState<number>();
+  const [runningVideoKey, setRunningVideoKey] = useState<string>();
+  /** The next person's first story may have the number of this one's last. */
+  const storyKey = getStoryKey(peerId, storyId);
 
   useStoryRequests({ peerId, storyId, isLoaded: Boolean(fullStory), isDeleted, hasChat, hasChatSettings });
   useWindowFocusCallbacks(
@@ -92,7 +95,7 @@ const Story = ({
   useDeferredEffect(() => {
     setPause('caption', false);
     setPause('user', false);
-  }, [storyId]);
+  }, [storyKey]);
   useStoryKeys(!isLeaving && !isAnswering, {
     onPrevious: openPreviousStory,
     onNext: openNextStory,
@@ -100,23 +103,23 @@ const Story = ({
   });
 
   const canPlay = isMediaReady && !reasons.length && !isLeaving;
-  const isRunning = canPlay && (!video || runningVideoId === storyId);
+  const isRunning = canPlay && (!video || runningVideoKey === storyKey);
 
   useStoryPrefetch(peersAhead, storyId);
   const isLoading = !isDeleted && !isRunning && (canPlay || !isMediaReady);
-  useDeferredEffect(() => (isLoading ? holdStoryPrefetch() : undefined), [isLoading, storyId]);
+  useDeferredEffect(() => (isLoading ? holdStoryPrefetch() : undefined), [isLoading, storyKey]);
 
   // The last events of a video come when the next story is there already.
-  const handleVideoRunning = useStableCallback((id: number, isNowRunning: boolean) => {
-    if (id === storyId) setRunningVideoId(isNowRunning ? id : undefined);
+  const handleVideoRunning = useStableCallback((key: string, isNowRunning: boolean) => {
+    if (key === storyKey) setRunningVideoKey(isNowRunning ? key : undefined);
   });
 
   return (
     <div ref={ref} className={joinClassNames('Story', isLeaving && 'leaving')}>
       <div className="story-media">
         <StoryMedia
-          key={storyId}
-          storyId={storyId}
+          key={storyKey}
+          storyKey={storyKey}
           media={media}
           canPlay={canPlay}
           isMuted={isMuted}
@@ -132,6 +135,7 @@ const Story = ({
         {fullStory && isMediaReady && <StoryMediaAreas story={fullStory} isActive />}
         <div className="story-head">
           <StoryProgress
+            key={peerId}
             storyIds={isSingleStory || !storyIds.includes(storyId) ? [storyId] : storyIds}
             storyId={storyId}
             duration={video?.duration}
@@ -149,7 +153,7 @@ const Story = ({
         </div>
         {fullStory && (fullStory.content.text || fullStory.forwardInfo) && (
           <StoryCaption
-            key={`caption-${storyId}`}
+            key={`caption-${storyKey}`}
             story={fullStory}
             isExpanded={isCaptionExpanded}
             onToggle={handleCaptionToggle}

@@ -18,19 +18,19 @@ import { useMediaSourceStream } from './useMediaSourceStream';
 import './StoryMedia.scss';
 
 type OwnProps = {
-  storyId: number;
+  storyKey: string;
   media: StoryProps;
   canPlay: boolean;
   isMuted: boolean;
   /** Moves on, or waits for more of its data. */
-  onVideoRunning: (storyId: number, isRunning: boolean) => void;
+  onVideoRunning: (storyKey: string, isRunning: boolean) => void;
   onVideoEnd: () => void;
 };
 
 const PLAYABLE_READY_STATE = BROWSER_IS_SAFARI ? HTMLMediaElement.HAVE_ENOUGH_DATA : HTMLMediaElement.HAVE_FUTURE_DATA;
 
 /** The picture or the video of a story, and what stands for it until it has come. */
-const StoryMedia = ({ storyId, media, canPlay, isMuted, onVideoRunning, onVideoEnd }: OwnProps) => {
+const StoryMedia = ({ storyKey, media, canPlay, isMuted, onVideoRunning, onVideoEnd }: OwnProps) => {
   const { video, thumbnail, previewUrl, fullUrl, isDeleted, isMediaReady, bestImageUrl } = media;
   const previewClassNames = useOpenClassNames(previewUrl);
   const photoClassNames = useOpenClassNames(fullUrl);
@@ -52,7 +52,7 @@ const StoryMedia = ({ storyId, media, canPlay, isMuted, onVideoRunning, onVideoE
       {!video && fullUrl && <img src={fullUrl} className={photoClassNames} alt="" draggable={false} />}
       {video && isMediaReady && (
         <StoryVideo
-          storyId={storyId}
+          storyKey={storyKey}
           media={media}
           canPlay={canPlay}
           isMuted={isMuted}
@@ -64,17 +64,17 @@ const StoryMedia = ({ storyId, media, canPlay, isMuted, onVideoRunning, onVideoE
   );
 };
 
-const StoryVideo = ({ storyId, media, canPlay, isMuted, onVideoRunning, onVideoEnd }: OwnProps) => {
+const StoryVideo = ({ storyKey, media, canPlay, isMuted, onVideoRunning, onVideoEnd }: OwnProps) => {
   const { fullUrl, altUrl } = media;
   const ref = usePersistentRef<HTMLVideoElement>();
   const hasEndedRef = usePersistentRef(false);
   const isStreamed = useMediaSourceStream(ref, fullUrl, STORY_VIDEO_HEVC_TYPE);
   const isUnsupported = useVideoSupportCheck(ref, false, isStreamed);
 
-  const handleStop = useStableCallback(() => onVideoRunning(storyId, false));
+  const handleStop = useStableCallback(() => onVideoRunning(storyKey, false));
   const handleTimeUpdate = useStableCallback(({ currentTarget }: ElementEvent<HTMLVideoElement>) => {
     const { readyState, currentTime, duration } = currentTarget;
-    onVideoRunning(storyId, readyState >= PLAYABLE_READY_STATE);
+    onVideoRunning(storyKey, readyState >= PLAYABLE_READY_STATE);
     // Several of the last updates may be that near to the end.
     const hadEnded = hasEndedRef.current;
     hasEndedRef.current = Boolean(duration) && roundTo(currentTime, 2) >= roundTo(duration, 2);
