@@ -65,6 +65,10 @@ test('only what was chosen last is saved, and what was given up is forgotten', a
   await page.getByRole('button', { name: 'Back' }).click();
   await expect.element(page.getByRole('button', { name: '3 people' })).toBeInTheDocument();
   await page.getByText('Everyone').click();
+  await expect.element(page.getByRole('radio', { name: 'Everyone' })).toBeChecked();
+  // Somebody reacts.
+  const views = { viewsCount: 1, reactionsCount: 1 };
+  getActions().apiUpdate({ '@type': 'updateStory', peerId: SELF, story: { ...structuredClone(story), views } });
   await page.getByRole('button', { name: 'Save Settings' }).click();
 
   await expect.poll(() => getCalls('editStoryPrivacy')).toHaveLength(1);

@@ -1,6 +1,7 @@
 import Vexel, {
   memo,
   useDeferredEffect,
+  useEffectWithPrevious,
   useHistoryLayer,
   useMemo,
   useStableCallback,
@@ -9,6 +10,7 @@ import Vexel, {
 } from '../../../framework';
 import { getActions, withGlobal } from '../../../global';
 import { selectPeerStory, selectTabRecord } from '../../../global/selectors';
+import { valuesDeepEqual } from '../../../shared/equality';
 import type { AppFullStory, AppPrivacyRules } from '../../../shared/types';
 import Button from '../../ui/Button';
 import Modal from '../../ui/dialogs/Modal';
@@ -53,10 +55,16 @@ const StorySettings = ({ isOpen, story, ...candidates }: StateProps) => {
 
   useDeferredEffect(() => {
     setScreen(PrivacyScreen.privacy);
+    setNewPrivacy(undefined);
     setWillBeKept(undefined);
   }, [isOpen, story?.id]);
-  // Another device may have changed it meanwhile.
-  useDeferredEffect(() => setNewPrivacy(undefined), [isOpen, storedPrivacy]);
+  // Another device may have changed it meanwhile. A story also comes anew, with the same audience, when somebody reacts.
+  useEffectWithPrevious(
+    ([previous]) => {
+      if (!valuesDeepEqual(previous, storedPrivacy)) setNewPrivacy(undefined);
+    },
+    [storedPrivacy],
+  );
 
   const { contactListIds, currentUserId, usersById } = candidates;
   const closeFriendIds = useMemo(
