@@ -2,7 +2,6 @@ import { addGlobalListener, getGlobal, setGlobal } from '../../global';
 import { endStories, removePeerStory } from '../../global/reducers';
 import { selectTabRecord } from '../../global/selectors';
 import { serverNowSeconds } from '../../shared/serverTime';
-import type { AppStory } from '../../shared/types';
 
 const CLEANUP_INTERVAL_MS = 120_000;
 
@@ -20,7 +19,8 @@ addGlobalListener((global) => {
 function removeExpiredStories() {
   const now = serverNowSeconds();
   let global = getGlobal();
-  for (const [peerId, { byId, archiveIds }] of Object.entries(global.stories.byPeerId)) {
+  const viewers = Object.values(global.byTabId).map(({ storyViewer }) => storyViewer);
+  for (const [peerId, { byId, archiveIds = [] }] of Object.entries(global.stories.byPeerId)) {
     const overStories = Object.values(byId).filter((story) => !story.isDeleted && story.expireDate <= now);
     global = endStories(
       global,
@@ -28,12 +28,11 @@ function removeExpiredStories() {
       overStories.map(({ id }) => id),
     );
     for (const story of overStories) {
-      if (!isKept(story, archiveIds)) global = removePeerStory(global, peerId, story.id);
+      // Whoever is watching it may do so to the end.
+      const isWatched = viewers.some(({ peerId: id, storyId }) => id === peerId && storyId === story.id);
+      const isKept = archiveIds.includes(story.id) || (story.content && story.isPinned);
+      if (!isWatched && !isKept) global = removePeerStory(global, peerId, story.id);
     }
   }
   setGlobal(global);
-}
-
-function isKept(story: AppStory, archiveIds: readonly number[] = []) {
-  return archiveIds.includes(story.id) || Boolean(story.content && (story.isPinned || story.isPublic === false));
 }

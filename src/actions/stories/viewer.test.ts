@@ -2,7 +2,7 @@ import { beforeEach, expect, test, vi } from 'vitest';
 import { answerCalls, getCalls } from '../../../test/actions';
 import { makeChat, makeGlobal, makeStory, makeUser } from '../../../test/makers';
 import { getActions, getGlobal, setGlobal } from '../../global';
-import { addStories } from '../../global/reducers';
+import { addStories, updatePeer } from '../../global/reducers';
 import { selectTabRecord } from '../../global/selectors';
 import type { PeerStories } from '../../global/types';
 import { ExposedPromise } from '../../shared/schedulers';
@@ -105,6 +105,12 @@ test('the stories of somebody who is known to have some are loaded first', async
     }),
   });
   getActions().openStoryViewer({ peerId: '5' });
+  await vi.waitFor(() => expect(getShown()).toEqual(['5', 52]));
+  getActions().closeStoryViewer();
+  // Their record has come anew, with a message.
+  setGlobal(updatePeer(getGlobal(), '5', { maxStoryId: 53 }));
+  getActions().openStoryViewer({ peerId: '5' });
+  await vi.waitFor(() => expect(getCalls('fetchPeerStories')).toHaveLength(2));
   await vi.waitFor(() => expect(getShown()).toEqual(['5', 52]));
   getActions().closeStoryViewer();
 

@@ -69,6 +69,10 @@ test('what the server gives anew replaces what is active, in its order, and keep
     lastReadId: 2,
   });
 
+  const known: AppStory = { id: 3, peerId: '2', date: NOW - 100, expireDate: NOW + 100 };
+  const named = addStories(stored, { 2: { byId: { 3: known }, orderedIds: [3], pinnedIds: [] } });
+  expect(named.stories.byPeerId[2].byId[3]).toHaveProperty('content');
+
   const alone = replaceActiveStories(stored, '2', indexById(story(4), story(3)), undefined);
   expect(alone.stories.byPeerId[2]).toMatchObject({ orderedIds: [3, 4], lastReadId: undefined });
   const none = replaceActiveStories(stored, '2', {}, 3);

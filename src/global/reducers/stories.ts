@@ -54,7 +54,7 @@ export function addStoriesForPeer(
   const now = serverNowSeconds();
   const activeIds = stories.filter((story) => !story.isDeleted && story.expireDate > now).map(({ id }) => id);
 
-  const byId = { ...stored.byId, ...newById };
+  const byId = mergeStories(stored.byId, newById);
   const activeAndFormerIds = sortIdsAsc([...appendNew(stored.orderedIds, activeIds)]);
   const orderedIds = keepListIfEqual(stored.orderedIds, withoutItems(activeAndFormerIds, deletedIds));
   const changes: Partial<PeerStories> = {
@@ -84,8 +84,10 @@ export function replaceActiveStories(
   const withStories = addStoriesForPeer(endStories(global, peerId, endedIds), peerId, newById);
   const stored = selectPeerStories(withStories, peerId)!;
   const withMark = patchPeerStories(withStories, peerId, { lastReadId: laterMark(stored.lastReadId, lastReadId) });
-  if (!stored.orderedIds.length) return updatePeer(withMark, peerId, { hasStories: false, hasUnreadStories: false });
-  return updatePeersWithStories(withMark, { [peerId]: selectPeerStories(withMark, peerId)! });
+  const maxStoryId = stored.orderedIds.at(-1);
+  if (!maxStoryId) return updatePeer(withMark, peerId, { maxStoryId, hasStories: false, hasUnreadStories: false });
+  const withNewest = updatePeer(withMark, peerId, { maxStoryId });
+  return updatePeersWithStories(withNewest, { [peerId]: selectPeerStories(withNewest, peerId)! });
 }
 
 /** Leaves a marker, so that whoever still refers to the story does not load it again. */
@@ -102,9 +104,9 @@ export function removePeerStory(global: GlobalState, peerId: string, storyId: nu
 /** They are no news any more. Whatever keeps them, such as the profile, still has them. */
 export function endStories(global: GlobalState, peerId: string, storyIds: readonly number[]): GlobalState {
   const stored = selectPeerStories(global, peerId);
-  if (!stored) return global;
-
   const endedIds = new Set(storyIds);
+  if (!stored?.orderedIds.some((id) => endedIds.has(id))) return global;
+
   const orderedIds = withoutItems(stored.orderedIds, endedIds);
   const findPreviousId = (id: number) => orderedIds.findLast((otherId) => otherId < id);
   const lastId = orderedIds.at(-1);
@@ -118,6 +120,7 @@ export function endStories(global: GlobalState, peerId: string, storyIds: readon
   });
   newGlobal = updatePeer(newGlobal, peerId, {
     hasStories: lastId !== undefined,
+    maxStoryId: lastId,
     hasUnreadStories: lastId !== undefined && (lastReadId ?? 0) < lastId,
   });
 
@@ -273,12 +276,21 @@ export function updateStoryViewsLoading(
 function mergePeerStories(stored: PeerStories, added: AppPeerStories): PeerStories {
   return {
     ...stored,
-    byId: { ...stored.byId, ...added.byId },
+    byId: mergeStories(stored.byId, added.byId),
     orderedIds: keepListIfEqual(stored.orderedIds, added.orderedIds),
     pinnedIds: updatePinnedIds(stored.pinnedIds, Object.values(added.byId)),
     lastUpdatedAt: added.lastUpdatedAt,
     lastReadId: laterMark(stored.lastReadId, added.lastReadId),
   };
+}
+
+/** Lists name some stories by their ids alone. What has been loaded of them, and may be shown, stays. */
+function mergeStories(stored: Record<number, AppStory>, added: Record<number, AppStory>) {
+  const merged = { ...stored, ...added };
+  for (const { id, content, isDeleted } of Object.values(added)) {
+    if (!content && !isDeleted && stored[id]?.content) merged[id] = stored[id];
+  }
+  return merged;
 }
 
 /** A story that is known by its id alone says nothing of the profile. */

@@ -220,6 +220,7 @@ test('a message in a thread replies at least to the start of the thread', () => 
 test.each([
   [undefined, 3],
   [3, 5],
+  [4, 5],
   [5, undefined],
 ])('after story %s the first unread one is %s', (lastReadId, expected) => {
   const global = makeGlobal();

@@ -39,9 +39,8 @@ export function selectPeerFirstStoryId(global: GlobalState, peerId: string): num
 }
 
 export function selectPeerFirstUnreadStoryId(global: GlobalState, peerId: string): number | undefined {
-  const stories = selectPeerStories(global, peerId);
-  if (!stories?.lastReadId) return stories?.orderedIds[0];
-  return stories.orderedIds[stories.orderedIds.indexOf(stories.lastReadId) + 1];
+  const { orderedIds = [], lastReadId = 0 } = selectPeerStories(global, peerId) ?? {};
+  return orderedIds.find((id) => id > lastReadId);
 }
 
 /** How long the server keeps who has watched a story, in seconds. */
