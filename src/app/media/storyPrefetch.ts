@@ -25,8 +25,10 @@ let shownStoryLoad = ExposedPromise.resolved();
 
 /** Has the media of stories ready before they are asked for, one after another. The latest wishes come first. */
 export function prefetchStories(places: readonly StoryPlace[], isUrgent: boolean) {
-  const isNew = ({ peerId, storyId }: StoryPlace) => !prefetched.has(getStoryKey(peerId, storyId));
-  queue = (isUrgent ? [...places, ...queue] : [...queue, ...places]).filter(isNew);
+  const wishes = isUrgent ? [...places, ...queue] : [...queue, ...places];
+  const byKey = new Map(wishes.map((place) => [getStoryKey(place.peerId, place.storyId), place]));
+  for (const key of prefetched) byKey.delete(key);
+  queue = Array.from(byKey.values());
   if (!isAtWork) void workOff();
 }
 

@@ -23,7 +23,7 @@ const StoryProgress = ({ storyIds, storyId, duration, isRunning, onPhotoEnd }: O
           key={id}
           isActive={index === currentIndex}
           isViewed={index < currentIndex}
-          isVideo={Boolean(duration)}
+          isVideo={duration !== undefined}
           duration={duration || PHOTO_S}
           isPaused={!isRunning}
           onImageComplete={onPhotoEnd}

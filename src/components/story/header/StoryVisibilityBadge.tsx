@@ -1,6 +1,7 @@
 import Vexel, { memo, useStableCallback, useTranslateFunction } from '../../../framework';
 import { getActions } from '../../../global';
 import { getSenderTitle } from '../../../global/helpers';
+import { isUserId } from '../../../shared/peerIds';
 import type { AppFullStory, AppPeer } from '../../../shared/types';
 import Icon from '../../ui/Icon';
 import { getAudienceColors, STORY_PRIVACY_OPTIONS, type StoryVisibility } from '../audience/storyAudience';
@@ -18,7 +19,8 @@ const StoryVisibilityBadge = ({ story, peer }: OwnProps) => {
     else getActions().showNotification({ message: translate(getHint(story), getSenderTitle(translate, peer)) });
   });
 
-  if (!isOut && isPublic) return undefined;
+  // Channels choose no audience.
+  if (!isUserId(peer.id) || (!isOut && isPublic)) return undefined;
 
   const shown = isOut ? (story.visibility?.visibility ?? 'everybody') : getKnownVisibility(story);
   const option = STORY_PRIVACY_OPTIONS.find(({ visibility }) => visibility === shown) ?? STORY_PRIVACY_OPTIONS[0];

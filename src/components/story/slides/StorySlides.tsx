@@ -35,7 +35,7 @@ const StorySlides = ({ peerId, storyId, peerIds, withAnimation, onClose }: OwnPr
   const { isMobile } = useLayoutFlags();
   const { width, height } = useViewportSize();
   const sizes = useMemo(() => getSlideSizes({ width, height }), [width, height]);
-  const shown = useTrailingStory(peerId, storyId, isMobile || !withAnimation ? 0 : SLIDE_TRANSITION_MS);
+  const shown = useTrailingStory(peerId, storyId, peerIds, isMobile || !withAnimation ? 0 : SLIDE_TRANSITION_MS);
 
   const ref = usePersistentRef<HTMLDivElement>();
   useSlideDrag(ref, onClose);
@@ -87,10 +87,12 @@ const Backdrop = ({ withNeighbours, onClose }: { withNeighbours: boolean; onClos
 );
 
 /** On the way to somebody else the story that is left goes on to be there, until the slides have moved. */
-function useTrailingStory(peerId: string, storyId: number, delay: number) {
+function useTrailingStory(peerId: string, storyId: number, peerIds: readonly string[], delay: number) {
   const rerender = useRerender();
   const shownRef = usePersistentRef({ peerId, storyId });
-  const isTrailing = Boolean(delay) && shownRef.current.peerId !== peerId;
+  const { peerId: formerId } = shownRef.current;
+  // From a story that has been posted again one gets to its first author alone.
+  const isTrailing = Boolean(delay) && formerId !== peerId && peerIds.includes(formerId);
   if (!isTrailing) shownRef.current = { peerId, storyId };
 
   useDeferredEffect(() => {
