@@ -1,8 +1,8 @@
 import { callApi } from '../../app/callApi';
 import { addActionHandler } from '../../global';
+import { updateStoryViewer } from '../../global/reducers';
 import { buildApiPrivacyRules, selectPeer } from '../../global/selectors';
 import type { AppPrivacyRules } from '../../shared/types';
-import { updateStoryViewer } from './updateStoryViewer';
 
 declare module '../../global/actionPayloads' {
   interface ActionPayloads {

@@ -7,11 +7,11 @@ import {
   replaceStealthMode,
   updatePeerStoriesHidden,
   updatePeersWithStories,
+  updateStoryViewer,
 } from '../../global/reducers';
 import { selectPeer, selectPeerStories, selectTabRecord } from '../../global/selectors';
 import type { ChatListType, GlobalState } from '../../global/types';
 import { IS_DEBUG } from '../../shared/constants';
-import { updateStoryViewer } from './updateStoryViewer';
 
 declare module '../../global/actionPayloads' {
   interface ActionPayloads {

@@ -1,8 +1,8 @@
 import { callApi } from '../../app/callApi';
 import { addActionHandler, getGlobal, setGlobal } from '../../global';
+import { updateStoryViewer } from '../../global/reducers';
 import { selectTabRecord } from '../../global/selectors';
 import { showUnexplainedRefusal } from '../chats/showRefusal';
-import { updateStoryViewer } from './updateStoryViewer';
 
 declare module '../../global/actionPayloads' {
   interface ActionPayloads {

@@ -3,7 +3,7 @@ import { translate } from '../../app/localization';
 import { writeTextToClipboard } from '../../framework';
 import { addActionHandler, getGlobal, setGlobal } from '../../global';
 import { readCurrentTabId } from '../../global/currentTabId';
-import { writeTabState } from '../../global/reducers';
+import { updateStoryViewer, writeTabState } from '../../global/reducers';
 import {
   selectPeer,
   selectPeerFirstStoryId,
@@ -18,7 +18,6 @@ import type { StoryViewerOrigin } from '../../shared/enums';
 import { resolveChatByUsername } from '../chats/opening/lookups';
 import { fetchActiveStories, fetchStoriesByIds } from './loading';
 import { findStoryBeside } from './steps';
-import { updateStoryViewer } from './updateStoryViewer';
 
 declare module '../../global/actionPayloads' {
   interface ActionPayloads {

@@ -1,10 +1,15 @@
 import { callApi } from '../../app/callApi';
 import { addActionHandler, getGlobal, setGlobal } from '../../global';
 import { readCurrentTabId } from '../../global/currentTabId';
-import { addFoundPeers, updatePeerStoryViews, updateStoryViews, updateStoryViewsLoading } from '../../global/reducers';
+import {
+  addFoundPeers,
+  updatePeerStoryViews,
+  updateStoryViewer,
+  updateStoryViews,
+  updateStoryViewsLoading,
+} from '../../global/reducers';
 import { selectPeer, selectTabRecord } from '../../global/selectors';
 import { STORY_TOGGLER_PREVIEW_COUNT } from '../../shared/constants';
-import { updateStoryViewer } from './updateStoryViewer';
 
 declare module '../../global/actionPayloads' {
   interface ActionPayloads {

@@ -10,6 +10,8 @@ export * from './searches';
 export * from './settings';
 export * from './stickers';
 export * from './stories';
+export { updatePeerStoriesHidden, updatePeersWithStories } from './storyPeers';
+export * from './storyViewer';
 export * from './tabs';
 export * from './threads';
 export * from './translations';

@@ -1,4 +1,4 @@
-import { sortByField, splitByPredicate } from '../../shared/collections';
+import { splitByPredicate } from '../../shared/collections';
 import { isUserId } from '../../shared/peerIds';
 import { serverNowSeconds } from '../../shared/serverTime';
 import type {
@@ -7,16 +7,13 @@ import type {
   AppReaction,
   AppStealthMode,
   AppStory,
-  AppStoryView,
   AppStoryViews,
 } from '../../shared/types';
-import { readCurrentTabId } from '../currentTabId';
 import { sortIdsAsc } from '../helpers/idLists';
 import { applyChosenReactions } from '../helpers/reactions';
 import { selectChat } from '../selectors/chats';
 import { selectPeerStories } from '../selectors/stories';
-import { selectTabRecord } from '../selectors/tabs';
-import { selectPeer, selectUser } from '../selectors/users';
+import { selectUser } from '../selectors/users';
 import type { GlobalState, PeerStories } from '../types';
 import {
   appendNew,
@@ -27,8 +24,9 @@ import {
   withoutItem,
   withoutItems,
 } from './patch';
-import { writeTabState } from './tabs';
-import { updatePeer, updatePeers } from './users';
+import { patchStories, removePeerFromRibbon, sortPeersWithStories, updatePeersWithStories } from './storyPeers';
+import { updateLastViewedStoryForPeer } from './storyViewer';
+import { updatePeer } from './users';
 
 export function addStories(global: GlobalState, newByPeerId: Record<string, AppPeerStories>): GlobalState {
   const merged = new Map<string, PeerStories>();
@@ -130,9 +128,7 @@ export function endStories(global: GlobalState, peerId: string, storyIds: readon
     if (previousId) newGlobal = updateLastViewedStoryForPeer(newGlobal, peerId, previousId, Number(tabId));
   }
 
-  if (lastId !== undefined) return newGlobal;
-  const { active, archived } = newGlobal.stories.orderedPeerIds;
-  return patchPeerOrder(newGlobal, withoutItem(active, peerId), withoutItem(archived, peerId));
+  return lastId === undefined ? removePeerFromRibbon(newGlobal, peerId) : newGlobal;
 }
 
 export function updateLastReadStoryForPeer(global: GlobalState, peerId: string, storyId: number): GlobalState {
@@ -144,32 +140,6 @@ export function updateLastReadStoryForPeer(global: GlobalState, peerId: string, 
   const isAllRead = lastReadId >= (stored.orderedIds.at(-1) ?? 0);
   const withPeer = isAllRead ? updatePeer(global, peerId, { hasUnreadStories: false }) : global;
   return patchPeerStories(withPeer, peerId, { lastReadId });
-}
-
-export function updateLastViewedStoryForPeer(
-  global: GlobalState,
-  peerId: string,
-  storyId: number,
-  tabId = readCurrentTabId(),
-): GlobalState {
-  const storyViewer = selectTabRecord(global, tabId)?.storyViewer;
-  if (!storyViewer || !selectPeerStories(global, peerId)?.orderedIds.includes(storyId)) return global;
-
-  const lastViewedByPeerIds = patch(storyViewer.lastViewedByPeerIds, { [peerId]: storyId });
-  return writeTabState(global, { storyViewer: patch(storyViewer, { lastViewedByPeerIds }) }, tabId);
-}
-
-export function updatePeersWithStories(
-  global: GlobalState,
-  storiesByPeerId: Record<string, Pick<AppPeerStories, 'lastReadId' | 'orderedIds'>>,
-): GlobalState {
-  const changesById: Record<string, { hasStories: true; hasUnreadStories: boolean }> = {};
-  for (const [peerId, { lastReadId, orderedIds }] of Object.entries(storiesByPeerId)) {
-    // The peer's record may be older than the newest story.
-    const newestId = Math.max(selectPeer(global, peerId)?.maxStoryId ?? 0, orderedIds.at(-1) ?? 0);
-    changesById[peerId] = { hasStories: true, hasUnreadStories: !lastReadId || lastReadId < newestId };
-  }
-  return updatePeers(global, changesById);
 }
 
 export function updateStoryEntry(
@@ -228,48 +198,8 @@ export function toggleStoryInProfile(
   });
 }
 
-export function updatePeerStoriesHidden(global: GlobalState, peerId: string, isHidden: boolean): GlobalState {
-  const peer = selectPeer(global, peerId);
-  if (!peer || Boolean(peer.areStoriesHidden) === isHidden) return global;
-  return sortPeersWithStories(updatePeer(global, peerId, { areStoriesHidden: isHidden }), [peerId]);
-}
-
 export function replaceStealthMode(global: GlobalState, stealthMode: AppStealthMode): GlobalState {
   return patchStories(global, { stealthMode });
-}
-
-/** Further pages of the same story's viewers follow the stored ones. */
-export function updateStoryViews(
-  global: GlobalState,
-  storyId: number,
-  views: AppStoryView[],
-  nextOffset: string | undefined,
-  tabId = readCurrentTabId(),
-): GlobalState {
-  const storyViewer = selectTabRecord(global, tabId)?.storyViewer;
-  const stored = storyViewer?.viewModal;
-  const viewModal = {
-    ...stored,
-    storyId,
-    views: stored?.storyId === storyId && stored.views ? [...stored.views, ...views] : views,
-    nextOffset,
-    isLoading: false,
-  };
-  return writeTabState(global, { storyViewer: patch(storyViewer, { viewModal }) }, tabId);
-}
-
-export function updateStoryViewsLoading(
-  global: GlobalState,
-  isLoading: boolean,
-  tabId = readCurrentTabId(),
-): GlobalState {
-  const storyViewer = selectTabRecord(global, tabId)?.storyViewer;
-  if (!storyViewer?.viewModal) return global;
-  return writeTabState(
-    global,
-    { storyViewer: patch(storyViewer, { viewModal: patch(storyViewer.viewModal, { isLoading }) }) },
-    tabId,
-  );
 }
 
 /** The answer has all that is active, in its order. */
@@ -320,45 +250,6 @@ function isFollowed(global: GlobalState, peerId: string) {
 function findNewestDate(byId: Record<number, AppStory>, ids: readonly number[]) {
   const dates = ids.map((id) => readDate(byId[id]) ?? 0);
   return dates.length ? Math.max(...dates) : undefined;
-}
-
-/** The current user first, then unread stories, then people, then whoever posted last. */
-function sortPeersWithStories(global: GlobalState, extraPeerIds: readonly string[]): GlobalState {
-  const { orderedPeerIds } = global.stories;
-  const candidates = new Set([...orderedPeerIds.active, ...orderedPeerIds.archived, ...extraPeerIds]);
-  const active: RankedPeer[] = [];
-  const archived: RankedPeer[] = [];
-
-  for (const peerId of candidates) {
-    const stories = selectPeerStories(global, peerId);
-    if (!stories?.orderedIds.length) continue;
-    const isUnread = (stories.lastReadId ?? 0) < stories.orderedIds[stories.orderedIds.length - 1];
-    const rank = (peerId === global.currentUserId ? 4 : 0) + (isUnread ? 2 : 0) + (isUserId(peerId) ? 1 : 0);
-    const list = selectPeer(global, peerId)?.areStoriesHidden ? archived : active;
-    list.push({ peerId, rank, lastUpdatedAt: stories.lastUpdatedAt ?? 0 });
-  }
-
-  return patchPeerOrder(global, sortRanked(active), sortRanked(archived));
-}
-
-type RankedPeer = { peerId: string; rank: number; lastUpdatedAt: number };
-
-function sortRanked(peers: RankedPeer[]) {
-  return sortByField(peers, ['rank', 'lastUpdatedAt'], ['desc', 'desc']).map(({ peerId }) => peerId);
-}
-
-function patchPeerOrder(global: GlobalState, active: string[], archived: string[]): GlobalState {
-  const { orderedPeerIds } = global.stories;
-  return patchStories(global, {
-    orderedPeerIds: patch(orderedPeerIds, {
-      active: keepListIfEqual(orderedPeerIds.active, active),
-      archived: keepListIfEqual(orderedPeerIds.archived, archived),
-    }),
-  });
-}
-
-function patchStories(global: GlobalState, changes: Partial<GlobalState['stories']>): GlobalState {
-  return patch(global, { stories: patch(global.stories, changes) });
 }
 
 function patchPeerStories(global: GlobalState, peerId: string, changes: Partial<PeerStories>): GlobalState {

@@ -48,10 +48,10 @@ const StoryPreviewSlide = ({ peerId, peer, story, origin }: OwnProps & StateProp
 };
 
 /** Where somebody would go on: at what was seen last, or at the beginning. */
-function findPreviewId({ orderedIds, lastReadId, byId }: PeerStories, lastViewedId: number | undefined) {
+function findPreviewId({ orderedIds, lastReadId }: PeerStories, lastViewedId: number | undefined) {
   const isUnread = orderedIds.at(-1) !== lastReadId;
   const id = lastViewedId ?? (isUnread ? lastReadId : undefined);
-  return id && byId[id] ? id : orderedIds[0];
+  return id && orderedIds.includes(id) ? id : orderedIds[0];
 }
 
 export default memo(

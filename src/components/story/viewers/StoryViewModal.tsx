@@ -3,7 +3,6 @@ import Vexel, {
   useDebouncedRunner,
   useDeferredEffect,
   useMemo,
-  usePersistentRef,
   useStableCallback,
   useState,
   useTranslateFunction,
@@ -16,24 +15,16 @@ import {
   selectTabRecord,
 } from '../../../global/selectors';
 import type { StoryViewModal as ViewerList } from '../../../global/types/tabState/stories';
-import {
-  STORY_VIEWERS_CONTACTS_FILTER_MIN,
-  STORY_VIEWERS_SEARCH_MIN,
-  STORY_VIEWERS_SORT_MIN_REACTIONS,
-} from '../../../shared/constants';
 import { serverNowSeconds } from '../../../shared/serverTime';
 import type { AppFullStory, AppStoryView } from '../../../shared/types';
 import { renderText } from '../../common/helpers/renderText';
 import Button from '../../ui/Button';
 import Modal from '../../ui/dialogs/Modal';
-import SearchInput from '../../ui/fields/SearchInput';
-import Icon from '../../ui/Icon';
 import LazyScrollList from '../../ui/lists/LazyScrollList';
 import ListItem from '../../ui/lists/ListItem';
-import DropdownMenu, { type DropdownTriggerProps } from '../../ui/menus/DropdownMenu';
-import MenuItem from '../../ui/menus/MenuItem';
 import ListItemSkeleton from '../../ui/placeholders/ListItemSkeleton';
 import StoryViewRow from './StoryViewRow';
+import ViewersHeader, { type ViewersFilter } from './ViewersHeader';
 import './StoryViewModal.scss';
 
 type StateProps = {
@@ -47,18 +38,17 @@ type StateProps = {
 const REFRESH_DELAY_MS = 250;
 const MAX_PLACEHOLDERS = 8;
 const NO_VIEWS: AppStoryView[] = [];
+const NO_FILTER: ViewersFilter = { areJustContacts: false, areReactionsFirst: true, query: '' };
 
 /** Lists who has watched, forwarded or reposted the user's own story. */
 const StoryViewModal = ({ story, list, viewersExpirePeriod, isCurrentUserPremium }: StateProps) => {
   const translate = useTranslateFunction();
-  const [areJustContacts, setAreJustContacts] = useState(false);
-  const [areReactionsFirst, setAreReactionsFirst] = useState(true);
-  const [query, setQuery] = useState('');
-  const isOpen = Boolean(story);
+  const [filter, setFilter] = useState(NO_FILTER);
   const storyId = story?.id;
 
   const load = useStableCallback((offset: string) => {
     if (!story) return;
+    const { areJustContacts, areReactionsFirst, query } = filter;
     getActions().loadStoryViews({
       peerId: story.peerId,
       storyId: story.id,
@@ -70,81 +60,29 @@ const StoryViewModal = ({ story, list, viewersExpirePeriod, isCurrentUserPremium
   });
 
   useDeferredEffect(() => {
-    if (storyId) {
-      load('');
-      return;
-    }
-    setAreJustContacts(false);
-    setAreReactionsFirst(true);
-    setQuery('');
+    if (storyId) load('');
+    else setFilter(NO_FILTER);
   }, [storyId]);
 
   const runAfterTyping = useDebouncedRunner(REFRESH_DELAY_MS, true);
-  const loadedFilterRef = usePersistentRef('');
-  const filter = `${areJustContacts} ${areReactionsFirst} ${query}`;
-  useDeferredEffect(() => {
-    const isChosen = loadedFilterRef.current && loadedFilterRef.current !== filter;
-    loadedFilterRef.current = isOpen ? filter : '';
-    if (!isOpen || !isChosen) return;
+  const changeFilter = useStableCallback((changes: Partial<ViewersFilter>) => {
+    setFilter((current) => ({ ...current, ...changes }));
     runAfterTyping(() => {
       getActions().clearStoryViews({ isLoading: true });
       load('');
     });
-  }, [isOpen, filter]);
+  });
 
+  const { areReactionsFirst, query } = filter;
   const views = useMemo(() => sortViews(list?.views ?? NO_VIEWS, areReactionsFirst), [list?.views, areReactionsFirst]);
   const loadMore = useStableCallback(() => {
     if (list?.views && list.nextOffset && !list.isLoading) load(list.nextOffset);
   });
   const close = useStableCallback(() => getActions().closeStoryViewModal());
 
-  const { viewsCount = 0, reactionsCount = 0 } = story?.views ?? {};
-  const isFilterOffered = Boolean(story?.isPublic && viewsCount > STORY_VIEWERS_CONTACTS_FILTER_MIN);
-  const isSortingOffered = reactionsCount > STORY_VIEWERS_SORT_MIN_REACTIONS;
-  const isSearchOffered = viewsCount > STORY_VIEWERS_SEARCH_MIN;
+  const viewsCount = story?.views?.viewsCount ?? 0;
   const areViewsExpired = Boolean(story && story.date + viewersExpirePeriod < serverNowSeconds());
   const isEmpty = !views.length && !list?.isLoading;
-
-  function renderFilter(langKey: string, areContacts: boolean) {
-    return (
-      <Button
-        size="tiny"
-        color="translucent"
-        pill
-        className={areContacts === areJustContacts ? 'chosen' : undefined}
-        isPressed={areContacts === areJustContacts}
-        onClick={() => setAreJustContacts(areContacts)}
-      >
-        {translate(langKey)}
-      </Button>
-    );
-  }
-
-  const SortButton = useStableCallback(({ onTrigger, isOpen: isExpanded }: DropdownTriggerProps) => (
-    <Button
-      size="tiny"
-      color="translucent"
-      pill
-      fluid
-      className="sort-button"
-      ariaLabel={translate('SortBy')}
-      hasPopup
-      isExpanded={isExpanded}
-      onClick={onTrigger}
-    >
-      <Icon name={areReactionsFirst ? 'heart-outline' : 'recent'} />
-      <Icon name="down" />
-    </Button>
-  ));
-
-  function renderSorting(langKey: string, icon: 'heart-outline' | 'recent', areFirst: boolean) {
-    return (
-      <MenuItem icon={icon} onClick={() => setAreReactionsFirst(areFirst)}>
-        {translate(langKey)}
-        {areFirst === areReactionsFirst && <Icon name="check" className="chosen-mark" />}
-      </MenuItem>
-    );
-  }
 
   function renderNote(key: string, langKey: string) {
     return (
@@ -159,39 +97,12 @@ const StoryViewModal = ({ story, list, viewersExpirePeriod, isCurrentUserPremium
   return (
     <Modal
       className="StoryViewModal component-theme-dark"
-      isOpen={isOpen}
+      isOpen={Boolean(story)}
       isSlim
       ariaLabel={translate('Views', viewsCount, 'i')}
       onClose={close}
     >
-      {(isFilterOffered || isSortingOffered || isSearchOffered) && (
-        <div className="viewers-header">
-          {(isFilterOffered || isSortingOffered) && (
-            <div className="viewers-tools">
-              {isFilterOffered && (
-                <div className="viewers-filter">
-                  {renderFilter('AllViewers', false)}
-                  {renderFilter('Contacts', true)}
-                </div>
-              )}
-              {isSortingOffered && (
-                <DropdownMenu trigger={SortButton} positionX={translate.isRtl ? 'left' : 'right'}>
-                  {renderSorting('SortByReactions', 'heart-outline', true)}
-                  {renderSorting('SortByTime', 'recent', false)}
-                </DropdownMenu>
-              )}
-            </div>
-          )}
-          {isSearchOffered && (
-            <SearchInput
-              value={query}
-              parentContainerClassName="viewers"
-              onChange={setQuery}
-              onReset={() => setQuery('')}
-            />
-          )}
-        </div>
-      )}
+      {story && <ViewersHeader story={story} filter={filter} onChange={changeFilter} />}
       <LazyScrollList className="viewers custom-scroll" items={views} onLoadMore={loadMore}>
         {isEmpty && query && renderNote('not-found', 'Story.ViewList.EmptyTextSearch')}
         {isEmpty &&
