@@ -138,7 +138,6 @@ export const EDITABLE_INPUT_CSS_SELECTOR =
   `.messages-layout .Transition_slide-active #${EDITABLE_INPUT_ID}, ` +
   `.messages-layout .Transition > .Transition_slide-to #${EDITABLE_INPUT_ID}`;
 export const EDITABLE_INPUT_MODAL_CSS_SELECTOR = `#${EDITABLE_INPUT_MODAL_ID}`;
-export const EDITABLE_STORY_INPUT_CSS_SELECTOR = `#${EDITABLE_STORY_INPUT_ID}`;
 export const CUSTOM_APPENDIX_ATTRIBUTE = 'data-has-custom-appendix';
 export const MESSAGE_CONTENT_CLASS_NAME = 'message-content';
 export const MESSAGE_CONTENT_SELECTOR = `.${MESSAGE_CONTENT_CLASS_NAME}`;

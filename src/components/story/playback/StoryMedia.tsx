@@ -48,7 +48,7 @@ const StoryMedia = ({ storyKey, media, canPlay, isMuted, onVideoRunning, onVideo
     <div className="StoryMedia">
       {thumbnail && !bestImageUrl && <canvas ref={thumbRef} />}
       {previewUrl && <img src={previewUrl} className={previewClassNames} alt="" draggable={false} />}
-      {!isMediaReady && <Skeleton className="waiting" />}
+      {!isMediaReady && <Skeleton />}
       {!video && fullUrl && <img src={fullUrl} className={photoClassNames} alt="" draggable={false} />}
       {video && isMediaReady && (
         <StoryVideo
