@@ -1,4 +1,4 @@
-import { addGlobalListener, getGlobal, removeGlobalListener } from '../../global';
+import { getGlobal } from '../../global';
 import { getUserFullName } from '../../global/helpers';
 import { isPhoneCallRinging } from '../../global/selectors';
 import type { GlobalState } from '../../global/types';
@@ -19,16 +19,11 @@ export async function showIncomingCallNotification({ call, user }: { call: AppPh
     phoneCall?.id === call.id && isPhoneCallRinging(phoneCall, currentUserId);
   if (!isRinging(getGlobal())) return;
 
-  const notification = showPageNotification({
+  showPageNotification({
     title: translate('VoipIncoming'),
     body: getUserFullName(user) ?? '',
     icon,
     tag: `call_${call.id}`,
+    isNews: isRinging,
   });
-  const closeWhenOver = (global: GlobalState) => {
-    if (isRinging(global)) return;
-    notification?.close();
-    removeGlobalListener(closeWhenOver);
-  };
-  addGlobalListener(closeWhenOver);
 }

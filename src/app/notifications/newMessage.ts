@@ -59,7 +59,8 @@ export async function showNewMessageNotification(newMessage: NewMessage) {
   if (checkIfPushSupported() && requestMessageNotification(request)) return;
 
   const onClick = () => openNotifiedMessage(place);
-  const notification = showPageNotification({ ...texts, icon, tag: chat.id, messageId: message.id, onClick });
+  const isNews = (newGlobal: GlobalState) => newGlobal.passcode.isScreenLocked || isUnread(newGlobal, newMessage);
+  const notification = showPageNotification({ ...texts, icon, tag: chat.id, isNews, onClick });
   if (!notification) {
     playSound();
     return;
@@ -79,12 +80,15 @@ async function inTurn<Icon>(loading: Icon) {
   return icon;
 }
 
-function shouldNotify(global: GlobalState, { chat: { id }, message, isReaction }: NewMessage) {
+function shouldNotify(global: GlobalState, newMessage: NewMessage) {
+  const {
+    chat: { id },
+    message,
+  } = newMessage;
   const chat = selectChat(global, id);
   if (!chat || chat.isNotJoined || !selectIsChatListed(global, id)) return false;
   // After a time without a line it comes together with the news that another device has shown it.
-  const isRead = !message.isFromScheduled && message.id <= (chat.lastReadInboxMessageId ?? 0);
-  if (isRead && !isReaction) return false;
+  if (!isUnread(global, newMessage)) return false;
 
   const { byKey, notifyExceptions } = global.settings;
   const isMuted = selectTopicFromMessage(global, message)?.isMuted ?? getIsChatMuted(chat, byKey, notifyExceptions);
@@ -94,6 +98,12 @@ function shouldNotify(global: GlobalState, { chat: { id }, message, isReaction }
   if (!HAS_COARSE_POINTER) return !document.hasFocus() && !isOtherWindowInUse(global);
   const list = selectCurrentMessageList(global);
   return document.hidden || list?.chatId !== chat.id || list.type !== 'thread';
+}
+
+function isUnread(global: GlobalState, { chat: { id }, message, isReaction }: NewMessage) {
+  const chat = selectChat(global, id);
+  if (!chat) return false;
+  return isReaction || message.isFromScheduled || message.id > (chat.lastReadInboxMessageId ?? 0);
 }
 
 /** Only one window hears of new messages. Those of the desktop don't tell each other which one the user looks at. */

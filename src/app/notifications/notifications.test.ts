@@ -14,7 +14,7 @@ import { selectChat } from '../../global/selectors';
 import type { GlobalState } from '../../global/types';
 import { CHAT_MAIN_THREAD_ID } from '../../shared/constants';
 import type { AppDefaultNotifySettings, AppMessage } from '../../shared/types';
-import { closeMessageNotifications, showNewMessageNotification } from '.';
+import { showNewMessageNotification } from '.';
 
 const device = vi.hoisted(() => ({ isPhone: false }));
 vi.mock('../../framework', async (importOriginal) => ({
@@ -40,14 +40,11 @@ class FakeNotification {
 
   onshow?: () => void;
 
-  readonly data: unknown;
-
   constructor(
     title: string,
-    private options: { body: string; tag: string; data: unknown },
+    private options: { body: string; tag: string },
   ) {
-    const { body, tag, data } = options;
-    this.data = data;
+    const { body, tag } = options;
     shown.push({ title, body });
     onScreen.set(tag, this);
     setTimeout(() => this.onshow?.());
@@ -144,12 +141,13 @@ test.each<[string, (global: GlobalState) => GlobalState, Partial<AppMessage>, ob
 test('of a chat only the latest message stays on the screen, until it is read', async () => {
   await arrive();
   await arrive({ id: 2 });
-  const read = (lastReadInboxMessageId: number) =>
-    closeMessageNotifications({ chatId: chat.id, lastReadInboxMessageId });
-  read(1);
-  expect(onScreen.size).toBe(1);
-  read(2);
-  expect(onScreen.size).toBe(0);
+  const countAfterReading = async (lastReadInboxMessageId: number) => {
+    setGlobal(updateChatEntry(getGlobal(), chat.id, { lastReadInboxMessageId }));
+    await Promise.resolve();
+    return onScreen.size;
+  };
+  expect(await countAfterReading(1)).toBe(1);
+  expect(await countAfterReading(2)).toBe(0);
 });
 
 test('a message is told of without the picture when that does not come', async () => {

@@ -1,7 +1,8 @@
+import { addGlobalListener } from '../../global';
 import { getChatAvatarHash } from '../../global/helpers';
+import type { GlobalState } from '../../global/types';
 import { ApiMediaFormat } from '../../shared/constants';
 import { sleep } from '../../shared/schedulers';
-import type { ReadMark } from '../../shared/serviceWorkerMessages';
 import type { AppChat, AppUser } from '../../shared/types';
 import { fetchMedia, getMediaFromMemory } from '../media';
 import { warn } from './support';
@@ -12,7 +13,8 @@ type PageNotification = {
   icon?: string;
   /** Of several with the same tag only the latest stays. */
   tag: string;
-  messageId?: number;
+  /** It goes once the user need not hear of it any more. */
+  isNews: (global: GlobalState) => boolean;
   onClick?: () => void;
 };
 
@@ -21,7 +23,15 @@ const VIBRATION_PATTERN = [200, 100, 200];
 const AVATAR_PATIENCE_MS = 2000;
 
 /** By their tags. */
-const shown = new Map<string, Notification>();
+const shown = new Map<string, { notification: Notification; isNews: PageNotification['isNews'] }>();
+
+addGlobalListener((global) => {
+  for (const [tag, { notification, isNews }] of shown) {
+    if (isNews(global)) continue;
+    shown.delete(tag);
+    notification.close();
+  }
+});
 
 export async function loadAvatar(peer: AppChat | AppUser) {
   const mediaHash = getChatAvatarHash(peer);
@@ -34,7 +44,7 @@ export async function loadAvatar(peer: AppChat | AppUser) {
 }
 
 /** A click brings the page to the front. Gives nothing on phones, where only a service worker may show notifications. */
-export function showPageNotification({ title, body, icon, tag, messageId, onClick }: PageNotification) {
+export function showPageNotification({ title, body, icon, tag, isNews, onClick }: PageNotification) {
   const options: NotificationOptions & { renotify: boolean; vibrate?: number[] } = {
     body,
     icon,
@@ -42,7 +52,6 @@ export function showPageNotification({ title, body, icon, tag, messageId, onClic
     tag,
     // The user is to notice also that one takes the place of another.
     renotify: true,
-    data: messageId,
   };
   if ('vibrate' in navigator) options.vibrate = VIBRATION_PATTERN;
 
@@ -53,9 +62,9 @@ export function showPageNotification({ title, body, icon, tag, messageId, onClic
     warn(error);
     return undefined;
   }
-  shown.set(tag, notification);
+  shown.set(tag, { notification, isNews });
   notification.onclose = () => {
-    if (shown.get(tag) === notification) shown.delete(tag);
+    if (shown.get(tag)?.notification === notification) shown.delete(tag);
   };
   notification.onclick = () => {
     notification.close();
@@ -63,14 +72,4 @@ export function showPageNotification({ title, body, icon, tag, messageId, onClic
     window.focus();
   };
   return notification;
-}
-
-export function closePageNotifications() {
-  for (const notification of shown.values()) notification.close();
-}
-
-/** Those of messages have their chat for a tag. */
-export function closeReadPageNotification({ chatId, lastReadInboxMessageId }: ReadMark) {
-  const notification = shown.get(chatId);
-  if (notification && (!lastReadInboxMessageId || notification.data <= lastReadInboxMessageId)) notification.close();
 }

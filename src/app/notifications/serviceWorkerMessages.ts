@@ -1,7 +1,6 @@
 import { SERVICE_WORKER_AVAILABLE } from '../../framework';
 import { IS_TEST } from '../../shared/constants';
 import type { MessageNotification, MessageToServiceWorker, ReadMark } from '../../shared/serviceWorkerMessages';
-import { closePageNotifications, closeReadPageNotification } from './pageNotification';
 
 /** The page can take what was clicked while it was away. */
 export function notifyClientReady() {
@@ -10,13 +9,11 @@ export function notifyClientReady() {
 
 /** What has been read needs no notification any more. */
 export function closeMessageNotifications(payload: ReadMark) {
-  closeReadPageNotification(payload);
   if (!IS_TEST) postToServiceWorker({ type: 'closeMessageNotifications', payload });
 }
 
 /** Once the account has signed out, what it was told concerns nobody here. */
 export async function closeAllNotifications() {
-  closePageNotifications();
   const registration = SERVICE_WORKER_AVAILABLE ? await navigator.serviceWorker.getRegistration() : undefined;
   for (const notification of (await registration?.getNotifications()) ?? []) notification.close();
 }
