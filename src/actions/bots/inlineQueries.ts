@@ -135,6 +135,8 @@ async function fetchResults({ chatId, username, query, offset, tabId }: Query) {
   const knownIds = new Set(current.results.map(({ id }) => id));
   const news = answer.results.filter(({ id }) => !knownIds.has(id));
   const nextOffset = news.length ? answer.nextOffset : undefined;
+  // What the bot offers beside its results comes with their first page only.
+  const former = offset ? current : undefined;
   setGlobal(
     writeBot(
       getGlobal(),
@@ -144,8 +146,8 @@ async function fetchResults({ chatId, username, query, offset, tabId }: Query) {
         help: answer.help,
         cacheTime: Date.now() + answer.cacheTime * 1000,
         isGallery: news.length ? answer.isGallery : current.isGallery,
-        switchPm: answer.switchPm ?? current.switchPm,
-        switchWebview: answer.switchWebview ?? current.switchWebview,
+        switchPm: answer.switchPm ?? former?.switchPm,
+        switchWebview: answer.switchWebview ?? former?.switchWebview,
         results: [...current.results, ...news],
         offset: nextOffset ?? '',
         canLoadMore: Boolean(nextOffset),

@@ -117,6 +117,7 @@ addActionHandler('requestAppWebView', async (global, actions, payload) => {
   if (!bot) return;
 
   const openingId = ++latestOpeningId;
+  const peer = selectCurrentChat(global, tabId) ?? bot;
   const app = await callApi('fetchBotApp', { bot, appName });
   if (openingId !== latestOpeningId) return;
   if (!app) {
@@ -125,14 +126,12 @@ addActionHandler('requestAppWebView', async (global, actions, payload) => {
   }
 
   const { isInactive, shouldRequestWriteAccess } = app;
-  const newGlobal = getGlobal();
-  if (isInactive && !selectIsTrustedBot(newGlobal, botId)) {
+  if (isInactive && !selectIsTrustedBot(getGlobal(), botId)) {
     const onConfirm = { action: 'requestAppWebView' as const, payload };
     askForTrust({ botId, type: 'botApp', shouldRequestWriteAccess, onConfirm }, tabId);
     return;
   }
 
-  const peer = selectCurrentChat(newGlobal, tabId) ?? bot;
   const theme = extractCurrentThemeParams();
   const url = await callApi('requestAppWebView', { peer, app, startParam: startApp, isWriteAllowed, theme });
   if (url) openWebApp({ openingId, url, botId, buttonText: '' }, tabId);
