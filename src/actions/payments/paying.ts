@@ -1,11 +1,11 @@
 import { callApi } from '../../app/callApi';
 import { addActionHandler, getGlobal, setGlobal } from '../../global';
 import { updatePayment } from '../../global/reducers';
-import { selectTabRecord } from '../../global/selectors';
+import { selectPaymentFormId, selectTabRecord } from '../../global/selectors';
 import type { GlobalState, PaymentState } from '../../global/types';
 import { PaymentStep } from '../../shared/enums';
 import type { AppPaymentRequestedInfo } from '../../shared/types';
-import { isStillAtInvoice, toInvoiceReference } from './invoiceReference';
+import { toInvoiceReference } from './invoiceReference';
 
 declare module '../../global/actionPayloads' {
   interface ActionPayloads {
@@ -109,12 +109,13 @@ export function selectIdleOrder(global: GlobalState, tabId?: number) {
   return reference ? { ...payment, inputInvoice, reference } : undefined;
 }
 
+/** An answer counts only for the form from which it was asked: the same invoice may have been closed and opened again. */
 export function finishRequest(
-  { inputInvoice }: Required<Pick<PaymentState, 'inputInvoice'>>,
+  { formId }: Pick<PaymentState, 'formId'>,
   tabId: number | undefined,
   changes: Partial<PaymentState>,
 ) {
   const global = getGlobal();
-  if (!isStillAtInvoice(global, inputInvoice, tabId)) return;
+  if (selectPaymentFormId(global, tabId) !== formId) return;
   setGlobal(updatePayment(global, { runningRequest: undefined, ...changes }, tabId));
 }

@@ -61,6 +61,29 @@ test('of two invoices the one opened later stays, whichever comes first, and the
   expect(paymentOf()).toMatchObject({ formId: 'a', isPaymentModalOpen: true, status: 'cancelled' });
 });
 
+test('what was asked before an invoice was opened again says nothing of the new order', async () => {
+  const forms = ['first', 'second', 'third'];
+  let checkFirst: (answer: never) => void;
+  answerCalls({
+    getPaymentForm: () => formOf(forms.shift()!),
+    validateRequestedInfo: () => new Promise<never>((resolve) => (checkFirst = resolve)),
+  });
+  actions.openInvoice({ slug: 'a' });
+  await vi.waitFor(() => expect(paymentOf().formId).toBe('first'));
+  actions.validateRequestedInfo({ requestInfo: { name: 'Ada' } });
+  actions.closePaymentModal();
+
+  // A double click
+  actions.openInvoice({ slug: 'a' });
+  actions.openInvoice({ slug: 'a' });
+  await vi.waitFor(() => expect(paymentOf().isPaymentModalOpen).toBe(true));
+  checkFirst!({ id: 'of the first order' } as never);
+  await new Promise((resolve) => setTimeout(resolve));
+  expect(forms).toEqual([]);
+  expect(paymentOf().formId).toBe('second');
+  expect(paymentOf().requestId).toBeUndefined();
+});
+
 const inputInvoice = { slug: 'a' };
 
 test.each<[update: string, own: PaymentState, other: PaymentState]>([
@@ -90,7 +113,7 @@ test('a finished payment ends the wizard with its invoice, and no other', () => 
 
 test('only the window that pays shows the page of the bank, and none that is no page of a bank', () => {
   vi.stubGlobal('window', { location: { origin: 'https://app.example' } });
-  const pending: PaymentState = { inputInvoice, status: 'pending' };
+  const pending: PaymentState = { inputInvoice, status: 'pending', runningRequest: 'payment' };
   pay(pending, { inputInvoice });
   actions.apiUpdate({ '@type': 'updatePaymentVerificationNeeded', url: 'https://bank.example/1' });
   expect(paymentOf()).toMatchObject({

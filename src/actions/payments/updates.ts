@@ -3,7 +3,7 @@ import { toOutsideAddress } from '../../app/links/toOutsideAddress';
 import { getTranslateFunction } from '../../app/localization';
 import { IS_ON_WEB_APP_HOST } from '../../framework';
 import type { AppActions } from '../../global/actionPayloads';
-import { closeInvoice, updatePayment } from '../../global/reducers';
+import { clearPayment, closeInvoice, updatePayment } from '../../global/reducers';
 import { selectChatMessage } from '../../global/selectors';
 import type { GlobalState, InputInvoice, PaymentState } from '../../global/types';
 import { PaymentStep } from '../../shared/enums';
@@ -20,8 +20,7 @@ addUpdateHandler((global, actions, update) => {
     case 'updatePaymentVerificationNeeded':
       return askBank(global, actions, update.url);
     case 'error':
-      tellError(global, actions, update.error);
-      return undefined;
+      return tellError(global, actions, update.error);
     default:
       return undefined;
   }
@@ -48,39 +47,35 @@ function selectMessageInvoice(global: GlobalState, { chatId, messageId }: InputI
 
 function askBank(global: GlobalState, actions: AppActions, url: string) {
   const confirmPaymentUrl = toOutsideAddress(url);
-  let newGlobal = global;
-  for (const tabId of findWindows(global, isPaymentPending)) {
-    if (confirmPaymentUrl) {
-      const changes = { confirmPaymentUrl, step: PaymentStep.ConfirmPayment, runningRequest: undefined };
-      newGlobal = updatePayment(newGlobal, changes, tabId);
-    } else {
-      failPayment(actions, tabId);
-    }
-  }
-  return newGlobal;
+  if (!confirmPaymentUrl) return failPayments(global, actions);
+
+  const changes = { confirmPaymentUrl, step: PaymentStep.ConfirmPayment, runningRequest: undefined };
+  return findPayingWindows(global).reduce((newGlobal, tabId) => updatePayment(newGlobal, changes, tabId), global);
 }
 
 function tellError(global: GlobalState, actions: AppActions, error: AppError) {
   const fieldError = getPaymentFieldError(error);
   if (fieldError) {
     for (const tabId of findWindows(global, ({ runningRequest }) => runningRequest === 'orderInfo')) {
-      actions.addPaymentError({ error: fieldError, tabId });
+      // Always a new record: the same fault may be there again.
+      actions.addPaymentError({ error: { ...fieldError }, tabId });
       // The field may stand on another screen than the button that had it checked.
       actions.setPaymentStep({ step: PaymentStep.ShippingInfo, tabId });
     }
-  } else if (isPaymentFailureError(error)) {
-    for (const tabId of findWindows(global, isPaymentPending)) failPayment(actions, tabId);
   }
+  return isPaymentFailureError(error) ? failPayments(global, actions) : undefined;
 }
 
-/** Whoever opened the invoice reads from the status how it ended. */
-function failPayment(actions: AppActions, tabId: number) {
-  actions.addPaymentError({ error: {}, tabId });
-  actions.closePaymentModal({ tabId });
-  actions.showNotification({ message: 'The payment was declined', tabId });
+function failPayments(global: GlobalState, actions: AppActions) {
+  return findPayingWindows(global).reduce((newGlobal, tabId) => {
+    actions.showNotification({ message: 'The payment was declined', tabId });
+    // Whoever opened the invoice reads from the status how it ended.
+    return updatePayment(clearPayment(newGlobal, tabId), { status: 'failed' }, tabId);
+  }, global);
 }
 
-const isPaymentPending = ({ status, inputInvoice }: PaymentState) => status === 'pending' && Boolean(inputInvoice);
+const findPayingWindows = (global: GlobalState) =>
+  findWindows(global, ({ runningRequest }) => runningRequest === 'payment');
 
 function findWindows({ byTabId }: GlobalState, isConcerned: (payment: PaymentState) => boolean) {
   return Object.values(byTabId).flatMap(({ id, payment }) => (isConcerned(payment) ? id : []));

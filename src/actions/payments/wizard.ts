@@ -8,11 +8,11 @@ import {
   setPaymentForm,
   updatePayment,
 } from '../../global/reducers';
-import { selectTabRecord } from '../../global/selectors';
+import { selectPaymentFormId, selectPaymentInputInvoice, selectTabRecord } from '../../global/selectors';
 import type { InputInvoice, PaymentError } from '../../global/types';
 import { indexByKey } from '../../shared/collections';
 import { PaymentStep } from '../../shared/enums';
-import { isStillAtInvoice, toInvoiceReference } from './invoiceReference';
+import { isSameInvoice, toInvoiceReference } from './invoiceReference';
 
 declare module '../../global/actionPayloads' {
   interface ActionPayloads {
@@ -34,7 +34,9 @@ addActionHandler('openInvoice', async (global, _actions, payload) => {
   setGlobal(updatePayment(clearPayment(global, tabId), { inputInvoice: payload }, tabId));
   const answer = await callApi('getPaymentForm', reference);
   let newGlobal = getGlobal();
-  if (!isStillAtInvoice(newGlobal, payload, tabId)) return;
+  // The window may be at another invoice by now. Who clicked twice gets the form that came first.
+  const isAwaited = isSameInvoice(selectPaymentInputInvoice(newGlobal, tabId), payload);
+  if (!isAwaited || selectPaymentFormId(newGlobal, tabId)) return;
   if (!answer) {
     // A web app may be waiting for how it ends.
     setGlobal(updatePayment(clearPayment(newGlobal, tabId), { status: 'failed' }, tabId));

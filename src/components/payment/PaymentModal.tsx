@@ -1,4 +1,4 @@
-import Vexel, { memo, useTranslateFunction } from '../../framework';
+import Vexel, { memo, useState, useTranslateFunction } from '../../framework';
 import { getActions, withGlobal } from '../../global';
 import { selectChat, selectTabRecord } from '../../global/selectors';
 import type { PaymentState } from '../../global/types';
@@ -15,6 +15,7 @@ type StateProps = { payment?: PaymentState; countries?: AppCountry[]; chatTitle?
 const PaymentModal = ({ isOpen, payment, countries = [], chatTitle }: OwnProps & StateProps) => {
   const translate = useTranslateFunction();
   const { closePaymentModal, clearPaymentError } = getActions();
+  const [closedFormId, setClosedFormId] = useState<string>();
   if (!payment?.invoice) return undefined;
 
   const provider = findPaymentProvider(payment);
@@ -28,18 +29,22 @@ const PaymentModal = ({ isOpen, payment, countries = [], chatTitle }: OwnProps &
     );
   }
 
-  const { error } = payment;
+  const { error, formId } = payment;
   const errorText = error?.description || 'Error';
   return (
     <>
-      <PaymentWizard
-        key={payment.formId}
-        isOpen={isOpen}
-        payment={payment}
-        provider={provider}
-        countries={countries}
-        chatTitle={chatTitle}
-      />
+      {/* What was typed goes with the wizard: nobody shall find a card in here later. */}
+      {formId !== closedFormId && (
+        <PaymentWizard
+          key={formId}
+          isOpen={isOpen}
+          payment={payment}
+          provider={provider}
+          countries={countries}
+          chatTitle={chatTitle}
+          onCloseAnimationEnd={() => setClosedFormId(formId)}
+        />
+      )}
       <PaymentAlert
         isOpen={isOpen && Boolean(error && !error.field)}
         title={errorText}

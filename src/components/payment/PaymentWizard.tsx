@@ -38,6 +38,7 @@ type OwnProps = {
   provider: PaymentProvider;
   countries: readonly AppCountry[];
   chatTitle?: string;
+  onCloseAnimationEnd: () => void;
 };
 
 const TITLES: Record<PaymentStep, string> = {
@@ -50,7 +51,7 @@ const TITLES: Record<PaymentStep, string> = {
   [PaymentStep.ConfirmPayment]: 'Checkout.WebConfirmation.Title',
 };
 
-const PaymentWizard = ({ isOpen, payment, provider, countries, chatTitle }: OwnProps) => {
+const PaymentWizard = ({ isOpen, payment, provider, countries, chatTitle, onCloseAnimationEnd }: OwnProps) => {
   const translate = useTranslateFunction();
   const dialogRef = usePersistentRef<HTMLDivElement>();
   const { setPaymentStep, closePaymentModal } = getActions();
@@ -93,8 +94,7 @@ const PaymentWizard = ({ isOpen, payment, provider, countries, chatTitle }: OwnP
   useHistoryLayer({ isActive: isOpen && isOnPassword, onBack: goBack });
 
   const handleCloseEnd = useStableCallback(() => {
-    dispatch({ type: 'resetState' });
-    passwordRef.current = '';
+    onCloseAnimationEnd();
     // Another invoice may be on its way.
     if (selectTabRecord(getGlobal()).payment.formId === payment.formId) closePaymentModal();
   });

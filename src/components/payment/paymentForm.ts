@@ -56,8 +56,7 @@ export type PaymentFormAction =
   | { type: 'changeSaveInfo' | 'changeSaveCredentials'; payload: boolean }
   | { type: 'updateUserInfo'; payload: Partial<PaymentForm> & { country?: string } }
   | { type: 'setFormErrors'; payload: PaymentForm['formErrors'] }
-  | { type: 'setTipAmount'; payload: number }
-  | { type: 'resetState' };
+  | { type: 'setTipAmount'; payload: number };
 
 export type PaymentFormDispatch = (action: PaymentFormAction) => void;
 
@@ -107,8 +106,6 @@ export function reducePaymentForm(form: PaymentForm, action: PaymentFormAction):
       return { ...form, formErrors: { ...form.formErrors, ...action.payload } };
     case 'setTipAmount':
       return { ...form, tipAmount: action.payload };
-    case 'resetState':
-      return EMPTY_PAYMENT_FORM;
     default:
       return action.type in FIELDS_BY_ACTION ? changeField(form, FIELDS_BY_ACTION[action.type], action.payload) : form;
   }

@@ -45,8 +45,8 @@ export async function validateRequestedInfo({
       save: shouldSave,
     }),
   );
-  if (!answer?.id) return undefined;
-  return { id: answer.id, shippingOptions: answer.shippingOptions?.map(toAppShippingOption) };
+  // An order of which nothing has to be kept gets no id.
+  return answer && { id: answer.id, shippingOptions: answer.shippingOptions?.map(toAppShippingOption) };
 }
 
 type NewCard = {
