@@ -7,13 +7,15 @@ import './PremiumSubscriptionOption.scss';
 
 type OwnProps = {
   option: Pick<AppPremiumSubscriptionOption, 'months' | 'amount' | 'currency'>;
+  /** The same for all options of a window, and for no others on the page. */
+  name: string;
   checked: boolean;
   /** What a month costs alone. */
   fullMonthlyAmount?: number;
   onChange: (months: number) => void;
 };
 
-const PremiumSubscriptionOption = ({ option, checked, fullMonthlyAmount, onChange }: OwnProps) => {
+const PremiumSubscriptionOption = ({ option, name, checked, fullMonthlyAmount, onChange }: OwnProps) => {
   const translate = useTranslateFunction();
   const { months, amount, currency } = option;
   const discount = getDiscount(option, fullMonthlyAmount);
@@ -21,13 +23,7 @@ const PremiumSubscriptionOption = ({ option, checked, fullMonthlyAmount, onChang
 
   return (
     <label className={joinClassNames('PremiumSubscriptionOption', checked && 'checked')}>
-      <input
-        type="radio"
-        name="gift_option"
-        value={String(months)}
-        checked={checked}
-        onChange={() => onChange(months)}
-      />
+      <input type="radio" name={name} value={String(months)} checked={checked} onChange={() => onChange(months)} />
       <span className="period">
         {translate('Months', months, 'i')}
         {discount && (

@@ -3,7 +3,6 @@ import Vexel, {
   memo,
   useDeferredEffect,
   useEffectWithPrevious,
-  useHistoryLayer,
   useIsDelayElapsed,
   useOpenCloseTransition,
   usePersistentRef,
@@ -18,6 +17,7 @@ import { joinClassNames } from '../../shared/classNames';
 import { ANIMATION_END_DELAY, LARGE_SCREEN_MIN_WIDTH } from '../../shared/constants';
 import { RightColumnContent } from '../../shared/enums';
 import Transition from '../ui/transitions/Transition';
+import WayBack from '../ui/WayBack';
 import { RIGHT_CONTENTS, type RightContentProps } from './contents';
 import RightHeader from './RightHeader';
 import './RightColumn.scss';
@@ -127,15 +127,10 @@ const RightColumn = ({ chatId, threadId, shouldSkipHistoryAnimations, ...state }
       <div id="RightColumn" inert={!isOpen}>
         {renderContents()}
       </div>
+      {/* Each content is a step of its own. */}
       {shouldOfferWayBack && <WayBack key={content} onBack={close} />}
     </div>
   );
-};
-
-/** For the browser's button: each content is a step of its own. */
-const WayBack = ({ onBack }: { onBack: () => void }) => {
-  useHistoryLayer({ isActive: true, onBack });
-  return undefined;
 };
 
 export default memo(

@@ -14,11 +14,13 @@ import { toAppDocument } from './media';
 import { toPartFigure } from './statistics';
 
 export function toAppPremiumPromo(promo: Api.help.PremiumPromo): AppPremiumPromo {
+  const videos = promo.videoSections.map((_section, i) => promo.videos[i] && toAppDocument(promo.videos[i]));
   return {
     statusText: promo.statusText,
     statusEntities: promo.statusEntities.map(toAppMessageEntity),
-    videoSections: promo.videoSections,
-    videos: dropFalsy(promo.videos.map(toAppDocument)),
+    // Without a film there is nothing to show of a feature.
+    videoSections: promo.videoSections.filter((_section, i) => videos[i]),
+    videos: dropFalsy(videos),
     options: promo.options.map(toAppSubscriptionOption),
   };
 }

@@ -4,13 +4,13 @@ import Vexel, {
   HAS_COARSE_POINTER,
   LAYER_TRANSITION,
   useDeferredEffect,
-  useHistoryLayer,
   usePersistentRef,
   useStableCallback,
   useTranslateFunction,
 } from '../../../framework';
 import { getGlobal } from '../../../global';
 import Transition from '../../ui/transitions/Transition';
+import WayBack from '../../ui/WayBack';
 import ScreenHeader from './ScreenHeader';
 import { getParentScreen, getScreenPath, type ScreenTable } from './screenTable';
 import './ScreenStack.scss';
@@ -119,14 +119,9 @@ const ScreenStack = <Screen extends number, ContentProps>({
       >
         {renderScreen}
       </Transition>
-      {isActive && path.map((screen) => <HistoryLayer key={screen} onBack={() => leave(screen)} />)}
+      {isActive && path.map((screen) => <WayBack key={screen} onBack={() => leave(screen)} />)}
     </>
   );
-};
-
-const HistoryLayer = ({ onBack }: { onBack: () => void }) => {
-  useHistoryLayer({ isActive: true, onBack });
-  return undefined;
 };
 
 export default ScreenStack;

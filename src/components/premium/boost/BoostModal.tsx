@@ -52,7 +52,7 @@ const BoostModal = ({ isOpen, info, chat, boostedChat, isCurrentUserPremium }: O
     if (!boost) {
       if (isCurrentUserPremium) close();
       else openPremiumPrompt();
-    } else if (boost.cooldownUntil) {
+    } else if ((boost.cooldownUntil ?? 0) > serverNowSeconds()) {
       openCooldownPrompt();
     } else if (boost.chatId) {
       openReplacePrompt();

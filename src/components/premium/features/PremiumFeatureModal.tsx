@@ -46,7 +46,7 @@ const PremiumFeatureModal = ({
 }: OwnProps) => {
   const translate = useTranslateFunction();
   const pagerRef = usePersistentRef<HTMLDivElement>();
-  const isGlidingRef = usePersistentRef(false);
+  const glidesRef = usePersistentRef(0);
   const pages = orderFeaturePages(premiumPromoOrder, promo);
   const initialIndex = Math.max(0, pages.indexOf(initialSection as PremiumFeature));
   const [currentIndex, setCurrentIndex] = useState(initialIndex);
@@ -77,15 +77,16 @@ const PremiumFeatureModal = ({
       markComing(comingIndex - 1, false);
       markComing(comingIndex, true);
     });
-    if (!isGlidingRef.current) setCurrentIndex(Math.round(position / clientWidth));
+    if (!glidesRef.current) setCurrentIndex(Math.round(position / clientWidth));
   });
 
   const glideTo = useStableCallback(async (index: number) => {
     const pager = pagerRef.current!;
     setCurrentIndex(index);
-    isGlidingRef.current = true;
+    // The next click ends a glide early.
+    glidesRef.current++;
     await animateScrollLeft(pager, direction * index * pager.clientWidth, SCROLL_MS);
-    isGlidingRef.current = false;
+    glidesRef.current--;
   });
 
   function renderPage(feature: PremiumFeature, index: number) {

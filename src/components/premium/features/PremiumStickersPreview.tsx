@@ -6,7 +6,7 @@ import { getFeatureLook } from '../premiumFeatures';
 import PremiumStickersCarousel from './PremiumStickersCarousel';
 
 type OwnProps = { isActive: boolean; isNear: boolean };
-type StateProps = { stickers?: AppSticker[] };
+type StateProps = { stickers: AppSticker[] };
 
 /** Stickers with effects, shown one after the other. */
 const PremiumStickersPreview = ({ isActive, isNear, stickers }: OwnProps & StateProps) => {
@@ -16,7 +16,7 @@ const PremiumStickersPreview = ({ isActive, isNear, stickers }: OwnProps & State
   return (
     <div className="PremiumVideoPreview">
       <div className="stage">
-        {isNear && stickers?.length && <PremiumStickersCarousel stickers={stickers} isActive={isActive} />}
+        {isNear && stickers.length > 0 && <PremiumStickersCarousel stickers={stickers} isActive={isActive} />}
       </div>
       <h3>{renderText(translate(title), ['br'])}</h3>
       <p>{renderText(translate(description), ['br'])}</p>

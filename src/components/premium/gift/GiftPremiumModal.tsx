@@ -29,13 +29,10 @@ const LINK_IN_TERMS = /^(.*?)\*(.+?)\*(.*)$/s;
 const GiftPremiumModal = ({ isOpen, user, gifts = [], monthlyCurrency, monthlyAmount }: OwnProps & StateProps) => {
   const translate = useTranslateFunction();
   const [selectedMonths, setSelectedMonths] = useState<number>();
-  const selected = gifts.find(({ months }) => months === selectedMonths);
+  const selected = gifts.find(({ months }) => months === selectedMonths) ?? gifts[0];
   const fullMonthlyAmount = getGiftMonthlyAmount(gifts, monthlyCurrency, monthlyAmount);
-  const firstMonths = gifts[0]?.months;
 
-  useDeferredEffect(() => {
-    if (isOpen) setSelectedMonths(firstMonths);
-  }, [isOpen, user?.id, firstMonths]);
+  useDeferredEffect(() => setSelectedMonths(undefined), [isOpen]);
 
   const close = useStableCallback(() => getActions().closeGiftPremiumModal());
 
@@ -72,7 +69,8 @@ const GiftPremiumModal = ({ isOpen, user, gifts = [], monthlyCurrency, monthlyAm
           <PremiumSubscriptionOption
             key={gift.amount}
             option={gift}
-            checked={gift.months === selectedMonths}
+            name="gift_option"
+            checked={gift.months === selected?.months}
             fullMonthlyAmount={fullMonthlyAmount}
             onChange={setSelectedMonths}
           />

@@ -4,7 +4,6 @@ import Vexel, {
   useDeferredEffect,
   useDelayedCall,
   useEffectWithPreviousDeps,
-  useHistoryLayer,
   usePersistentRef,
   useStableCallback,
   useState,
@@ -14,10 +13,11 @@ import { getActions, withGlobal } from '../../../global';
 import { selectIsCurrentUserPremium, selectStickerSet, selectTabRecord, selectUser } from '../../../global/selectors';
 import type { PremiumTabState } from '../../../global/types';
 import { PUBLIC_LINK_PREFIX } from '../../../shared/constants';
-import type { AppConfig, AppSticker, AppStickerSet, AppUser } from '../../../shared/types';
+import type { AppConfig, AppPremiumPromo, AppSticker, AppStickerSet, AppUser } from '../../../shared/types';
 import Modal from '../../ui/dialogs/Modal';
 import { freezeWhenClosed } from '../../ui/helpers/freezeWhenClosed';
 import Transition from '../../ui/transitions/Transition';
+import WayBack from '../../ui/WayBack';
 import PremiumFeatureModal from '../features/PremiumFeatureModal';
 import PremiumHeader from './PremiumHeader';
 import PremiumOffer from './PremiumOffer';
@@ -55,12 +55,10 @@ const PremiumMainModal = ({
   const translate = useTranslateFunction();
   const dialogRef = usePersistentRef<HTMLDivElement>();
   const { promo, initialSection, isGift, isSuccess = false, monthsAmount } = modal ?? {};
-  const [section, setSection] = useState(initialSection);
-  const isSetAwaited = useAwaitedSet(isOpen, statusEmoji, statusSet);
-
-  useDeferredEffect(() => {
-    if (isOpen) setSection(initialSection);
-  }, [isOpen, initialSection, isSuccess]);
+  const [choice, setChoice] = useState<{ promo?: AppPremiumPromo; section?: string }>();
+  // Each opening brings the offer anew, and begins where its reason leads.
+  const section = choice?.promo === promo ? choice?.section : initialSection;
+  const isShown = isOpen && !useAwaitedSet(isOpen, statusEmoji, statusSet);
 
   useEffectWithPreviousDeps(
     ([wasOpen, wasSuccess, wasPremium]) => {
@@ -82,8 +80,8 @@ const PremiumMainModal = ({
 
   const close = useStableCallback(() => getActions().closePremiumModal());
   const finishClosing = useStableCallback(() => getActions().closePremiumModal({ isClosed: true }));
-  const leaveSection = useStableCallback(() => setSection(undefined));
-  useHistoryLayer({ isActive: isOpen && Boolean(section), onBack: leaveSection });
+  const openSection = useStableCallback((newSection?: string) => setChoice({ promo, section: newSection }));
+  const leaveSection = useStableCallback(() => openSection());
 
   const subscribe = useStableCallback((startParam = 'promo') => {
     if (premiumInvoiceSlug) {
@@ -97,58 +95,63 @@ const PremiumMainModal = ({
   if (!promo) return undefined;
 
   return (
-    <Modal
-      dialogRef={dialogRef}
-      className="PremiumMainModal"
-      isOpen={isOpen && !isSetAwaited}
-      // Beside the content there is no room for a title.
-      ariaLabel={translate('ParlevoxPremium')}
-      onClose={close}
-      onCloseAnimationEnd={finishClosing}
-    >
-      <Transition name="slide" activeKey={section ? 1 : 0} shouldCleanup cleanupExceptionKey={0}>
-        {section ? (
-          <PremiumFeatureModal
-            promo={promo}
-            initialSection={section}
-            isPremium={isPremium}
-            premiumPromoOrder={premiumPromoOrder}
-            onBack={leaveSection}
-            onClickSubscribe={subscribe}
-          />
-        ) : (
-          <PremiumOffer
-            promo={promo}
-            isPremium={isPremium}
-            hasLegalText={!isGiftSent}
-            premiumPromoOrder={premiumPromoOrder}
-            onFeature={setSection}
-            onSubscribe={subscribe}
-            onClose={close}
-          >
-            <PremiumHeader
-              fromUser={fromUser}
-              toUser={toUser}
-              isGift={isGift}
-              isGiftSent={isGiftSent}
-              monthsAmount={monthsAmount}
-              statusEmoji={statusEmoji}
-              statusSet={statusSet}
+    <>
+      <Modal
+        dialogRef={dialogRef}
+        className="PremiumMainModal"
+        isOpen={isShown}
+        // Beside the content there is no room for a title.
+        ariaLabel={translate('ParlevoxPremium')}
+        onClose={close}
+        onCloseAnimationEnd={finishClosing}
+      >
+        <Transition name="slide" activeKey={section ? 1 : 0} shouldCleanup cleanupExceptionKey={0}>
+          {section ? (
+            <PremiumFeatureModal
+              promo={promo}
+              initialSection={section}
               isPremium={isPremium}
+              premiumPromoOrder={premiumPromoOrder}
+              onBack={leaveSection}
+              onClickSubscribe={subscribe}
             />
-          </PremiumOffer>
-        )}
-      </Transition>
-    </Modal>
+          ) : (
+            <PremiumOffer
+              promo={promo}
+              isPremium={isPremium}
+              hasLegalText={!isGiftSent}
+              premiumPromoOrder={premiumPromoOrder}
+              onFeature={openSection}
+              onSubscribe={subscribe}
+              onClose={close}
+            >
+              <PremiumHeader
+                fromUser={fromUser}
+                toUser={toUser}
+                isGift={isGift}
+                isGiftSent={isGiftSent}
+                monthsAmount={monthsAmount}
+                statusEmoji={statusEmoji}
+                statusSet={statusSet}
+                isPremium={isPremium}
+              />
+            </PremiumOffer>
+          )}
+        </Transition>
+      </Modal>
+      {/* After the dialog, or Back would close that first. */}
+      {isShown && section && <WayBack onBack={leaveSection} />}
+    </>
   );
 };
 
-/** The header names the set, which is worth a moment. Some sets are gone for good. */
+/** The header names the set, which is worth a moment before the window opens. Some sets are gone for good. */
 function useAwaitedSet(isOpen: boolean, emoji: AppSticker | undefined, set: AppStickerSet | undefined) {
   const [lateEmojiId, setLateEmojiId] = useState<string>();
-  const isAwaited = Boolean(
-    isOpen && emoji && !set && !('isMissing' in emoji.stickerSetInfo) && emoji.id !== lateEmojiId,
-  );
+  const wasShownRef = usePersistentRef(false);
+  const isSetMissing = Boolean(emoji && !set && !('isMissing' in emoji.stickerSetInfo));
+  const isAwaited = isOpen && !wasShownRef.current && isSetMissing && emoji!.id !== lateEmojiId;
+  wasShownRef.current = isOpen && !isAwaited;
 
   useDeferredEffect(() => {
     if (isAwaited) getActions().loadStickers({ stickerSetInfo: emoji!.stickerSetInfo });

@@ -93,6 +93,7 @@ const PremiumOffer = ({
               <PremiumSubscriptionOption
                 key={option.amount}
                 option={option}
+                name="premium_option"
                 checked={option.months === selected?.months}
                 fullMonthlyAmount={fullMonthlyAmount}
                 onChange={setSelectedMonths}
