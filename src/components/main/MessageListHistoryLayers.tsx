@@ -17,7 +17,7 @@ const MessageListHistoryLayers = ({ messageLists }: StateProps) => (
 );
 
 const MessageListLayer = ({ hash }: { hash: string }) => {
-  useHistoryLayer({ isActive: true, hash, onBack: () => getActions().openPreviousChat() });
+  useHistoryLayer({ isActive: true, isBehind: true, hash, onBack: () => getActions().openPreviousChat() });
   return undefined;
 };
 

@@ -103,7 +103,7 @@ const MediaViewer = ({
 
   const isAnimated = withAnimation && !shouldSkipHistoryAnimations;
   useFlight({ isOpen, isHidden, isAnimated, origin, shownIdRef, media });
-  useHistoryLayer({ isActive: isOpen && !isHidden, onBack: close });
+  useHistoryLayer({ isActive: isOpen && !isHidden, isInFront: true, onBack: close });
   useFrontLayer(ref, isOpen && !isPictureInPicture, () => {
     if (document.fullscreenElement) void document.exitFullscreen();
     else close();

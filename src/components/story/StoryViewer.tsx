@@ -27,7 +27,7 @@ const StoryViewer = ({ isOpen, viewer, withAnimation, shouldSkipHistoryAnimation
   const { peerId, storyId, peerIds } = viewer;
 
   useStoryFlight({ isOpen, isAnimated: withAnimation && !shouldSkipHistoryAnimations, viewer });
-  useHistoryLayer({ isActive: isOpen, shouldBeReplaced: true, onBack: close });
+  useHistoryLayer({ isActive: isOpen, isInFront: true, shouldBeReplaced: true, onBack: close });
   useFrontLayer(ref, isOpen, close);
 
   return (

@@ -11,6 +11,8 @@ let openNames: string[] = [];
 const Layer = ({ name, isActive = true, ...options }: LayerProps) => {
   useHistoryLayer({
     isActive,
+    isInFront: name === 'dialog',
+    isBehind: name === 'chat',
     ...options,
     onBack: () => {
       backCalls.push(name);
@@ -98,6 +100,19 @@ test('a dialog takes the place of the menu that opened it', async () => {
   window.history.back();
   await untilHashIs('#chat');
   expect(backCalls).toEqual(['dialog']);
+});
+
+test('a chat that opens while a dialog is open comes after it on the way back', async () => {
+  show(['dialog', 'step']);
+  await untilHashIs('#step');
+  show(['dialog', 'step', 'chat']);
+  await settleHistory();
+
+  for (const hash of ['#dialog', '#chat', '']) {
+    window.history.back();
+    await untilHashIs(hash);
+  }
+  expect(backCalls).toEqual(['step', 'dialog', 'chat']);
 });
 
 test('back after a menu that nothing has replaced closes the layer below it', async () => {

@@ -9,6 +9,10 @@ export type HistoryLayer = {
   url?: string;
   /** Its entry stays after it has closed, for the layer that usually follows: a menu, then the dialog it opens. */
   isReplaceable?: boolean;
+  /** Lies over the page, as dialogs and viewers do. */
+  isInFront?: boolean;
+  /** Opens below what is in front: a clicked notification leads to its chat, whatever dialog is open. */
+  isBehind?: boolean;
   isClosed?: boolean;
 };
 
@@ -37,8 +41,13 @@ let isSystemSwipe = false;
 export function openHistoryLayer(layer: HistoryLayer) {
   if (!isInstalled) install();
 
-  if (layers[layers.length - 1].isReplaceable) layers.pop();
-  layers.push(layer);
+  const frontIndex = layer.isBehind ? layers.findIndex(({ isInFront, isClosed }) => isInFront && !isClosed) : -1;
+  if (frontIndex > 0) {
+    layers.splice(frontIndex, 0, layer);
+  } else {
+    if (layers[layers.length - 1].isReplaceable) layers.pop();
+    layers.push(layer);
+  }
   queueWrite();
 }
 

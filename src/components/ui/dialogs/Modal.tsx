@@ -114,7 +114,7 @@ const Modal = ({
     };
   }, [isOpen]);
 
-  useHistoryLayer({ isActive: isOpen, onBack: onBack ?? close });
+  useHistoryLayer({ isActive: isOpen, isInFront: true, onBack: onBack ?? close });
 
   useEffectWithPreviousDeps(
     ([wasOpen]) => {

@@ -2,7 +2,7 @@ import { closeHistoryLayer, type HistoryLayer, openHistoryLayer } from '../../pa
 import { useDeferredEffect } from '../../vexel/primitiveHooks';
 import { useStableCallback } from '../state/useStableCallback';
 
-type HistoryLayerOptions = {
+type HistoryLayerOptions = Pick<HistoryLayer, 'isInFront' | 'isBehind'> & {
   isActive?: boolean;
   /** Lets the next layer take over this one's entry, even after this one has closed. */
   shouldBeReplaced?: boolean;
@@ -16,13 +16,21 @@ type HistoryLayerOptions = {
 const URL_WITHOUT_HASH = ' ';
 
 /** Lets the browser's back button close what is open. */
-export function useHistoryLayer({ isActive, shouldBeReplaced, shouldResetUrlHash, hash, onBack }: HistoryLayerOptions) {
+export function useHistoryLayer({
+  isActive,
+  shouldBeReplaced,
+  shouldResetUrlHash,
+  hash,
+  onBack,
+  ...place
+}: HistoryLayerOptions) {
   const handleBack = useStableCallback(onBack);
 
   useDeferredEffect(() => {
     if (!isActive) return undefined;
 
     const layer: HistoryLayer = {
+      ...place,
       onBack() {
         if (handleBack() === true) openHistoryLayer(layer);
       },
