@@ -52,7 +52,7 @@ const ChatForm = ({ isActive, isForForum, rows, children, chat, about = '', isSa
   useDeferredEffect(() => {
     if (newAbout === about) setTypedAbout(undefined);
   }, [about]);
-  useDeferredEffect(() => setPhoto(undefined), [avatarUrl]);
+  useDeferredEffect(() => setPhoto(undefined), [chat?.avatarHash]);
 
   const save = useStableCallback(() => {
     setIsTitleMissing(!newTitle);

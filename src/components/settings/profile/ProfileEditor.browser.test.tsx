@@ -1,5 +1,5 @@
 import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
-import { userEvent } from 'vitest/browser';
+import { page, userEvent } from 'vitest/browser';
 import { answerCalls, getCalls } from '../../../../test/actions';
 import { makeGlobal, makeUser } from '../../../../test/makers';
 import { renderInPage } from '../../../../test/page';
@@ -8,7 +8,7 @@ import '../../../actions/settings';
 import '../../../actions/users';
 import Vexel from '../../../framework';
 import { getGlobal, setGlobal } from '../../../global';
-import { updateUserFullInfoEntry } from '../../../global/reducers';
+import { updateUserEntry, updateUserFullInfoEntry } from '../../../global/reducers';
 import ProfileEditor from './ProfileEditor';
 
 vi.mock('../../../app/callApi', () => import('../../../../test/actions'));
@@ -80,4 +80,14 @@ test('somebody without a first name is told', async () => {
     .poll(() => document.querySelector('.input-group.error label')?.textContent)
     .toBe('Please provide your first name');
   expect(getCalls('updateProfile')).toEqual([]);
+});
+
+test('the list of names leads to the field of the one that can be written anew', async () => {
+  const bought = { username: 'northwind', isActive: true } as const;
+  setGlobal(updateUserEntry(getGlobal(), own.id, { usernames: [...own.usernames!, bought] }));
+  await userEvent.fill(getField(USERNAME), 'alice1');
+  await userEvent.click(page.getByText('@ada_winter'));
+  await expect
+    .poll(() => [document.activeElement, getField(USERNAME).value])
+    .toEqual([getField(USERNAME), 'ada_winter']);
 });

@@ -1,5 +1,6 @@
 import Vexel, {
   memo,
+  queueReflowTask,
   useDeferredEffect,
   useMediaHashUrl,
   useMountEffect,
@@ -13,13 +14,13 @@ import { getChatAvatarHash } from '../../../global/helpers';
 import { selectCurrentLimit, selectTabRecord, selectUser, selectUserFullInfo } from '../../../global/selectors';
 import type { TabState } from '../../../global/types';
 import { EMPTY_LIST } from '../../../shared/collections';
-import { PUBLIC_LINK_PREFIX, USERNAME_AUCTION_NAME, USERNAME_PURCHASE_AVAILABLE } from '../../../shared/constants';
+import { PUBLIC_LINK_PREFIX, USERNAME_PURCHASE_AVAILABLE } from '../../../shared/constants';
 import { ProfileEditProgress, type SettingsScreens } from '../../../shared/enums';
 import { throttle } from '../../../shared/schedulers';
 import type { AppUser } from '../../../shared/types';
-import SafeLink from '../../common/formattedText/SafeLink';
 import { renderText } from '../../common/helpers/renderText';
 import type { ScreenProps } from '../../common/screens/screenTable';
+import NameForSale from '../../common/usernames/NameForSale';
 import UsernameInput from '../../common/usernames/UsernameInput';
 import UsernamesList from '../../common/usernames/UsernamesList';
 import AvatarEditable from '../../ui/avatarPicker/AvatarEditable';
@@ -65,7 +66,7 @@ const ProfileEditor = ({ isActive, user, bio, maxBioLength, edit }: OwnProps & S
 
   useMountEffect(refreshUser);
   // It has arrived, also when something else was refused.
-  useDeferredEffect(() => setPhoto(undefined), [avatarUrl]);
+  useDeferredEffect(() => setPhoto(undefined), [user?.avatarHash]);
   useDeferredEffect(() => {
     if (edit.progress !== ProfileEditProgress.Complete) return;
     setPhoto(undefined);
@@ -89,7 +90,8 @@ const ProfileEditor = ({ isActive, user, bio, maxBioLength, edit }: OwnProps & S
 
   const editUsername = useStableCallback(() => {
     username.forget();
-    usernameRef.current?.focus();
+    // The field is a new one by then.
+    queueReflowTask(() => usernameRef.current?.focus());
   });
 
   const getTextProps = (key: keyof Texts, label: string) => ({
@@ -133,7 +135,7 @@ const ProfileEditor = ({ isActive, user, bio, maxBioLength, edit }: OwnProps & S
             checkedUsername={edit.checkedUsername}
             onChange={username.set}
           />
-          {edit.error === USERNAME_PURCHASE_AVAILABLE && <p className="hint">{renderPurchaseHint()}</p>}
+          {edit.error === USERNAME_PURCHASE_AVAILABLE && edit.checkedUsername === username.text && <NameForSale />}
           <p className="hint">{renderText(translate('UsernameHelp'), ['br'])}</p>
           {username.text && !username.isRefused && (
             <p className="hint">
@@ -154,12 +156,6 @@ const ProfileEditor = ({ isActive, user, bio, maxBioLength, edit }: OwnProps & S
       />
     </div>
   );
-
-  function renderPurchaseHint() {
-    const url = PUBLIC_LINK_PREFIX + USERNAME_AUCTION_NAME;
-    const [before, after] = translate('lng_username_purchase_available').split('{link}');
-    return [before, <SafeLink url={url} text={`@${USERNAME_AUCTION_NAME}`} />, after];
-  }
 };
 
 /** The one name that the user can write anew. */

@@ -11,6 +11,7 @@ portals.id = 'portals';
 const onChange = vi.fn<(file: File) => void>();
 
 afterEach(async () => {
+  onChange.mockClear();
   render(undefined, container);
   // A step back in history that is still to come would hit the next test.
   await settle();
@@ -33,6 +34,22 @@ async function confirm() {
     .dispatchEvent(new MouseEvent('mousedown', { bubbles: true, cancelable: true }));
   await settle();
 }
+
+test('shows the picture that was chosen also when the former one comes late', async () => {
+  render(<AvatarEditable onChange={onChange} />, container);
+  await settle();
+  await choose(new File([await (await fetch(portrait)).blob()], 'portrait.png', { type: 'image/png' }));
+  const getShown = () => container.querySelector('img')?.src;
+  await vi.waitFor(async () => {
+    await confirm();
+    expect(getShown()).toMatch('blob:');
+  });
+
+  const chosen = getShown();
+  render(<AvatarEditable currentAvatarBlobUrl={portrait} onChange={onChange} />, container);
+  await settle();
+  expect(getShown()).toBe(chosen);
+});
 
 test('gives a square picture, and never that of the file before', async () => {
   render(<AvatarEditable onChange={onChange} />, container);

@@ -2,6 +2,7 @@ import Vexel, {
   type ElementEvent,
   memo,
   useDeferredEffect,
+  useEffectWithPrevious,
   usePersistentRef,
   useStableCallback,
   useState,
@@ -33,7 +34,13 @@ const AvatarEditable = ({
   const [croppedUrl, setCroppedUrl] = useState<string>();
 
   useDeferredEffect(() => (croppedUrl ? () => URL.revokeObjectURL(croppedUrl) : undefined), [croppedUrl]);
-  useDeferredEffect(() => setCroppedUrl(undefined), [currentAvatarBlobUrl]);
+  useEffectWithPrevious(
+    ([formerUrl]) => {
+      // The first one may load for longer than it takes to choose another.
+      if (formerUrl) setCroppedUrl(undefined);
+    },
+    [currentAvatarBlobUrl],
+  );
 
   const handleChoose = useStableCallback(({ currentTarget }: ElementEvent<HTMLInputElement>) => {
     setChosenFile(currentTarget.files?.[0]);
