@@ -21,3 +21,10 @@ export function showUnexplainedRefusal(tabId?: number) {
   const { dialogs = [], limitReachedModal } = selectTabRecord(getGlobal(), tabId) ?? {};
   if (!dialogs.length && !limitReachedModal) getActions().showDialog({ data: UNKNOWN_ERROR, tabId });
 }
+
+/** Hands on the answer to something that would otherwise pass for done. */
+export async function tellIfRefused<Answer>(request: Promise<Answer>, tabId?: number) {
+  const answer = await request;
+  if (!answer) showUnexplainedRefusal(tabId);
+  return answer;
+}

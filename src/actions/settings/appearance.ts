@@ -3,6 +3,7 @@ import { addActionHandler, getGlobal, setGlobal } from '../../global';
 import { patchSettings } from '../../global/reducers';
 import { UPLOADING_WALLPAPER_SLUG } from '../../shared/enums';
 import type { AppWallpaper } from '../../shared/types';
+import { tellIfRefused } from '../chats/showRefusal';
 
 declare module '../../global/actionPayloads' {
   interface ActionPayloads {
@@ -20,7 +21,10 @@ addActionHandler('loadPeerColors', async (global) => {
 
 addActionHandler('loadWallpapers', async () => {
   const answer = await callApi('fetchWallpapers');
-  if (answer) setGlobal(patchSettings(getGlobal(), { loadedWallpapers: answer.wallpapers }));
+  if (!answer) return;
+  const global = getGlobal();
+  const uploading = global.settings.loadedWallpapers?.filter(({ slug }) => slug === UPLOADING_WALLPAPER_SLUG) ?? [];
+  setGlobal(patchSettings(global, { loadedWallpapers: [...uploading, ...answer.wallpapers] }));
 });
 
 addActionHandler('uploadWallpaper', async (global, _actions, file) => {
@@ -31,7 +35,7 @@ addActionHandler('uploadWallpaper', async (global, _actions, file) => {
   };
   setGlobal(patchSettings(global, { loadedWallpapers: [placeholder, ...(global.settings.loadedWallpapers ?? [])] }));
 
-  const wallpaper = (await callApi('uploadWallpaper', file))?.wallpaper;
+  const wallpaper = (await tellIfRefused(callApi('uploadWallpaper', file)))?.wallpaper;
   const newGlobal = getGlobal();
   const [first, ...others] = newGlobal.settings.loadedWallpapers ?? [];
   const isWaitedFor = first?.slug === UPLOADING_WALLPAPER_SLUG;

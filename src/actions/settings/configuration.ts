@@ -66,7 +66,8 @@ addActionHandler('ensureTimeFormat', async ({ authNearestCountry }, actions) => 
   if (getGlobal().settings.byKey.wasTimeFormatSetManually) return;
 
   const country = await callApi('fetchNearestCountry');
-  if (country) actions.setSettingOption({ timeFormat: getTimeFormat(country) });
+  const { wasTimeFormatSetManually } = getGlobal().settings.byKey;
+  if (country && !wasTimeFormatSetManually) actions.setSettingOption({ timeFormat: getTimeFormat(country) });
 });
 
 function getTimeFormat(country: string) {

@@ -4,7 +4,7 @@ import { addActionHandler, getGlobal, setGlobal } from '../../global';
 import { addNotifyExceptions, makeNotifyDefaults, replaceSettings } from '../../global/reducers';
 import type { UserSettings } from '../../global/types';
 import type { AppNotifyPeerType } from '../../shared/types';
-import { saveSettingsAtOnce } from './saveAtOnce';
+import { loadSettings, saveSettingsAtOnce } from './accountSettings';
 
 declare module '../../global/actionPayloads' {
   interface ActionPayloads {
@@ -24,10 +24,7 @@ declare module '../../global/actionPayloads' {
   }
 }
 
-addActionHandler('loadNotificationSettings', async () => {
-  const settings = await callApi('fetchNotificationSettings');
-  if (settings) setGlobal(replaceSettings(getGlobal(), settings));
-});
+addActionHandler('loadNotificationSettings', () => void loadSettings(callApi('fetchNotificationSettings')));
 
 addActionHandler('loadNotificationExceptions', async () => {
   const exceptions = await callApi('fetchNotificationExceptions');

@@ -1,5 +1,5 @@
 import { beforeEach, expect, test, vi } from 'vitest';
-import { answerCalls, getCalls } from '../../../test/actions';
+import { answerCalls, getCalls, startNextWorker } from '../../../test/actions';
 import { makeChat, makeGlobal, makeUser } from '../../../test/makers';
 import { getActions, getGlobal, setGlobal } from '../../global';
 import { selectUserFullInfo } from '../../global/selectors';
@@ -58,6 +58,32 @@ test.each<[string, (AppPrivacyVisibility | undefined)[], AppPrivacyVisibility]>(
   expect(getVisibility()).toBe('nobody');
   sendAnswers[1]();
   await vi.waitFor(() => expect(getVisibility()).toBe(expected));
+});
+
+test('a choice that never got an answer does not stand in the way of the next', async () => {
+  answerCalls({ setPrivacySettings: () => new Promise(() => {}) });
+  actions.setPrivacyVisibility({ privacyKey: 'phoneNumber', visibility: 'everybody' });
+  startNextWorker();
+  answerCalls();
+  actions.setPrivacyVisibility({ privacyKey: 'phoneNumber', visibility: 'nobody' });
+  await vi.waitFor(() => expect(getVisibility()).toBe('everybody'));
+});
+
+test('rules that were asked for before a choice do not undo it', async () => {
+  let sendLast: VoidFunction;
+  const loaded = { users: [], chats: [], rules };
+  answerCalls({
+    fetchPrivacySettings: (key) =>
+      key === 'bio' ? new Promise((resolve) => (sendLast = () => resolve(loaded))) : loaded,
+    setPrivacySettings: () => ({ ...loaded, rules: { ...rules, visibility: 'nobody' } }),
+  });
+  actions.loadPrivacySettings();
+  actions.setPrivacyVisibility({ privacyKey: 'phoneNumber', visibility: 'nobody' });
+  await new Promise((resolve) => setTimeout(resolve));
+
+  sendLast!();
+  await vi.waitFor(() => expect(getGlobal().settings.privacy.bio).toEqual(rules));
+  expect(getVisibility()).toBe('nobody');
 });
 
 test('a channel is let in again like a person', async () => {

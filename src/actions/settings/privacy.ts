@@ -5,7 +5,6 @@ import {
   addFoundPeers,
   patchSettings,
   removeBlockedUser,
-  replaceSettings,
   updateChats,
   updateUsers,
 } from '../../global/reducers';
@@ -15,7 +14,9 @@ import { dropFalsy, indexByKey, splitByPredicate } from '../../shared/collection
 import { isUserId } from '../../shared/peerIds';
 import type { AppPrivacyKey, AppPrivacyRules, AppPrivacyVisibility } from '../../shared/types';
 import { addUpdateHandler } from '../addUpdateHandler';
-import { saveAtOnce, saveSettingsAtOnce } from './saveAtOnce';
+import { tellIfRefused } from '../chats/showRefusal';
+import { dropOutdated, loadSettings, saveSettingsAtOnce } from './accountSettings';
+import { saveAtOnce } from './saveAtOnce';
 
 declare module '../../global/actionPayloads' {
   interface ActionPayloads {
@@ -52,7 +53,7 @@ addUpdateHandler((global, _actions, update) =>
   update['@type'] === 'updatePrivacy' ? replacePrivacy(global, { [update.key]: update.rules }) : undefined,
 );
 
-addActionHandler('loadPrivacySettings', async () => {
+addActionHandler('loadPrivacySettings', async ({ settings: { privacy: former } }) => {
   const answers = dropFalsy(await Promise.all(PRIVACY_KEYS.map((key) => callApi('fetchPrivacySettings', key))));
   if (answers.length < PRIVACY_KEYS.length) return;
 
@@ -60,8 +61,9 @@ addActionHandler('loadPrivacySettings', async () => {
     users: answers.flatMap(({ users }) => users),
     chats: answers.flatMap(({ chats }) => chats),
   };
-  const privacy = Object.fromEntries(PRIVACY_KEYS.map((key, index) => [key, answers[index].rules]));
-  setGlobal(replacePrivacy(addFoundPeers(getGlobal(), peers), privacy));
+  const privacy: typeof former = Object.fromEntries(PRIVACY_KEYS.map((key, index) => [key, answers[index].rules]));
+  const global = addFoundPeers(getGlobal(), peers);
+  setGlobal(replacePrivacy(global, dropOutdated(privacy, former, global.settings.privacy)));
 });
 
 addActionHandler('setPrivacyVisibility', (global, _actions, { privacyKey, visibility }) => {
@@ -117,29 +119,23 @@ addActionHandler('loadBlockedUsers', async () => {
 
 addActionHandler('blockUser', async (global, _actions, { userId, isOnlyStories }) => {
   const user = selectPeer(global, userId);
-  const isDone = user && (await callApi('blockUser', { user, isOnlyStories }));
+  const isDone = user && (await tellIfRefused(callApi('blockUser', { user, isOnlyStories })));
   if (isDone && !isOnlyStories) setGlobal(addBlockedUser(getGlobal(), userId));
 });
 
 addActionHandler('unblockUser', async (global, _actions, { userId, isOnlyStories }) => {
   const user = selectPeer(global, userId);
-  const isDone = user && (await callApi('unblockUser', { user, isOnlyStories }));
+  const isDone = user && (await tellIfRefused(callApi('unblockUser', { user, isOnlyStories })));
   if (isDone && !isOnlyStories) setGlobal(removeBlockedUser(getGlobal(), userId));
 });
 
-addActionHandler('loadContentSettings', async () => {
-  const settings = await callApi('fetchContentSettings');
-  if (settings) setGlobal(replaceSettings(getGlobal(), settings));
-});
+addActionHandler('loadContentSettings', () => void loadSettings(callApi('fetchContentSettings')));
 
 addActionHandler('updateContentSettings', (_global, _actions, isSensitiveEnabled) =>
   saveSettingsAtOnce({ isSensitiveEnabled }, () => callApi('updateContentSettings', isSensitiveEnabled)),
 );
 
-addActionHandler('loadGlobalPrivacySettings', async () => {
-  const settings = await callApi('fetchGlobalPrivacySettings');
-  if (settings) setGlobal(replaceSettings(getGlobal(), settings));
-});
+addActionHandler('loadGlobalPrivacySettings', () => void loadSettings(callApi('fetchGlobalPrivacySettings')));
 
 addActionHandler('updateGlobalPrivacySettings', (_global, _actions, value) =>
   saveSettingsAtOnce(value, () => callApi('updateGlobalPrivacySettings', value)),

@@ -6,6 +6,7 @@ import type { GlobalState } from '../../global/types';
 import { indexByKey } from '../../shared/collections';
 import { ProfileEditProgress } from '../../shared/enums';
 import type { AppPhoto, AppUser, AppUserFullInfo, AppUsername } from '../../shared/types';
+import { showUnexplainedRefusal, tellIfRefused } from '../chats/showRefusal';
 
 declare module '../../global/actionPayloads' {
   interface ActionPayloads {
@@ -37,8 +38,10 @@ addActionHandler('updateProfile', async (global, actions, payload) => {
     firstName || lastName || bio ? await saveNames(userId, { firstName, lastName }, bio) : true,
     username === undefined ? true : await saveUsername(userId, username),
   ];
-  const progress = results.every(Boolean) ? ProfileEditProgress.Complete : ProfileEditProgress.Error;
+  const isDone = results.every(Boolean);
+  const progress = isDone ? ProfileEditProgress.Complete : ProfileEditProgress.Error;
   setGlobal(writeTabState(getGlobal(), { profileEdit: { progress } }, tabId));
+  if (!isDone) showUnexplainedRefusal(tabId);
 
   if (photo) actions.loadFullUser({ userId, withPhotos: true });
 });
@@ -84,7 +87,7 @@ addActionHandler('updateProfilePhoto', async (global, actions, { photo, isFallba
   const newPhotos = isFallback ? photos : photos && [photo, ...photos.filter(({ id }) => id !== photo.id)];
   setGlobal(writePhoto(global, userId, { avatarHash: undefined, photos: newPhotos }, { profilePhoto: undefined }));
 
-  const answer = await callApi('updateProfilePhoto', photo, isFallback);
+  const answer = await tellIfRefused(callApi('updateProfilePhoto', photo, isFallback));
   if (answer) {
     setGlobal(updateUsers(getGlobal(), indexByKey(answer.users, 'id')));
     actions.loadFullUser({ userId, withPhotos: true });
@@ -126,7 +129,7 @@ addActionHandler('deleteProfilePhoto', async (global, actions, { photo }) => {
     ),
   );
 
-  await callApi('deleteProfilePhotos', [photo]);
+  await tellIfRefused(callApi('deleteProfilePhotos', [photo]));
   actions.loadFullUser({ userId, withPhotos: true });
 });
 

@@ -1,10 +1,10 @@
-import { getGlobal, setGlobal } from '../../global';
-import { replaceSettings } from '../../global/reducers';
-import type { UserSettings } from '../../global/types';
-import { showUnexplainedRefusal } from '../chats/showRefusal';
+import { readWorkerRunId } from '../../app/callApi';
+import { tellIfRefused } from '../chats/showRefusal';
+
+type Choice = { confirmed: unknown; callsCount: number; workerRunId?: string };
 
 /** Choices that are on their way to the server, by what they are about. */
-const pending = new Map<string, { confirmed: unknown; callsCount: number }>();
+const pending = new Map<string, Choice>();
 
 /**
  * Shows a choice before the server has agreed to it. If it refuses, what it has agreed to last comes back, unless a later
@@ -24,34 +24,20 @@ export async function saveAtOnce<Value>({
   /** Gives what the server has now, or just whether it agrees. */
   save: () => Promise<NoInfer<Value> | boolean | undefined>;
 }) {
-  const choice = pending.get(topic) ?? { confirmed: former, callsCount: 0 };
+  const workerRunId = readWorkerRunId();
+  const earlier = pending.get(topic);
+  // What was on its way when the screen was locked gets no answer any more.
+  const choice =
+    earlier && earlier.workerRunId === workerRunId ? earlier : { confirmed: former, callsCount: 0, workerRunId };
   pending.set(topic, choice);
   choice.callsCount++;
   show(value);
 
-  const answer = await save();
+  const answer = await tellIfRefused(save());
   if (answer) choice.confirmed = answer === true ? value : answer;
   choice.callsCount--;
-  if (!answer) showUnexplainedRefusal();
   if (choice.callsCount) return;
 
   pending.delete(topic);
   show(choice.confirmed as Value);
-}
-
-/** The same for settings that the account keeps on the server. */
-export function saveSettingsAtOnce(
-  value: Partial<UserSettings>,
-  save: () => Promise<Partial<UserSettings> | boolean | undefined>,
-) {
-  const names = Object.keys(value) as (keyof UserSettings)[];
-  const { byKey } = getGlobal().settings;
-  void saveAtOnce<Partial<UserSettings>>({
-    topic: names.join(),
-    // Also those that are not known yet: else a refused choice would stay.
-    former: Object.fromEntries(names.map((name) => [name, byKey[name]])),
-    value,
-    show: (shown) => setGlobal(replaceSettings(getGlobal(), shown)),
-    save,
-  });
 }

@@ -6,6 +6,7 @@ import { updateUsers } from '../../global/reducers';
 import type { GlobalState } from '../../global/types';
 import { indexByKey, selectKeys } from '../../shared/collections';
 import { addUpdateHandler } from '../addUpdateHandler';
+import { tellIfRefused } from '../chats/showRefusal';
 import { saveAtOnce } from './saveAtOnce';
 
 /** The devices and websites where somebody is signed in to the account. */
@@ -47,12 +48,13 @@ addActionHandler('loadAuthorizations', async () => {
 });
 
 addActionHandler('terminateAuthorization', async (_global, _actions, { hash }) => {
-  if (await callApi('terminateAuthorization', hash)) setGlobal(removeSession(getGlobal(), 'activeSessions', hash));
+  if (await tellIfRefused(callApi('terminateAuthorization', hash)))
+    setGlobal(removeSession(getGlobal(), 'activeSessions', hash));
 });
 
 addActionHandler('denyAuthorization', async (global, actions, { hash, tabId }) => {
   const session = global.activeSessions.byHash[hash];
-  if (!session || !(await callApi('terminateAuthorization', hash))) return;
+  if (!session || !(await tellIfRefused(callApi('terminateAuthorization', hash), tabId))) return;
 
   setGlobal(removeSession(getGlobal(), 'activeSessions', hash));
   actions.showNotification({
@@ -63,14 +65,14 @@ addActionHandler('denyAuthorization', async (global, actions, { hash, tabId }) =
 });
 
 addActionHandler('terminateAllAuthorizations', async () => {
-  if (!(await callApi('terminateAllAuthorizations'))) return;
+  if (!(await tellIfRefused(callApi('terminateAllAuthorizations')))) return;
   const { byHash } = getGlobal().activeSessions;
   const current = Object.values(byHash).find(({ isCurrent }) => isCurrent);
   if (current) setGlobal(keepSessions(getGlobal(), 'activeSessions', [current.hash]));
 });
 
 addActionHandler('changeSessionSettings', async (_global, _actions, change) => {
-  if (!(await callApi('changeSessionSettings', change))) return;
+  if (!(await tellIfRefused(callApi('changeSessionSettings', change)))) return;
 
   const { hash, areCallsEnabled, areSecretChatsEnabled, isConfirmed } = change;
   const global = getGlobal();
@@ -110,12 +112,13 @@ addActionHandler('loadWebAuthorizations', async () => {
 });
 
 addActionHandler('terminateWebAuthorization', async (_global, _actions, { hash }) => {
-  if (await callApi('terminateWebAuthorization', hash))
+  if (await tellIfRefused(callApi('terminateWebAuthorization', hash)))
     setGlobal(removeSession(getGlobal(), 'activeWebSessions', hash));
 });
 
 addActionHandler('terminateAllWebAuthorizations', async () => {
-  if (await callApi('terminateAllWebAuthorizations')) setGlobal(keepSessions(getGlobal(), 'activeWebSessions', []));
+  if (await tellIfRefused(callApi('terminateAllWebAuthorizations')))
+    setGlobal(keepSessions(getGlobal(), 'activeWebSessions', []));
 });
 
 function removeSession(global: GlobalState, key: SessionsKey, hash: string) {

@@ -3,6 +3,7 @@ import { addActionHandler, getGlobal, setGlobal } from '../../global';
 import { updateChatEntry, updateUserEntry } from '../../global/reducers';
 import { selectChat, selectUser } from '../../global/selectors';
 import type { AppUsername } from '../../shared/types';
+import { tellIfRefused } from '../chats/showRefusal';
 
 /** For those who have several: which of them work, and in which order they are shown. */
 declare module '../../global/actionPayloads' {
@@ -20,7 +21,7 @@ addActionHandler('toggleUsername', async (global, actions, { username, isActive 
   if (!stored) return;
 
   setGlobal(updateUserEntry(global, userId, { usernames: setIsActive(stored, username, isActive) }));
-  const isDone = await callApi('toggleUsername', { username, isActive });
+  const isDone = await tellIfRefused(callApi('toggleUsername', { username, isActive }));
   if (!isDone) actions.loadFullUser({ userId });
 });
 
@@ -29,7 +30,7 @@ addActionHandler('toggleChatUsername', async (global, actions, { chatId, usernam
   if (!stored) return;
 
   setGlobal(updateChatEntry(global, chatId, { usernames: setIsActive(stored, username, isActive) }));
-  const isDone = await callApi('toggleUsername', { chatId, accessHash, username, isActive });
+  const isDone = await tellIfRefused(callApi('toggleUsername', { chatId, accessHash, username, isActive }), tabId);
   if (!isDone) actions.loadFullChat({ chatId, tabId });
 });
 
@@ -39,7 +40,7 @@ addActionHandler('sortUsernames', async (global, actions, { usernames }) => {
   if (!stored) return;
 
   setGlobal(updateUserEntry(global, userId, { usernames: sortByNames(stored, usernames) }));
-  const isDone = await callApi('reorderUsernames', { usernames });
+  const isDone = await tellIfRefused(callApi('reorderUsernames', { usernames }));
   if (!isDone) actions.loadUser({ userId });
 });
 
@@ -48,7 +49,7 @@ addActionHandler('sortChatUsernames', async (global, _actions, { chatId, usernam
   if (!stored) return;
 
   setGlobal(updateChatEntry(global, chatId, { usernames: sortByNames(stored, usernames) }));
-  const isDone = await callApi('reorderUsernames', { chatId, accessHash, usernames });
+  const isDone = await tellIfRefused(callApi('reorderUsernames', { chatId, accessHash, usernames }));
   if (!isDone) setGlobal(updateChatEntry(getGlobal(), chatId, { usernames: stored }));
 });
 

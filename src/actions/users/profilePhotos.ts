@@ -8,6 +8,7 @@ import { selectChat, selectUser, selectUserFullInfo } from '../../global/selecto
 import { dropFalsy, indexByKey } from '../../shared/collections';
 import { isUserId } from '../../shared/peerIds';
 import type { AppPhoto, AppUserFullInfo } from '../../shared/types';
+import { tellIfRefused } from '../chats/showRefusal';
 import { saveWithProgress } from '../management/saveWithProgress';
 
 declare module '../../global/actionPayloads' {
@@ -55,7 +56,7 @@ function orderPhotos(photos: AppPhoto[], fullInfo: AppUserFullInfo | undefined, 
 }
 
 addActionHandler('uploadProfilePhoto', async (_global, actions, { file, isFallback, isVideo, videoTs }) => {
-  const answer = await callApi('uploadProfilePhoto', file, isFallback, isVideo, videoTs);
+  const answer = await tellIfRefused(callApi('uploadProfilePhoto', file, isFallback, isVideo, videoTs));
   if (!answer) return;
 
   setGlobal(updateUsers(getGlobal(), indexByKey(answer.users, 'id')));
