@@ -24,7 +24,7 @@ type OwnProps = {
   description?: string;
   /** Shows the button, disabled, also while the field is empty. */
   shouldShowSubmit?: boolean;
-  /** Each change to true empties the field. While it is false, the field is out of sight. */
+  /** Each change empties the field. While it is false, the field is out of sight. */
   shouldResetValue?: boolean;
   /** For passwords that belong to this device and not to an account. */
   shouldDisablePasswordManager?: boolean;
@@ -71,9 +71,7 @@ const PasswordInput = ({
     inputRef.current!.select();
   }, [error]);
 
-  useDeferredEffect(() => {
-    if (shouldResetValue) setPassword('');
-  }, [shouldResetValue]);
+  useDeferredEffect(() => setPassword(''), [shouldResetValue]);
 
   const handleInput = useStableCallback(({ currentTarget }: ElementEvent<HTMLInputElement>) => {
     if (error) clearError();
