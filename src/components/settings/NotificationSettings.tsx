@@ -54,6 +54,8 @@ const NotificationSettings = ({ isActive, settings }: OwnProps & StateProps) => 
     settings;
   // The user may have answered the browser's question since.
   const areSupported = useMemo(checkIfNotificationsSupported, [isActive, hasWebNotifications]);
+  // Whoever has forbidden them in the browser gets none, whatever is set here.
+  const areShown = areSupported && hasWebNotifications;
   const isPushSupported = areSupported && !hasPushSubscribeFailed();
 
   useMountEffect(() => getActions().loadNotificationSettings());
@@ -78,8 +80,8 @@ const NotificationSettings = ({ isActive, settings }: OwnProps & StateProps) => 
         <h4>Web notifications</h4>
         <Checkbox
           label="Web notifications"
-          subLabel={describe(hasWebNotifications)}
-          checked={hasWebNotifications}
+          subLabel={describe(areShown)}
+          checked={areShown}
           disabled={!areSupported}
           // The browser may refuse before the page is drawn anew.
           vexelExperimentControlled
@@ -94,7 +96,7 @@ const NotificationSettings = ({ isActive, settings }: OwnProps & StateProps) => 
           label="Offline notifications"
           subLabel={isPushSupported ? describe(hasPushNotifications) : 'Not supported'}
           checked={isPushSupported && hasPushNotifications}
-          disabled={!hasWebNotifications || !isPushSupported}
+          disabled={!areShown || !isPushSupported}
           // The browser may refuse these as well.
           vexelExperimentControlled
           onCheck={(isOn) => updateWebNotificationSettings({ hasPushNotifications: isOn })}

@@ -27,7 +27,7 @@ export interface PerformanceSettings {
 }
 
 export interface ThemeSettings {
-  /** The slug of a wallpaper, or a marker for one of the user's own. */
+  /** The slug of a wallpaper, whose picture this device keeps. */
   background?: string;
   backgroundColor?: string;
   patternColor?: string;

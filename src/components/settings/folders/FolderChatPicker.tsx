@@ -34,8 +34,8 @@ const FolderChatPicker = ({ screen, isActive, onBack, state, isChatList }: OwnPr
   const stored = selectChatFilters(state?.folder, mode);
   const search = state?.chatFilter;
 
-  const allIds = useFolderOrderedIds(ALL_FOLDER_ID);
-  const archivedIds = useFolderOrderedIds(ARCHIVED_FOLDER_ID);
+  const allIds = useFolderOrderedIds(ALL_FOLDER_ID, isActive);
+  const archivedIds = useFolderOrderedIds(ARCHIVED_FOLDER_ID, isActive);
 
   // Followed, the lists would move rows away from under the finger with each message that comes.
   const hasIds = Boolean(allIds);

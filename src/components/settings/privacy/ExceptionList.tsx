@@ -44,8 +44,8 @@ const ExceptionList = ({ screen, isActive, onScreenSelect, rules }: OwnProps & S
   }, [isActive]);
 
   // Followed, the lists would move rows away from under the finger with each message that comes.
-  const allIds = useFolderOrderedIds(ALL_FOLDER_ID);
-  const archivedIds = useFolderOrderedIds(ARCHIVED_FOLDER_ID);
+  const allIds = useFolderOrderedIds(ALL_FOLDER_ID, isActive);
+  const archivedIds = useFolderOrderedIds(ARCHIVED_FOLDER_ID, isActive);
   const hasIds = Boolean(allIds && rules);
   const offeredIds = useMemo(() => {
     if (!isActive || !allIds || !rules) return undefined;

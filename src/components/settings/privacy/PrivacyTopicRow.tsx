@@ -36,7 +36,11 @@ const PrivacyTopicRow = ({ screen, rules, isLocked, onScreenSelect }: OwnProps) 
       onClick={open}
     >
       <span className="title">{translate(title)}</span>
-      {label && <span className="subtitle">{`${translate(label)} ${countExceptions(rules)}`}</span>}
+      {label && (
+        <span className="subtitle">
+          {translate(label)} <bdi dir="ltr">{countExceptions(rules)}</bdi>
+        </span>
+      )}
     </ListItem>
   );
 };
