@@ -41,7 +41,11 @@ const SessionRow = ({ session, onOpen }: OwnProps) => {
       contextActions={isCurrent ? undefined : contextActions}
       onClick={isCurrent ? undefined : open}
     >
-      {!isCurrent && <span className="date">{formatPastTimeShort(translate, dateActive * 1000)}</span>}
+      {!isCurrent && (
+        <span className="date">
+          <bdi>{formatPastTimeShort(translate, dateActive * 1000)}</bdi>
+        </span>
+      )}
       <span className="title">{deviceModel}</span>
       <span className="subtitle app">{describeApp(session)}</span>
       <span className="subtitle">{`${ip}${isCurrent ? ' -' : ''} ${describeLocation(session)}`}</span>

@@ -37,7 +37,9 @@ const WebSessionRow = ({ session, onOpen, bot }: OwnProps & StateProps) => {
       contextActions={contextActions}
       onClick={open}
     >
-      <span className="date">{formatPastTimeShort(translate, dateActive * 1000)}</span>
+      <span className="date">
+        <bdi>{formatPastTimeShort(translate, dateActive * 1000)}</bdi>
+      </span>
       {bot && <span className="title">{getUserFullName(bot)}</span>}
       <span className="subtitle app">{[domain, browser, platform].filter(Boolean).join(', ')}</span>
       <span className="subtitle">{`${ip} ${region}`}</span>
