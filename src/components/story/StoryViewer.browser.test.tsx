@@ -4,7 +4,7 @@ import { page, userEvent } from 'vitest/browser';
 import eveningUrl from '../../../localServer/seed/media/stories/evening.mp4?url';
 import { answerCalls } from '../../../test/actions';
 import { makeChat, makeGlobal, makeStory, makeUser } from '../../../test/makers';
-import { renderInPage } from '../../../test/page';
+import { pageUpdated, renderInPage } from '../../../test/page';
 import { setUpTexts } from '../../../test/texts';
 import Vexel, { configureFramework } from '../../framework';
 import { getActions, getGlobal, setGlobal, withGlobal } from '../../global';
@@ -159,5 +159,15 @@ test('who begins to answer in the moment in which a story ends stays with it', a
   await expectToPlay(false);
   expect(getShownId()).toBe(1);
   field.blur();
+  await expectToPlay(true);
+
+  // What is written would be lost with the next person.
+  field.focus();
+  await userEvent.keyboard('Nice');
+  field.blur();
+  await expect.element(page.getByRole('button', { name: 'Next' })).toBeInTheDocument();
+  await pageUpdated();
+  await expectToPlay(false);
+  await page.getByRole('button', { name: 'Next' }).click();
   await expectToPlay(true);
 });

@@ -5,6 +5,7 @@ import Vexel, {
   memo,
   useBooleanState,
   useDeferredEffect,
+  useGetterState,
   useMountEffect,
   usePersistentRef,
   useSignalRef,
@@ -48,6 +49,8 @@ type OwnProps = {
   onForward?: () => void;
   /** The user is about to answer, and the story should wait. */
   onBusyChange: (isBusy: boolean) => void;
+  /** Something is written, but not sent. It would go with the story. */
+  onTextChange: (hasText: boolean) => void;
 };
 
 /** Where people answer a story. It belongs to one author for its whole life, and keeps no draft. */
@@ -57,6 +60,7 @@ const StoryComposer = ({
   children,
   onForward,
   onBusyChange,
+  onTextChange,
   isReactionPickerOpen,
   stealthModeUntil,
   ...state
@@ -131,6 +135,10 @@ const StoryComposer = ({
   const reportBusy = useStableCallback(onBusyChange);
   useDeferredEffect(() => reportBusy(isBusy), [isBusy]);
   useMountEffect(() => () => reportBusy(false));
+
+  const hasText = useGetterState(() => Boolean(getHtml()), [getHtml]);
+  const reportText = useStableCallback(onTextChange);
+  useDeferredEffect(() => reportText(hasText), [hasText]);
 
   // Only there it stands whether they take voice messages.
   useMountEffect(() => getActions().loadFullUser({ userId: chatId }));

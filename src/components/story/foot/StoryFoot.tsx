@@ -12,6 +12,7 @@ type OwnProps = {
   story: AppFullStory;
   isCaptionExpanded: boolean;
   onBusyChange: (isBusy: boolean) => void;
+  onTextChange: (hasText: boolean) => void;
 };
 type StateProps = { isChangelog: boolean; hasChat: boolean; viewersExpirePeriod: number };
 
@@ -23,6 +24,7 @@ const StoryFoot = ({
   hasChat,
   viewersExpirePeriod,
   onBusyChange,
+  onTextChange,
 }: OwnProps & StateProps) => {
   const { peerId, id: storyId, isOut, isPublic, noForwards, date } = story;
   const forward = useStableCallback(() => getActions().openForwardMenu({ fromChatId: peerId, storyId }));
@@ -45,6 +47,7 @@ const StoryFoot = ({
       storyId={storyId}
       onForward={isPublic && !noForwards && !isCaptionExpanded ? forward : undefined}
       onBusyChange={onBusyChange}
+      onTextChange={onTextChange}
     >
       <StoryLikeButton story={story} onContextMenu={chooseReaction} />
     </StoryComposer>

@@ -92,8 +92,10 @@ const Story = ({
   const handleMenuToggle = useStableCallback((isOpen: boolean) => setPause('menu', isOpen));
   const handleCaptionToggle = useStableCallback((isExpanded: boolean) => setPause('caption', isExpanded));
   const handleBusyChange = useStableCallback((isBusy: boolean) => setPause('composer', isBusy));
+  const handleTextChange = useStableCallback((hasText: boolean) => setPause('text', hasText));
   useDeferredEffect(() => {
     setPause('caption', false);
+    setPause('text', false);
     setPause('user', false);
   }, [storyKey]);
   useStoryKeys(!isLeaving && !isAnswering, {
@@ -161,7 +163,12 @@ const Story = ({
         )}
       </div>
       {fullStory && !isLeaving && (
-        <StoryFoot story={fullStory} isCaptionExpanded={isCaptionExpanded} onBusyChange={handleBusyChange} />
+        <StoryFoot
+          story={fullStory}
+          isCaptionExpanded={isCaptionExpanded}
+          onBusyChange={handleBusyChange}
+          onTextChange={handleTextChange}
+        />
       )}
     </div>
   );

@@ -1,7 +1,7 @@
 import { useStableCallback, useState } from '../../../framework';
 
 /** Why a story stands still: it goes on once nothing of it holds any more. */
-type PauseReason = 'away' | 'caption' | 'composer' | 'dialog' | 'held' | 'menu' | 'user';
+type PauseReason = 'away' | 'caption' | 'composer' | 'dialog' | 'held' | 'menu' | 'text' | 'user';
 
 export function usePauses() {
   const [reasons, setReasons] = useState<readonly PauseReason[]>([]);
