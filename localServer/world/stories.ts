@@ -33,8 +33,10 @@ export function currentStories(world: World, viewerId: bigint, peer?: PeerKey): 
   );
 }
 
+/** Everybody's stories are numbered for themselves. */
 export function addStory(world: World, peer: PeerKey, values: Partial<StoryRow> & Pick<StoryRow, 'media'>): StoryRow {
-  const id = world.nextNumber('story');
+  const ids = [...world.stories.values()].filter((story) => story.peer === peer).map(({ id }) => id);
+  const id = 1 + Math.max(0, ...ids);
   const { date = world.now() } = values;
   return world.stories.set(`${peer}/${id}`, {
     id,
