@@ -96,10 +96,19 @@ test('in a voice chat people hear who speaks, see who comes later, and take it a
   await openChat(ben, 'Weekend Hikers');
   await ben.locator('.GroupCallTopPane .join').click();
   const buttons = ben.locator('.GroupCallScreen .buttons');
-  await buttons.getByRole('button', { name: 'Unmute' }).click();
-  await ada.locator('.Participant', { hasText: 'Ben Harbor' }).getByText('speaking').waitFor();
-  await buttons.getByRole('button', { name: 'Video', exact: true }).click();
-  await expect.poll(() => countSeenFrames(ada, '.VideoTile video')).toBeGreaterThan(5);
+  const voice = ada.locator('.Participant', { hasText: 'Ben Harbor' }).getByText('speaking');
+  const speakAndShow = async () => {
+    await buttons.getByRole('button', { name: 'Unmute' }).click();
+    await voice.waitFor();
+    await buttons.getByRole('button', { name: 'Video', exact: true }).click();
+    await expect.poll(() => countSeenFrames(ada, '.VideoTile video')).toBeGreaterThan(5);
+  };
+  await speakAndShow();
+  await buttons.getByRole('button', { name: 'Mute', exact: true }).click();
+  await voice.waitFor({ state: 'detached' });
+  await buttons.getByRole('button', { name: 'Stop Video' }).click();
+  await ada.locator('.VideoTile').waitFor({ state: 'detached' });
+  await speakAndShow();
 
   const second = await client.openWindow(ada.context());
   await openChat(second, 'Weekend Hikers');

@@ -140,7 +140,7 @@ function endPhoneCall(global: GlobalState, actions: AppActions, update: AppPhone
   const call = { ...global.phoneCall, ...update };
   // Another device may have taken it, and that one must not disturb.
   if (isPhoneCallRinging(global.phoneCall!, global.currentUserId)) stopCallLoops();
-  else playCallSound(call.reason === 'busy' ? 'busy' : 'end');
+  else if (!global.phoneCall!.isHangingUp) playCallSound(call.reason === 'busy' ? 'busy' : 'end');
   actions.hangUp();
   return writeTabState(
     { ...global, phoneCall: call },

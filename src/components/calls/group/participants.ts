@@ -33,8 +33,9 @@ export function listVideos(participants: readonly Participant[]) {
   });
 }
 
-export function isSpeaking({ amplitude = 0 }: Participant) {
-  return amplitude > SPEAKING_AMPLITUDE;
+/** Voices are sampled once a second, and whoever has gone silent meanwhile is known earlier. */
+export function isSpeaking({ amplitude = 0, isMuted }: Participant) {
+  return !isMuted && amplitude > SPEAKING_AMPLITUDE;
 }
 
 /** An admin has taken the word from them. */
@@ -56,7 +57,7 @@ export function getTileStatus(translate: TranslateFunction, participant: Partici
   if (participant.isSelf) return translate('ThisIsYou');
   if (participant.isMutedByMe) return translate('VoipGroupMutedForMe');
   if (participant.raiseHandRating) return translate('WantsToSpeak');
-  if (participant.isMuted || !isSpeaking(participant)) return translate('Listening');
+  if (!isSpeaking(participant)) return translate('Listening');
   return getSpeakingText(translate, participant);
 }
 

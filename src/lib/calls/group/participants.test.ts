@@ -56,13 +56,13 @@ function readLastOffer() {
   return Object.fromEntries(mids.filter(([mid]) => Number(mid) > 3));
 }
 
-test('people are heard and seen while they speak and show themselves, each at a lasting place', async () => {
+test('people are seen while they show themselves, and heard from their first word on until they go', async () => {
   const video = { endpoint: 'camera', sourceGroups: [{ semantics: 'FID', sources: [30, 31] }] };
   handleGroupCallParticipants([make('2', 20), make('3', 21, { isMuted: true, isVideoJoined: true, video })]);
   await expect.poll(() => offers.length && readLastOffer()).toEqual({ 4: true, 5: true });
 
   handleGroupCallParticipants([make('2', 20, { isMuted: true }), make('3', 21)]);
-  await expect.poll(readLastOffer).toEqual({ 4: false, 5: false, 6: true });
+  await expect.poll(readLastOffer).toEqual({ 4: true, 5: false, 6: true });
   // Back from another device, and gone for good.
   handleGroupCallParticipants([make('2', 22), make('3', 21, { isLeft: true })]);
   await expect.poll(readLastOffer).toEqual({ 4: false, 5: false, 6: false, 7: true });

@@ -2,8 +2,9 @@ import { handleError } from '../../../framework';
 import type { AppGroupCallParticipant, AppGroupCallVideo } from '../../../shared/types';
 import { buildSdp } from '../sdp/buildSdp';
 import type { SdpConference, SdpMedia } from '../sdp/types';
-import { type GroupCallEngine, groupCall, reportStreams } from './engine';
+import { type GroupCallEngine, groupCall, reportStreams, setParticipantGain } from './engine';
 import { closePresentationConnection, reportLoss, toggleGroupCallStream } from './ownStreams';
+import { getStoredGain } from './remoteTracks';
 import { stopEngine } from './start';
 
 /** Makes place for what each of them sends, and takes it from those who have stopped. */
@@ -12,7 +13,12 @@ export function handleGroupCallParticipants(changed: AppGroupCallParticipant[]) 
   const conference = engine?.conference;
   if (!engine?.connection || !conference?.transport) return;
 
-  for (const participant of changed) engine.participants.set(participant.id, participant);
+  for (const participant of changed) {
+    const wasMutedByMe = engine.participants.get(participant.id)?.isMutedByMe;
+    engine.participants.set(participant.id, participant);
+    // Perhaps on another device.
+    if (participant.isMutedByMe !== wasMutedByMe) setParticipantGain(participant.id, getStoredGain(participant));
+  }
   const self = changed.find(({ isSelf }) => isSelf);
   if (self) {
     const ownSource = conference.ssrcs.find(({ isMain, isVideo }) => isMain && !isVideo)?.sourceGroups[0].sources[0];
@@ -45,8 +51,11 @@ function updateMedia(
 ): SdpMedia[] {
   const { id: userId, source, isLeft, isMuted, isMutedByMe, isVideoJoined, video, presentation } = participant;
   const wanted: Omit<SdpMedia, 'mid'>[] = [];
-  if (!isLeft && !isMuted && !isMutedByMe) {
-    wanted.push({ userId, endpoint: `audio${source}`, sourceGroups: [{ sources: [source] }] });
+  const voice = `audio${source}`;
+  // Whoever has spoken keeps the place: each return would cost the browser a track and a node that it never lets go.
+  const hasSpoken = known.some(({ endpoint, isRemoved }) => endpoint === voice && !isRemoved);
+  if (!isLeft && (hasSpoken || (!isMuted && !isMutedByMe))) {
+    wanted.push({ userId, endpoint: voice, sourceGroups: [{ sources: [source] }] });
   }
   const addPicture = ({ endpoint, sourceGroups }: AppGroupCallVideo, isPresentation: boolean) =>
     wanted.push({ userId, isVideo: true, isPresentation, endpoint, sourceGroups });

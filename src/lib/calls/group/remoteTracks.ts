@@ -1,4 +1,5 @@
 import { GROUP_CALL_DEFAULT_VOLUME } from '../../../shared/constants';
+import type { AppGroupCallParticipant } from '../../../shared/types';
 import { makeAmplitudeMeter } from '../amplitude';
 import type { StreamKind } from '../capture';
 import { type GroupCallEngine, groupCall, reportStreams, setStream } from './engine';
@@ -17,7 +18,6 @@ export function handleGroupCallTrack(
 
   const { userId, isPresentation } = media;
   const kind: StreamKind = track.kind === 'audio' ? 'audio' : isPresentation ? 'presentation' : 'video';
-  // Whoever speaks again comes with the same track and a new event.
   engine.trackReleases.get(mid)?.();
   const stopVoice = kind === 'audio' ? playVoice(engine, userId, stream) : undefined;
   const release = () => {
@@ -38,6 +38,11 @@ export function handleGroupCallTrack(
   reportStreams(engine, userId);
 }
 
+/** How loud the user has wanted somebody. */
+export function getStoredGain({ isMutedByMe, volume }: Partial<AppGroupCallParticipant> = {}) {
+  return isMutedByMe ? 0 : (volume ?? GROUP_CALL_DEFAULT_VOLUME) / GROUP_CALL_DEFAULT_VOLUME;
+}
+
 /** Returns what ends it. */
 function playVoice(engine: GroupCallEngine, userId: string, stream: MediaStream) {
   const { audioContext, mix, participants, participantFunctions, speaking } = engine;
@@ -50,7 +55,7 @@ function playVoice(engine: GroupCallEngine, userId: string, stream: MediaStream)
   const source = getVoiceSource(audioContext, stream);
   const { analyser, read } = makeAmplitudeMeter(audioContext, REMOTE_MULTIPLIER);
   const gain = audioContext.createGain();
-  gain.gain.value = (participants.get(userId)?.volume ?? GROUP_CALL_DEFAULT_VOLUME) / GROUP_CALL_DEFAULT_VOLUME;
+  gain.gain.value = getStoredGain(participants.get(userId));
   source.connect(analyser).connect(gain).connect(mix);
 
   const functions = {

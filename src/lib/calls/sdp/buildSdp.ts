@@ -74,8 +74,8 @@ function writeMedia(conference: SdpConference, media: SdpMedia, isAnswer: boolea
     ...(isVideo ? ['a=rtcp-rsize'] : []),
     ...extensions.map(({ id, uri }) => `a=extmap:${id} ${uri}`),
   ];
-  // Port 0 alone would refuse it for good, and each return would cost the browser a new track.
-  if (isRemoved) return [...lines, 'a=inactive', 'a=bundle-only'];
+  // With "bundle-only" the same track would come back, and in Chromium nothing more would come out of it.
+  if (isRemoved) return [...lines, 'a=inactive'];
 
   lines.push(...writeTransport(conference, isP2p));
   if (isAnswer && !isP2p) return [...lines, 'a=recvonly'];

@@ -170,5 +170,5 @@ test('who has left keeps an empty place', () => {
   const ssrcs = CONFERENCE.ssrcs.map((media) => ({ ...media, isRemoved: media.mid === '4' }));
   const { mids, byMid } = splitParts(buildSdp({ ...CONFERENCE, ssrcs }));
   expect(mids).toContain('4');
-  expect(byMid['4'].slice(-3)).toEqual(['a=extmap:1 urn:level', 'a=inactive', 'a=bundle-only']);
+  expect(byMid['4'].slice(-2)).toEqual(['a=extmap:1 urn:level', 'a=inactive']);
 });
