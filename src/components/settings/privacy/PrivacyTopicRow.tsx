@@ -19,7 +19,7 @@ type OwnProps = {
 /** Leads to a topic, and says in short what holds there. */
 const PrivacyTopicRow = ({ screen, rules, isLocked, onScreenSelect }: OwnProps) => {
   const translate = useTranslateFunction();
-  const { question, title = question } = PRIVACY_TOPICS[screen]!;
+  const { question, rowTitle = question } = PRIVACY_TOPICS[screen]!;
   const label = rules && VISIBILITY_LABELS[rules.visibility];
 
   const open = useStableCallback(() => {
@@ -35,7 +35,7 @@ const PrivacyTopicRow = ({ screen, rules, isLocked, onScreenSelect }: OwnProps) 
       rightElement={isLocked ? <Icon name="lock-badge" className="row-value" /> : undefined}
       onClick={open}
     >
-      <span className="title">{translate(title)}</span>
+      <span className="title">{translate(rowTitle)}</span>
       {label && (
         <span className="subtitle">
           {translate(label)} <bdi dir="ltr">{countExceptions(rules)}</bdi>

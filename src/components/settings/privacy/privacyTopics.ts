@@ -34,60 +34,74 @@ const {
 
 type PrivacyTopic = {
   key: AppPrivacyKey;
+  /** Of its screen, where it has one. */
+  title?: string;
+  /** The screen of another topic on which it stands. */
+  shownOn?: SettingsScreens;
   /** The text above the choice. */
   question: string;
   /** In the list of all topics, where it is not the question. */
-  title?: string;
+  rowTitle?: string;
+  /** The screens that name those for whom the opposite holds. */
   exceptions?: { allowed: SettingsScreens; denied: SettingsScreens };
 };
 
-/** What others may see and do. The last two stand on the screens of others, below what they belong to. */
+/** What others may see and do. */
 export const PRIVACY_TOPICS: Partial<Record<SettingsScreens, PrivacyTopic>> = {
   [PrivacyPhoneNumber]: {
     key: 'phoneNumber',
+    title: 'PrivacyPhone',
     question: 'PrivacyPhoneTitle',
     exceptions: { allowed: PrivacyPhoneNumberAllowedContacts, denied: PrivacyPhoneNumberDeniedContacts },
   },
   [PrivacyLastSeen]: {
     key: 'lastSeen',
+    title: 'PrivacyLastSeen',
     question: 'LastSeenTitle',
     exceptions: { allowed: PrivacyLastSeenAllowedContacts, denied: PrivacyLastSeenDeniedContacts },
   },
   [PrivacyProfilePhoto]: {
     key: 'profilePhoto',
+    title: 'Privacy.ProfilePhoto',
     question: 'PrivacyProfilePhotoTitle',
     exceptions: { allowed: PrivacyProfilePhotoAllowedContacts, denied: PrivacyProfilePhotoDeniedContacts },
   },
   [PrivacyBio]: {
     key: 'bio',
-    question: 'PrivacyBioTitle',
     title: 'PrivacyBio',
+    question: 'PrivacyBioTitle',
+    rowTitle: 'PrivacyBio',
     exceptions: { allowed: PrivacyBioAllowedContacts, denied: PrivacyBioDeniedContacts },
   },
   [PrivacyForwarding]: {
     key: 'forwards',
+    title: 'PrivacyForwards',
     question: 'PrivacyForwardsTitle',
     exceptions: { allowed: PrivacyForwardingAllowedContacts, denied: PrivacyForwardingDeniedContacts },
   },
   [PrivacyPhoneCall]: {
     key: 'phoneCall',
+    title: 'Calls',
     question: 'WhoCanCallMe',
     exceptions: { allowed: PrivacyPhoneCallAllowedContacts, denied: PrivacyPhoneCallDeniedContacts },
   },
   [PrivacyGroupChats]: {
     key: 'chatInvite',
+    title: 'AutodownloadGroupChats',
     question: 'WhoCanAddMe',
     exceptions: { allowed: PrivacyGroupChatsAllowedContacts, denied: PrivacyGroupChatsDeniedContacts },
   },
   [PrivacyVoiceMessages]: {
     key: 'voiceMessages',
+    title: 'PrivacyVoiceMessages',
     question: 'PrivacyVoiceMessagesTitle',
     exceptions: { allowed: PrivacyVoiceMessagesAllowedContacts, denied: PrivacyVoiceMessagesDeniedContacts },
   },
   [PrivacyPhoneP2P]: {
     key: 'phoneP2P',
+    shownOn: PrivacyPhoneCall,
     question: 'PrivacyP2P',
     exceptions: { allowed: PrivacyPhoneP2PAllowedContacts, denied: PrivacyPhoneP2PDeniedContacts },
   },
-  [PrivacyAddByPhone]: { key: 'addByPhone', question: 'PrivacyPhoneTitle2' },
+  [PrivacyAddByPhone]: { key: 'addByPhone', shownOn: PrivacyPhoneNumber, question: 'PrivacyPhoneTitle2' },
 };
