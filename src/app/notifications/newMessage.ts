@@ -106,11 +106,9 @@ function isUnread(global: GlobalState, { chat: { id }, message, isReaction }: Ne
   return isReaction || message.isFromScheduled || message.id > (chat.lastReadInboxMessageId ?? 0);
 }
 
-/** Only one window hears of new messages. Those of the desktop don't tell each other which one the user looks at. */
+/** Only one window hears of new messages, and the user may look at another one. Those of the desktop don't tell of it. */
 function isOtherWindowInUse({ byTabId }: GlobalState) {
-  return (
-    !IS_DESKTOP_SHELL && Object.values(byTabId).some(({ id, isBlurred }) => id !== readCurrentTabId() && !isBlurred)
-  );
+  return Object.values(byTabId).some(({ id, isBlurred }) => id !== readCurrentTabId() && isBlurred === false);
 }
 
 async function loadCustomEmoji({ documentId }: AppReaction) {

@@ -1,5 +1,11 @@
 import { setFaviconUnread } from '../../app/page/pageTitle';
-import { IS_DESKTOP_SHELL, useBeforeUnload, useWindowFocusCallbacks } from '../../framework';
+import {
+  IS_DESKTOP_SHELL,
+  isWindowUnfocused,
+  useBeforeUnload,
+  useMountEffect,
+  useWindowFocusCallbacks,
+} from '../../framework';
 import { getActions } from '../../global';
 import { INACTIVE_MARKER } from '../../shared/constants';
 
@@ -15,6 +21,10 @@ export function useWindowFocus() {
     setFaviconUnread(false);
   }
 
+  // The window that tells of new messages has to know also of one that has the focus from the start.
+  useMountEffect(() => {
+    if (!IS_DESKTOP_SHELL && !isWindowUnfocused()) getActions().onTabFocusChange({ isBlurred: false });
+  });
   useWindowFocusCallbacks(handleBlur, handleFocus, IS_DESKTOP_SHELL);
   useBeforeUnload(() => getActions().onTabFocusChange({ isBlurred: true }));
 }
