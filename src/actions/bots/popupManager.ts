@@ -1,4 +1,4 @@
-import { PLATFORM_IS_MOBILE } from '../../framework';
+import { IS_DESKTOP_SHELL, PLATFORM_IS_MOBILE } from '../../framework';
 import type { NoneToVoid } from '../../shared/schedulers';
 
 /**
@@ -22,6 +22,12 @@ export class PopupManager {
   }
 
   open(url: string) {
+    if (IS_DESKTOP_SHELL) {
+      // Its host hands addresses on to the user's browser, and leaves out blank pages.
+      window.open(url, '_blank', 'noopener');
+      return;
+    }
+
     const popup = this.preOpened ?? (PLATFORM_IS_MOBILE ? undefined : this.openBlank());
     this.preOpened = undefined;
     if (!popup) return;
