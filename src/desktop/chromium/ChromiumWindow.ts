@@ -3,15 +3,12 @@ import type { DesktopHostEvent, DesktopHostEventArguments } from '../../shared/d
 import { type HostMessage, installBridge, type PageMessage } from '../page/installBridge';
 import { deliverMessage, writeTitle } from '../page/pageFunctions';
 import { type PageStorage, readPageStorage, writePageStorage } from '../page/pageStorage';
-import type { Bounds, HostWindow, WindowEvents, WindowRules, WindowShape } from '../platform';
+import type { Bounds, HostWindow, WindowEvents, WindowRules } from '../platform';
 import { REQUEST_NAMES } from '../requests';
 import type { DebuggingPipe, Params } from './debuggingPipe';
+import { WindowPlace } from './WindowPlace';
 
 type Target = { pipe: DebuggingPipe; sessionId: string; targetId: string };
-type Place = {
-  windowId: number;
-  bounds: { left: number; top: number; width: number; height: number; windowState: string };
-};
 type Frame = { id: string; url: string; urlFragment?: string; unreachableUrl?: string };
 type Context = { id: number; auxData: { frameId: string; isDefault: boolean } };
 
@@ -19,26 +16,16 @@ const BINDING = 'sendToDesktopHost';
 const MESSAGE_EVENT = 'desktop-host-message';
 /** Where the client keeps the account while its screen is locked. */
 const SEALED_CACHE_NAME = 'pv-passcode';
-/** It lies above the place of its window, and nobody could reach it at the top of the screen. */
-const TITLE_BAR_HEIGHT = 32;
-/** Nothing tells that a window was moved. */
-const LOOK_PERIOD_MS = 500;
 
 /** A window without an address bar, and the bridge in its page. */
 export class ChromiumWindow extends EventEmitter<WindowEvents> implements HostWindow {
   private url = '';
-  private shape: WindowShape = {
-    bounds: { x: 0, y: 0, width: 0, height: 0 },
-    isMaximized: false,
-    isMinimized: false,
-    isFullScreen: false,
-  };
+  private readonly place: WindowPlace;
   private hasFocus = false;
   /** Where the scripts of the top frame run. */
   private contextId?: number;
   /** Its page was told to go, and has nothing to ask the user. */
   private isLeaving = false;
-  private lookTimer?: ReturnType<typeof setInterval>;
   private onceShown?: () => void;
 
   constructor(
@@ -46,6 +33,7 @@ export class ChromiumWindow extends EventEmitter<WindowEvents> implements HostWi
     private readonly rules: WindowRules,
   ) {
     super();
+    this.place = new WindowPlace(target.pipe, target.targetId, this);
   }
 
   async showBlankPage() {
@@ -65,27 +53,26 @@ export class ChromiumWindow extends EventEmitter<WindowEvents> implements HostWi
       this.call('Page.addScriptToEvaluateOnNewDocument', { source: `(${installBridge})(${JSON.stringify(setup)})` }),
       this.call('Fetch.enable', { patterns: [{ resourceType: 'Document' }] }),
     ]);
-    await this.look();
+    await this.place.look();
   }
 
   getUrl = () => this.url;
-  getShape = () => this.shape;
+  getShape = () => this.place.shape;
   isFocused = () => this.hasFocus;
   /** Without a dock or a tray no window is ever hidden. */
   isVisible = () => true;
 
-  setBounds = ({ x, y, width, height }: Bounds) =>
-    void this.place({ left: x, top: y || TITLE_BAR_HEIGHT, width, height });
-  maximize = () => void this.place({ windowState: 'maximized' });
-  unmaximize = () => void this.place({ windowState: 'normal' });
-  minimize = () => void this.place({ windowState: 'minimized' });
+  setBounds = (bounds: Bounds) => this.place.setBounds(bounds);
+  maximize = () => this.place.setState('maximized');
+  unmaximize = () => this.place.setState('normal');
+  minimize = () => this.place.setState('minimized');
   hide = () => this.minimize();
-  enterFullScreen = () => void this.place({ windowState: 'fullscreen' });
+  enterFullScreen = () => this.place.setState('fullscreen');
   show = () => this.focus();
 
   focus() {
     // A minimized window comes back as it was before.
-    if (this.shape.isMinimized) void this.place({ windowState: 'normal' });
+    if (this.place.shape.isMinimized) this.place.setState('normal');
     this.tell('Page.bringToFront');
   }
 
@@ -95,7 +82,7 @@ export class ChromiumWindow extends EventEmitter<WindowEvents> implements HostWi
 
   async close() {
     this.isLeaving = true;
-    await this.look();
+    await this.place.look();
     this.tell('Page.close');
   }
 
@@ -150,7 +137,7 @@ export class ChromiumWindow extends EventEmitter<WindowEvents> implements HostWi
   }
 
   end() {
-    clearInterval(this.lookTimer);
+    this.place.ignore();
     this.hasFocus = false;
     this.emit('closed');
   }
@@ -210,7 +197,7 @@ export class ChromiumWindow extends EventEmitter<WindowEvents> implements HostWi
         this.setFocus(args[0] === true);
         break;
       case 'change':
-        void this.look();
+        void this.place.look();
         break;
     }
   }
@@ -219,40 +206,8 @@ export class ChromiumWindow extends EventEmitter<WindowEvents> implements HostWi
     if (hasFocus === this.hasFocus) return;
     this.hasFocus = hasFocus;
     this.emit(hasFocus ? 'focus' : 'blur');
-    clearInterval(this.lookTimer);
-    if (hasFocus) this.lookTimer = setInterval(() => void this.look(), LOOK_PERIOD_MS);
-  }
-
-  private async look() {
-    try {
-      const { bounds } = await this.findPlace();
-      const { left: x, top: y, width, height, windowState } = bounds;
-      const former = this.shape;
-      this.shape = {
-        bounds: { x, y, width, height },
-        isMaximized: windowState === 'maximized',
-        isMinimized: windowState === 'minimized',
-        isFullScreen: windowState === 'fullscreen',
-      };
-      if (JSON.stringify(former) !== JSON.stringify(this.shape)) this.emit('change');
-      if (former.isFullScreen !== this.shape.isFullScreen) this.emit('fullScreenChange', this.shape.isFullScreen);
-    } catch {
-      // It was closed meanwhile; what was last seen counts.
-    }
-  }
-
-  private findPlace() {
-    return this.target.pipe.send<Place>('Browser.getWindowForTarget', { targetId: this.target.targetId });
-  }
-
-  private async place(bounds: Partial<Place['bounds']>) {
-    try {
-      const { windowId } = await this.findPlace();
-      await this.target.pipe.send('Browser.setWindowBounds', { windowId, bounds });
-      await this.look();
-    } catch (error) {
-      console.warn(error);
-    }
+    if (hasFocus) this.place.follow();
+    else this.place.ignore();
   }
 
   private post(message: HostMessage) {
