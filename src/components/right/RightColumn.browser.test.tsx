@@ -6,7 +6,7 @@ import { renderInPage } from '../../../test/page';
 import { setUpTexts } from '../../../test/texts';
 import Vexel, { viewportTracker } from '../../framework';
 import { getActions, getGlobal, setGlobal } from '../../global';
-import { updateChatMessage } from '../../global/reducers';
+import { updateChatMessage, writeTabState } from '../../global/reducers';
 import { selectTabRecord } from '../../global/selectors';
 import '../../actions/signedIn';
 import { RightColumn } from './room';
@@ -78,6 +78,21 @@ test('in a window that gets too narrow, the profile below goes as well', async (
   await show(undefined, true);
   await page.viewport(1000, 800);
   await expect.poll(() => selectTabRecord(getGlobal()).isChatInfoShown).toBe(false);
+});
+
+test('while it slides out it shows what it has shown, whatever chat is open by then', async () => {
+  await show();
+  const added: Node[] = [];
+  const observer = new MutationObserver((records) =>
+    added.push(...records.flatMap((record) => [...record.addedNodes])),
+  );
+  observer.observe(document.querySelector('#RightColumn')!, { childList: true, subtree: true });
+
+  const messageLists = [{ chatId: '-1002', threadId: -1, type: 'thread' as const }];
+  setGlobal(writeTabState(getGlobal(), { messageLists, pollResults: {} }));
+  await expect.element(page.getByText('Which?')).not.toBeInTheDocument();
+  observer.disconnect();
+  expect(added).toEqual([]);
 });
 
 test('the voters of a poll come a few at first, and anew when somebody votes', async () => {

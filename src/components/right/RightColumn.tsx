@@ -34,11 +34,11 @@ type StateProps = {
 const COLUMN_TRANSITION_MS = 450;
 
 /** Beside the open chat, or over it where there is little room: more about the chat, and searches. */
-const RightColumn = ({ chatId, threadId, shouldSkipHistoryAnimations, ...state }: OwnProps & StateProps) => {
+const RightColumn = ({ shouldSkipHistoryAnimations, ...state }: OwnProps & StateProps) => {
   const translate = useTranslateFunction();
   const isOpen = state.content !== undefined;
-  // Stays in sight while the column closes.
-  const content = usePreviousWhileEmpty(state.content, true);
+  // Stays in sight while the column closes, whatever chat is open by then.
+  const { content, chatId, threadId } = usePreviousWhileEmpty(isOpen ? state : undefined, true) ?? {};
   const isOverChat = useViewportSize().width <= LARGE_SCREEN_MIN_WIDTH;
   const { shouldRender, hasOpenClass } = useOpenCloseTransition(
     isOpen,
@@ -53,7 +53,7 @@ const RightColumn = ({ chatId, threadId, shouldSkipHistoryAnimations, ...state }
   const shouldSkipTransition = !isAtRest || Boolean(shouldSkipHistoryAnimations);
 
   const close = useStableCallback(() => {
-    if (state.content !== undefined) RIGHT_CONTENTS[state.content]?.close();
+    if (state.content !== undefined) RIGHT_CONTENTS[state.content].close();
   });
 
   // Out of the column, and not to the content below, each of which closes in its turn.
@@ -67,7 +67,7 @@ const RightColumn = ({ chatId, threadId, shouldSkipHistoryAnimations, ...state }
     else if (isLeavingRef.current) close();
   }, [state.content]);
 
-  const shouldOfferWayBack = isOpen && Boolean(chatId) && !RIGHT_CONTENTS[content!]?.hasOwnWayBack;
+  const shouldOfferWayBack = isOpen && Boolean(chatId) && !RIGHT_CONTENTS[content!].hasOwnWayBack;
   useDeferredEffect(
     () => (shouldOfferWayBack ? attachEscHandler(() => close()) : undefined),
     [shouldOfferWayBack, content],
@@ -102,10 +102,7 @@ const RightColumn = ({ chatId, threadId, shouldSkipHistoryAnimations, ...state }
   }
 
   function renderContent(key: RightColumnContent, props: RightContentProps) {
-    const entry = RIGHT_CONTENTS[key];
-    if (!entry) return undefined;
-
-    const { title: Title, tools: Tools, isStep, component: Content } = entry;
+    const { title: Title, tools: Tools, isStep, component: Content } = RIGHT_CONTENTS[key];
     return (
       // Whatever was typed or chosen belongs to its chat.
       <div key={props.chatId} className="right-content">
@@ -121,7 +118,7 @@ const RightColumn = ({ chatId, threadId, shouldSkipHistoryAnimations, ...state }
   }
 
   return (
-    <div className={joinClassNames('right-column-wrapper', hasOpenClass && 'open', !chatId && 'is-hidden')}>
+    <div className={joinClassNames('right-column-wrapper', hasOpenClass && 'open', !state.chatId && 'is-hidden')}>
       {/* biome-ignore lint/a11y: Escape and the header close the column as well */}
       <div className="right-column-backdrop" onClick={leave} />
       <div id="RightColumn" inert={!isOpen}>

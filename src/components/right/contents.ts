@@ -39,7 +39,7 @@ type RightContent = {
 };
 
 /** What the column beside the chat can show. */
-export const RIGHT_CONTENTS: Partial<Record<RightColumnContent, RightContent>> = {
+export const RIGHT_CONTENTS: Record<RightColumnContent, RightContent> = {
   [RightColumnContent.ChatInfo]: {
     component: Profile,
     close: () => getActions().toggleChatInfo({ force: false }, { forceSyncOnIOs: true }),

@@ -38,9 +38,13 @@ const PollResults = ({ chat, message, onClose }: RightContentProps & StateProps)
 };
 
 export default memo(
-  withGlobal<RightContentProps>((global): StateProps => {
-    const { chatId, messageId } = selectTabRecord(global).pollResults;
-    if (!chatId || !messageId) return {};
-    return { chat: selectChat(global, chatId), message: selectChatMessage(global, chatId, messageId) };
-  })(PollResults),
+  withGlobal<RightContentProps>(
+    (global): StateProps => {
+      const { chatId, messageId } = selectTabRecord(global).pollResults;
+      if (!chatId || !messageId) return {};
+      return { chat: selectChat(global, chatId), message: selectChatMessage(global, chatId, messageId) };
+    },
+    // Stays in sight while the column closes.
+    (global) => Boolean(selectTabRecord(global).pollResults.messageId),
+  )(PollResults),
 );

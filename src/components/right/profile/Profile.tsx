@@ -78,7 +78,7 @@ const Profile = ({
 
   const scrollToTop = useStableCallback(() => ref.current!.scrollTo({ top: 0, behavior: 'smooth' }));
   const scrollToShared = useStableCallback(() => {
-    ref.current!.scrollTo({ top: sharedRef.current!.offsetTop, behavior: isAboutShown ? 'smooth' : 'instant' });
+    ref.current!.scrollTo({ top: sharedRef.current?.offsetTop, behavior: isAboutShown ? 'smooth' : 'instant' });
   });
 
   const isTabWantedRef = usePersistentRef(false);

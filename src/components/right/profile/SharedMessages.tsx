@@ -7,8 +7,8 @@ import Vexel, {
   useTranslateFunction,
 } from '../../../framework';
 import { getActions, getGlobal, withGlobal } from '../../../global';
-import { getMessageContentIds } from '../../../global/helpers';
-import { selectChat, selectChatMessage, selectChatMessages, selectCurrentMediaSearch } from '../../../global/selectors';
+import { getChatThreadKey, getMessageContentIds } from '../../../global/helpers';
+import { selectChat, selectChatMessage, selectChatMessages, selectTabRecord } from '../../../global/selectors';
 import type { SharedMediaType } from '../../../global/types';
 import type { AppMessage } from '../../../shared/types';
 import SharedItem from '../../common/sharedMedia/SharedItem';
@@ -75,10 +75,12 @@ const Item = memo(
 );
 
 export default memo(
-  withGlobal<OwnProps>(
-    (global, { chatId, type }): StateProps => ({
+  withGlobal<OwnProps>((global, { chatId, threadId, type }): StateProps => {
+    // Another chat may be open while the column closes.
+    const search = selectTabRecord(global).localMediaSearch.byChatThreadKey[getChatThreadKey(chatId, threadId)];
+    return {
       lastMessageId: selectChat(global, chatId)?.lastMessage?.id,
-      foundIds: selectCurrentMediaSearch(global)?.resultsByType?.[type]?.foundIds,
-    }),
-  )(SharedMessages),
+      foundIds: search?.resultsByType?.[type]?.foundIds,
+    };
+  })(SharedMessages),
 );

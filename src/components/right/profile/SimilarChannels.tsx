@@ -1,6 +1,6 @@
 import Vexel, { memo, type ObserveFn, useTranslateFunction } from '../../../framework';
 import { getActions, withGlobal } from '../../../global';
-import { selectIsCurrentUserPremium, selectSimilarChannels } from '../../../global/selectors';
+import { selectIsCurrentUserPremium, selectPremiumLimit, selectSimilarChannels } from '../../../global/selectors';
 import { joinClassNames } from '../../../shared/classNames';
 import { CHAT_HEIGHT_PX } from '../../../shared/constants';
 import { renderText } from '../../common/helpers/renderText';
@@ -12,7 +12,7 @@ import ProfileList from './ProfileList';
 import { showChat } from './showInChat';
 
 type OwnProps = { chatId: string; observe: ObserveFn };
-type StateProps = { channelIds?: string[]; isPremium: boolean; premiumLimit?: number };
+type StateProps = { channelIds?: string[]; isPremium: boolean; premiumLimit: number };
 
 /** What those who read the channel read as well. */
 const SimilarChannels = ({ observe, channelIds, isPremium, premiumLimit }: OwnProps & StateProps) => {
@@ -57,7 +57,7 @@ export default memo(
     (global, { chatId }): StateProps => ({
       channelIds: selectSimilarChannels(global, chatId),
       isPremium: selectIsCurrentUserPremium(global),
-      premiumLimit: global.appConfig?.limits?.recommendedChannels?.[1],
+      premiumLimit: selectPremiumLimit(global, 'recommendedChannels'),
     }),
   )(SimilarChannels),
 );

@@ -19,7 +19,9 @@ const ChatSearchField = ({ isActive, query }: RightContentProps & StateProps) =>
 );
 
 export default memo(
-  withGlobal<RightContentProps>((global): StateProps => ({ query: selectCurrentTextSearch(global)?.query }))(
-    ChatSearchField,
-  ),
+  withGlobal<RightContentProps>(
+    (global): StateProps => ({ query: selectCurrentTextSearch(global)?.query }),
+    // Stays in sight while the column closes.
+    (global) => Boolean(selectCurrentTextSearch(global)),
+  )(ChatSearchField),
 );

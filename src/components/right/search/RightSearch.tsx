@@ -72,8 +72,12 @@ function loadMore() {
 }
 
 export default memo(
-  withGlobal<RightContentProps>((global): StateProps => {
-    const { query, results } = selectCurrentTextSearch(global) ?? {};
-    return { query, foundIds: results?.foundIds, totalCount: results?.totalCount };
-  })(RightSearch),
+  withGlobal<RightContentProps>(
+    (global): StateProps => {
+      const { query, results } = selectCurrentTextSearch(global) ?? {};
+      return { query, foundIds: results?.foundIds, totalCount: results?.totalCount };
+    },
+    // Stays in sight while the column closes.
+    (global) => Boolean(selectCurrentTextSearch(global)),
+  )(RightSearch),
 );

@@ -81,8 +81,12 @@ const GifSearch = ({
 };
 
 export default memo(
-  withGlobal<RightContentProps>((global): StateProps => {
-    const { query, results } = selectGifSearch(global) ?? {};
-    return { query, results, ...selectPickedTarget(global) };
-  })(GifSearch),
+  withGlobal<RightContentProps>(
+    (global): StateProps => {
+      const { query, results } = selectGifSearch(global) ?? {};
+      return { query, results, ...selectPickedTarget(global) };
+    },
+    // Stays in sight while the column closes.
+    (global) => selectGifSearch(global)?.query !== undefined,
+  )(GifSearch),
 );

@@ -1,33 +1,37 @@
 import Vexel, { memo, useTranslateFunction } from '../../../framework';
 import { getActions, withGlobal } from '../../../global';
 import { selectGifSearch, selectStickerSearch } from '../../../global/selectors';
+import type { GlobalState } from '../../../global/types';
 import SearchInput from '../../ui/fields/SearchInput';
 import type { RightContentProps } from '../contents';
 
 type StateProps = { query?: string };
 
-export const StickerSearchField = memo(
-  withGlobal<RightContentProps>((global): StateProps => ({ query: selectStickerSearch(global)?.query }))(
-    ({ isActive, query }: RightContentProps & StateProps) => (
+function makeSearchField(
+  selectSearch: (global: GlobalState) => StateProps | undefined,
+  placeholder: string,
+  setQuery: (query: string) => void,
+) {
+  return memo(
+    withGlobal<RightContentProps>(
+      (global): StateProps => ({ query: selectSearch(global)?.query }),
+      // Stays in sight while the column closes.
+      (global) => selectSearch(global)?.query !== undefined,
+    )(({ isActive, query }: RightContentProps & StateProps) => (
       <SearchInput
         value={query}
-        placeholder={useTranslateFunction()('SearchStickersHint')}
+        placeholder={useTranslateFunction()(placeholder)}
         autoFocusSearch={isActive}
-        onChange={(value) => getActions().setStickerSearchQuery({ query: value })}
+        onChange={setQuery}
       />
-    ),
-  ),
+    )),
+  );
+}
+
+export const StickerSearchField = makeSearchField(selectStickerSearch, 'SearchStickersHint', (query) =>
+  getActions().setStickerSearchQuery({ query }),
 );
 
-export const GifSearchField = memo(
-  withGlobal<RightContentProps>((global): StateProps => ({ query: selectGifSearch(global)?.query }))(
-    ({ isActive, query }: RightContentProps & StateProps) => (
-      <SearchInput
-        value={query}
-        placeholder={useTranslateFunction()('SearchGifsTitle')}
-        autoFocusSearch={isActive}
-        onChange={(value) => getActions().setGifSearchQuery({ query: value })}
-      />
-    ),
-  ),
+export const GifSearchField = makeSearchField(selectGifSearch, 'SearchGifsTitle', (query) =>
+  getActions().setGifSearchQuery({ query }),
 );

@@ -51,13 +51,17 @@ const StickerSearch = ({ query, resultIds, featuredIds, isModalOpen }: RightCont
 };
 
 export default memo(
-  withGlobal<RightContentProps>((global): StateProps => {
-    const { query, resultIds } = selectStickerSearch(global) ?? {};
-    return {
-      query,
-      resultIds,
-      featuredIds: global.stickers.featured.setIds,
-      isModalOpen: Boolean(selectTabRecord(global).openedStickerSetShortName),
-    };
-  })(StickerSearch),
+  withGlobal<RightContentProps>(
+    (global): StateProps => {
+      const { query, resultIds } = selectStickerSearch(global) ?? {};
+      return {
+        query,
+        resultIds,
+        featuredIds: global.stickers.featured.setIds,
+        isModalOpen: Boolean(selectTabRecord(global).openedStickerSetShortName),
+      };
+    },
+    // Stays in sight while the column closes.
+    (global) => selectStickerSearch(global)?.query !== undefined,
+  )(StickerSearch),
 );

@@ -79,5 +79,9 @@ const BoostStatistics = ({ boostStatistics }: StateProps) => {
 };
 
 export default memo(
-  withGlobal((global): StateProps => ({ boostStatistics: selectTabRecord(global).boostStatistics }))(BoostStatistics),
+  withGlobal(
+    (global): StateProps => ({ boostStatistics: selectTabRecord(global).boostStatistics }),
+    // Stays in sight while the column closes.
+    (global) => Boolean(selectTabRecord(global).boostStatistics),
+  )(BoostStatistics),
 );
