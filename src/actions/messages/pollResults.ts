@@ -50,26 +50,27 @@ addActionHandler('closePollResults', (global, _actions, payload) =>
 addActionHandler('loadPollOptionResults', async (_global, _actions, payload) => {
   const { chat, messageId, option, offset, limit, shouldResetVoters, tabId } = payload;
   const answer = await callApi('loadPollOptionResults', { chat, messageId, option, offset, limit });
-  if (!answer) return;
-
-  const global = addFoundPeers(getGlobal(), answer);
+  const global = answer ? addFoundPeers(getGlobal(), answer) : getGlobal();
   const pollResults = selectTabRecord(global, tabId)?.pollResults;
-  // The results of another poll have been opened during the wait.
-  if (pollResults?.messageId && (pollResults.messageId !== messageId || pollResults.chatId !== chat.id)) {
+  // They may have been closed during the wait, or those of another poll opened.
+  if (pollResults?.messageId !== messageId || pollResults.chatId !== chat.id) {
     setGlobal(global);
     return;
   }
 
-  const knownVoters = shouldResetVoters ? [] : (pollResults?.voters?.[option] ?? []);
-  const voters = dedupe([...knownVoters, ...answer.votes.map(({ peerId }) => peerId)]);
+  // After a refusal the list is new as well: whoever waits for it can ask again.
+  const knownVoters = (answer && shouldResetVoters ? undefined : pollResults.voters?.[option]) ?? [];
+  const newVoters = answer?.votes.map(({ peerId }) => peerId) ?? [];
+  const voters = dedupe([...knownVoters, ...newVoters]);
+  const nextOffset = (answer ? answer.nextOffset : offset) ?? '';
   setGlobal(
     writeTabState(
       global,
       {
         pollResults: {
           ...pollResults,
-          voters: { ...pollResults?.voters, [option]: voters },
-          offsets: { ...pollResults?.offsets, [option]: answer.nextOffset ?? '' },
+          voters: { ...pollResults.voters, [option]: voters },
+          offsets: { ...pollResults.offsets, [option]: nextOffset },
         },
       },
       tabId,

@@ -63,6 +63,15 @@ test('voters are listed once each, and only where their poll is open', async () 
   openPoll(1);
   expect(await load()).toMatchObject({ voters: { a: ['6', '7', '8'] }, offsets: { a: 'next' } });
   expect(await load(true)).toMatchObject({ voters: { a: ['7', '8'] } });
+
+  // Whoever shows them waits for another list.
+  const { voters } = selectTabRecord(getGlobal()).pollResults;
+  answerCalls({ loadPollOptionResults: () => undefined });
+  const afterRefusal = await load(true);
+  expect(afterRefusal).toMatchObject({ voters: { a: ['7', '8'] } });
+  expect(afterRefusal!.voters!.a).not.toBe(voters!.a);
+
+  answerCalls({ loadPollOptionResults: () => answer });
   openPoll(2);
   expect(await load()).toMatchObject({ voters: { a: ['6', '7'] } });
 });

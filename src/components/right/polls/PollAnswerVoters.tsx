@@ -45,7 +45,7 @@ const PollAnswerVoters = ({
       if (voterIds && previousCount === votersCount) return;
       getActions().loadPollOptionResults({ chat, messageId, option, limit: FIRST_VOTERS, shouldResetVoters: true });
     },
-    [votersCount],
+    [votersCount, !voterIds],
   );
   useDeferredEffect(() => setIsLoadingMore(false), [voterIds]);
 
@@ -78,7 +78,7 @@ const PollAnswerVoters = ({
       ) : (
         <Loading />
       )}
-      {voterIds && votersCount > FIRST_VOTERS && votersCount > voterIds.length && (
+      {voterIds && votersCount > voterIds.length && (votersCount > FIRST_VOTERS || !voterIds.length) && (
         <ShowMoreButton
           count={votersCount - voterIds.length}
           itemName="voter"
@@ -91,8 +91,12 @@ const PollAnswerVoters = ({
 };
 
 export default memo(
-  withGlobal<OwnProps>((global, { option }): StateProps => {
-    const { voters, offsets } = selectTabRecord(global).pollResults;
-    return { voterIds: voters?.[option], offset: offsets?.[option] };
-  })(PollAnswerVoters),
+  withGlobal<OwnProps>(
+    (global, { option }): StateProps => {
+      const { voters, offsets } = selectTabRecord(global).pollResults;
+      return { voterIds: voters?.[option], offset: offsets?.[option] };
+    },
+    // Stays in sight while the column closes.
+    (global) => Boolean(selectTabRecord(global).pollResults.messageId),
+  )(PollAnswerVoters),
 );
