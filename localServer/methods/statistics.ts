@@ -157,7 +157,7 @@ function average<Field extends 'views' | 'forwards' | 'reactions'>(posts: Record
 }
 
 function period({ world }: Call): Api.StatsDateRangeDays {
-  return new Api.StatsDateRangeDays({ minDate: world.now() - STATISTICS_DAYS * DAY, maxDate: world.now() });
+  return new Api.StatsDateRangeDays({ minDate: world.now() - (STATISTICS_DAYS - 1) * DAY, maxDate: world.now() });
 }
 
 function compared(current: number): Api.StatsAbsValueAndPrev {

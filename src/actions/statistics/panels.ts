@@ -44,6 +44,8 @@ export function uncoverStatistics(global: GlobalState, actions: ReturnType<typeo
   if (content === RightColumnContent.Search) actions.closeLocalTextSearch({ tabId });
   else if (content === RightColumnContent.PollResults) actions.closePollResults({ tabId });
   else if (content === RightColumnContent.Management) actions.closeManagement({ tabId });
+  else if (content === RightColumnContent.CreateTopic) actions.closeCreateTopicPanel({ tabId });
+  else if (content === RightColumnContent.EditTopic) actions.closeEditTopicPanel({ tabId });
   else return false;
   return true;
 }

@@ -90,21 +90,20 @@ async function loadForwards(
   const request = toRequest(global, place.chatId);
   const before = selectPost(global, place);
   const areAllLoaded = before?.publicForwards !== undefined && !before.nextOffset;
-  if (!request || areAllLoaded) return;
+  if (!request || !before || areAllLoaded) return;
 
-  const page = await fetchPage(request, before?.nextOffset);
+  const page = await fetchPage(request, before.nextOffset);
   const newGlobal = getGlobal();
-  const current = selectPost(newGlobal, place);
-  const isAddedAlready = current?.publicForwardsData !== before?.publicForwardsData;
-  if (!selectIsShown(newGlobal, place) || isAddedAlready) return;
+  // By now another post may be open, or the same page have come before.
+  if (selectPost(newGlobal, place) !== before) return;
   // The pages before it stay, and it can be asked for again.
-  if (!page && before?.publicForwards !== undefined) return;
+  if (!page && before.publicForwards !== undefined) return;
 
   const { forwards = [], count, nextOffset, users = [], chats = [] } = page ?? {};
   const withPeers = addChats(addUsers(newGlobal, indexByKey(users, 'id')), indexByKey(chats, 'id'));
-  const publicForwardsData = [...(current?.publicForwardsData ?? []), ...forwards];
+  const publicForwardsData = [...(before.publicForwardsData ?? []), ...forwards];
   const publicForwards = count || forwards.length;
-  setGlobal(updatePost(withPeers, place, { ...current, publicForwards, publicForwardsData, nextOffset }));
+  setGlobal(updatePost(withPeers, place, { ...before, publicForwards, publicForwardsData, nextOffset }));
 }
 
 function toRequest(global: GlobalState, chatId: string): Request | undefined {

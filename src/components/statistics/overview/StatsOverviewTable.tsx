@@ -42,7 +42,7 @@ const StatsOverviewTable = ({ title, type, statistics }: OwnProps) => {
           <h3>{title}</h3>
           {period && (
             <span className="period">
-              {[period.minDate, period.maxDate].map((date) => formatNumericDate(translate, date * 1000)).join(' — ')}
+              {[period.minDate, period.maxDate].map((date) => formatNumericDate(translate, toDay(date))).join(' — ')}
             </span>
           )}
         </div>
@@ -57,5 +57,11 @@ const StatsOverviewTable = ({ title, type, statistics }: OwnProps) => {
     </div>
   );
 };
+
+/** The server counts its days in UTC, and so do the charts. */
+function toDay(seconds: number) {
+  const date = new Date(seconds * 1000);
+  return new Date(date.getUTCFullYear(), date.getUTCMonth(), date.getUTCDate());
+}
 
 export default memo(StatsOverviewTable);

@@ -1,8 +1,8 @@
 import { formatInteger, formatIntegerCompact } from '../../../shared/formats/numberFormats';
-import type { AppComparedFigure, AppPartFigure } from '../../../shared/types';
+import type { AppStatisticsValue } from '../../../shared/types';
 import type { FigureCell } from './figures';
 
-export type Figure = number | AppComparedFigure | AppPartFigure;
+export type Figure = number | AppStatisticsValue;
 type Description = { value: string; note?: string; trend?: 'rise' | 'fall' };
 
 /** What stands in its cell: the figure, and in small letters what puts it in relation. */
