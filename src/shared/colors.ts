@@ -39,7 +39,7 @@ export function getColorBrightness({ r, g, b }: RgbColor) {
   return Math.round(0.299 * r + 0.587 * g + 0.114 * b);
 }
 
-export function validateHexColor(text: string) {
+export function validateHexColor(text: string): text is `#${string}` {
   return /^#[\da-f]{6}$/i.test(text);
 }
 

@@ -19,6 +19,11 @@ export function toggleState(element: Element, state: StateClass, isOn: boolean) 
   element.classList.toggle(`${PREFIX}state-${state}`, isOn);
 }
 
+/** Writing the same text would still cost a layout. */
+export function setText(element: HTMLElement, text: string) {
+  if (element.textContent !== text) element.textContent = text;
+}
+
 /** Has `onMove` told how far the pointer is from where it was pressed, wherever it goes until it is released. */
 export function followDrags(
   element: HTMLElement,

@@ -3,6 +3,7 @@ import type { ChartData } from '../model/chartData';
 import type { ChartState } from '../model/chartState';
 import { formatDate, formatWeekdayDate } from '../model/formats';
 import { addElement, toggleState } from './elements';
+import './header.scss';
 
 const DAY_MS = 86_400_000;
 const CAPTION_UPDATE_MS = 100;
@@ -41,6 +42,8 @@ export function addHeader(parent: HTMLElement, title: string, zoomOutLabel: stri
   }
 
   zoomOutElement.addEventListener('click', () => {
+    // On a slow page the way in may take longer than the delay.
+    if (isZooming) return;
     // The button is about to go, and with it the place of whoever goes by keyboard.
     parent.focus({ preventScroll: true });
     toggleZoomOut(false);

@@ -7,6 +7,7 @@ import { preparePoints } from '../model/points';
 import { getSpan, makeProjection } from '../model/projection';
 import type { DrawnState } from '../model/stateManager';
 import { addElement, followDrags, toggleState } from './elements';
+import './minimap.scss';
 
 const HEIGHT = 40;
 const Y_PADDING = 1;
@@ -46,7 +47,8 @@ export function addMinimap(
   followDrags(inner, 'grabbing', () => {
     const { begin, end } = range;
     return (distance) => {
-      const shift = clampValue(distance / width, -begin, 1 - end);
+      // Both ends by the same steps: rounded one by one they could meet.
+      const shift = clampValue(snap(distance / width), -begin, 1 - end);
       move({ begin: begin + shift, end: shift === 1 - end ? 1 : end + shift });
     };
   });
@@ -93,8 +95,15 @@ export function addMinimap(
     move({ begin, end: Math.min(1, Math.max(place, begin + getMinRange())) });
   }
 
+  /** Among the details of a label the window moves in steps, the last of which ends where the figures do. */
+  function snap(place: number) {
+    if (!delta) return place;
+    const count = Math.round(1 / delta);
+    return Math.round(place * count) / count;
+  }
+
   function move(place: ChartRange) {
-    const newRange = delta ? { begin: snap(place.begin, delta), end: snap(place.end, delta) } : place;
+    const newRange = { begin: snap(place.begin), end: snap(place.end) };
     if (newRange.begin === range.begin && newRange.end === range.end) return;
     setRange(newRange, delta);
     onChange(newRange);
@@ -173,10 +182,4 @@ export function addMinimap(
       });
     },
   };
-}
-
-/** The last step ends where the figures do. */
-function snap(place: number, delta: number) {
-  const count = Math.round(1 / delta);
-  return Math.round(place * count) / count;
 }

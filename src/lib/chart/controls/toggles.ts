@@ -2,6 +2,7 @@ import { colorElement } from '../drawing/skins';
 import type { ChartDataset } from '../model/chartData';
 import type { DatasetFilter } from '../model/chartState';
 import { addElement, toggleState } from './elements';
+import './toggles.scss';
 
 const LONG_PRESS_MS = 500;
 const FADE_MS = 500;

@@ -1,17 +1,17 @@
 import { throttle } from '../../../shared/schedulers';
 import { addCanvas, clearCanvas, resizeCanvas } from '../drawing/canvas';
 import { type Drawing, getProjection, isSectorFocused } from '../drawing/datasets';
-import { colorElement, getCssColor } from '../drawing/skins';
-import { type ChartData, type ChartDataset, formatLabelTitle } from '../model/chartData';
+import { getCssColor } from '../drawing/skins';
+import { formatLabelTitle } from '../model/chartData';
 import { type ChartState, type PiePointer, X_AXIS_HEIGHT } from '../model/chartState';
-import { formatFull } from '../model/formats';
-import { addElement, toggleState } from './elements';
+import { addElement, setText, toggleState } from './elements';
+import { addLegend } from './legend';
+import './tooltip.scss';
 
 const TITLE_UPDATE_MS = 100;
 const POINTER_DISTANCE = 20;
 const CIRCLE_RADIUS = 4;
 const LINE_WIDTH = 2;
-const ALL_TEXT = 'All';
 
 interface Pointer {
   x: number;
@@ -22,12 +22,6 @@ interface Place {
   focus: ChartState['focusOn'];
   labelIndex?: number;
   isInLeftHalf: boolean;
-}
-
-interface LegendRow {
-  element: HTMLElement;
-  percentage: HTMLElement;
-  value: HTMLElement;
 }
 
 interface Options {
@@ -46,7 +40,7 @@ export function addTooltip(plot: HTMLElement, { height, isZoomable, onFocus, onS
   const context = addCanvas(overlay, options.width, height);
   const balloon = addElement(overlay, 'div', 'tooltip-balloon');
   const title = addElement(balloon, 'div', 'tooltip-title');
-  const legend = addElement(balloon, 'div', 'tooltip-legend');
+  const legend = addLegend(balloon);
   addElement(balloon, 'div', 'tooltip-spinner');
   overlay.ariaHidden = 'true';
   toggleState(balloon, 'inactive', !isZoomable);
@@ -54,7 +48,6 @@ export function addTooltip(plot: HTMLElement, { height, isZoomable, onFocus, onS
   const setTitle = throttle((text: string) => setText(title, text), TITLE_UPDATE_MS);
   let { width } = options;
   let drawing: Drawing | undefined;
-  let rows = new Map<string, LegendRow>();
   let pointer: Pointer | undefined;
   let reportedFocus: ChartState['focusOn'];
   let isZooming = false;
@@ -127,7 +120,7 @@ export function addTooltip(plot: HTMLElement, { height, isZoomable, onFocus, onS
       if (drawing.data.type === 'line' || drawing.data.type === 'area') drawLabel(drawing, place.labelIndex);
     }
     toggleState(title, 'hidden', place.labelIndex === undefined);
-    showFigures(drawing, place);
+    legend.show(drawing.data, findFigures(drawing, place));
     moveBalloon(place);
   }
 
@@ -135,27 +128,6 @@ export function addTooltip(plot: HTMLElement, { height, isZoomable, onFocus, onS
     if (isSameFocus(focus, reportedFocus)) return;
     reportedFocus = focus;
     onFocus(focus);
-  }
-
-  function showFigures({ data, state, points, projection }: Drawing, { focus, labelIndex }: Place) {
-    const shown = data.datasets.flatMap((dataset, index) => {
-      if (!state.filter[dataset.key]) return [];
-      const point = points[index][labelIndex === undefined ? 0 : labelIndex - state.labelFromIndex];
-      const isPointedAt = labelIndex !== undefined || isSectorFocused(point, projection, focus as PiePointer);
-      return isPointedAt ? [{ key: dataset.key, value: point.value }] : [];
-    });
-    const sum = shown.reduce((total, { value }) => total + value, 0);
-    const values = new Map(shown.map(({ key, value }) => [key, value]));
-    if (data.isStacked && (data.type === 'bar' || data.type === 'step')) values.set(ALL_TEXT, sum);
-
-    for (const [key, row] of rows) {
-      const value = values.get(key);
-      toggleState(row.element, 'hidden', value === undefined);
-      if (value === undefined) continue;
-      const isShare = data.isPercentage && data.type !== 'pie';
-      setText(row.percentage, isShare ? `${sum ? Math.round((value / sum) * 100) : 0}%` : '');
-      setText(row.value, formatFull(value));
-    }
   }
 
   function drawLabel(chart: Drawing, labelIndex: number) {
@@ -192,11 +164,7 @@ export function addTooltip(plot: HTMLElement, { height, isZoomable, onFocus, onS
   }
 
   return {
-    setData({ type, datasets }: ChartData) {
-      legend.textContent = '';
-      rows = new Map(datasets.map((dataset) => [dataset.key, addLegendRow(legend, dataset.name, dataset)]));
-      if (type === 'bar' || type === 'step') rows.set(ALL_TEXT, addLegendRow(legend, ALL_TEXT));
-    },
+    setData: legend.setData,
     setWidth(newWidth: number) {
       width = newWidth;
       resizeCanvas(context, width, height);
@@ -233,21 +201,17 @@ function findPlace({ data, state, projection }: Drawing, pointer: Pointer): Plac
   return { focus: labelIndex, labelIndex, isInLeftHalf: labelIndex < middle };
 }
 
+function findFigures({ data, state, points, projection }: Drawing, { focus, labelIndex }: Place) {
+  const figures = new Map<string, number>();
+  data.datasets.forEach(({ key }, index) => {
+    const point = points[index][labelIndex === undefined ? 0 : labelIndex - state.labelFromIndex];
+    const isPointedAt = labelIndex !== undefined || isSectorFocused(point, projection, focus as PiePointer);
+    if (state.filter[key] && isPointedAt) figures.set(key, point.value);
+  });
+  return figures;
+}
+
 function isSameFocus(one: ChartState['focusOn'], other: ChartState['focusOn']) {
   if (typeof one !== 'object' || typeof other !== 'object') return one === other;
   return one.turn === other.turn && one.distance === other.distance;
-}
-
-function addLegendRow(legend: HTMLElement, name: string, dataset?: ChartDataset): LegendRow {
-  const element = addElement(legend, 'div', 'tooltip-row');
-  const percentage = addElement(element, 'span', 'tooltip-percentage');
-  addElement(element, 'span', 'tooltip-name', name);
-  const value = addElement(element, 'span', 'tooltip-value');
-  if (dataset) colorElement(value, dataset.color);
-  return { element, percentage, value };
-}
-
-/** Writing the same text would still cost a layout. */
-function setText(element: HTMLElement, text: string) {
-  if (element.textContent !== text) element.textContent = text;
 }

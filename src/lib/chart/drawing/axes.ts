@@ -67,8 +67,8 @@ export function drawYAxis(
 
   const [first] = data.datasets;
   const last = data.datasets.at(-1)!;
-  drawGrids(context, state, '', projection, first.color as TextColor, state[`opacity#${first.key}`]);
-  drawGrids(context, state, 'Second', secondProjection, last.color as TextColor, state[`opacity#${last.key}`]);
+  drawGrids(context, state, '', projection, first.color, state[`opacity#${first.key}`]);
+  drawGrids(context, state, 'Second', secondProjection, last.color, state[`opacity#${last.key}`]);
 }
 
 /** While the steps change, the old lines fade out and the new ones in. */

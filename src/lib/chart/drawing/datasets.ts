@@ -47,7 +47,7 @@ export function drawDatasets(drawing: Drawing, isPie = false) {
     if (!opacities[index]) return;
 
     const opacity = getDatasetOpacity(data, opacities, index);
-    const color = getCssColor(dataset.color as `#${string}`, opacity);
+    const color = getCssColor(dataset.color, opacity);
     const projection = getProjection(drawing, dataset);
     context.strokeStyle = color;
     context.fillStyle = color;

@@ -5,6 +5,7 @@ import type { ChartFigures } from './options';
 
 export interface ChartDataset extends GraphDataset {
   key: string;
+  color: `#${string}`;
   yMin: number;
   yMax: number;
   /** Drawn against the axis on the right. */
