@@ -122,17 +122,20 @@ test('the focus stays in the dialog and returns to where it was', async () => {
   expect(document.activeElement!.id).toBe('outside');
 });
 
-test('a closing dialog shows what it had when it was open, then goes', async () => {
+test('a closing dialog shows what it had when it was open, takes no second click, then goes', async () => {
   const onCloseAnimationEnd = vi.fn();
   const renderModal = (isOpen: boolean, text: string) => (
     <Modal isOpen={isOpen} onCloseAnimationEnd={onCloseAnimationEnd}>
       {text}
     </Modal>
   );
+  const isInReach = () => Boolean(document.elementFromPoint(innerWidth / 2, innerHeight / 2)?.closest('.modal-dialog'));
   await show(renderModal(true, 'Old'));
+  expect(isInReach()).toBe(true);
   vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] });
   await show(renderModal(false, 'New'));
   expect(document.querySelector('.Modal')!.textContent).toBe('Old');
+  expect(isInReach()).toBe(false);
   vi.runAllTimers();
   await settle();
   expect(onCloseAnimationEnd).toHaveBeenCalledOnce();
