@@ -7,6 +7,9 @@ import type { ManagementScreens } from '../../shared/enums';
 import type { AppChat } from '../../shared/types';
 import { showRefusal } from './showRefusal';
 
+/** By the ids of the basic groups: two changes at once still make a single supergroup. */
+const migrations = new Map<string, Promise<AppChat | undefined>>();
+
 /**
  * For what a basic group can't do: it becomes a supergroup first, under another id. Gives nothing where that fails.
  * Whoever manages the group goes on with it, on the given screen.
@@ -19,14 +22,24 @@ export async function ensureSupergroup(
   const chat = selectChat(getGlobal(), chatId);
   if (!chat || !isChatBasicGroup(chat)) return chat;
 
+  const migration = migrations.get(chatId) ?? migrate(chat, tabId, nextScreen);
+  migrations.set(chatId, migration);
+  try {
+    return await migration;
+  } finally {
+    migrations.delete(chatId);
+  }
+}
+
+async function migrate(chat: AppChat, tabId?: number, nextScreen?: ManagementScreens) {
   try {
     const supergroup = await callApi('migrateChat', chat);
     if (!supergroup) return undefined;
     getActions().loadFullChat({ chatId: supergroup.id, tabId });
-    if (selectCurrentMessageList(getGlobal(), tabId)?.chatId !== chatId) return supergroup;
+    if (selectCurrentMessageList(getGlobal(), tabId)?.chatId !== chat.id) return supergroup;
 
     getActions().openChat({ id: supergroup.id, tabId });
-    if (selectManagement(getGlobal(), chatId, tabId)?.isActive) {
+    if (selectManagement(getGlobal(), chat.id, tabId)?.isActive) {
       setGlobal(updateManagement(getGlobal(), supergroup.id, { isActive: true, nextScreen }, tabId));
     }
     return supergroup;

@@ -113,6 +113,16 @@ test('the history of a basic group stays open where it can not become a large on
   expect(selectTabRecord(getGlobal()).limitReachedModal?.limit).toBe('channels');
 });
 
+test('a basic group becomes a large one only once, however quickly its history is hidden and shown', async () => {
+  const migrateChat = () => makeChat({ id: GROUP, type: 'chatTypeSuperGroup' });
+  answerCalls({ migrateChat, togglePreHistoryHidden: () => true });
+  prepare();
+  for (const isEnabled of [true, false]) actions.togglePreHistoryHidden({ chatId: BASIC_GROUP, isEnabled });
+  await vi.waitFor(() => expect(getCalls('togglePreHistoryHidden')).toHaveLength(2));
+  expect(getCalls('migrateChat')).toHaveLength(1);
+  expect(selectChatFullInfo(getGlobal(), GROUP)?.isPreHistoryHidden).toBe(false);
+});
+
 test.each([
   ['an earlier photo is shown again', () => actions.updateChatPhoto({ chatId: CHANNEL, photo: photos[2] }), '3', ['3']],
   ['the photo is deleted', () => actions.deleteChatPhoto({ chatId: CHANNEL, photo: photos[0] }), '2', ['1', '2']],
