@@ -58,7 +58,8 @@ const PremiumMainModal = ({
   const [choice, setChoice] = useState<{ promo?: AppPremiumPromo; section?: string }>();
   // Each opening brings the offer anew, and begins where its reason leads.
   const section = choice?.promo === promo ? choice?.section : initialSection;
-  const isShown = isOpen && !useAwaitedSet(isOpen, statusEmoji, statusSet);
+  const isSetAwaited = useAwaitedSet(isOpen, statusEmoji, statusSet);
+  const isShown = isOpen && !isSetAwaited;
 
   useEffectWithPreviousDeps(
     ([wasOpen, wasSuccess, wasPremium]) => {
