@@ -26,6 +26,7 @@ beforeEach(() => {
     onUpdate: vi.fn(),
     connection,
     participants: new Map(),
+    participantFunctions: new Map(),
     speaking: new Map(),
     streams: new Map(),
     trackReleases: new Map(),
@@ -71,6 +72,16 @@ test('people are seen while they show themselves, and heard from their first wor
   handleGroupCallParticipants([make('2', 22, { volume: 500 })]);
   await Promise.resolve();
   expect(offers).toHaveLength(count);
+});
+
+test.each(['isMuted', 'isMutedByMe'])('nothing is heard of somebody who %s, and then as loud as before', (reason) => {
+  const setVolume = vi.fn();
+  groupCall.engine!.participantFunctions.set('2', { setVolume });
+  const volume = 5000;
+  for (const isSilent of [false, true, true, false]) {
+    handleGroupCallParticipants([make('2', 20, { volume, [reason]: isSilent })]);
+  }
+  expect(setVolume.mock.calls).toEqual([[0], [0.5]]);
 });
 
 test('somebody whom the browser refuses does not silence those who come meanwhile', async () => {

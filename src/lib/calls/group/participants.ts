@@ -4,7 +4,7 @@ import { buildSdp } from '../sdp/buildSdp';
 import type { SdpConference, SdpMedia } from '../sdp/types';
 import { type GroupCallEngine, groupCall, reportStreams, setParticipantGain } from './engine';
 import { closePresentationConnection, reportLoss, toggleGroupCallStream } from './ownStreams';
-import { getStoredGain } from './remoteTracks';
+import { getStoredGain, isSilent } from './remoteTracks';
 import { stopEngine } from './start';
 
 /** Makes place for what each of them sends, and takes it from those who have stopped. */
@@ -14,10 +14,9 @@ export function handleGroupCallParticipants(changed: AppGroupCallParticipant[]) 
   if (!engine?.connection || !conference?.transport) return;
 
   for (const participant of changed) {
-    const wasMutedByMe = engine.participants.get(participant.id)?.isMutedByMe;
+    const wasSilent = isSilent(engine.participants.get(participant.id));
     engine.participants.set(participant.id, participant);
-    // Perhaps on another device.
-    if (participant.isMutedByMe !== wasMutedByMe) setParticipantGain(participant.id, getStoredGain(participant));
+    if (isSilent(participant) !== wasSilent) setParticipantGain(participant.id, getStoredGain(participant));
   }
   const self = changed.find(({ isSelf }) => isSelf);
   if (self) {
@@ -49,12 +48,12 @@ function updateMedia(
   known: SdpMedia[],
   participant: AppGroupCallParticipant,
 ): SdpMedia[] {
-  const { id: userId, source, isLeft, isMuted, isMutedByMe, isVideoJoined, video, presentation } = participant;
+  const { id: userId, source, isLeft, isVideoJoined, video, presentation } = participant;
   const wanted: Omit<SdpMedia, 'mid'>[] = [];
   const voice = `audio${source}`;
   // Whoever has spoken keeps the place: each return would cost the browser a track and a node that it never lets go.
   const hasSpoken = known.some(({ endpoint, isRemoved }) => endpoint === voice && !isRemoved);
-  if (!isLeft && (hasSpoken || (!isMuted && !isMutedByMe))) {
+  if (!isLeft && (hasSpoken || !isSilent(participant))) {
     wanted.push({ userId, endpoint: voice, sourceGroups: [{ sources: [source] }] });
   }
   const addPicture = ({ endpoint, sourceGroups }: AppGroupCallVideo, isPresentation: boolean) =>

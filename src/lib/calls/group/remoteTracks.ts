@@ -38,9 +38,14 @@ export function handleGroupCallTrack(
   reportStreams(engine, userId);
 }
 
+/** By their own choice, an admin's or the user's. */
+export function isSilent(participant?: AppGroupCallParticipant) {
+  return Boolean(participant?.isMuted || participant?.isMutedByMe);
+}
+
 /** How loud the user has wanted somebody. */
-export function getStoredGain({ isMutedByMe, volume }: Partial<AppGroupCallParticipant> = {}) {
-  return isMutedByMe ? 0 : (volume ?? GROUP_CALL_DEFAULT_VOLUME) / GROUP_CALL_DEFAULT_VOLUME;
+export function getStoredGain(participant?: AppGroupCallParticipant) {
+  return isSilent(participant) ? 0 : (participant?.volume ?? GROUP_CALL_DEFAULT_VOLUME) / GROUP_CALL_DEFAULT_VOLUME;
 }
 
 /** Returns what ends it. */
