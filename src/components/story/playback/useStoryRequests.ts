@@ -27,17 +27,18 @@ export function useStoryRequests(story: ShownStory) {
     if (isDeleted) getActions().showNotification({ message: translate('StoryNotFound') });
   }, [peerId, storyId, isDeleted]);
 
-  useDeferredEffect(
-    () => () => {
-      const containerId = getStoryKey(peerId, storyId);
-      if (selectTabRecord(getGlobal()).activeReactions[containerId]) getActions().stopActiveReaction({ containerId });
-    },
-    [peerId, storyId],
-  );
+  useDeferredEffect(() => () => stopReactions(getStoryKey(peerId, storyId)), [peerId, storyId]);
 
   // An answer is a message in the chat.
   useDeferredEffect(() => {
     if (!hasChat && isUserId(peerId)) getActions().fetchChat({ chatId: peerId });
     else if (hasChat && !hasChatSettings) getActions().loadChatSettings({ chatId: peerId });
   }, [peerId, hasChat, hasChatSettings]);
+}
+
+/** On the story and on the bubbles in its picture. They would go on when somebody comes back to it. */
+function stopReactions(storyKey: string) {
+  for (const containerId of Object.keys(selectTabRecord(getGlobal()).activeReactions)) {
+    if (`${containerId}-`.startsWith(`${storyKey}-`)) getActions().stopActiveReaction({ containerId });
+  }
 }
