@@ -34,7 +34,12 @@ const AttachMenuBotItem = ({ bot, chatId, threadId, onMenuToggle, theme }: OwnPr
   const trigger = useContextMenuTrigger(ref);
   const icon = bot.icons.find(({ name }) => name === 'default_static');
   const svg = useMediaHashUrl(icon && getDocumentMediaHash(icon.document), !icon, ApiMediaFormat.Text);
-  useDeferredEffect(() => onMenuToggle(trigger.isContextMenuOpen), [trigger.isContextMenuOpen]);
+  // Another device may take the bot out meanwhile.
+  useDeferredEffect(() => {
+    if (!trigger.isContextMenuOpen) return undefined;
+    onMenuToggle(true);
+    return () => onMenuToggle(false);
+  }, [trigger.isContextMenuOpen]);
 
   const open = () => getActions().callAttachBot(chatId ? { bot, chatId, threadId } : { bot, isFromSideMenu: true });
   const remove = () => getActions().toggleAttachBot({ botId: bot.id, isEnabled: false });
