@@ -1,5 +1,5 @@
 import { existsSync, mkdirSync, readFileSync, renameSync, writeFileSync } from 'node:fs';
-import { join } from 'node:path';
+import { dirname, join } from 'node:path';
 import type { WindowState } from './WindowStateKeeper';
 
 type SettingValues = { 'window-state'?: WindowState; autoUpdate?: boolean; trayIcon?: boolean };
@@ -19,13 +19,22 @@ export function openSettings(folder: string) {
     get: <Key extends keyof SettingValues>(key: Key): SettingValues[Key] => values[key],
     set<Key extends keyof SettingValues>(key: Key, value: SettingValues[Key]) {
       values = { ...values, [key]: value };
-      mkdirSync(folder, { recursive: true, mode: 0o700 });
-      // A file that is half written when the machine stops would take everything with it.
-      const draft = `${path}.new`;
-      writeFileSync(draft, `${JSON.stringify(values, undefined, 2)}\n`);
-      renameSync(draft, path);
+      try {
+        writeValues(path, values);
+      } catch (error) {
+        // On a full disk the next run begins with what was written last. This one goes on.
+        console.error(`The settings can't be written to ${path}:`, error);
+      }
     },
   };
+}
+
+/** A file that is half written when the machine stops would take everything with it. */
+function writeValues(path: string, values: SettingValues) {
+  mkdirSync(dirname(path), { recursive: true, mode: 0o700 });
+  const draft = `${path}.new`;
+  writeFileSync(draft, `${JSON.stringify(values, undefined, 2)}\n`);
+  renameSync(draft, path);
 }
 
 function readValues(path: string): SettingValues {

@@ -66,7 +66,8 @@ export class ChromiumPlatform extends EventEmitter<ApplicationEvents> implements
     // A second start hands its window over to the running browser.
     const url = `${pathToFileURL(this.blankPage)}#${randomUUID()}`;
     const attached = new Promise<Attachment>((resolve) => this.awaited.set(url, resolve));
-    spawn(this.options.executable, [...this.listArguments(), `--app=${url}`], { stdio: 'ignore' });
+    const starter = spawn(this.options.executable, [...this.listArguments(), `--app=${url}`], { stdio: 'ignore' });
+    starter.once('error', console.error);
     const { sessionId, targetInfo } = await attached;
 
     const window = new ChromiumWindow({ pipe, sessionId, targetId: targetInfo.targetId }, rules);
