@@ -62,7 +62,7 @@ async function start() {
 
   if (IS_DEBUG) console.log('>>> START INITIAL RENDER');
   queueMutateTask(() => {
-    if (PLATFORM_IS_MACOS) useAppleManifest();
+    if (PLATFORM_IS_MACOS) linkAppleManifest();
     render(<App />, document.getElementById('root')!);
     if (PLATFORM_IS_IOS) startFrameRateProbe();
   });
@@ -76,7 +76,7 @@ async function start() {
 }
 
 /** macOS rounds the corners of app icons itself. */
-function useAppleManifest() {
+function linkAppleManifest() {
   const link = document.getElementById('the-manifest-placeholder') as HTMLLinkElement;
   link.href = IS_DEBUG ? 'site_apple_dev.webmanifest' : 'site_apple.webmanifest';
 }
