@@ -1,4 +1,5 @@
 import { callApi } from '../../app/callApi';
+import { translate } from '../../app/localization';
 import { addActionHandler, getGlobal, setGlobal } from '../../global';
 import { removePeerStory, toggleStoryInProfile, updateStoryEntry } from '../../global/reducers';
 import { selectPeer, selectPeerStory } from '../../global/selectors';
@@ -8,7 +9,7 @@ declare module '../../global/actionPayloads' {
   interface ActionPayloads {
     deleteStory: { peerId: string; storyId: number };
     /** Keeps the story on the profile, or takes it off there. */
-    toggleStoryPinned: { peerId: string; storyId: number; isPinned: boolean };
+    toggleStoryPinned: { peerId: string; storyId: number; isPinned: boolean; tabId?: number };
   }
 }
 
@@ -18,7 +19,7 @@ addActionHandler('deleteStory', async (global, _actions, { peerId, storyId }) =>
   if (isDone) setGlobal(removePeerStory(getGlobal(), peerId, storyId));
 });
 
-addActionHandler('toggleStoryPinned', async (global, _actions, { peerId, storyId, isPinned }) => {
+addActionHandler('toggleStoryPinned', async (global, actions, { peerId, storyId, isPinned, tabId }) => {
   const peer = selectPeer(global, peerId);
   if (!peer) return;
 
@@ -27,7 +28,12 @@ addActionHandler('toggleStoryPinned', async (global, _actions, { peerId, storyId
   setGlobal(pinStory(global, peerId, storyId, isPinned));
 
   const isDone = await callApi('toggleStoryPinned', { peer, storyId, isPinned });
-  if (!isDone) setGlobal(pinStory(getGlobal(), peerId, storyId, Boolean(wasPinned)));
+  if (!isDone) {
+    setGlobal(pinStory(getGlobal(), peerId, storyId, Boolean(wasPinned)));
+    return;
+  }
+  const key = isPinned ? 'Story.ToastSavedToProfileText' : 'Story.ToastRemovedFromProfileText';
+  actions.showNotification({ message: translate(key), tabId });
 });
 
 function pinStory(global: GlobalState, peerId: string, storyId: number, isPinned: boolean): GlobalState {

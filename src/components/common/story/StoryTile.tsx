@@ -96,14 +96,10 @@ function makePinAction(
   storyId: number,
   isPinned: boolean,
 ): ContextMenuAction {
-  const toast = isPinned ? 'Story.ToastSavedToProfileText' : 'Story.ToastRemovedFromProfileText';
   return {
     title: translate(isPinned ? 'StoryList.SaveToProfile' : 'Story.Context.RemoveFromProfile'),
     icon: isPinned ? 'pin' : 'unpin',
-    handler: () => {
-      getActions().toggleStoryPinned({ peerId, storyId, isPinned });
-      getActions().showNotification({ message: translate(toast) });
-    },
+    handler: () => getActions().toggleStoryPinned({ peerId, storyId, isPinned }),
   };
 }
 

@@ -68,6 +68,7 @@ test('tiles of which only the ids are known load together, and own ones can leav
   await expect.poll(() => document.querySelectorAll('.story-context-menu').length).toBe(1);
   await userEvent.click(document.querySelector('.story-context-menu [role="menuitem"]')!);
   expect(getCalls('toggleStoryPinned')).toMatchObject([[{ storyId: 1, isPinned: false }]]);
+  await expect.poll(() => showNotification).toHaveBeenCalledOnce();
   expect(openStoryViewer).not.toHaveBeenCalled();
 });
 
