@@ -18,6 +18,7 @@ const observers = new WeakMap<HTMLElement, ResizeObserver>();
 export function create(container: HTMLElement, options: ChartOptions) {
   let chart: Chart | undefined;
   let drawnWidth = 0;
+  let drawnRatio = 0;
   let isHidden = true;
 
   const fit = () => {
@@ -29,11 +30,17 @@ export function create(container: HTMLElement, options: ChartOptions) {
 
     const { clientWidth } = container;
     isHidden = !clientWidth;
-    if (isHidden || clientWidth === drawnWidth) return;
+    if (isHidden || (clientWidth === drawnWidth && devicePixelRatio === drawnRatio)) return;
 
     drawnWidth = clientWidth;
-    if (chart) chart.fitWidth();
-    else chart = drawChart(container, options);
+    drawnRatio = devicePixelRatio;
+    if (chart) {
+      chart.fitWidth();
+      return;
+    }
+    chart = drawChart(container, options);
+    // The browser's zoom changes how many pixels there are in the same width.
+    chart.element.addEventListener('resize', () => fitLater());
   };
   const fitLater = debounce(fit, RESIZE_DELAY_MS, false);
 
@@ -47,9 +54,12 @@ export function create(container: HTMLElement, options: ChartOptions) {
   container.querySelector('.zestly-chart--container')?.remove();
 }
 
-// One for all of them: a listener of its own would keep each chart for as long as the page lives.
-document.addEventListener(THEME_CHANGE_EVENT, () => {
-  for (const chart of document.querySelectorAll('.zestly-chart--container')) {
-    chart.dispatchEvent(new Event(THEME_CHANGE_EVENT));
-  }
-});
+passOn(document, THEME_CHANGE_EVENT);
+passOn(window, 'resize');
+
+/** One listener for all charts: one of its own would keep each of them for as long as the page lives. */
+function passOn(target: EventTarget, type: string) {
+  target.addEventListener(type, () => {
+    for (const chart of document.querySelectorAll('.zestly-chart--container')) chart.dispatchEvent(new Event(type));
+  });
+}
