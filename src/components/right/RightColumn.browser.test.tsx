@@ -7,7 +7,7 @@ import { setUpTexts } from '../../../test/texts';
 import Vexel, { viewportTracker } from '../../framework';
 import { getActions, getGlobal, setGlobal } from '../../global';
 import { updateChatMessage, writeTabState } from '../../global/reducers';
-import { selectTabRecord } from '../../global/selectors';
+import { selectCurrentMessageList, selectRightColumnContent, selectTabRecord } from '../../global/selectors';
 import '../../actions/signedIn';
 import { RightColumn } from './room';
 import '../../styles/index.scss';
@@ -93,6 +93,15 @@ test('while it slides out it shows what it has shown, whatever chat is open by t
   await expect.element(page.getByText('Which?')).not.toBeInTheDocument();
   observer.disconnect();
   expect(added).toEqual([]);
+});
+
+test('where the column lies over the chat, that of a voter opens without the profile below', async () => {
+  await page.viewport(1000, 800);
+  await expect.poll(() => viewportTracker.get().width).toBe(1000);
+  await show([0, 6], true);
+  await page.getByText('Voter 1').click();
+  await expect.poll(() => selectCurrentMessageList(getGlobal())?.chatId).toBe('2');
+  expect(selectRightColumnContent(getGlobal())).toBeUndefined();
 });
 
 test('the voters of a poll come a few at first, and anew when somebody votes', async () => {

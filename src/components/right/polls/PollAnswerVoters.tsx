@@ -4,6 +4,7 @@ import { selectTabRecord } from '../../../global/selectors';
 import { isUserId } from '../../../shared/peerIds';
 import type { AppChat } from '../../../shared/types';
 import { renderText } from '../../common/helpers/renderText';
+import { showChat } from '../../common/helpers/showInChat';
 import GroupChatInfo from '../../common/peers/GroupChatInfo';
 import PrivateChatInfo from '../../common/peers/PrivateChatInfo';
 import ListItem from '../../ui/lists/ListItem';
@@ -56,7 +57,7 @@ const PollAnswerVoters = ({
 
   function openVoter(id: string) {
     onClose();
-    getActions().openChat({ id });
+    showChat(id);
   }
 
   return (

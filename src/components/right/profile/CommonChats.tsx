@@ -3,10 +3,10 @@ import { getActions, getGlobal, withGlobal } from '../../../global';
 import { sortChatIds } from '../../../global/helpers';
 import { selectUser } from '../../../global/selectors';
 import { CHAT_HEIGHT_PX } from '../../../shared/constants';
+import { showChat } from '../../common/helpers/showInChat';
 import GroupChatInfo from '../../common/peers/GroupChatInfo';
 import ListItem from '../../ui/lists/ListItem';
 import ProfileList from './ProfileList';
-import { showChat } from './showInChat';
 
 type OwnProps = { userId: string; observe: ObserveFn };
 type StateProps = { chatIds?: string[] };

@@ -5,9 +5,9 @@ import { selectChat, selectChatFullInfo } from '../../../global/selectors';
 import { CHAT_HEIGHT_PX } from '../../../shared/constants';
 import type { AppChatMember } from '../../../shared/types';
 import DeleteMemberModal from '../../common/DeleteMemberModal';
+import { showChat } from '../../common/helpers/showInChat';
 import MemberRow from '../../common/peers/MemberRow';
 import ProfileList from './ProfileList';
-import { showChat } from './showInChat';
 
 type OwnProps = { chatId: string; observe: ObserveFn };
 type StateProps = { members?: AppChatMember[]; areHidden: boolean; canRemove: boolean };

@@ -11,9 +11,9 @@ import { getChatThreadKey, getMessageContentIds } from '../../../global/helpers'
 import { selectChat, selectChatMessage, selectChatMessages, selectTabRecord } from '../../../global/selectors';
 import type { SharedMediaType } from '../../../global/types';
 import type { AppMessage } from '../../../shared/types';
+import { showMessage } from '../../common/helpers/showInChat';
 import SharedItem from '../../common/sharedMedia/SharedItem';
 import ProfileList from './ProfileList';
-import { showMessage } from './showInChat';
 
 type OwnProps = { chatId: string; threadId: number; type: SharedMediaType; observe: ObserveFn };
 type StateProps = { foundIds?: number[]; lastMessageId?: number };

@@ -4,12 +4,12 @@ import { selectIsCurrentUserPremium, selectPremiumLimit, selectSimilarChannels }
 import { joinClassNames } from '../../../shared/classNames';
 import { CHAT_HEIGHT_PX } from '../../../shared/constants';
 import { renderText } from '../../common/helpers/renderText';
+import { showChat } from '../../common/helpers/showInChat';
 import GroupChatInfo from '../../common/peers/GroupChatInfo';
 import Button from '../../ui/Button';
 import Icon from '../../ui/Icon';
 import ListItem from '../../ui/lists/ListItem';
 import ProfileList from './ProfileList';
-import { showChat } from './showInChat';
 
 type OwnProps = { chatId: string; observe: ObserveFn };
 type StateProps = { channelIds?: string[]; isPremium: boolean; premiumLimit: number };

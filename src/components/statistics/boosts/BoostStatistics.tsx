@@ -4,6 +4,7 @@ import { boostLevelProgress } from '../../../global/helpers';
 import { selectTabRecord } from '../../../global/selectors';
 import type { StatisticsTabState } from '../../../global/types';
 import { formatHumanDate } from '../../../shared/formats/dateFormats';
+import { showChat } from '../../common/helpers/showInChat';
 import InviteLinkField from '../../common/InviteLinkField';
 import PrivateChatInfo from '../../common/peers/PrivateChatInfo';
 import Button from '../../ui/Button';
@@ -32,7 +33,7 @@ const BoostStatistics = ({ boostStatistics }: StateProps) => {
   };
 
   function openBooster(id: string) {
-    getActions().openChat({ id });
+    showChat(id);
     getActions().closeBoostStatistics();
   }
 

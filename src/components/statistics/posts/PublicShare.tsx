@@ -3,6 +3,7 @@ import { getActions } from '../../../global';
 import { getMainUsername } from '../../../global/helpers';
 import { isUserId } from '../../../shared/peerIds';
 import type { AppPublicForward } from '../../../shared/types';
+import { uncoverChat } from '../../common/helpers/showInChat';
 import GroupChatInfo from '../../common/peers/GroupChatInfo';
 import PrivateChatInfo from '../../common/peers/PrivateChatInfo';
 import ListItem from '../../ui/lists/ListItem';
@@ -21,6 +22,7 @@ const PublicShare = ({ share }: OwnProps) => {
   };
 
   function open() {
+    uncoverChat();
     if (isStory) getActions().openChat({ id: peerId });
     else getActions().openChatByUsername({ username: getMainUsername(share.chat)!, messageId: share.messageId });
   }

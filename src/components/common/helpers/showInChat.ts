@@ -11,8 +11,8 @@ export function showChat(id: string) {
   getActions().openChat({ id });
 }
 
-/** Where there is little room, the profile lies over the chat. */
-function uncoverChat() {
+/** Where there is little room, the profile lies over the chat, also below what was opened from there. */
+export function uncoverChat() {
   if (window.innerWidth <= LARGE_SCREEN_MIN_WIDTH) {
     getActions().toggleChatInfo({ force: false }, { forceSyncOnIOs: true });
   }
