@@ -65,6 +65,17 @@ test('of two wallpapers the later one stays, however late the first one comes', 
   expect(await readStoredPicture('light')).toContain('hills');
 });
 
+test('a second press gives up a wallpaper at once, and a third asks for it again', async () => {
+  renderInPage(<BackgroundSettings onScreenSelect={vi.fn()} />);
+  const isWaiting = () => Boolean(findTile(0).querySelector('.ProgressSpinner'));
+  for (const expected of [true, false, true]) {
+    await userEvent.click(findTile(0));
+    await expect.poll(isWaiting).toBe(expected);
+  }
+  await answerFor('sea');
+  await expect.poll(() => getTheme('light').background).toBe('sea');
+});
+
 test('a wallpaper belongs to the theme in which it was chosen', async () => {
   renderInPage(<BackgroundSettings onScreenSelect={vi.fn()} />);
   await userEvent.click(findTile(2));

@@ -5,15 +5,16 @@ import type { ThemeKey, ThemeSettings } from '../../../global/types';
 import * as cacheApi from '../../../shared/cacheStorage';
 import { getPatternColor, type RgbColor, rgbToHex } from '../../../shared/colors';
 import { ApiMediaFormat, CUSTOM_BG_CACHE_NAME } from '../../../shared/constants';
+import { ExposedPromise } from '../../../shared/schedulers';
 import type { AppWallpaper } from '../../../shared/types';
 
 /** What waits for its picture, by the theme in which it was chosen. Any later choice there takes its place. */
-const awaited: Partial<Record<ThemeKey, MediaProgressCallback>> = {};
+const awaited: Partial<Record<ThemeKey, VoidFunction>> = {};
 
 export function dropAwaitedWallpaper(theme: ThemeKey) {
-  const onProgress = awaited[theme];
+  const stopWaiting = awaited[theme];
   delete awaited[theme];
-  if (onProgress) cancelMediaProgress(onProgress);
+  stopWaiting?.();
 }
 
 export function chooseColor(theme: ThemeKey, color: RgbColor) {
@@ -28,11 +29,19 @@ export async function chooseWallpaper(
   onProgress: MediaProgressCallback,
 ) {
   dropAwaitedWallpaper(theme);
-  awaited[theme] = onProgress;
-  const isAwaited = () => awaited[theme] === onProgress;
+  const dropped = new ExposedPromise<undefined>();
+  const stopWaiting = () => {
+    cancelMediaProgress(onProgress);
+    // Without a network the download itself would end only once there is one.
+    dropped.resolve(undefined);
+  };
+  awaited[theme] = stopWaiting;
+  const isAwaited = () => awaited[theme] === stopWaiting;
 
   const hash = `wallpaper${id}`;
-  const url = getMediaFromMemory(hash) ?? (await fetchMedia(hash, ApiMediaFormat.BlobUrl, onProgress, slug));
+  const url =
+    getMediaFromMemory(hash) ??
+    (await Promise.race([fetchMedia(hash, ApiMediaFormat.BlobUrl, onProgress, slug), dropped.promise]));
   const picture = url && (await downloadAsBlob(url));
   // The chats look for the picture as soon as its name is there.
   const isStored = picture && isAwaited() && (await cacheApi.save(CUSTOM_BG_CACHE_NAME, theme, picture));
