@@ -131,7 +131,8 @@ function leaveChat(
   void request.then((isDone) => {
     if (isDone) return;
     actions.requestChatUpdate({ chatId });
-    showUnexplainedRefusal(tabId);
+    // Whoever was removed from a group has nothing left to leave.
+    if (!selectChat(global, chatId)?.isForbidden) showUnexplainedRefusal(tabId);
   });
   if (selectCurrentMessageList(global, tabId)?.chatId === chatId) actions.openChat({ tabId });
   if (selectTabRecord(global, tabId)?.forumPanelChatId === chatId) actions.closeForumPanel({ tabId });
