@@ -25,6 +25,9 @@ let lastSyncTime = Date.now();
 /** Messages that pages had shown, and whose push is still to come. */
 const shownForPages = new Set<string>();
 
+/** The browser takes its time with it, and by then the message may have been read. */
+let showing: Promise<unknown> = Promise.resolve();
+
 export function noteSync() {
   lastSyncTime = Date.now();
 }
@@ -61,7 +64,13 @@ function getMessageKey({ chatId, messageId }: NotifiedMessage) {
   return `${chatId}_${messageId}`;
 }
 
-export async function showForPage(notification: MessageNotification) {
+export function showForPage(notification: MessageNotification) {
+  const isShown = takePlace(notification);
+  showing = Promise.allSettled([showing, isShown]).then(() => undefined);
+  return isShown;
+}
+
+async function takePlace(notification: MessageNotification) {
   const { chatId } = notification;
   shownForPages.add(getMessageKey(notification));
   // One with the same tag is replaced: while it closes, the browser would take the new one away with it.
@@ -70,8 +79,9 @@ export async function showForPage(notification: MessageNotification) {
   await show(notification, true);
 }
 
-export function closeReadNotifications({ chatId, lastReadInboxMessageId: lastReadId }: ReadMark) {
-  return closeNotifications(
+export async function closeReadNotifications({ chatId, lastReadInboxMessageId: lastReadId }: ReadMark) {
+  await showing;
+  await closeNotifications(
     ({ tag, data }) =>
       tag === BURST_TAG || (data.chatId === chatId && (!lastReadId || (data.messageId ?? 0) <= lastReadId)),
   );

@@ -161,6 +161,14 @@ test('a notification goes once its message is read, and with it what came in a b
   expect(readShown()).toEqual([['-2', 3]]);
 });
 
+test('a notification goes also when its message was read before the browser had shown it', async () => {
+  await Promise.all([
+    show({ chatId: '-1', messageId: 15 }),
+    tell({ type: 'closeMessageNotifications', payload: { chatId: '-1', lastReadInboxMessageId: 15 } }),
+  ]);
+  expect(readShown()).toEqual([]);
+});
+
 test('one window plays the sound, also where notifications are forbidden', async () => {
   windows = [new FakeWindow(), new FakeWindow()];
   await show({ isSilent: true });

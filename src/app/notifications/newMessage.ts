@@ -81,12 +81,9 @@ async function inTurn<Icon>(loading: Icon) {
 }
 
 function shouldNotify(global: GlobalState, newMessage: NewMessage) {
-  const {
-    chat: { id },
-    message,
-  } = newMessage;
-  const chat = selectChat(global, id);
-  if (!chat || chat.isNotJoined || !selectIsChatListed(global, id)) return false;
+  const { message } = newMessage;
+  const chat = selectChat(global, newMessage.chat.id);
+  if (!chat || chat.isNotJoined || !selectIsChatListed(global, chat.id)) return false;
   // After a time without a line it comes together with the news that another device has shown it.
   if (!isUnread(global, newMessage)) return false;
 
