@@ -86,6 +86,13 @@ test('one who talks is busy for others, and what another device takes goes witho
   expect(getDiscarded()).toHaveLength(1);
 });
 
+test('a call that was being ended in a tab that has closed keeps nobody busy', async () => {
+  tell({ id: 'a', state: 'requested', ...fromBen });
+  setGlobal({ ...getGlobal(), phoneCall: { ...getCall()!, isHangingUp: true } });
+  tell({ id: 'a', state: 'discarded' });
+  await expect.poll(getCall).toBeUndefined();
+});
+
 test('the server may ask how a call was when its window has long closed', async () => {
   tell({ id: 'a', state: 'requested', ...fromBen });
   actions.hangUp();

@@ -137,7 +137,8 @@ function mergePhoneCall(global: GlobalState, call: AppPhoneCall): GlobalState {
 }
 
 function endPhoneCall(global: GlobalState, actions: AppActions, update: AppPhoneCall) {
-  const call = { ...global.phoneCall, ...update };
+  // The tab that was to take the record away may have closed: from here on this one does it.
+  const call = { ...global.phoneCall, ...update, isHangingUp: undefined };
   // Another device may have taken it, and that one must not disturb.
   if (isPhoneCallRinging(global.phoneCall!, global.currentUserId)) stopCallLoops();
   else if (!global.phoneCall!.isHangingUp) playCallSound(call.reason === 'busy' ? 'busy' : 'end');

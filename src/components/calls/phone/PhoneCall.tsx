@@ -49,6 +49,7 @@ const PhoneCall = ({ phoneCall, user, isIncoming, isMinimized }: StateProps) => 
 
 /** How a call ends sounds in any case, also without this window. */
 function getSound({ state, isHangingUp, isConnected }: AppPhoneCall, isIncoming: boolean): CallSound | undefined {
+  if (state === 'discarded') return undefined;
   if (isHangingUp) return 'end';
   if (isIncoming) return 'incoming';
   if (state === 'requested' || state === 'waiting') return 'ringing';
