@@ -3,7 +3,7 @@ import type { AppUpdate } from '../../../../shared/types';
 import { Api, type ParlevoxClient } from '../../../kordex';
 import { setClient } from '../../client';
 import { localDb, refillLocalDb } from '../../localDb';
-import { fetchTemporaryPaymentPassword, sendPaymentForm } from './invoices';
+import { fetchTemporaryPaymentPassword, sendPaymentForm, validateRequestedInfo } from './invoices';
 
 const updates = vi.hoisted((): AppUpdate[] => []);
 vi.mock('../../updates/queue', () => ({ queueUpdate: (update: AppUpdate) => void updates.push(update) }));
@@ -33,6 +33,14 @@ test.each([
   expect(request).toMatchObject({ formId: 9007199254740993n, credentials });
   expect(request.tipAmount).toBeUndefined();
   expect(updates).toEqual([{ '@type': 'updatePaymentVerificationNeeded', url: 'https://bank.example' }]);
+});
+
+test('an order is accepted with or without an id', async () => {
+  const check = () => validateRequestedInfo({ inputInvoice: { slug: 'order' }, requestInfo: { name: 'Ada' } });
+  client.invoke.mockResolvedValueOnce(new Api.payments.ValidatedRequestedInfo({ id: 'order' }));
+  expect(await check()).toEqual({ id: 'order' });
+  client.invoke.mockResolvedValueOnce(new Api.payments.ValidatedRequestedInfo({}));
+  expect(await check()).toEqual({});
 });
 
 test('the answer to a payment brings the receipt', async () => {

@@ -45,7 +45,7 @@ export async function validateRequestedInfo({
       save: shouldSave,
     }),
   );
-  // An order of which nothing has to be kept gets no id.
+  // Some orders are accepted without an id.
   return answer && { id: answer.id, shippingOptions: answer.shippingOptions?.map(toAppShippingOption) };
 }
 
