@@ -103,6 +103,13 @@ test.each<[update: string, own: PaymentState, other: PaymentState]>([
   }
 });
 
+test('whoever closes the wizard while it pays takes the payment back', () => {
+  pay({ inputInvoice, formId: 'lamp', runningRequest: 'payment', status: 'pending' });
+  actions.closePaymentModal();
+  actions.closePaymentModal();
+  expect(getCalls('cancelPayment')).toEqual([['lamp']]);
+});
+
 test('a finished payment ends the wizard with its invoice, and no other', () => {
   const message = { chatId: '5', messageId: 7 };
   pay({ inputInvoice: message, isPaymentModalOpen: true }, { inputInvoice, isPaymentModalOpen: true });

@@ -51,8 +51,10 @@ addActionHandler('openInvoice', async (global, _actions, payload) => {
 
 addActionHandler('closePaymentModal', (global, _actions, payload) => {
   const { tabId } = payload ?? {};
-  // Whoever opened the invoice reads from it how it ended.
-  const status = selectTabRecord(global, tabId)?.payment.status;
+  // Whoever opened the invoice reads from the status how it ended.
+  const { status, formId, runningRequest } = selectTabRecord(global, tabId)?.payment ?? {};
+  // Without a line it would be paid much later, when nobody thinks of it any more.
+  if (formId && runningRequest === 'payment') void callApi('cancelPayment', formId);
   return updatePayment(clearPayment(global, tabId), { status }, tabId);
 });
 

@@ -3,7 +3,7 @@ import type { AppUpdate } from '../../../../shared/types';
 import { Api, type ParlevoxClient } from '../../../kordex';
 import { setClient } from '../../client';
 import { localDb, refillLocalDb } from '../../localDb';
-import { fetchTemporaryPaymentPassword, sendPaymentForm, validateRequestedInfo } from './invoices';
+import { cancelPayment, fetchTemporaryPaymentPassword, sendPaymentForm, validateRequestedInfo } from './invoices';
 
 const updates = vi.hoisted((): AppUpdate[] => []);
 vi.mock('../../updates/queue', () => ({ queueUpdate: (update: AppUpdate) => void updates.push(update) }));
@@ -41,6 +41,15 @@ test('an order is accepted with or without an id', async () => {
   expect(await check()).toEqual({ id: 'order' });
   client.invoke.mockResolvedValueOnce(new Api.payments.ValidatedRequestedInfo({}));
   expect(await check()).toEqual({});
+});
+
+test('a payment that was cancelled does not leave when the line is back', () => {
+  void sendPaymentForm({ ...order, credentials: card });
+  const signal = client.invoke.mock.lastCall![2] as AbortSignal;
+  cancelPayment('1');
+  expect(signal.aborted).toBe(false);
+  cancelPayment(order.formId);
+  expect(signal.aborted).toBe(true);
 });
 
 test('the answer to a payment brings the receipt', async () => {

@@ -1,5 +1,6 @@
 import type { AppPaymentRequestedInfo, AppTemporaryPassword } from '../../../../shared/types';
 import { Api } from '../../../kordex';
+import { abortRequestGroup } from '../../abortControllers';
 import {
   type InputInvoiceReference,
   toDataJson,
@@ -87,6 +88,7 @@ export async function sendPaymentForm({
       credentials: toInputCredentials({ savedCredentialId, temporaryPassword }, credentials),
       tipAmount: tipAmount ? BigInt(tipAmount) : undefined,
     }),
+    { abortControllerGroup: nameRequestGroup(formId) },
   );
   if (answer instanceof Api.payments.PaymentVerificationNeeded) {
     queueUpdate({ '@type': 'updatePaymentVerificationNeeded', url: answer.url });
@@ -96,6 +98,13 @@ export async function sendPaymentForm({
   if (answer) processUpdate(answer.updates);
   return Boolean(answer);
 }
+
+/** For one that still waits for the line: what has left can't be taken back. */
+export function cancelPayment(formId: string) {
+  abortRequestGroup(nameRequestGroup(formId));
+}
+
+const nameRequestGroup = (formId: string) => `payment ${formId}`;
 
 function toInputCredentials({ savedCredentialId, temporaryPassword }: SavedCard, { save, data = {} }: NewCard = {}) {
   return savedCredentialId && temporaryPassword
