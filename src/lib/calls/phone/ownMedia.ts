@@ -11,7 +11,7 @@ import {
 
 const OWN_NAMES = { audio: 'ownAudio', video: 'ownVideo', presentation: 'ownPresentation' } as const;
 
-export type PhoneCallStreams = Partial<Record<StreamKind | (typeof OWN_NAMES)[StreamKind], MediaStream>>;
+type PhoneCallStreams = Partial<Record<StreamKind | (typeof OWN_NAMES)[StreamKind], MediaStream>>;
 
 /** What the user lets the other side of a phone call hear and see. */
 export type OwnMedia = {
