@@ -47,9 +47,11 @@ addActionHandler('loadAuthorizations', async () => {
   setGlobal({ ...getGlobal(), activeSessions: { byHash, orderedHashes: Object.keys(byHash), ttlDays } });
 });
 
-addActionHandler('terminateAuthorization', async (_global, _actions, { hash }) => {
-  if (await tellIfRefused(callApi('terminateAuthorization', hash)))
-    setGlobal(removeSession(getGlobal(), 'activeSessions', hash));
+addActionHandler('terminateAuthorization', async (_global, actions, { hash }) => {
+  const isDone = await tellIfRefused(callApi('terminateAuthorization', hash));
+  if (isDone) setGlobal(removeSession(getGlobal(), 'activeSessions', hash));
+  // It may have ended by itself meanwhile.
+  else actions.loadAuthorizations();
 });
 
 addActionHandler('denyAuthorization', async (global, actions, { hash, tabId }) => {
