@@ -63,9 +63,18 @@ export async function openChat(row: number) {
   return { list, client: performance.now() - startedAt };
 }
 
+const countMessages = () => document.querySelectorAll('.MessageList .Message').length;
+
+/** The time at which one message more is to be seen. */
+export async function watchArrival() {
+  const count = countMessages();
+  do await nextPaint();
+  while (countMessages() === count);
+  return performance.timeOrigin + performance.now();
+}
+
 /** Milliseconds from the next Enter to the frame with one message more: the one that it sends, or a plain element instead. */
 export function watchEnter(isPlain: boolean) {
-  const countMessages = () => document.querySelectorAll('.MessageList .Message').length;
   return new Promise<number>((resolve) => {
     const count = countMessages();
     const element = document.createElement('p');

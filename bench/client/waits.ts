@@ -1,26 +1,31 @@
-import { findInput } from '../../test/e2e/chats';
+import { chooseInMenu, findInput, openChat } from '../../test/e2e/chats';
 import { withReleasePage } from '../support/browser';
 import { type Accounts, openAccount, openBarePage } from './openSubjects';
 import { median, printRow, takeTurns } from './report';
 import { clickChat, measureScrolling, measureStart, openAndSettle, type Subject, sleep } from './subject';
 
+const PHONE = '+12025550107';
 const SIZE = { chats: 300, messages: 10_000 };
 const LONG_CHAT = 'Group 2';
 const STARTS = 5;
 const OPENED_CHATS = 6;
 const SENT_MESSAGES = 15;
+const RECEIVED_MESSAGES = 15;
+/** Of a sound in 16,000 bytes a second: 1 GB. */
+const FILE_SECONDS = 62_500;
 const REST_MS = 700;
 
 type Opening = { client: number; markup: number };
 
 /** What people wait for, each beside the least that a browser needs for it. */
 export async function measureWaits({ client }: Accounts) {
-  const account = await openAccount(client, '+12025550107', SIZE);
+  const account = await openAccount(client, PHONE, SIZE);
   await withReleasePage('bench/client/bare.html', async (url) => {
     const starts = await takeTurns(STARTS, [account, await openBarePage(client, url)], measureStart);
     const [start, bareStart] = starts.map((rounds) => median(rounds.map(({ firstRows }) => firstRows)));
     const [firstTime, fromMemory] = await measureOpenings(account);
     const { bubble, element } = await measureSending(account);
+    const { besideFile, alone } = await measureReceiving(client, account);
     const { list, history } = await measureScrolling(account, LONG_CHAT);
 
     printRow('', ['client', 'floor', 'ratio', 'goal']);
@@ -28,6 +33,7 @@ export async function measureWaits({ client }: Accounts) {
     printWait('Enter to the own message', bubble, element, 1.5);
     printWait('Opening a chat for the first time', firstTime.client, firstTime.markup, 1.5);
     printWait('Opening it again', fromMemory.client, fromMemory.markup, 1.5);
+    printWait('A received message, while 1 GB arrives', besideFile, alone, 1.25);
     printWait('Scrolling a history: 99 of 100 frames within', history.slowFrame, list.slowFrame, 1);
   });
 }
@@ -71,6 +77,35 @@ async function measureSending(account: Subject) {
   }
   await close();
   return { bubble: median(times.bubble), element: median(times.element) };
+}
+
+/** From the sender to the screen. */
+async function measureReceiving({ messenger: { control } }: Accounts['client'], account: Subject) {
+  const { page, close } = await openAndSettle(account);
+  const receive = () => account.receive(page, 1, 100);
+  const measure = async () => {
+    await receive();
+    await page.locator('.chat-list .Chat', { hasText: 'Message 0' }).first().click();
+    const times: number[] = [];
+    for (let i = 0; i < RECEIVED_MESSAGES; i++) {
+      await sleep(REST_MS);
+      await page.evaluate('void (window.arrival = probe.watchArrival())');
+      const sentAt = performance.timeOrigin + performance.now();
+      await receive();
+      times.push((await page.evaluate<number>('arrival')) - sentAt);
+    }
+    return median(times);
+  };
+
+  const alone = await measure();
+  control.offerRecording({ phone: PHONE, seconds: FILE_SECONDS });
+  await openChat(page, 'Saved Messages');
+  const download = page.waitForEvent('download');
+  await chooseInMenu(page, `${FILE_SECONDS} seconds`, 'Download');
+  await download;
+  const besideFile = await measure();
+  await close();
+  return { besideFile, alone };
 }
 
 function printWait(name: string, time: number, floor: number, goal: number) {
