@@ -6,6 +6,8 @@ import { type Subject, sleep } from './subject';
 type Client = Awaited<ReturnType<typeof startClient>>;
 export type Accounts = ReturnType<typeof makeAccounts>;
 
+export const USUAL_PHONE = '+12025550107';
+const USUAL = { chats: 300, messages: 10_000 };
 export const SMALL = { chats: 20, messages: 1000 };
 export const LARGE = { chats: 10_000, messages: 100_000, contacts: 5000 };
 const WRITERS = 8;
@@ -13,6 +15,7 @@ const WRITERS = 8;
 /** Each is opened when it is first wanted. */
 export function makeAccounts(client: Client) {
   const openings = {
+    usual: () => openAccount(client, USUAL_PHONE, USUAL),
     small: () => openAccount(client, '+12025550109', SMALL),
     large: () => openAccount(client, '+12025550110', LARGE),
     arranged: () => openAccount(client, '+12025550111', LARGE, arrangeChats),

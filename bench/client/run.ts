@@ -1,7 +1,7 @@
 import { startClient } from '../../test/e2e/client';
 import { measureChats } from './chats';
 import { measureMessages } from './messages';
-import { makeAccounts } from './openSubjects';
+import { type Accounts, makeAccounts } from './openSubjects';
 import { measurePayments } from './payments';
 import { measureProfile } from './profile';
 import { measureSettings } from './settings';
@@ -10,8 +10,12 @@ import { measureStories } from './stories';
 import { measureVoiceChat } from './voiceChat';
 import { measureWaits } from './waits';
 
-const PARTS = {
-  waits: measureWaits,
+/** A cheap phone beside this machine. */
+const SLOWDOWN = 4;
+
+const PARTS: Record<string, (accounts: Accounts) => Promise<void>> = {
+  waits: (accounts) => measureWaits(accounts),
+  slowWaits: (accounts) => measureWaits(accounts, SLOWDOWN),
   chats: measureChats,
   messages: measureMessages,
   stickers: measureStickers,
@@ -22,7 +26,7 @@ const PARTS = {
   calls: measureVoiceChat,
 };
 
-/** What people wait for and what grows with the account, in the release build. Takes all of it, or only some parts: waits, chats, messages ... */
+/** What people wait for and what grows with the account, in the release build. Takes all of it, or only some parts: waits, slowWaits, chats ... */
 export async function run(names: string[]) {
   const client = await startClient('bench-client');
   const accounts = makeAccounts(client);

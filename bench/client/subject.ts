@@ -7,6 +7,8 @@ import { median } from './report';
 export type Subject = {
   browser: BrowserContext;
   url: string;
+  /** How many times slower than this machine its page works. */
+  slowdown?: number;
   /** Everybody in turn writes one message. */
   receive(page: Page, count: number, perSecond: number): Promise<unknown>;
   /** Brings a page that has just opened to where people leave it all day. */
@@ -124,10 +126,11 @@ export async function measureMapCopy(subject: Subject, size: number) {
   return duration;
 }
 
-async function open({ browser, url }: Subject) {
+async function open({ browser, url, slowdown }: Subject) {
   const page = await browser.newPage();
   const session = await browser.newCDPSession(page);
   await session.send('Performance.enable');
+  if (slowdown) await session.send('Emulation.setCPUThrottlingRate', { rate: slowdown });
   await page.addInitScript({ content: await probe });
   await page.goto(url);
   return {

@@ -1,11 +1,9 @@
-import { chooseInMenu, findInput, openChat } from '../../test/e2e/chats';
+import { findInput, findMessage, openChat } from '../../test/e2e/chats';
 import { withReleasePage } from '../support/browser';
-import { type Accounts, openAccount, openBarePage } from './openSubjects';
+import { type Accounts, openBarePage, USUAL_PHONE } from './openSubjects';
 import { median, printRow, takeTurns } from './report';
 import { clickChat, measureScrolling, measureStart, openAndSettle, type Subject, sleep } from './subject';
 
-const PHONE = '+12025550107';
-const SIZE = { chats: 300, messages: 10_000 };
 const LONG_CHAT = 'Group 2';
 const STARTS = 5;
 const OPENED_CHATS = 6;
@@ -17,11 +15,11 @@ const REST_MS = 700;
 
 type Opening = { client: number; markup: number };
 
-/** What people wait for, each beside the least that a browser needs for it. */
-export async function measureWaits({ client }: Accounts) {
-  const account = await openAccount(client, PHONE, SIZE);
+/** What people wait for, each beside the least that a browser needs for it, maybe on a processor that is some times slower. */
+export async function measureWaits({ client, open }: Accounts, slowdown = 1) {
+  const account = { ...(await open('usual')), slowdown };
   await withReleasePage('bench/client/bare.html', async (url) => {
-    const starts = await takeTurns(STARTS, [account, await openBarePage(client, url)], measureStart);
+    const starts = await takeTurns(STARTS, [account, { ...(await openBarePage(client, url)), slowdown }], measureStart);
     const [start, bareStart] = starts.map((rounds) => median(rounds.map(({ firstRows }) => firstRows)));
     const [firstTime, fromMemory] = await measureOpenings(account);
     const { bubble, element } = await measureSending(account);
@@ -98,10 +96,11 @@ async function measureReceiving({ messenger: { control } }: Accounts['client'], 
   };
 
   const alone = await measure();
-  control.offerRecording({ phone: PHONE, seconds: FILE_SECONDS });
+  control.offerRecording({ phone: USUAL_PHONE, seconds: FILE_SECONDS });
   await openChat(page, 'Saved Messages');
   const download = page.waitForEvent('download');
-  await chooseInMenu(page, `${FILE_SECONDS} seconds`, 'Download');
+  await findMessage(page, `${FILE_SECONDS} seconds`).last().click({ button: 'right' });
+  await page.getByRole('menuitem', { name: 'Download' }).click();
   await download;
   const besideFile = await measure();
   await close();
