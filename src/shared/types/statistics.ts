@@ -93,14 +93,14 @@ export interface AppPostStatistics {
   reactionsGraph?: GraphRecord;
 }
 
-export interface AppPublicMessageForward {
+interface AppPublicMessageForward {
   messageId: number;
   views?: number;
   title: string;
   chat: Pick<AppChat, 'id' | 'type' | 'title' | 'usernames' | 'avatarHash'>;
 }
 
-export interface AppPublicStoryForward {
+interface AppPublicStoryForward {
   peerId: string;
   storyId: number;
   viewsCount: number;

@@ -6,16 +6,15 @@ import type {
   AppPublicForward,
 } from '../../../shared/types';
 
-export interface PostForwards {
-  publicForwards?: number;
-  publicForwardsData?: AppPublicForward[];
-  nextOffset?: string;
-}
-
-export interface PostStatisticsState extends AppPostStatistics, PostForwards {
+export interface PostStatisticsState extends AppPostStatistics {
   viewsCount?: number;
   forwardsCount?: number;
   reactionsCount?: number;
+  /** How many have shared it with everybody, and those of them who are known. */
+  publicForwards?: number;
+  publicForwardsData?: AppPublicForward[];
+  /** Of the next page. */
+  nextOffset?: string;
 }
 
 export type ChatStatistics = AppChannelStatistics | AppGroupStatistics;
