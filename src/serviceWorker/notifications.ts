@@ -25,8 +25,13 @@ let lastSyncTime = Date.now();
 /** Messages that pages had shown, and whose push is still to come. */
 const shownForPages = new Set<string>();
 
-/** The browser takes its time with it, and by then the message may have been read. */
+/** The browser loads the picture of each first: of two messages the earlier one could come last, and stay. */
 let showing: Promise<unknown> = Promise.resolve();
+
+function showInTurn(task: () => Promise<void>) {
+  showing = showing.then(task).catch(console.error);
+  return showing;
+}
 
 export function noteSync() {
   lastSyncTime = Date.now();
@@ -42,7 +47,8 @@ export async function showPush(data: PushMessageData | null) {
   if (shownForPages.delete(getMessageKey({ chatId, messageId }))) return;
 
   const isSilent = custom.silent === '1';
-  await show({ title: isSilent ? `${title} 🔕` : title, body: description, chatId, messageId, isSilent });
+  const notification = { title: isSilent ? `${title} 🔕` : title, body: description, chatId, messageId, isSilent };
+  await showInTurn(() => show(notification));
 }
 
 function parsePush(data: PushMessageData | null): Push | undefined {
@@ -65,9 +71,7 @@ function getMessageKey({ chatId, messageId }: NotifiedMessage) {
 }
 
 export function showForPage(notification: MessageNotification) {
-  const isShown = takePlace(notification);
-  showing = Promise.allSettled([showing, isShown]).then(() => undefined);
-  return isShown;
+  return showInTurn(() => takePlace(notification));
 }
 
 async function takePlace(notification: MessageNotification) {
