@@ -7,6 +7,7 @@ import type { TabState } from '../../global/types';
 import { dropFalsy } from '../../shared/collections';
 import { ChatCreationProgress } from '../../shared/enums';
 import type { AppChat, AppUser } from '../../shared/types';
+import { beginLookup } from './opening/pendingOpenings';
 import { showRefusal } from './showRefusal';
 
 type NewChat = { title: string; memberIds: string[]; photo?: File; tabId?: number };
@@ -41,40 +42,41 @@ async function createChat(
 ) {
   const actions = getActions();
   const users = dropFalsy(memberIds.map((id) => selectUser(getGlobal(), id)));
-  setGlobal(writeTabState(getGlobal(), { chatCreation: { progress: ChatCreationProgress.InProgress } }, tabId));
+  const isWanted = beginLookup(tabId);
+  const begun = { progress: ChatCreationProgress.InProgress };
+  setGlobal(writeTabState(getGlobal(), { chatCreation: begun }, tabId));
+
+  // Whoever has left the form may be at the next chat by now.
+  const finish = (chatCreation: TabState['chatCreation']) => {
+    const global = getGlobal();
+    if (selectTabRecord(global, tabId)?.chatCreation === begun)
+      setGlobal(writeTabState(global, { chatCreation }, tabId));
+  };
 
   let created: CreatedChat | undefined;
   try {
     created = await request(users);
   } catch (error) {
-    tellRefusal((error as Error).message, tabId);
+    const { message } = error as Error;
+    const isTooSmall = message === 'USERS_TOO_FEW';
+    finish({ progress: ChatCreationProgress.Error, error: isTooSmall ? 'CreateGroupError' : undefined });
+    // The form says it beside the members.
+    if (!isTooSmall) showRefusal(message, tabId);
     return;
   }
   if (!created) {
-    updateCreation({ progress: ChatCreationProgress.Error }, tabId);
+    finish({ progress: ChatCreationProgress.Error });
     return;
   }
 
   const { chat, restrictedUserIds } = created;
   setGlobal(updateChatEntry(getGlobal(), chat.id, chat));
-  updateCreation({ progress: ChatCreationProgress.Complete }, tabId);
-  actions.openChat({ id: chat.id, shouldReplaceHistory: true, tabId });
+  finish({ progress: ChatCreationProgress.Complete });
+  if (isWanted()) actions.openChat({ id: chat.id, shouldReplaceHistory: true, tabId });
   if (restrictedUserIds?.length) {
     setGlobal(updateInviteViaLinkModal(getGlobal(), restrictedUserIds, chat.id, tabId));
   }
   if (photo) await callApi('editChatPhoto', { chatId: chat.id, accessHash: chat.accessHash, photo });
-}
-
-function tellRefusal(message: string, tabId: number) {
-  const isTooSmall = message === 'USERS_TOO_FEW';
-  updateCreation({ progress: ChatCreationProgress.Error, error: isTooSmall ? 'CreateGroupError' : undefined }, tabId);
-  // The form says it beside the members.
-  if (!isTooSmall) showRefusal(message, tabId);
-}
-
-/** Whoever has left the form begins the next chat anew. */
-function updateCreation(chatCreation: TabState['chatCreation'], tabId: number) {
-  if (selectTabRecord(getGlobal(), tabId)?.chatCreation) setGlobal(writeTabState(getGlobal(), { chatCreation }, tabId));
 }
 
 addActionHandler('resetChatCreation', (global, _actions, payload) =>

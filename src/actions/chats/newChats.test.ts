@@ -2,8 +2,9 @@ import { beforeEach, expect, test, vi } from 'vitest';
 import { answerCalls, getCalls } from '../../../test/actions';
 import { makeChat, makeGlobal, makeUser } from '../../../test/makers';
 import { getActions, getGlobal, setGlobal } from '../../global';
-import { selectCurrentMessageList, selectTabRecord } from '../../global/selectors';
+import { selectChat, selectCurrentMessageList, selectTabRecord } from '../../global/selectors';
 import { ChatCreationProgress } from '../../shared/enums';
+import type { AppChat } from '../../shared/types';
 import '.';
 import './creation';
 import '../ui/limitModal';
@@ -58,6 +59,24 @@ test('who could not be added is offered a link, and a photo that fails leaves th
   expect(getCalls('createChannel')).toMatchObject([[{ title: 'News', users }]]);
   expect(selectCurrentMessageList(getGlobal())?.chatId).toBe('-1007');
   expect(selectTabRecord(getGlobal()).inviteViaLinkModal).toEqual({ chatId: '-1007', restrictedUserIds: ['3'] });
+});
+
+test('a chat that is created late neither takes the place of the one opened since, nor ends the next form', async () => {
+  const answers: (() => void)[] = [];
+  const createGroupChat = () =>
+    new Promise<{ chat: AppChat; restrictedUserIds: undefined }>((resolve) => {
+      answers.push(() => resolve({ chat: group, restrictedUserIds: undefined }));
+    });
+  answerCalls({ createGroupChat });
+  actions.createGroupChat({ title: 'Trip', memberIds: ['2'] });
+  actions.resetChatCreation();
+  actions.openChat({ id: '2' });
+  actions.createGroupChat({ title: 'Feast', memberIds: ['3'] });
+
+  answers[0]();
+  await vi.waitFor(() => expect(selectChat(getGlobal(), '-6')).toBeDefined());
+  expect(selectCurrentMessageList(getGlobal())?.chatId).toBe('2');
+  expect(selectTabRecord(getGlobal()).chatCreation).toEqual({ progress: ChatCreationProgress.InProgress });
 });
 
 test.each([

@@ -92,13 +92,16 @@ const LeftColumn = ({
     if (content === LeftColumnContent.Archived) getActions().closeForumPanel();
     setContent(LeftColumnContent.ChatList);
     setContactsFilter('');
-    if (isNewChat) getActions().resetChatCreation();
     closeSearch();
   });
+  // However it was left: the next one must not find the end of this one.
+  useDeferredEffect(() => (isNewChat ? () => getActions().resetChatCreation() : undefined), [isNewChat]);
 
   const openContent = useStableCallback((newContent: LeftColumnContent) => {
     if (newContent === LeftColumnContent.Archived) getActions().closeForumPanel();
     finishClosing();
+    // While something is searched for, no forum opens its panel.
+    if (content === LeftColumnContent.GlobalSearch && newContent !== content) closeSearch();
     setContent(newContent);
     setSettingsScreen(SettingsScreens.Main);
   });
