@@ -3,7 +3,7 @@ import { translate } from '../../app/localization';
 import { addActionHandler, getGlobal, setGlobal } from '../../global';
 import { getIsChatMuted } from '../../global/helpers';
 import { addUserStatuses, clearNewContact, updateChats, updateUserEntry, updateUsers } from '../../global/reducers';
-import { selectChat, selectNotifyExceptions, selectUser } from '../../global/selectors';
+import { selectChat, selectNotifyExceptions, selectTabRecord, selectUser } from '../../global/selectors';
 import { indexByKey } from '../../shared/collections';
 import type { AppUser } from '../../shared/types';
 import { showUnexplainedRefusal } from '../chats/showRefusal';
@@ -59,6 +59,7 @@ addActionHandler('updateContact', (global, actions, payload) => {
   const wasMuted = chat && getIsChatMuted(chat, global.settings.byKey, selectNotifyExceptions(global));
   if (isMuted !== Boolean(wasMuted)) actions.updateChatMutedState({ chatId: userId, isMuted });
 
+  const dialog = selectTabRecord(global, tabId)?.newContact;
   void saveWithProgress(tabId, async () => {
     const { accessHash, isContact, phoneNumber } = user;
     const isDone =
@@ -69,13 +70,20 @@ addActionHandler('updateContact', (global, actions, payload) => {
 
     actions.loadChatSettings({ chatId: userId });
     actions.loadPeerStories({ peerId: userId });
-    setGlobal(clearNewContact(updateUserEntry(getGlobal(), userId, { firstName, lastName }), tabId));
+    const newGlobal = updateUserEntry(getGlobal(), userId, { firstName, lastName });
+    // Another contact may be named there by now.
+    const isSameDialog = selectTabRecord(newGlobal, tabId)?.newContact === dialog;
+    setGlobal(isSameDialog ? clearNewContact(newGlobal, tabId) : newGlobal);
     return true;
   });
 });
 
-addActionHandler('importContact', async (_global, actions, { phoneNumber, firstName, lastName, tabId }) => {
+addActionHandler('importContact', async (global, actions, { phoneNumber, firstName, lastName, tabId }) => {
+  const dialog = selectTabRecord(global, tabId)?.newContact;
   const answer = await callApi('importContact', { phone: phoneNumber, firstName, lastName });
+  // Whoever has closed the dialog is at something else.
+  if (selectTabRecord(getGlobal(), tabId)?.newContact !== dialog) return;
+
   if (!answer) {
     showUnexplainedRefusal(tabId);
     return;

@@ -9,6 +9,7 @@ import '../chats';
 import '../stories';
 import '../ui/toastsAndDialogs';
 import '.';
+import './newContact';
 
 vi.mock('../../app/callApi', () => import('../../../test/actions'));
 
@@ -98,6 +99,23 @@ test.each(['muted', 'heard'])(
     expect(getCalls('updateChatMutedState')).toEqual([]);
   },
 );
+
+test('contacts that are saved late close no dialog of another one, and open no chat', async () => {
+  const answers: (() => void)[] = [];
+  const answerLater = <Answer>(answer: Answer) => new Promise<Answer>((resolve) => answers.push(() => resolve(answer)));
+  answerCalls({ importContact: () => answerLater({ userId: '2' }), updateContact: () => answerLater(true as const) });
+  setGlobal(makeGlobal({ users: ['2', '3'].map((id) => makeUser({ id })), chats: [makeChat({ id: '2' })] }));
+
+  actions.openNewContactDialog();
+  actions.importContact({ phoneNumber: '+12025550102', firstName: 'Ben' });
+  actions.openAddContactDialog({ userId: '2' });
+  actions.updateContact({ userId: '2', firstName: 'Benny' });
+  actions.openAddContactDialog({ userId: '3' });
+  for (const answer of answers) answer();
+
+  await vi.waitFor(() => expect(selectUser(getGlobal(), '2')?.firstName).toBe('Benny'));
+  expect(selectTabRecord(getGlobal())).toMatchObject({ newContact: { userId: '3' }, messageLists: [] });
+});
 
 test('common groups load page by page to the last one', async () => {
   const user = makeUser({ id: '2' });
