@@ -1,5 +1,5 @@
 import { callApi } from '../../app/callApi';
-import { addActionHandler } from '../../global';
+import { addActionHandler, getGlobal } from '../../global';
 import { selectCurrentChat } from '../../global/selectors';
 
 declare module '../../global/actionPayloads' {
@@ -12,5 +12,8 @@ declare module '../../global/actionPayloads' {
 addActionHandler('searchMessagesByDate', async (global, actions, { timestamp, tabId }) => {
   const chat = selectCurrentChat(global, tabId);
   const messageId = chat && (await callApi('findFirstMessageIdAfterDate', { chat, timestamp }));
-  if (messageId) actions.focusMessage({ chatId: chat.id, messageId, tabId });
+  // Whoever has opened another chat meanwhile stays there.
+  if (messageId && selectCurrentChat(getGlobal(), tabId)?.id === chat.id) {
+    actions.focusMessage({ chatId: chat.id, messageId, tabId });
+  }
 });
