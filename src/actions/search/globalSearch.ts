@@ -50,7 +50,7 @@ async function searchPeers(query: string, tabId?: number) {
   const global = getGlobal();
   const search = selectGlobalSearch(global, tabId);
   // The search that took the place of this one has its own end.
-  if (search?.query !== query) return;
+  if (search?.query !== query || search.chatId) return;
 
   const fetchingStatus = { ...search.fetchingStatus, chats: false };
   if (!answer) {
