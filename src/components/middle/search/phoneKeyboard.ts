@@ -12,10 +12,14 @@ type InputRef = Ref<HTMLInputElement | undefined>;
 /** Above its keyboard iOS offers ways to all other inputs of the page, also to those that are covered. */
 export function useSingleInput(inputRef: InputRef, isActive: boolean) {
   useMutatePhaseEffect(() => {
-    if (!PLATFORM_IS_IOS) return;
-    for (const input of document.querySelectorAll('input')) {
-      input.disabled = isActive && input !== inputRef.current;
-    }
+    if (!PLATFORM_IS_IOS || !isActive) return undefined;
+    const others = Array.from(document.querySelectorAll('input')).filter(
+      (input) => input !== inputRef.current && !input.disabled,
+    );
+    for (const input of others) input.disabled = true;
+    return () => {
+      for (const input of others) input.disabled = false;
+    };
   }, [isActive]);
 }
 
@@ -25,20 +29,24 @@ export function useRoomAboveKeyboard(inputRef: InputRef) {
     const { visualViewport } = window;
     if (!visualViewport) return undefined;
 
-    const fitPage = () => {
-      const hasFocus = document.activeElement === inputRef.current;
+    const fitPage = (isTyping: boolean) => {
       const { pageTop, height } = visualViewport;
       queueMutateTask(() => {
         const page = document.getElementById('Main');
         if (!page) return;
         setKeptStyles(page, {
-          transform: hasFocus ? `translateY(${pageTop}px)` : '',
-          height: hasFocus ? `${height}px` : '',
+          transform: isTyping ? `translateY(${pageTop}px)` : '',
+          height: isTyping ? `${height}px` : '',
         });
-        if (hasFocus) document.documentElement.scrollTop = pageTop;
+        if (isTyping) document.documentElement.scrollTop = pageTop;
       });
     };
-    visualViewport.addEventListener('resize', fitPage);
-    return () => visualViewport.removeEventListener('resize', fitPage);
+    const handleResize = () => fitPage(document.activeElement === inputRef.current);
+    visualViewport.addEventListener('resize', handleResize);
+    return () => {
+      visualViewport.removeEventListener('resize', handleResize);
+      // A phone that is turned may have room for the other columns, and then the field goes while it is typed into.
+      fitPage(false);
+    };
   });
 }
