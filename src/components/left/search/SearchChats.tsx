@@ -66,11 +66,7 @@ const SearchChats = ({
   useDeferredEffect(() => runWhenIdle(getLocalPeers), [getLocalPeers]);
 
   const localIds = useMemo(() => {
-    if (chatId) return EMPTY_LIST;
-    const ownIds = findLocalPeerIds(getLocalPeers(), query);
-    const knownIds = new Set(ownIds);
-    const accountIds = listPeerIds(localResults).filter((id) => !knownIds.has(id));
-    return [...ownIds, ...sortChatIds(accountIds, getGlobal().chats.byId)];
+    return chatId ? EMPTY_LIST : findLocalPeerIds(getLocalPeers(), query, listPeerIds(localResults));
   }, [getLocalPeers, query, chatId, localResults]);
 
   const globalIds = useMemo(() => {

@@ -7,7 +7,7 @@ import { findLocalPeerIds, listLocalPeers } from './localPeers';
 const translate = ((key: string) => (key === 'SavedMessages' ? 'Saved Messages' : key)) as unknown as TranslateFunction;
 const username = (name: string) => [{ username: name, isActive: true as const, isEditable: true as const }];
 
-test('own chats and contacts are found by the beginnings of their names, who wrote last first', () => {
+test('own chats and contacts are found by the beginnings of their names, who wrote last first, then whom the server knows', () => {
   const write = (date: number) => ({ lastMessage: makeMessage({ date }) });
   const global = makeGlobal({
     currentUserId: '1',
@@ -25,12 +25,14 @@ test('own chats and contacts are found by the beginnings of their names, who wro
   global.chats.listIds = { active: ['2', '-1001'] };
   setGlobal(global);
   const peers = listLocalPeers(translate);
-  const find = (query: string) => findLocalPeerIds(peers, query);
+  const find = (query: string, accountIds: string[] = []) => findLocalPeerIds(peers, query, accountIds);
 
   expect(find('HAR')).toEqual(['-1001', '2', '3']);
   expect(find('harb b')).toEqual(['2']);
+  expect(find('harb b', ['-1001', '2', '7'])).toEqual(['2', '-1001', '7']);
   expect(find('@harp')).toEqual(['3']);
   expect(find('saved')).toEqual(['1']);
   expect(find('wint')).toEqual(['1']);
-  for (const query of ['', '@', 'arbor', 'har clara']) expect(find(query)).toEqual([]);
+  for (const query of ['', '@']) expect(find(query, ['3'])).toEqual([]);
+  for (const query of ['arbor', 'har clara']) expect(find(query)).toEqual([]);
 });

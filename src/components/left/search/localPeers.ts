@@ -29,9 +29,13 @@ export function listLocalPeers(translate: TranslateFunction): LocalPeer[] {
   });
 }
 
-export function findLocalPeerIds(peers: readonly LocalPeer[], query: string) {
+/** Whom only the server finds among the account's own comes last. */
+export function findLocalPeerIds(peers: readonly LocalPeer[], query: string, accountIds: readonly string[]) {
   // Who types an at sign is about to write a name.
   if (!query || query === '@') return [];
   const matches = makeLowerCaseMatcher(query);
-  return peers.filter(({ names }) => names.some(matches)).map(({ id }) => id);
+  const ids = peers.filter(({ names }) => names.some(matches)).map(({ id }) => id);
+  const knownIds = new Set(ids);
+  const otherIds = accountIds.filter((id) => !knownIds.has(id));
+  return [...ids, ...sortChatIds(otherIds, getGlobal().chats.byId)];
 }
