@@ -66,6 +66,7 @@ const NewChatStep1 = ({
       <ScreenHeader title={translate('GroupAddMembers')} onBack={onBack} />
       <div>
         <Picker
+          isActive={isActive}
           itemIds={candidateIds}
           selectedIds={memberIds}
           filterValue={query}
