@@ -145,7 +145,7 @@ addActionHandler('openChatByUsername', async (global, actions, payload) => {
     openComments(chat.id, messageId);
   } else if (messageId) {
     actions.openLinkedMessage({ chatId: chat.id, threadId, messageId, tabId });
-  } else if (!isOpen) {
+  } else if (!isOpen || threadId !== CHAT_MAIN_THREAD_ID) {
     actions.openThread({ chatId: chat.id, threadId, tabId });
   }
   if (chat && startParam !== undefined) actions.startBot({ botId: chat.id, param: startParam });
