@@ -128,6 +128,17 @@ test('a mouse drags, clicks and double-clicks', () => {
   expect(log.filter((name) => name !== 'onCapture')).toEqual(['onRelease', 'onClick', 'onDoubleClick']);
 });
 
+test('the press after a picture was dragged out of the page is a click', () => {
+  attach({ withNativeDrag: true });
+  mouse('mousedown', 100, 100);
+  mouse('mousemove', 140, 100);
+  // The browser keeps the end of its own drag to itself.
+  time += 400;
+  mouse('mousedown', 100, 100);
+  mouse('mouseup', 100, 100);
+  expect(log.at(-1)).toBe('onClick');
+});
+
 test('a wheel zoom stays within its outer bounds and snaps into the inner ones at release', async () => {
   const zooms: number[] = [];
   attach({ withWheelDrag: true, onZoom: (_event, { zoom }) => zooms.push(zoom!) });

@@ -136,6 +136,8 @@ class GestureCapture {
     if (!this.element.contains(target) || isField || this.#isExcluded(target)) return;
 
     const event = withPagePosition(rawEvent);
+    // Nobody tells when the browser took over and dragged a picture out of the page.
+    if (event.type === 'mousedown') this.release(event);
     this.#stopFollowing?.();
 
     if (event.type === 'mousedown') {
@@ -214,6 +216,7 @@ class GestureCapture {
     const start = this.#startEvent;
     if (!start) return;
 
+    this.#lastWheelEvent = undefined;
     this.#stopFollowing?.();
     this.#stopFollowing = undefined;
     if (this.options.withCursor) document.body.classList.remove('cursor-grabbing');
