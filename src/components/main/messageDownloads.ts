@@ -65,6 +65,7 @@ async function saveMedia(message: AppMessage, key: string, onProgress: MediaProg
       const fileName = getMessageContentFilename(message);
       if (url?.startsWith(DOWNLOAD_URL_PREFIX)) openDownload(url, fileName);
       else if (url) downloadQueue(url, fileName);
+      else getActions().showNotification({ message: 'The file could not be loaded. Please try again later.' });
     }
   }
 
