@@ -1,6 +1,7 @@
 import '../../styles/index.scss';
 import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
+import clipUrl from '../../../localServer/seed/media/clip.mp4?url';
 import { answerCalls, getCalls } from '../../../test/actions';
 import { makeChat, makeGlobal, makeHistory, makeMessage, makeUser } from '../../../test/makers';
 import { pageUpdated, renderInPage } from '../../../test/page';
@@ -27,7 +28,9 @@ vi.mock(import('../../app/media'), async (importOriginal) => ({
 }));
 vi.mock('../../app/hooks/useBundleModule', async () => {
   const { default: ReportModal } = await import('../modals/report/ReportModal');
-  return { useBundleModule: (_bundle: unknown, name: string) => (name === 'ReportModal' ? ReportModal : undefined) };
+  const { default: DeleteMessageModal } = await import('../middle/dialogs/DeleteMessageModal');
+  const modules: Record<string, unknown> = { ReportModal, DeleteMessageModal };
+  return { useBundleModule: (_bundle: unknown, name: string) => modules[name] };
 });
 configureFramework({ getMediaFromMemory: () => undefined, fetchMedia: async () => undefined });
 
@@ -55,7 +58,9 @@ beforeAll(async () => {
 beforeEach(() => {
   // Ends what the test before left on its way.
   startHeavyAnimation()();
-  const messages = CONTENTS.map((content, index) => makeMessage({ id: index + 1, chatId, senderId: '1', content }));
+  const messages = CONTENTS.map((content, index) =>
+    makeMessage({ id: index + 1, chatId, senderId: '1', isOutgoing: true, content }),
+  );
   setGlobal(
     makeGlobal({
       users: [makeUser()],
@@ -66,12 +71,12 @@ beforeEach(() => {
 });
 
 const getViewer = () => document.querySelector('#MediaViewer')!;
-const getPicture = () => getViewer().querySelector<HTMLElement>('.MediaViewerSlide.active .photo img')!;
+const getPicture = () => getViewer().querySelector<HTMLElement>('.MediaViewerSlide.active :is(.photo img, video)')!;
 const getShownId = () => selectTabRecord(getGlobal()).mediaViewer.mediaId;
 const isOpen = () => selectIsMediaViewerOpen(getGlobal());
 
-async function open(mediaId: number) {
-  getActions().openMediaViewer({ chatId, threadId, mediaId, origin: MediaViewerOrigin.Inline });
+async function open(mediaId: number, origin = MediaViewerOrigin.Inline) {
+  getActions().openMediaViewer({ chatId, threadId, mediaId, origin });
   renderInPage(<MediaViewer />);
   await expect.poll(() => document.querySelector('#MediaViewer.open .MediaViewerSlide.active')).not.toBeNull();
   await pageUpdated();
@@ -81,17 +86,24 @@ function press(key: string, target: Element = document.body) {
   target.dispatchEvent(new KeyboardEvent('keydown', { key, bubbles: true, cancelable: true }));
 }
 
-/** By one finger, from place to place. */
-function swipe(...points: [x: number, y: number][]) {
+type Place = [x: number, y: number];
+
+/** Says where each finger is now. */
+function touch(type: string, ...places: Place[]) {
   const target = getViewer().querySelector('.MediaViewerSlide.active')!;
-  const fire = (type: string, [clientX, clientY]: [number, number]) => {
-    const touch = new Touch({ identifier: 1, target, clientX, clientY, pageX: clientX, pageY: clientY });
-    const touches = type === 'touchend' ? [] : [touch];
-    target.dispatchEvent(new TouchEvent(type, { touches, changedTouches: [touch], bubbles: true, cancelable: true }));
-  };
-  fire('touchstart', points[0]);
-  for (const point of points) fire('touchmove', point);
-  fire('touchend', points.at(-1)!);
+  const touches = places.map(
+    ([clientX, clientY], identifier) =>
+      new Touch({ identifier, target, clientX, clientY, pageX: clientX, pageY: clientY }),
+  );
+  const changedTouches = touches.length ? touches : [new Touch({ identifier: 0, target })];
+  target.dispatchEvent(new TouchEvent(type, { touches, changedTouches, bubbles: true, cancelable: true }));
+}
+
+/** By one finger, from place to place. */
+function swipe(...places: Place[]) {
+  touch('touchstart', places[0]);
+  for (const place of places) touch('touchmove', place);
+  touch('touchend');
 }
 
 test('who pages quickly sees each picture, and the page is told only about the last', async () => {
@@ -121,6 +133,14 @@ test('the next picture is the one that has waited beside the shown one', async (
 });
 
 test.each<[string, [number, number][], number | undefined]>([
+  [
+    'hardly anywhere',
+    [
+      [200, 100],
+      [194, 100],
+    ],
+    5,
+  ],
   [
     'too short a way',
     [
@@ -197,13 +217,17 @@ test('what is typed into a dialog above does not change the picture', async () =
   await expect.poll(getShownId).toBe(1);
 });
 
-test('a photo stands still when it has been sent', async () => {
+test.each<[string, AppMessageContent]>([
+  ['photo stands still', { photo }],
+  ['video plays on', { video: { ...video, blobUrl: clipUrl } }],
+])('a %s when it has been sent', async (_what, content) => {
   const localId = 6.000001;
-  const local = makeMessage({ id: localId, chatId, senderId: '1', isOutgoing: true, content: { photo } });
+  const local = makeMessage({ id: localId, chatId, senderId: '1', isOutgoing: true, content });
   getActions().apiUpdate({ '@type': 'newMessage', id: localId, chatId, message: local });
   await open(6);
   press('ArrowRight');
   await expect.poll(getShownId).toBe(localId);
+  await expect.poll(getPicture).not.toBeNull();
   const picture = getPicture();
 
   const message = { ...local, id: 7 };
@@ -211,6 +235,33 @@ test('a photo stands still when it has been sent', async () => {
   await expect.poll(getShownId).toBe(7);
   await pageUpdated();
   expect(getPicture()).toBe(picture);
+});
+
+test('a video plays on when two fingers have made it larger, and when the mouse has moved it', async () => {
+  const message = makeMessage({ id: 7, chatId, content: { video: { ...video, blobUrl: clipUrl } } });
+  setGlobal(makeGlobal({ users: [makeUser()], chats: [makeChat()], messages: makeHistory(chatId, [message]) }));
+  getActions().setMediaViewerMuted({ isMuted: true });
+  await open(7);
+  const player = getPicture() as HTMLVideoElement;
+  await expect.poll(() => player.paused).toBe(false);
+
+  touch('touchstart', [200, 100]);
+  touch('touchmove', [170, 100]);
+  await expect.poll(() => player.paused).toBe(true);
+  touch('touchstart', [170, 100], [270, 100]);
+  touch('touchmove', [120, 100], [320, 100]);
+  touch('touchend');
+  await expect.poll(() => player.paused).toBe(false);
+
+  for (const [type, clientX] of [
+    ['mousedown', 200],
+    ['mousemove', 240],
+    ['mouseup', 240],
+    ['click', 240],
+  ] as const) {
+    player.dispatchEvent(new MouseEvent(type, { clientX, bubbles: true }));
+  }
+  expect(player.paused).toBe(false);
 });
 
 const pressButton = async (name: string) => {

@@ -132,6 +132,8 @@ const MediaViewer = ({
         aria-modal
         aria-label={translate(media.isVideo ? 'AttachVideo' : 'AttachPhoto')}
         tabIndex={-1}
+        // Nobody sees where the focus is, or what is read aloud.
+        inert={isHidden}
       >
         <MediaViewerHead
           message={message}

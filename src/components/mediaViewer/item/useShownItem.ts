@@ -1,5 +1,6 @@
 import {
   useImmediateEffect,
+  useLatestValueRef,
   useMemo,
   useMemoizedCallback,
   usePersistentRef,
@@ -55,8 +56,10 @@ export function useShownItem({ isOpen, message, avatarOwner, messagesById, colle
   const itemIds = itemIdsRef.current;
   shownIdRef.current = findListedId(itemIds, shownIdRef.current, messagesById);
 
+  const isOpenRef = useLatestValueRef(isOpen);
   const getMediaId = useMemoizedCallback(
-    (fromId: number, direction: -1 | 1) => findNeighbour(itemIds, fromId, direction),
+    // To page on while the viewer fades out would open it again.
+    (fromId: number, direction: -1 | 1) => (isOpenRef.current ? findNeighbour(itemIds, fromId, direction) : undefined),
     [itemIds],
   );
 

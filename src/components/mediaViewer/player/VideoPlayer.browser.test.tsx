@@ -61,7 +61,8 @@ test('the arrow keys seek in full screen, and on the seek line', async () => {
   vi.spyOn(document, 'fullscreenElement', 'get').mockReturnValue(video);
   document.dispatchEvent(new Event('fullscreenchange'));
   await pageUpdated();
-  press('ArrowRight');
+  // By keyboard this button has led there, and keeps the focus.
+  press('ArrowRight', player.querySelector('.fullscreen')!);
   expect(video.currentTime).toBe(15);
   vi.restoreAllMocks();
   document.dispatchEvent(new Event('fullscreenchange'));

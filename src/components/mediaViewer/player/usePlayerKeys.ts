@@ -1,5 +1,6 @@
 import { useDeferredEffect, useStableCallback } from '../../../framework';
-import { isPressForViewer } from '../../ui/helpers/viewerKeys';
+import { isPressKey } from '../../ui/helpers/pressKey';
+import { isKeyForViewer, isPressForViewer } from '../../ui/helpers/viewerKeys';
 
 type Handlers = {
   onPlayPause: () => void;
@@ -11,11 +12,10 @@ const SEEK_STEP_S = 5;
 
 export function usePlayerKeys(isActive: boolean, { onPlayPause, onSeekBy }: Handlers) {
   const handleKeyDown = useStableCallback((event: KeyboardEvent) => {
-    if (!isPressForViewer(event)) return;
-
-    const isArrow = event.key === 'ArrowLeft' || event.key === 'ArrowRight';
-    if (isArrow && onSeekBy) onSeekBy(event.key === 'ArrowLeft' ? -SEEK_STEP_S : SEEK_STEP_S);
-    else if (event.key === ' ' || event.key === 'Enter') onPlayPause();
+    const seekStep = { ArrowLeft: -SEEK_STEP_S, ArrowRight: SEEK_STEP_S }[event.key];
+    // The button that has led to full screen may still have the focus.
+    if (seekStep && onSeekBy && isKeyForViewer(event)) onSeekBy(seekStep);
+    else if (isPressKey(event) && isPressForViewer(event)) onPlayPause();
     else return;
     event.preventDefault();
   });

@@ -10,7 +10,7 @@ import Vexel, {
 } from '../../../framework';
 import { withGlobal } from '../../../global';
 import { getMessageSuggestedProfilePhoto } from '../../../global/helpers';
-import { selectIsMessageProtected, selectTabRecord } from '../../../global/selectors';
+import { selectIsMediaViewerOpen, selectIsMessageProtected, selectTabRecord } from '../../../global/selectors';
 import { joinClassNames } from '../../../shared/classNames';
 import MessageText from '../../common/formattedText/MessageText';
 import Spinner from '../../ui/placeholders/Spinner';
@@ -38,7 +38,8 @@ type StateProps = ViewedItem & {
   volume: number;
   isMuted: boolean;
   playbackRate: number;
-  isHidden?: boolean;
+  /** Not so while it fades out, or while its video has a window of its own. */
+  isViewerShown: boolean;
 };
 
 const OPENING_MS = 350;
@@ -57,7 +58,7 @@ const MediaViewerContent = ({
   volume,
   isMuted,
   playbackRate,
-  isHidden,
+  isViewerShown,
   onClose,
   onFooterClick,
 }: OwnProps & StateProps) => {
@@ -113,14 +114,13 @@ const MediaViewerContent = ({
   function renderPlayer() {
     return (
       <VideoPlayer
-        key={mediaId}
         url={url}
         isGif={isGif || isVideoAvatar}
         posterUrl={imageUrl}
         posterSize={size}
         loadProgress={media.loadProgress}
         fileSize={media.fileSize ?? 0}
-        isMediaViewerOpen={!isHidden}
+        isMediaViewerOpen={isViewerShown}
         noPlay={isMoving}
         volume={isVideoAvatar ? 0 : volume}
         isMuted={isVideoAvatar || isMuted}
@@ -129,7 +129,7 @@ const MediaViewerContent = ({
         isForceMobileVersion={isForceMobileVersion}
         shouldCloseOnClick={isVideoAvatar}
         isClickDisabled={isMoving}
-        isPreviewDisabled={!HAS_VIDEO_DECODER || Boolean(media.localUrl)}
+        isPreviewDisabled={!HAS_VIDEO_DECODER || url?.startsWith('blob:')}
         onClose={onClose}
       />
     );
@@ -171,7 +171,7 @@ export default memo(
       volume,
       isMuted,
       playbackRate,
-      isHidden,
+      isViewerShown: selectIsMediaViewerOpen(global) && !isHidden,
     };
   })(MediaViewerContent),
 );

@@ -5,6 +5,7 @@ import {
   type GestureZoom,
   HAS_COARSE_POINTER,
   PLATFORM_IS_IOS,
+  stopPropagation,
   viewportTracker,
 } from '../../../framework';
 import { clampValue } from '../../../shared/numbers';
@@ -32,8 +33,8 @@ const SIDE_ZONE_SHARE = 0.1;
 const BOTTOM_BAND = 80;
 const MIN_SWIPE = 50;
 const WHEEL_SWIPE = 100;
-const AXIS_THRESHOLD = 10;
-const AXIS_RATIO = 1.5;
+/** A finger that moves less has tapped, and nothing would bring the slide back. */
+const MIN_DRAG = 15;
 const IOS_EDGE = 20;
 const MIN_PINCH_ZOOM = 0.5;
 const MAX_PINCH_ZOOM = 12;
@@ -130,6 +131,7 @@ export function makeSlideGestures({
     }
 
     if (event.type === 'wheel' && Math.abs(offset[axis]) > WHEEL_SWIPE) {
+      onMoveEnd();
       finishSwipe();
       isWheelDone = true;
     }
@@ -137,9 +139,8 @@ export function makeSlideGestures({
 
   function chooseAxis() {
     const [x, y] = [Math.abs(offset.x), Math.abs(offset.y)];
-    if (start.x !== 0 || x > AXIS_RATIO * y) return 'x';
-    if (y > AXIS_RATIO * x) return 'y';
-    return Math.max(x, y) > AXIS_THRESHOLD ? (x > y ? 'x' : 'y') : undefined;
+    if (Math.max(x, y) < MIN_DRAG) return undefined;
+    return start.x !== 0 || x > y ? 'x' : 'y';
   }
 
   function onZoom(_event: GestureEvent, zoom: GestureZoom) {
@@ -155,6 +156,10 @@ export function makeSlideGestures({
       isWheelDone = false;
       return;
     }
+
+    // The first of two fingers may have begun to move the slide, which holds a video.
+    onMoveEnd();
+    if (event.type === 'mouseup') ignoreNextClick();
 
     const current = motion.getTransform();
     if (current.scale > 1) finishPan(event, current);
@@ -182,7 +187,6 @@ export function makeSlideGestures({
   function finishSwipe() {
     if (!axis) return;
 
-    onMoveEnd();
     if (axis === 'y' && Math.abs(offset.y) >= MIN_SWIPE) {
       onClose();
       return;
@@ -208,6 +212,7 @@ export function makeSlideGestures({
     withNativeDrag: true,
     withWheelDrag: true,
     excludedClosestSelector: '.MediaViewerFooter, .ZoomControls, .VideoPlayerControls',
+    initialZoom: motion.getTransform().scale,
     maxZoom: MAX_ZOOM,
     doubleTapZoom: DOUBLE_TAP_ZOOM,
     onCapture,
@@ -223,6 +228,13 @@ export function makeSlideGestures({
 function isAtSystemEdge(event: GestureEvent) {
   if (!PLATFORM_IS_IOS || !('touches' in event)) return false;
   return event.pageX <= IOS_EDGE || event.pageX >= viewportTracker.get().width - IOS_EDGE;
+}
+
+/** For the browser it belongs to the drag that has just ended, and the video would stop or start at it. */
+function ignoreNextClick() {
+  const listeners = new AbortController();
+  window.addEventListener('click', stopPropagation, { capture: true, signal: listeners.signal });
+  setTimeout(() => listeners.abort());
 }
 
 function getViewportCentre(): Point {
