@@ -17,8 +17,8 @@ import { deleteMessagesInTwoPhases } from './updates/twoPhaseDeletion';
 
 declare module '../../global/actionPayloads' {
   interface ActionPayloads {
-    /** Of the chat that the tab shows. */
-    deleteMessages: { messageIds: number[]; shouldDeleteForAll?: boolean; tabId?: number };
+    /** Of the chat that the tab shows, unless another is named. */
+    deleteMessages: { chatId?: string; messageIds: number[]; shouldDeleteForAll?: boolean; tabId?: number };
     deleteScheduledMessages: { messageIds: number[]; tabId?: number };
     /** Empties the chat and takes it out of all lists and folders. */
     deleteHistory: { chatId: string; shouldDeleteForAll?: boolean; tabId?: number };
@@ -34,12 +34,13 @@ declare module '../../global/actionPayloads' {
   }
 }
 
-addActionHandler('deleteMessages', (global, actions, { messageIds, shouldDeleteForAll, tabId }) => {
+addActionHandler('deleteMessages', (global, actions, { messageIds, shouldDeleteForAll, tabId, ...payload }) => {
   const messageList = selectCurrentMessageList(global, tabId);
-  const chat = messageList && selectChat(global, messageList.chatId);
+  const chatId = payload.chatId ?? messageList?.chatId;
+  const chat = chatId ? selectChat(global, chatId) : undefined;
   if (!chat || !messageIds.length) return undefined;
 
-  const editingId = selectEditingId(global, chat.id, messageList.threadId);
+  const editingId = messageList?.chatId === chat.id && selectEditingId(global, chat.id, messageList.threadId);
   if (editingId && messageIds.includes(editingId)) actions.setEditingId({ messageId: undefined, tabId });
 
   const sentIds = messageIds.filter((id) => !isLocalMessageId(id) && selectChatMessage(global, chat.id, id));

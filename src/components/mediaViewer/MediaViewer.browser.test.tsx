@@ -295,6 +295,16 @@ test('of the photos of others the shown one can be reported', async () => {
   await expect.poll(() => getCalls('reportProfilePhoto').map(([{ photo }]) => photo.id)).toEqual(['b']);
 });
 
+test('what a search has found is deleted in its own chat, whichever is open', async () => {
+  await page.viewport(1000, 700);
+  answerCalls();
+  await open(1, MediaViewerOrigin.SearchResult);
+  await pressButton('Delete');
+  await expect.poll(() => document.querySelector('.Modal.open')).not.toBeNull();
+  press('Enter');
+  await expect.poll(() => getCalls('deleteMessages')).toMatchObject([[{ chat: { id: chatId }, messageIds: [1] }]]);
+});
+
 test('of one’s own photos another can become the main one, and the shown one can be deleted', async () => {
   await showProfilePhotos('1');
   answerCalls({ updateProfilePhoto: () => ({ users: [], photo: { id: 'b', sizes: [] } }) });

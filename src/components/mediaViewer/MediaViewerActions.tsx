@@ -54,7 +54,6 @@ type StateProps = {
   canSetAsMain: boolean;
   isProtected: boolean;
   isDownloading: boolean;
-  isScheduledList: boolean;
 };
 
 type Action = {
@@ -95,7 +94,9 @@ const MediaViewerActions = (props: OwnProps & StateProps) => {
 
   function getDownload(): Action {
     const label = translate('AccActionDownload');
-    if (!isVideo) return { icon: 'download', label, href: mediaData, isDisabled: !mediaData };
+    // A video that is on its way to others lies here as a whole.
+    const isLink = !isVideo || mediaData?.startsWith('blob:');
+    if (isLink) return { icon: 'download', label, href: mediaData, isDisabled: !mediaData };
     if (!isDownloading) return { icon: 'download', label, menuLabel: 'Download', onClick: toggleDownload };
 
     const menuLabel = `${Math.round(loadProgress * 100)}% Downloading...`;
@@ -172,7 +173,7 @@ const MediaViewerActions = (props: OwnProps & StateProps) => {
 const MenuTrigger = (props: DropdownTriggerProps) => <DropdownTrigger {...props} color="translucent-white" />;
 
 /** Asks first, and keeps what it asked about: the viewer moves on before anything is deleted. */
-function useDeletion({ message, avatarPhoto, avatarOwner, isScheduledList, onBeforeDelete }: OwnProps & StateProps) {
+function useDeletion({ message, avatarPhoto, avatarOwner, onBeforeDelete }: OwnProps) {
   const translate = useTranslateFunction();
   const [isOpen, open, close] = useBooleanState();
   const [target, setTarget] = useState<Pick<OwnProps, 'message' | 'avatarPhoto' | 'avatarOwner'>>({});
@@ -205,7 +206,7 @@ function useDeletion({ message, avatarPhoto, avatarOwner, isScheduledList, onBef
     target.message && (
       <DeleteMessageModal
         isOpen={isOpen}
-        isSchedule={isScheduledList}
+        isSchedule={target.message.isScheduled}
         message={target.message}
         onConfirm={onBeforeDelete}
         onClose={close}
@@ -228,7 +229,6 @@ export default memo(
       canSetAsMain: canUpdatePhoto && mainPhotoId !== undefined && avatarPhoto!.id !== mainPhotoId,
       isProtected: selectIsMessageProtected(global, message),
       isDownloading: Boolean(message && selectIsDownloading(global, message)),
-      isScheduledList: list?.type === 'scheduled',
     };
   })(MediaViewerActions),
 );

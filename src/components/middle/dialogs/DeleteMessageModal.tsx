@@ -28,10 +28,11 @@ const DeleteMessageModal = ({
   const translate = useTranslateFunction();
 
   function handleDelete(shouldDeleteForAll: boolean) {
+    const { chatId } = message;
     const messageIds = album?.messages.map(({ id }) => id) ?? [message.id];
     onConfirm?.();
     if (isSchedule) getActions().deleteScheduledMessages({ messageIds });
-    else getActions().deleteMessages({ messageIds, shouldDeleteForAll });
+    else getActions().deleteMessages({ chatId, messageIds, shouldDeleteForAll });
     onClose();
   }
 
