@@ -46,7 +46,10 @@ function editFolder(id: number) {
   actions.foldersDispatch({ type: 'editFolder', payload: getFolder(id)! });
 }
 
-beforeEach(() => answerCalls({ editChatFolder: async () => true }));
+beforeEach(() => {
+  answerCalls({ editChatFolder: async () => true });
+  actions.initApi(); // nothing is on its way from the test before
+});
 
 test('of two quick pins the second keeps the first, and each chat is listed once', async () => {
   start([makeFolder(3)]);
@@ -55,6 +58,15 @@ test('of two quick pins the second keeps the first, and each chat is listed once
   await vi.waitFor(() => expect(getSent()).toHaveLength(2));
   expect(getSent()[1]).toMatchObject({ pinnedChatIds: [B, A], includedChatIds: [B, A] });
   await vi.waitFor(() => expect(getFolder(3)).toEqual(getSent()[1]));
+});
+
+test('a change that got no answer before the screen was locked holds up no later one', async () => {
+  answerCalls({ editChatFolder: () => new Promise(() => {}) });
+  start([makeFolder(3)]);
+  actions.toggleChatPinned({ id: A, folderId: 3 });
+  actions.initApi();
+  actions.toggleChatPinned({ id: B, folderId: 3 });
+  expect(getSent().map(({ pinnedChatIds }) => pinnedChatIds)).toEqual([[A], [B]]);
 });
 
 test('a pinned chat can be taken out of a folder', async () => {

@@ -81,7 +81,8 @@ function findOldestTopic({ listedTopicIds = [], topics = {} }: AppChat) {
 /** Often many messages at once come from a topic that is not known yet. */
 const newTopicRequests = new Set<string>();
 
-addActionHandler('reset', () => {
+// What was on its way when the screen was locked gets no answer any more.
+addActionHandler('initApi', () => {
   newTopicRequests.clear();
   loadingForums.clear();
 });
