@@ -26,7 +26,7 @@ import { dropFalsy, indexByKey, selectKeys } from '../../shared/collections';
 import { CHAT_LIST_LOAD_SLICE, CHAT_MAIN_THREAD_ID, SERVICE_NOTIFICATIONS_USER_ID } from '../../shared/constants';
 import { valuesDeepEqual } from '../../shared/equality';
 import type { AppChat, AppDraft, AppUser } from '../../shared/types';
-import { saveLocalDrafts } from '../messages/drafts';
+import { isDraftOutdated, saveLocalDrafts } from '../messages/drafts';
 import { HistoryRequest } from '../messages/historyRequests';
 import { listUnfinishedArrivals } from '../messages/updates/arrivals';
 
@@ -154,25 +154,18 @@ function dropUnseenPeers(global: GlobalState, { users, userStatusesById }: Slice
   return updateUsers(withStatuses, indexByKey(users, 'id'));
 }
 
-/**
- * What the user is typing stays, whatever the server knows, and what has become a message since then, or is on its way
- * as one, does not come back.
- */
 function updateDrafts(
   global: GlobalState,
   asked: GlobalState,
   chatIds: readonly string[],
   draftsById: Record<string, AppDraft>,
 ) {
-  const sendingChatIds = new Set(Object.values(asked.outbox).map(({ chatId }) => chatId));
   const threads = new ThreadsDraft(global);
   const undatedChats: Record<string, { draftDate: undefined }> = {};
   for (const chatId of chatIds) {
-    const stored = selectDraft(global, chatId, CHAT_MAIN_THREAD_ID);
     const draft = draftsById[chatId] as AppDraft | undefined;
-    const isNew = stored !== selectDraft(asked, chatId, CHAT_MAIN_THREAD_ID);
-    const isBeingSent = !stored && sendingChatIds.has(chatId);
-    if (stored?.isLocal || isNew || isBeingSent || valuesDeepEqual(stored, draft)) continue;
+    if (isDraftOutdated(global, asked, chatId, CHAT_MAIN_THREAD_ID)) continue;
+    if (valuesDeepEqual(selectDraft(global, chatId, CHAT_MAIN_THREAD_ID), draft)) continue;
 
     threads.merge(chatId, CHAT_MAIN_THREAD_ID, { draft });
     if (!draft) undatedChats[chatId] = { draftDate: undefined };

@@ -12,7 +12,7 @@ import {
   selectPrivateChatUser,
   selectThreadReplyInfo,
 } from '../../global/selectors';
-import type { MessageListEntry } from '../../global/types';
+import type { GlobalState, MessageListEntry } from '../../global/types';
 import { CHAT_MAIN_THREAD_ID } from '../../shared/constants';
 import { valuesDeepEqual } from '../../shared/equality';
 import { serverNowSeconds } from '../../shared/serverTime';
@@ -123,6 +123,16 @@ function storeDraft(
   if (!isLocalOnly) void saveDraftOnServer({ chatId, threadId }, newDraft);
 }
 
+/**
+ * Whether more is known here than in the server's answer: what the user is typing stays, and what has become a message
+ * since the server was asked, or is on its way as one, does not come back.
+ */
+export function isDraftOutdated(global: GlobalState, asked: GlobalState, chatId: string, threadId: number) {
+  const stored = selectDraft(global, chatId, threadId);
+  if (stored !== selectDraft(asked, chatId, threadId)) return true;
+  return stored ? Boolean(stored.isLocal) : Object.values(asked.outbox).some((entry) => entry.chatId === chatId);
+}
+
 /** The page may have been reloaded before the server had them. */
 export function saveLocalDrafts(chatIds: readonly string[]) {
   const { byChatId } = getGlobal().messages;
@@ -134,7 +144,13 @@ export function saveLocalDrafts(chatIds: readonly string[]) {
 }
 
 async function saveDraftOnServer({ chatId, threadId }: Thread, draft: AppDraft | undefined) {
-  const isSaved = await callApi('saveDraft', { chat: selectChat(getGlobal(), chatId)!, draft });
+  const asked = getGlobal();
+  // Only by what the draft replies to does the server know the thread: without it, that of the whole chat would go.
+  const replyInfo = selectThreadReplyInfo(asked, chatId, threadId);
+  const isSaved = await callApi('saveDraft', {
+    chat: selectChat(asked, chatId)!,
+    draft: draft ?? (replyInfo && { replyInfo }),
+  });
   if (!isSaved || !draft) return;
 
   // The user may have written on or sent the message meanwhile.

@@ -13,6 +13,7 @@ import {
 import { selectChat, selectCurrentMessageList } from '../../../global/selectors';
 import { TOPICS_SLICE } from '../../../shared/constants';
 import type { AppChat, AppTopic } from '../../../shared/types';
+import { isDraftOutdated } from '../../messages/drafts';
 
 const TOPICS_FIRST_SLICE = 500;
 
@@ -45,7 +46,8 @@ addActionHandler('loadTopics', async (global, _actions, { chatId, force }) => {
   loadingForums.delete(chatId);
   if (!answer) return;
 
-  const { topics, count, messages, draftsById, readInboxMessageIdByTopicId } = answer;
+  const { count, messages, draftsById, readInboxMessageIdByTopicId } = answer;
+  const topics = answer.topics.map((topic) => keepNews(topic, chat));
   let newGlobal = addFoundPeers(getGlobal(), answer);
   newGlobal = updateTopicEntries(addMessages(newGlobal, messages), chatId, count, topics);
   newGlobal = addListedTopicIds(
@@ -59,13 +61,22 @@ addActionHandler('loadTopics', async (global, _actions, { chatId, force }) => {
   }
   const threads = new ThreadsDraft(newGlobal);
   for (const [topicId, draft] of Object.entries(draftsById)) {
-    threads.merge(chatId, Number(topicId), { draft });
+    if (!isDraftOutdated(newGlobal, global, chatId, Number(topicId))) threads.merge(chatId, Number(topicId), { draft });
   }
   for (const [topicId, lastReadInboxMessageId] of Object.entries(readInboxMessageIdByTopicId)) {
     threads.mergeInfo(chatId, Number(topicId), { lastReadInboxMessageId });
   }
   setGlobal(threads.commit());
 });
+
+/** The server may have answered before the newest message was written. */
+function keepNews(topic: AppTopic, asked: AppChat): AppTopic {
+  const stored = selectChat(getGlobal(), asked.id)?.topics?.[topic.id];
+  const isNew = stored && stored.lastMessageId !== asked.topics?.[topic.id]?.lastMessageId;
+  if (!isNew || stored.lastMessageId <= topic.lastMessageId) return topic;
+  const { lastMessageId, unreadCount } = stored;
+  return { ...topic, lastMessageId, unreadCount };
+}
 
 /** Where the next page begins. Pinned topics come first, however old they are. */
 function findOldestTopic({ listedTopicIds = [], topics = {} }: AppChat) {
@@ -112,7 +123,8 @@ export async function fetchTopic(chat: AppChat, topicId: number) {
   const answer = await callApi('fetchTopicById', { chat, topicId });
   if (!answer) return undefined;
 
-  const { topic, messages } = answer;
+  const { messages } = answer;
+  const topic = keepNews(answer.topic, chat);
   const withMessages = addMessages(addFoundPeers(getGlobal(), answer), messages);
   setGlobal(updateTopicEntry(withMessages, chat.id, topicId, topic));
   return topic;

@@ -2,7 +2,8 @@ import { expect, test, vi } from 'vitest';
 import { answerCalls, getCalls } from '../../../../test/actions';
 import { makeChat, makeGlobal } from '../../../../test/makers';
 import { getActions, getGlobal, setGlobal } from '../../../global';
-import { selectChat, selectThreadInfo } from '../../../global/selectors';
+import { replaceThreadParam, updateTopicEntry } from '../../../global/reducers';
+import { selectChat, selectDraft, selectThreadInfo } from '../../../global/selectors';
 import type { AppTopic } from '../../../shared/types';
 import './loading';
 
@@ -30,4 +31,27 @@ test('pages of topics follow the oldest one that is not pinned, until all are th
   }
   expect(getCalls('fetchTopics')).toMatchObject([[{ limit: 500 }], [{ offsetTopicId: 9, offsetId: 50, limit: 20 }]]);
   expect(selectThreadInfo(getGlobal(), forum.id, 8)?.lastReadInboxMessageId).toBe(88);
+});
+
+test('topics that are loaded anew keep what was written in them since', async () => {
+  const topic = { ...makeTopic(8, 90), unreadCount: 0 };
+  const forum = makeChat({ isForum: true, topics: { 8: topic } });
+  const typed = { text: { text: 'Compost is' }, date: 1, isLocal: true };
+  answerCalls({
+    fetchTopics() {
+      const withMessage = updateTopicEntry(getGlobal(), forum.id, 8, { lastMessageId: 91, unreadCount: 1 });
+      setGlobal(replaceThreadParam(withMessage, forum.id, 8, 'draft', typed));
+      return {
+        ...{ topics: [topic], count: 1, users: [], chats: [], messages: [], shouldOrderByCreateDate: undefined },
+        draftsById: { 8: { text: { text: 'Comp' } } },
+        readInboxMessageIdByTopicId: {},
+      };
+    },
+  });
+  setGlobal(makeGlobal({ chats: [forum] }));
+
+  getActions().loadTopics({ chatId: forum.id });
+  await vi.waitFor(() => expect(selectChat(getGlobal(), forum.id)?.listedTopicIds).toEqual([8]));
+  expect(selectChat(getGlobal(), forum.id)!.topics![8]).toMatchObject({ lastMessageId: 91, unreadCount: 1 });
+  expect(selectDraft(getGlobal(), forum.id, 8)).toEqual(typed);
 });
