@@ -5,6 +5,7 @@ import { getActions, getGlobal, setGlobal } from '../../../global';
 import { selectChat, selectTabRecord } from '../../../global/selectors';
 import type { TabState } from '../../../global/types';
 import { ManagementProgress } from '../../../shared/enums';
+import { ExposedPromise } from '../../../shared/schedulers';
 import type { AppTopic } from '../../../shared/types';
 import '../opening';
 import '../../ui/toastsAndDialogs';
@@ -52,6 +53,18 @@ test.each([
   await vi.waitFor(() => expect(selectTabRecord(getGlobal())[panel]).toEqual({ ...state, isLoading: true }));
   await vi.waitFor(() => expect(selectTabRecord(getGlobal())[panel]).toEqual({ ...state, isLoading: false }));
   expect(selectChat(getGlobal(), chatId)!.topics![8].title).toBe('8');
+});
+
+test('a new topic that comes late opens over nothing that the user has gone on to', async () => {
+  const answer = new ExposedPromise<number>();
+  answerCalls({ createTopic: () => answer.promise });
+  const messageLists = [{ chatId, threadId: 8, type: 'thread' as const }];
+  show({ createTopicPanel: { chatId }, messageLists });
+  getActions().createTopic({ chatId, title: 'Compost', iconColor: 1 });
+  getActions().openCreateTopicPanel({ chatId: '-1009' });
+  answer.resolve(9);
+  await new Promise((resolve) => setTimeout(resolve));
+  expect(selectTabRecord(getGlobal())).toMatchObject({ createTopicPanel: { chatId: '-1009' }, messageLists });
 });
 
 test('whoever has to wait before topics are turned off reads one reason, and nothing is asked without a change', async () => {

@@ -41,13 +41,12 @@ addActionHandler('createTopic', async (global, actions, { chatId, tabId = readCu
   const chat = selectChat(global, chatId);
   if (!chat) return;
 
-  const showLoading = (isLoading: boolean) => {
-    const panel = selectTabRecord(getGlobal(), tabId)?.createTopicPanel;
-    if (panel?.chatId === chatId)
-      setGlobal(writeTabState(getGlobal(), { createTopicPanel: { chatId, isLoading } }, tabId));
-  };
+  const showLoading = (isLoading: boolean) =>
+    setGlobal(writeTabState(getGlobal(), { createTopicPanel: { chatId, isLoading } }, tabId));
   showLoading(true);
   const topicId = await callApi('createTopic', { chat, ...fields });
+  // The user has gone on, perhaps to another chat.
+  if (selectTabRecord(getGlobal(), tabId)?.createTopicPanel?.chatId !== chatId) return;
   // What was typed is still there for another try.
   if (!topicId) {
     showLoading(false);
