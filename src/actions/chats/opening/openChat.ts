@@ -1,3 +1,4 @@
+import { callApi } from '../../../app/callApi';
 import { addActionHandler } from '../../../global';
 import { readCurrentTabId } from '../../../global/currentTabId';
 import { selectChat } from '../../../global/selectors';
@@ -34,7 +35,8 @@ addActionHandler('openChat', (global, actions, { id, tabId = readCurrentTabId(),
 
   if (id) {
     const chat = selectChat(global, id);
-    if (chat?.hasUnreadMark) actions.toggleChatUnread({ id });
+    // What is unread besides is still to be seen.
+    if (chat?.hasUnreadMark) void callApi('toggleDialogUnread', { chat, hasUnreadMark: false });
     if (!chat) actions.fetchChat({ chatId: id });
     else if (!chat.lastMessage && !chat.isMin) actions.requestChatUpdate({ chatId: id });
   }

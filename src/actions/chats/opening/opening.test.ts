@@ -66,6 +66,14 @@ beforeEach(() => {
   openTab();
 });
 
+test('who opens a chat that is marked as unread has not read its new messages yet', () => {
+  const marked = makeChat({ id: '4', lastMessage, hasUnreadMark: true, unreadCount: 5 });
+  setGlobal({ ...getGlobal(), chats: { ...getGlobal().chats, byId: { [marked.id]: marked } } });
+  actions.openChat({ id: marked.id });
+  expect(getCalls('toggleDialogUnread')).toMatchObject([[{ hasUnreadMark: false }]]);
+  expect(getCalls('markMessageListRead')).toEqual([]);
+});
+
 test('answers in a long thread leave it open, though its first message is far away', async () => {
   openTab(group.id, 7, { listedIds: [900, 901] });
   for (let i = 0; i < 2; i++) {
