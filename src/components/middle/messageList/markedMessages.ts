@@ -6,7 +6,8 @@ export function getMessageIdsFromSelection(): number[] | undefined {
   const selection = document.getSelection();
   if (!selection?.rangeCount) return undefined;
 
-  const { children } = selection.getRangeAt(0).cloneContents();
+  const range = selection.getRangeAt(0);
+  const { children } = range.cloneContents();
   if (!children.length) return undefined;
 
   const messageIds = Array.from(children)
@@ -17,7 +18,6 @@ export function getMessageIdsFromSelection(): number[] | undefined {
     .map((element) => Number((element as HTMLElement).dataset.messageId));
 
   // A selection drawn down to the next message ends before its first letter.
-  const { focusNode, focusOffset } = selection;
-  const isInsideLast = focusOffset > 0 && toElement(focusNode)?.closest(MESSAGE_CONTENT_SELECTOR);
+  const isInsideLast = range.endOffset > 0 && toElement(range.endContainer)?.closest(MESSAGE_CONTENT_SELECTOR);
   return isInsideLast ? messageIds : messageIds.slice(0, -1);
 }
