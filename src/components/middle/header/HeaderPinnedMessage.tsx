@@ -4,7 +4,6 @@ import Vexel, {
   memo,
   REM,
   type Signal,
-  useBooleanState,
   useDeferredEffect,
   useGetterValue,
   useImmediatePress,
@@ -14,6 +13,7 @@ import Vexel, {
   usePreviousValue,
   usePreviousWhileEmpty,
   useStableCallback,
+  useState,
   useTranslateFunction,
 } from '../../../framework';
 import { getActions, withGlobal } from '../../../global';
@@ -81,13 +81,13 @@ const HeaderPinnedMessage = ({
   canUnpin,
 }: OwnProps & StateProps) => {
   const translate = useTranslateFunction();
-  const [isUnpinAsked, askForUnpin, dropUnpin] = useBooleanState();
+  /** While the user is asked, others may pin another one. */
+  const [idToUnpin, setIdToUnpin] = useState<number>();
 
   const knownIndex = useGetterValue(
     (): number | undefined => getCurrentPinnedIndexes()[getChatThreadKey(chatId, threadId)],
     [getCurrentPinnedIndexes, chatId, threadId],
   );
-  const index = knownIndex ?? 0;
   // The list has not told yet where the user reads. What corrects the guess must not look like scrolling.
   const wasGuess = usePreviousValue(knownIndex) === undefined;
   const isLoading = useGetterValue(() => Boolean(getLoadingPinnedId()), [getLoadingPinnedId]);
@@ -95,7 +95,8 @@ const HeaderPinnedMessage = ({
   const isLoadingLong = isLoading && isDelayElapsed;
 
   const count = topMessageId ? 1 : (pinnedIds?.length ?? 0);
-  const shownId = topMessageId ?? pinnedIds?.[Math.min(index, count - 1)];
+  const index = Math.min(knownIndex ?? 0, Math.max(count - 1, 0));
+  const shownId = topMessageId ?? pinnedIds?.[index];
 
   useDeferredEffect(() => {
     if (isSynced && isReady && canHavePins) getActions().loadPinnedMessages({ chatId, threadId });
@@ -117,9 +118,11 @@ const HeaderPinnedMessage = ({
   const handleListClick = useStableCallback(() => {
     if (!isLoading) getActions().openThread({ chatId, threadId, type: 'pinned' });
   });
+  const askForUnpin = useStableCallback(() => setIdToUnpin(shownId));
+  const dropUnpin = useStableCallback(() => setIdToUnpin(undefined));
   const handleUnpin = useStableCallback(() => {
     dropUnpin();
-    if (shownId) getActions().pinMessage({ messageId: shownId, isUnpin: true });
+    if (idToUnpin) getActions().pinMessage({ messageId: idToUnpin, isUnpin: true });
   });
 
   if (!shouldRender || !openId) return undefined;
@@ -138,7 +141,7 @@ const HeaderPinnedMessage = ({
         onMouseDown={handleMouseDown}
         onKeyDown={handleKeyDown}
       >
-        <PinnedMessageNavigation count={Math.max(count, 1)} index={Math.min(index, Math.max(count - 1, 0))} />
+        <PinnedMessageNavigation count={Math.max(count, 1)} index={index} />
         <Transition name={wasGuess ? 'none' : 'slideVerticalFade'} activeKey={openId} className="pinned-message-texts">
           <PinnedSummary
             chatId={chatId}
@@ -171,7 +174,7 @@ const HeaderPinnedMessage = ({
         </Button>
       )}
       <ConfirmPrompt
-        isOpen={isUnpinAsked}
+        isOpen={idToUnpin !== undefined}
         text="Would you like to unpin this message?"
         confirmLabel="Unpin"
         confirmHandler={handleUnpin}
