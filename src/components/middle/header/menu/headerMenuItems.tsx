@@ -89,8 +89,7 @@ export function getHeaderMenuItems(translate: TranslateFunction, state: HeaderMe
         title: translate('Edit'),
         icon: 'edit',
         handler: () => {
-          // Another chat may be open beside the list of topics.
-          if (isForForum) actions.openThreadWithInfo({ chatId, threadId });
+          showChat();
           actions.toggleManagement({ force: true });
         },
       },
@@ -192,7 +191,10 @@ export function getHeaderMenuItems(translate: TranslateFunction, state: HeaderMe
     state.canViewStatistics && {
       title: translate('Statistics'),
       icon: 'poll',
-      handler: () => actions.toggleStatistics(),
+      handler: () => {
+        showChat();
+        actions.toggleStatistics();
+      },
     },
     state.canOfferTranslation && {
       title: translate('lng_context_translate'),
@@ -225,6 +227,11 @@ export function getHeaderMenuItems(translate: TranslateFunction, state: HeaderMe
       handler: () => actions.openChatDialog({ dialog: 'delete', chatId }),
     },
   ]);
+
+  /** Another one may be open beside the list of topics. */
+  function showChat() {
+    if (isForForum) actions.openThreadWithInfo({ chatId, threadId });
+  }
 
   function getBlockItem(): ContextMenuAction {
     const userId = chatId;
