@@ -50,6 +50,8 @@ export function useLeftColumnResize(leftColumnRef: Ref<HTMLElement | undefined>,
 
     const stop = () => {
       drag.abort();
+      // A mere click leaves it as wide as the window makes it.
+      if (column.offsetWidth === startWidth) return;
       getActions().setLeftColumnWidth({ leftColumnWidth: column.offsetWidth });
     };
     const { signal } = drag;
