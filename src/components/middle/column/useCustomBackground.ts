@@ -10,6 +10,8 @@ export function useCustomBackground(theme: ThemeKey, background: string | undefi
   const [picture, setPicture] = useState<{ background: string; theme: ThemeKey; url: string }>();
 
   useDeferredEffect(() => {
+    // The address of the last one is given up by now.
+    setPicture(undefined);
     if (!background || isColor) return undefined;
 
     let isObsolete = false;
