@@ -183,7 +183,7 @@ const MessageList = ({
   });
 
   const canLoad = isChatLoaded && !isRestricted && !focusingId && type === 'thread';
-  useFilledView(containerRef, messageIds, Boolean(canLoad));
+  useFilledView({ chatId, threadId }, containerRef, messageIds, Boolean(canLoad));
 
   useEffectWithPrevious(
     ([wasActive]) => {

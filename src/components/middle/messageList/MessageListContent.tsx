@@ -87,8 +87,17 @@ const MessageListContent = ({
   const getIsMessageListReady = useStableCallback(() => isReadyRef.current);
   const previousIds = usePreviousValue(messageIds);
 
-  const observers = useListObservers({ chatId, type, containerRef, memoFirstUnreadIdRef, onPinnedIntersectionChange });
+  const observers = useListObservers({
+    chatId,
+    threadId,
+    type,
+    containerRef,
+    memoFirstUnreadIdRef,
+    onPinnedIntersectionChange,
+  });
   const { withHistoryTriggers, backwardsTriggerRef, forwardsTriggerRef } = useHistoryTriggers({
+    chatId,
+    threadId,
     type,
     containerRef,
     messageIds,

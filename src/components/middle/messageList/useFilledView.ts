@@ -1,5 +1,6 @@
 import { type Ref, useDeferredEffect } from '../../../framework';
 import { MESSAGE_LIST_SLICE } from '../../../global/sliceSizes';
+import type { MessageListEntry } from '../../../global/types';
 import { LoadMoreDirection } from '../../../shared/enums';
 import { isLocalMessageId } from '../../../shared/messageIds';
 import { getMessagesHeight } from './listMeasures';
@@ -9,11 +10,12 @@ const HALF_SLICE = MESSAGE_LIST_SLICE / 2;
 
 /** Loads messages as long as there are too few to fill the view: nothing can be scrolled there to bring more. */
 export function useFilledView(
+  thread: Pick<MessageListEntry, 'chatId' | 'threadId'>,
   containerRef: Ref<HTMLElement | undefined>,
   messageIds: readonly number[] | undefined,
   isActive: boolean,
 ) {
-  const loadAround = useViewportLoader(LoadMoreDirection.Around, messageIds);
+  const loadAround = useViewportLoader(thread, LoadMoreDirection.Around, messageIds);
 
   useDeferredEffect(() => {
     if (!isActive) return;

@@ -7,7 +7,7 @@ import {
   usePersistentRef,
   usePreviousValue,
 } from '../../../framework';
-import type { MessageListType } from '../../../global/types';
+import type { MessageListEntry } from '../../../global/types';
 import { LoadMoreDirection } from '../../../shared/enums';
 import type { NoneToVoid } from '../../../shared/schedulers';
 import { useViewportLoader } from './useViewportLoader';
@@ -15,21 +15,27 @@ import { useViewportLoader } from './useViewportLoader';
 const HISTORY_MARGIN_PX = 750;
 const CUT_EDGE_MARGIN_PX = 150;
 
-type TriggerOptions = {
-  type: MessageListType;
+type TriggerOptions = MessageListEntry & {
   containerRef: Ref<HTMLElement | undefined>;
   messageIds: readonly number[];
   isViewportNewest: boolean;
 };
 
 /** Loads more history when one of its ends comes near. */
-export function useHistoryTriggers({ type, containerRef, messageIds, isViewportNewest }: TriggerOptions) {
+export function useHistoryTriggers({
+  chatId,
+  threadId,
+  type,
+  containerRef,
+  messageIds,
+  isViewportNewest,
+}: TriggerOptions) {
   const backwardsTriggerRef = usePersistentRef<HTMLDivElement>();
   const forwardsTriggerRef = usePersistentRef<HTMLDivElement>();
   const withHistoryTriggers = type === 'thread' && messageIds.length > 1;
 
-  const loadBackwards = useViewportLoader(LoadMoreDirection.Backwards, messageIds);
-  const loadForwards = useViewportLoader(LoadMoreDirection.Forwards, messageIds);
+  const loadBackwards = useViewportLoader({ chatId, threadId }, LoadMoreDirection.Backwards, messageIds);
+  const loadForwards = useViewportLoader({ chatId, threadId }, LoadMoreDirection.Forwards, messageIds);
 
   const loadMore = (entries: IntersectionObserverEntry[]) => {
     for (const { isIntersecting, target } of entries) {

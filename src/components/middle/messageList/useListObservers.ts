@@ -6,8 +6,9 @@ import {
   useIntersectionPool,
   useWindowFocusCallbacks,
 } from '../../../framework';
-import { getActions } from '../../../global';
-import type { MessageListType } from '../../../global/types';
+import { getActions, getGlobal } from '../../../global';
+import { selectIsCurrentMessageList } from '../../../global/selectors';
+import type { MessageListEntry } from '../../../global/types';
 import type { PinnedIntersectionChange } from '../column/usePinnedMessage';
 
 const READING_INTERVAL_MS = 150;
@@ -15,9 +16,7 @@ const MEDIA_INTERVAL_MS = PLATFORM_IS_ANDROID ? 1000 : 350;
 const LOADING_MARGIN_PX = 500;
 const LOADING_MARGIN_MOBILE_PX = 300;
 
-type ObserverOptions = {
-  chatId: string;
-  type: MessageListType;
+type ObserverOptions = MessageListEntry & {
   containerRef: Ref<HTMLElement | undefined>;
   memoFirstUnreadIdRef: Ref<number | undefined>;
   onPinnedIntersectionChange: (change: PinnedIntersectionChange) => void;
@@ -26,6 +25,7 @@ type ObserverOptions = {
 /** Tells entries when to load and play their media, and the servers what the user has seen. */
 export function useListObservers({
   chatId,
+  threadId,
   type,
   containerRef,
   memoFirstUnreadIdRef,
@@ -36,7 +36,9 @@ export function useListObservers({
     freeze,
     unfreeze,
   } = useIntersectionPool({ rootRef: containerRef, throttleMs: READING_INTERVAL_MS }, (entries) => {
-    if (type !== 'thread' || isWindowUnfocused()) return;
+    // Of a list that another has just covered, it comes too late: what is read is read in the open one.
+    const isOpen = selectIsCurrentMessageList(getGlobal(), { chatId, threadId, type });
+    if (type !== 'thread' || !isOpen || isWindowUnfocused()) return;
 
     const { maxId, mentionIds, reactionIds, countedIds, pinnedChange } = collectSeen(entries);
     const firstUnreadId = memoFirstUnreadIdRef.current;
