@@ -165,6 +165,21 @@ describe('the master tab', () => {
     expect(told).toEqual(inOrder);
   });
 
+  test('tells how much is unread after the messages that are counted there', async () => {
+    const { connector, workers } = setUp();
+    const told: string[] = [];
+    void connector.startApiConnector((update) => told.push(update['@type']), { platform: 'Linux' });
+    const updates = [6, 7].flatMap((id): AppUpdate[] => [
+      { '@type': 'newMessage', id, chatId: '5', message: makeMessage({ id }) },
+      { '@type': 'updateChat', id: '5', chat: { title: `Harbour ${id}` } },
+      { '@type': 'updateChat', id: '5', chat: { lastReadInboxMessageId: id, unreadCount: 0 } },
+    ]);
+    workers[0].send({ type: 'updates', updates });
+    await vi.advanceTimersByTimeAsync(0);
+    const inOrder = ['updateChat', 'newMessages', 'updateChat'];
+    expect(told).toEqual([...inOrder, ...inOrder]);
+  });
+
   test('gives the next account none of the records that a sign-out made the worker forget', async () => {
     const { connector, workers, start } = setUp();
     applyRecordStoreMirrorUpdate('channelPtsById', '-1001', 5);

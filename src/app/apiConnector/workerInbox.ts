@@ -2,15 +2,12 @@ import type { MessageFromWorker } from '../../api/worker/pageCalls';
 import { safeExec } from '../../framework';
 import { IS_DEBUG } from '../../shared/constants';
 import { valuesDeepEqual } from '../../shared/equality';
-import type { AppUpdate, AppUpdateName, AppUpdateOf } from '../../shared/types';
+import type { AppUpdate, AppUpdateOf } from '../../shared/types';
 
 const SLOW_UPDATES_MS = 5;
 /** After so long the page gets a turn, however many updates wait. */
 const SLICE_MS = 25;
 const MAX_MESSAGES_IN_ROW = 100;
-
-/** What the server names along with new messages. It may be applied before those that have come just before it. */
-const COMPANIONS: ReadonlySet<AppUpdateName> = new Set(['updateUser', 'updateChat', 'updateThreadInfos']);
 
 type InboxOptions = {
   applyUpdate: (update: AppUpdate) => void;
@@ -84,6 +81,15 @@ function getUpdates(message: MessageFromWorker) {
   return message.type === 'updates' ? message.updates : [];
 }
 
+/**
+ * What the server names along with new messages. It may be applied before those that have come just before it, unless it
+ * tells how many are unread: they would be counted once more.
+ */
+function isCompanion(update: AppUpdate) {
+  if (update['@type'] === 'updateChat') return !('unreadCount' in update.chat);
+  return update['@type'] === 'updateUser' || update['@type'] === 'updateThreadInfos';
+}
+
 /** The page takes in many new messages at once nearly as fast as one. */
 function joinNewMessages(updates: readonly AppUpdate[]): AppUpdate[] {
   const joined: AppUpdate[] = [];
@@ -101,7 +107,7 @@ function joinNewMessages(updates: readonly AppUpdate[]): AppUpdate[] {
       continue;
     }
 
-    if (!COMPANIONS.has(update['@type'])) {
+    if (!isCompanion(update)) {
       endRow();
       companions.clear();
     } else if ('id' in update) {
