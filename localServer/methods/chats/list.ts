@@ -87,10 +87,12 @@ export function addChatListMethods(on: On): void {
   on(Api.messages.SaveDraft, ({ peer: input, message, entities, replyTo }, call) => {
     const { world, news, userId } = call;
     const dialog = world.openDialog(userId, peerOf(call, input));
-    const topMsgId = replyTo instanceof Api.InputReplyToMessage ? replyTo.topMsgId : undefined;
+    const { topMsgId, replyToMsgId } = replyTo instanceof Api.InputReplyToMessage ? replyTo : {};
+    // What is written in a thread answers the message that it hangs on, at least. That alone is no draft.
+    const isAnswer = replyTo && !(topMsgId && replyToMsgId === topMsgId);
     const date = world.now();
     const draft =
-      message || replyTo
+      message || isAnswer
         ? new Api.DraftMessage({ replyTo, message, entities, date })
         : new Api.DraftMessageEmpty({ date });
     const kept = draft instanceof Api.DraftMessage ? draft : undefined;

@@ -54,6 +54,13 @@ test('what is written in a topic answers the topic, and nothing is kept for some
   ]);
 });
 
+test('a topic that loses its draft does not take that of the whole chat along', () => {
+  openThread(77);
+  actions.resetDraftReplyInfo();
+  expect(getCalls('saveDraft')).toMatchObject([[{ draft: { replyInfo: { replyToMsgId: 77, replyToTopId: 77 } } }]]);
+  expect(draftNow(77)).toBeUndefined();
+});
+
 test('only the server forgets a reply without a text, and a quote stays with its message', () => {
   actions.updateDraftReplyInfo({ replyToMsgId: undefined });
   expect(draftNow()).toBeUndefined();
