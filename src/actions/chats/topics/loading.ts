@@ -10,7 +10,7 @@ import {
   updateTopicEntries,
   updateTopicEntry,
 } from '../../../global/reducers';
-import { selectChat, selectCurrentMessageList } from '../../../global/selectors';
+import { selectChat, selectCurrentMessageList, selectThreadInfo } from '../../../global/selectors';
 import { TOPICS_SLICE } from '../../../shared/constants';
 import type { AppChat, AppTopic } from '../../../shared/types';
 import { isDraftOutdated } from '../../messages/drafts';
@@ -63,19 +63,25 @@ addActionHandler('loadTopics', async (global, _actions, { chatId, force }) => {
   for (const [topicId, draft] of Object.entries(draftsById)) {
     if (!isDraftOutdated(newGlobal, global, chatId, Number(topicId))) threads.merge(chatId, Number(topicId), { draft });
   }
-  for (const [topicId, lastReadInboxMessageId] of Object.entries(readInboxMessageIdByTopicId)) {
-    threads.mergeInfo(chatId, Number(topicId), { lastReadInboxMessageId });
+  for (const [topicId, answeredMark] of Object.entries(readInboxMessageIdByTopicId)) {
+    const readMark = selectThreadInfo(newGlobal, chatId, Number(topicId))?.lastReadInboxMessageId ?? 0;
+    threads.mergeInfo(chatId, Number(topicId), { lastReadInboxMessageId: Math.max(readMark, answeredMark) });
   }
   setGlobal(threads.commit());
 });
 
-/** The server may have answered before the newest message was written. */
+/** The server may have answered before the newest message was written, or before the user read on. */
 function keepNews(topic: AppTopic, asked: AppChat): AppTopic {
   const stored = selectChat(getGlobal(), asked.id)?.topics?.[topic.id];
-  const isNew = stored && stored.lastMessageId !== asked.topics?.[topic.id]?.lastMessageId;
-  if (!isNew || stored.lastMessageId <= topic.lastMessageId) return topic;
+  const former = asked.topics?.[topic.id];
+  if (!stored) return topic;
+
   const { lastMessageId, unreadCount } = stored;
-  return { ...topic, lastMessageId, unreadCount };
+  if (lastMessageId !== former?.lastMessageId && lastMessageId > topic.lastMessageId) {
+    return { ...topic, lastMessageId, unreadCount };
+  }
+  const isReadOn = former && unreadCount < former.unreadCount;
+  return isReadOn ? { ...topic, unreadCount: Math.min(unreadCount, topic.unreadCount) } : topic;
 }
 
 /** Where the next page begins. Pinned topics come first, however old they are. */

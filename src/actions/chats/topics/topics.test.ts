@@ -2,7 +2,7 @@ import { expect, test, vi } from 'vitest';
 import { answerCalls, getCalls } from '../../../../test/actions';
 import { makeChat, makeGlobal } from '../../../../test/makers';
 import { getActions, getGlobal, setGlobal } from '../../../global';
-import { replaceThreadParam, updateTopicEntry } from '../../../global/reducers';
+import { replaceThreadParam, updateThreadInfo, updateTopicEntry } from '../../../global/reducers';
 import { selectChat, selectDraft, selectThreadInfo } from '../../../global/selectors';
 import type { AppTopic } from '../../../shared/types';
 import './loading';
@@ -54,4 +54,26 @@ test('topics that are loaded anew keep what was written in them since', async ()
   await vi.waitFor(() => expect(selectChat(getGlobal(), forum.id)?.listedTopicIds).toEqual([8]));
   expect(selectChat(getGlobal(), forum.id)!.topics![8]).toMatchObject({ lastMessageId: 91, unreadCount: 1 });
   expect(selectDraft(getGlobal(), forum.id, 8)).toEqual(typed);
+});
+
+test('what is read in a topic while the topics are on their way stays read', async () => {
+  const topic = { ...makeTopic(8, 90), unreadCount: 5 };
+  const forum = makeChat({ isForum: true, topics: { 8: topic } });
+  answerCalls({
+    fetchTopics() {
+      const withoutUnread = updateTopicEntry(getGlobal(), forum.id, 8, { unreadCount: 0 });
+      setGlobal(updateThreadInfo(withoutUnread, forum.id, 8, { lastReadInboxMessageId: 90 }));
+      return {
+        ...{ topics: [topic], count: 1, users: [], chats: [], messages: [], shouldOrderByCreateDate: undefined },
+        draftsById: {},
+        readInboxMessageIdByTopicId: { 8: 85 },
+      };
+    },
+  });
+  setGlobal(makeGlobal({ chats: [forum] }));
+
+  getActions().loadTopics({ chatId: forum.id });
+  await vi.waitFor(() => expect(selectChat(getGlobal(), forum.id)?.listedTopicIds).toEqual([8]));
+  expect(selectChat(getGlobal(), forum.id)!.topics![8].unreadCount).toBe(0);
+  expect(selectThreadInfo(getGlobal(), forum.id, 8)?.lastReadInboxMessageId).toBe(90);
 });
