@@ -112,6 +112,18 @@ test('what the server could not be told is told by whoever leads next', async ()
   expect(getGlobal().readMarks).toEqual({});
 });
 
+test('what was read in a window that closes at once is told by the one that is connected', async () => {
+  openChat({ unreadCount: 7 });
+  const { byTabId, ...global } = getGlobal();
+  const readMarks = { mark: { chatId, threadId: MAIN, maxId: 16 } };
+  setGlobal({ ...global, readMarks, byTabId: { ...byTabId, 7: makeTab({ id: 7 }) } });
+  await vi.advanceTimersByTimeAsync(0);
+  answerCalls();
+  setGlobal({ ...getGlobal(), byTabId });
+  await vi.advanceTimersByTimeAsync(0);
+  expect(sentMarks()).toEqual([[chatId, MAIN, 16]]);
+});
+
 test('a forum counts one topic less when the last message of a topic was read', () => {
   const topic = { id: 77, unreadCount: 7 } as AppTopic;
   openChat({ isForum: true, unreadCount: 3, topics: { 77: topic } }, 77);

@@ -46,6 +46,7 @@ let pendingMark: { key: string; timer: ReturnType<typeof setTimeout> } | undefin
 
 /** Whom the marks have gone to. */
 let formerWorkerRunId: string | undefined;
+let formerTabsCount = 0;
 
 function selectReadMark(global: GlobalState, key: string): ReadMark | undefined {
   return global.readMarks[key];
@@ -90,7 +91,10 @@ async function sendReadMark(key: string) {
 // The window that was to tell the server may have closed before it could, or had no connection.
 addGlobalListener((global) => {
   const workerRunId = readWorkerRunId();
-  if (!selectTabRecord(global)?.isMasterTab || workerRunId === formerWorkerRunId) return;
+  const tabsCount = Object.keys(global.byTabId).length;
+  const hasTabClosed = tabsCount < formerTabsCount;
+  formerTabsCount = tabsCount;
+  if (!selectTabRecord(global)?.isMasterTab || (workerRunId === formerWorkerRunId && !hasTabClosed)) return;
   formerWorkerRunId = workerRunId;
   for (const key of Object.keys(global.readMarks)) void sendReadMark(key);
 });
