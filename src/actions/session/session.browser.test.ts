@@ -12,6 +12,7 @@ import { readCurrentTabId } from '../../global/currentTabId';
 import { writeTabState } from '../../global/reducers';
 import { selectTabRecord } from '../../global/selectors';
 import type { MessageListEntry } from '../../global/types';
+import { readServerTimeOffset, storeServerTimeOffset } from '../../shared/serverTime';
 import '../../app/session';
 import '..';
 import { queueMessages } from '../messages/outbox';
@@ -218,6 +219,14 @@ test('a tab that leads for a moment only does not leave the others waiting for a
   await vi.waitFor(() => expect(getGlobal().connectionState).toBe('connectionStateConnecting'));
   actions.switchMultitabRole({ isMasterTab: false });
   await vi.waitFor(() => expect(getGlobal().connectionState).toBe(connectionState));
+});
+
+test('each tab goes by the clock of the servers, which one of them tells', async () => {
+  actions.apiUpdate({ '@type': 'updateServerTimeOffset', serverTimeOffset: 3600 });
+  storeServerTimeOffset(0);
+  onTestFinished(() => storeServerTimeOffset(0));
+  setGlobal({ ...getGlobal() });
+  await vi.waitFor(() => expect(readServerTimeOffset()).toBe(3600));
 });
 
 test('a link to the test servers is for signing in there, and leaves whoever is signed in with the usual ones', async () => {

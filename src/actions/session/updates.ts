@@ -5,6 +5,7 @@ import { resumeLanguage } from '../../app/localization';
 import { clearWebAuthToken } from '../../app/page/locationHash';
 import { storeSessionUserId } from '../../app/session/sessionStorage';
 import { runWebSync } from '../../app/session/webSync';
+import { addGlobalListener } from '../../global';
 import { runActionCall } from '../../global/actionCalls';
 import type { AppActions } from '../../global/actionPayloads';
 import { updateUserEntry, updateUserFullInfoEntry } from '../../global/reducers';
@@ -48,8 +49,7 @@ addUpdateHandler((global, actions, update) => {
       }
       return undefined;
     case 'updateServerTimeOffset':
-      storeServerTimeOffset(update.serverTimeOffset);
-      return undefined;
+      return applyServerTimeOffset(global, update.serverTimeOffset);
     case 'updateCurrentUser':
       return applyCurrentUser(global, update);
     case 'requestReconnectApi':
@@ -94,6 +94,21 @@ function applyAuthorizationState(global: GlobalState, update: AppUpdateOf<'updat
       return signIn;
   }
 }
+
+function applyServerTimeOffset(global: GlobalState, serverTimeOffset: number): GlobalState | undefined {
+  storeServerTimeOffset(serverTimeOffset);
+  // It goes up and down by a second, which is no news to the other windows.
+  const isKnown = Math.abs(serverTimeOffset - (global.serverTimeOffset ?? Number.POSITIVE_INFINITY)) <= 1;
+  return isKnown ? undefined : { ...global, serverTimeOffset };
+}
+
+let sharedTimeOffset: number | undefined;
+
+addGlobalListener(({ serverTimeOffset }) => {
+  if (serverTimeOffset === undefined || serverTimeOffset === sharedTimeOffset) return;
+  sharedTimeOffset = serverTimeOffset;
+  storeServerTimeOffset(serverTimeOffset);
+});
 
 function applyConnectionState(global: GlobalState, actions: AppActions, connectionState: AppConnectionState) {
   const { isMasterTab, multitabNextAction } = selectTabRecord(global);

@@ -52,6 +52,7 @@ const CACHE_RULES: { [Field in keyof GlobalState]-?: CacheRule<Field> } = {
   isSynced: 'drop',
   isSyncing: 'drop',
   isFetchingDifference: 'drop',
+  serverTimeOffset: 'drop',
   currentUserId: 'store',
   appConfig: 'store',
   config: 'drop',

@@ -229,6 +229,8 @@ export interface GlobalState {
   isSynced?: boolean;
   isSyncing?: boolean;
   isFetchingDifference?: boolean;
+  /** In seconds. Only one window hears from the servers how far this machine's clock is off. */
+  serverTimeOffset?: number;
   currentUserId?: string;
   appConfig?: AppConfig;
   config?: AppServerConfig;
