@@ -46,6 +46,12 @@ test('keeps the user and the first others up to the limit', () => {
   expect(Object.keys(byId)).toEqual([...Array.from({ length: 499 }, (_, index) => String(index + 1)), '600']);
 });
 
+test('keeps a chat in which something is still to be sent, however many others there are', () => {
+  const chats = Array.from({ length: 201 }, (_, index) => makeChat({ id: String(index + 1) }));
+  const outbox = { 5: { chatId: '201', randomIds: ['5'], message: { text: 'Hello' } } };
+  expect(saveAndLoad(makeGlobal({ chats, outbox })).chats.byId).toHaveProperty('201');
+});
+
 test('lists only chats that it keeps, and some of the archive among them', async () => {
   const makeChats = (count: number, fields?: Partial<AppChat>) =>
     Array.from({ length: count }, (_, i) => makeChat({ id: `-${count}${i}`, creationDate: count - i, ...fields }));

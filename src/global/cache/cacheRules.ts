@@ -185,6 +185,8 @@ function reduceChats(global: GlobalState): GlobalState['chats'] {
 
   const ids = takeKnownIds(byId, GLOBAL_CACHE_CHAT_LIMIT, [
     [global.currentUserId],
+    // What waits for a chat is sent only while that is known, and the first message to somebody is in no list yet.
+    Object.values(global.outbox).map(({ chatId }) => chatId),
     openLists.map(({ chatId }) => chatId),
     getVisibleMessages(global, openLists).map(
       (message) => getStoryPeerId(message) ?? getMessageReplyInfo(message)?.replyToPeerId,
