@@ -167,7 +167,7 @@ test('contacts keep the names that the account gave them', () => {
   expect(convert(rename())).toEqual([
     { '@type': 'updateUser', id: '5', user: { firstName: 'Bob', lastName: undefined, usernames: [] } },
   ]);
-  addEntitiesToLocalDb([new Api.User({ id: 5n, contact: true, mutualContact: true })]);
+  addEntitiesToLocalDb([new Api.User({ id: 5n, contact: true })]);
   expect(convert(rename())).toEqual([{ '@type': 'updateUser', id: '5', user: { usernames: [] } }]);
 });
 

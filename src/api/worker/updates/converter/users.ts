@@ -26,7 +26,7 @@ export const userConverters: Converters = {
     const id = peerIdOf(userId, 'user');
     const stored = localDb.users[id];
     // Contacts keep the names that the account gave them.
-    const hasOwnNames = stored?.mutualContact && !stored.self;
+    const hasOwnNames = stored?.contact && !stored.self;
     return {
       '@type': 'updateUser',
       id,
