@@ -90,6 +90,8 @@ describe('one record for every kind of chat', () => {
       membersCount: 9,
       avatarHash: '77',
       isRestricted: true,
+      fakeType: 'scam',
+      emojiStatus: { documentId: '5' },
       adminRights: { banUsers: true },
       currentUserBannedRights: { sendMessages: true },
     };
@@ -97,6 +99,8 @@ describe('one record for every kind of chat', () => {
       membersCount: 9,
       avatarHash: undefined,
       isRestricted: undefined,
+      fakeType: undefined,
+      emojiStatus: undefined,
       adminRights: undefined,
       currentUserBannedRights: undefined,
     });

@@ -132,13 +132,10 @@ function publicDetailsOf(entity: Api.User | Api.Channel): Partial<AppChat> {
     usernames: toAppUsernames(entity),
     isRestricted: restriction && true,
     restrictionReason: restriction && { reason: restriction.reason, text: restriction.text },
-    ...omitAbsentFields({
-      accessHash: entity.accessHash?.toString(),
-      fakeType: fakeTypeOf(entity),
-      color: entity.color && toAppPeerColor(entity.color),
-      emojiStatus: entity.emojiStatus && toAppEmojiStatus(entity.emojiStatus),
-      maxStoryId: entity.maxStoryId,
-    }),
+    fakeType: fakeTypeOf(entity),
+    color: entity.color && toAppPeerColor(entity.color),
+    emojiStatus: entity.emojiStatus && toAppEmojiStatus(entity.emojiStatus),
+    ...omitAbsentFields({ accessHash: entity.accessHash?.toString(), maxStoryId: entity.maxStoryId }),
   };
 }
 

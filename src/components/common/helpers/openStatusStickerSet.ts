@@ -1,11 +1,11 @@
 import { getActions, getGlobal } from '../../../global';
-import { selectChat } from '../../../global/selectors';
+import { selectPeer } from '../../../global/selectors';
 import type { AppSticker } from '../../../shared/types';
 
 /** Shows the set of the emoji that stands beside the name of a chat. */
 export function openStatusStickerSet(chatId: string) {
   const global = getGlobal();
-  const { documentId = '' } = selectChat(global, chatId)?.emojiStatus ?? {};
+  const { documentId = '' } = selectPeer(global, chatId)?.emojiStatus ?? {};
   const customEmoji = global.customEmojis.byId[documentId] as AppSticker | undefined;
   if (customEmoji) getActions().openStickerSet({ stickerSetInfo: customEmoji.stickerSetInfo });
 }
