@@ -7,6 +7,7 @@ import { type PeerReference, toInputPeer, toInputUser } from '../../builders/inp
 import { toAppUser } from '../../builders/users';
 import { invokeRequest } from '../../client';
 import { GIF_BOT_USERNAME } from '../../constants';
+import { noteDraftSent } from '../../drafts';
 import { addUserToLocalDb } from '../../localDb';
 import { randomLong } from '../../randomIds';
 import { takeUsers } from '../answeredPeers';
@@ -67,6 +68,7 @@ export async function sendInlineBotResult({
   scheduleDate,
   ...destination
 }: Omit<Destination, 'scheduledAt'> & { resultId: string; queryId: string; scheduleDate?: number }) {
+  noteDraftSent(destination);
   const messageId = await sendNewMessage(
     new Api.messages.SendInlineBotResult({
       ...toDestinationFields({ ...destination, scheduledAt: scheduleDate }),

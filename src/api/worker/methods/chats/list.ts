@@ -6,6 +6,7 @@ import { toInputReplyTo, toProtocolEntity } from '../../builders/input/inputText
 import { toAppDraft } from '../../builders/messages/messageHeaders';
 import { toAppUsersAndStatuses } from '../../builders/users';
 import { invokeRequest } from '../../client';
+import { followDraftSaving } from '../../drafts';
 import { checkChannelPts } from '../../updates/manager';
 import { queueUpdate } from '../../updates/queue';
 import { type ChatRefresh, latestOf, refreshChat, takeDialogs } from './dialogs';
@@ -100,12 +101,11 @@ export async function toggleDialogUnread({ chat, hasUnreadMark }: { chat: PeerRe
 /** Without a draft the stored one is cleared. */
 export async function saveDraft({ chat, draft }: { chat: PeerReference; draft?: AppDraft }) {
   const { text, replyInfo } = draft ?? {};
-  return invokeRequest(
-    new Api.messages.SaveDraft({
-      peer: toInputPeer(chat),
-      message: text?.text ?? '',
-      entities: text?.entities?.map(toProtocolEntity),
-      replyTo: replyInfo && toInputReplyTo(replyInfo),
-    }),
-  );
+  const request = new Api.messages.SaveDraft({
+    peer: toInputPeer(chat),
+    message: text?.text ?? '',
+    entities: text?.entities?.map(toProtocolEntity),
+    replyTo: replyInfo && toInputReplyTo(replyInfo),
+  });
+  return followDraftSaving({ chat, replyInfo }, Boolean(text), invokeRequest(request));
 }

@@ -99,6 +99,35 @@ test('a sticker that a worker has not loaded since its start is sent all the sam
   expect((await send({ sticker: stickers[0] })).received.content.sticker).toMatchObject({ id: stickers[0].id });
 });
 
+test('a draft that is written while an earlier message is on its way does not go with it', async () => {
+  const saveDraft = (text: string) => ada.methods.saveDraft({ chat, draft: { text: { text } } });
+  const fetchDraft = async () => (await ada.methods.fetchChats({ limit: 50 }))!.draftsById[chat.id]?.text?.text;
+  await saveDraft('view');
+  const sending = send({ text: 'view', attachment: makePhoto(), wasDrafted: true });
+  await saveDraft('next');
+  const { id } = (await sending).sent;
+  expect(await fetchDraft()).toBe('next');
+
+  // With its answer the server tells that the draft has gone.
+  const [sendRequest, saveRequest] = ['messages.SendMessage', 'messages.SaveDraft'];
+  const { holdNext, countHeld, releaseAnswers } = server.control;
+  holdNext({ request: sendRequest });
+  const answering = send({ text: 'next', replyInfo: { type: 'message', replyToMsgId: id }, wasDrafted: true });
+  await vi.waitUntil(() => countHeld({ request: sendRequest }));
+  holdNext({ request: saveRequest });
+  const saving = saveDraft('last');
+  await vi.waitUntil(() => countHeld({ request: saveRequest }));
+  releaseAnswers({ request: sendRequest });
+  await answering;
+  releaseAnswers({ request: saveRequest });
+  await saving;
+  expect(ada.updates.filter((update) => update['@type'] === 'draftMessage')).toEqual([]);
+  expect(await fetchDraft()).toBe('last');
+
+  await send({ text: 'last', wasDrafted: true });
+  expect(await fetchDraft()).toBeUndefined();
+});
+
 test('an album keeps its order and goes without the photo that could not be read', async () => {
   const lost = makePhoto();
   vi.spyOn(lost.file, 'slice').mockImplementation(() => {

@@ -12,6 +12,7 @@ import { toProtocolEntity, toProtocolPoll } from '../../builders/input/inputText
 import { nextLocalMessageId } from '../../builders/messages/localMessages';
 import { textToBytes } from '../../bytes';
 import { invokeRequest } from '../../client';
+import { noteDraftSent } from '../../drafts';
 import { isDebugLogEnabled } from '../../log';
 import { getOwnUserId } from '../../ownUser';
 import { toRandomId } from '../../randomIds';
@@ -36,7 +37,8 @@ export async function sendMessage(
   outgoing: OutgoingMessage,
   onProgress?: UploadProgressCallback,
 ): Promise<{ localId: number; error: string } | undefined> {
-  const { attachment, chat, groupedId, isShown, wasDrafted } = outgoing;
+  const { attachment, chat, groupedId, isShown, wasDrafted, shouldKeepDraft } = outgoing;
+  if (wasDrafted && !shouldKeepDraft) noteDraftSent(outgoing);
   const localId = outgoing.localId ?? nextLocalMessageId(chat.lastMessage?.id);
   const localMessage = buildLocalMessage(outgoing, localId, getOwnUserId());
   if (!isShown) queueNewMessage(localMessage, wasDrafted);

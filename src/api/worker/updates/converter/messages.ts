@@ -15,6 +15,7 @@ import { toAppDraft } from '../../builders/messages/messageHeaders';
 import { hasStorableMedia } from '../../builders/messages/messages';
 import { toAppReactions } from '../../builders/reactions';
 import { bytesToText } from '../../bytes';
+import { isDraftBeingSaved } from '../../drafts';
 import { addMessageToLocalDb, localDb } from '../../localDb';
 import { peerIdOf, peerIdOfPeer } from '../../peerIds';
 import { plainFieldsOf } from '../../plainFields';
@@ -124,12 +125,11 @@ export const messageConverters: Converters = {
     isPinned: pinned,
   }),
 
-  UpdateDraftMessage: ({ peer, topMsgId, draft }) => ({
-    '@type': 'draftMessage',
-    chatId: peerIdOfPeer(peer),
-    threadId: topMsgId,
-    draft: toAppDraft(draft),
-  }),
+  UpdateDraftMessage({ peer, topMsgId, draft }) {
+    const chatId = peerIdOfPeer(peer);
+    if (isDraftBeingSaved(chatId, topMsgId)) return undefined;
+    return { '@type': 'draftMessage', chatId, threadId: topMsgId, draft: toAppDraft(draft) };
+  },
 
   UpdateTranscribedAudio: ({ transcriptionId, text, pending }) => ({
     '@type': 'updateTranscribedAudio',
