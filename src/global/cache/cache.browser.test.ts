@@ -76,6 +76,7 @@ test('keeps of the open chat what was on screen or could not be sent, without th
   messages[1].content = { photo: { ...photo, blobUrl: 'blob:large', thumbnail } };
   const thread = { listedIds: [1, 2, 3], lastViewportIds: [2, 3], pinnedIds: [1], outlyingLists: [[7, 8]] };
   const threadInfo = { isCommentsInfo: false, chatId, threadId: 3, lastReadInboxMessageId: 3 } as const;
+  const draft = { text: { text: 'written offline' }, isLocal: true };
   const tab = makeTab({
     messageLists: [{ chatId, threadId: CHAT_MAIN_THREAD_ID, type: 'thread' }],
     tabThreads: { [chatId]: { [CHAT_MAIN_THREAD_ID]: { viewportIds: [2, 3] } } },
@@ -87,6 +88,7 @@ test('keeps of the open chat what was on screen or could not be sent, without th
         [CHAT_MAIN_THREAD_ID]: thread,
         2: { listedIds: [3] },
         3: { listedIds: [3], threadInfo },
+        4: { draft },
       }),
       scheduledMessages: { byChatId: { [chatId]: { byId: { 1: messages[0], 1.000001: messages[3] }, hash: 0 } } },
       outbox: { 5: { chatId, randomIds: ['5'], message: { gif: { ...gif, blobUrl: 'blob:gif' } } } },
@@ -98,7 +100,11 @@ test('keeps of the open chat what was on screen or could not be sent, without th
   expect(restored.chats.byId[chatId].lastMessage).toEqual(sentPhoto);
   expect(restored.messages.byChatId[chatId]).toEqual({
     byId: { 2: sentPhoto, 3: messages[2], 1.000001: messages[3] },
-    threadsById: { [CHAT_MAIN_THREAD_ID]: { listedIds: [2, 3], lastViewportIds: [2, 3] }, 3: { threadInfo } },
+    threadsById: {
+      [CHAT_MAIN_THREAD_ID]: { listedIds: [2, 3], lastViewportIds: [2, 3] },
+      3: { threadInfo },
+      4: { draft },
+    },
   });
   expect(restored.scheduledMessages.byChatId[chatId].byId).toEqual({ 1.000001: messages[3] });
   expect(restored.byTabId).toEqual({});

@@ -214,7 +214,7 @@ function reduceMessages(global: GlobalState): GlobalState['messages'] {
   const openLists = getOpenLists(global);
   const chatIds = new Set([
     ...openLists.map(({ chatId }) => chatId),
-    ...Object.keys(global.messages.byChatId).filter((id) => findUnsentIds(global.messages.byChatId[id]).length),
+    ...Object.keys(global.messages.byChatId).filter((id) => holdsUnsent(global.messages.byChatId[id])),
     global.currentUserId,
     ...Object.values(global.byTabId).map(({ forumPanelChatId }) => forumPanelChatId),
     ...(getOrderedChatIds(ALL_FOLDER_ID) ?? []).slice(0, GLOBAL_CACHE_MESSAGE_CHAT_LIMIT),
@@ -266,6 +266,12 @@ function findUnsentIds({ byId }: Pick<ChatMessages, 'byId'>) {
   return Object.keys(byId).map(Number).filter(isLocalMessageId);
 }
 
+/** Messages, or drafts that the server does not have yet. */
+function holdsUnsent(messages: ChatMessages) {
+  const threads = Object.values(messages.threadsById);
+  return findUnsentIds(messages).length > 0 || threads.some(({ draft }) => draft?.isLocal);
+}
+
 /** Nobody can reach the files of this page after it. The next one asks the server for what was sent from here. */
 function forgetLocalFiles(fullMessage: AppMessage): AppMessage {
   // The transcriptions are not stored: it would wait for one for ever.
@@ -282,15 +288,19 @@ function forgetLocalFiles(fullMessage: AppMessage): AppMessage {
 }
 
 /**
- * Keeps the chat itself, the threads that are open in some tab, and the counters under channel posts. Of others only how
- * far they were read, as topics count as new without it.
+ * Keeps the chat itself, the threads that are open in some tab or hold a text that the server does not have yet, and the
+ * counters under channel posts. Of others only how far they were read, as topics count as new without it.
  */
 function reduceThreads(threadsById: Record<number, ThreadState>, openThreadIds: readonly number[]) {
   const reduced: Record<number, ThreadState> = {};
   for (const [key, thread] of Object.entries(threadsById)) {
     const threadId = Number(key);
-    const { threadInfo } = thread;
-    const isKept = threadId === CHAT_MAIN_THREAD_ID || openThreadIds.includes(threadId) || threadInfo?.isCommentsInfo;
+    const { threadInfo, draft } = thread;
+    const isKept =
+      threadId === CHAT_MAIN_THREAD_ID ||
+      openThreadIds.includes(threadId) ||
+      threadInfo?.isCommentsInfo ||
+      draft?.isLocal;
     if (!isKept) {
       if (threadInfo?.lastReadInboxMessageId) reduced[threadId] = { threadInfo };
       continue;
