@@ -154,6 +154,14 @@ test('of a small picture on its way, the preview is there as well', async () => 
   for (const url of [blobUrl, previewBlobUrl!]) expect((await fetch(url)).ok).toBe(true);
 });
 
+test('files that are pasted right after others join them', async () => {
+  await openComposer();
+  for (const name of ['a.txt', 'b.txt']) paste(new File(['a'], name));
+  await waitForModal();
+  await userEvent.click(document.querySelector('.attachment-send')!);
+  await expect.poll(() => readSent().map(({ attachment }) => attachment?.filename)).toEqual(['a.txt', 'b.txt']);
+});
+
 test('files go also when Enter comes in the very moment in which they are shown', async () => {
   await openComposer();
   const observer = new MutationObserver(() => {

@@ -16,11 +16,18 @@ const NO_ATTACHMENTS: AppAttachment[] = [];
 
 /** The files that are about to be sent from the composer. */
 export function useComposerAttachments({ chatId, rights, fileSizeLimit, insertText }: Options) {
-  const [attachments, storeAttachments] = useState(NO_ATTACHMENTS);
+  const [attachments, showAttachments] = useState(NO_ATTACHMENTS);
+  /** More files may be ready before the last ones are shown. */
+  const latestRef = usePersistentRef(NO_ATTACHMENTS);
   const [shouldSuggestCompression, suggestCompression] = useState<boolean | undefined>(undefined);
   /** Came with the files, and takes their place when they are dropped. */
   const nextTextRef = usePersistentRef<AppFormattedText>();
   const isGoneRef = usePersistentRef(false);
+
+  function storeAttachments(next: AppAttachment[]) {
+    latestRef.current = next;
+    showAttachments(next);
+  }
 
   const isAllowed = (attachment: AppAttachment) =>
     rights.canSendDocuments || canSendAsMedia(getAttachmentKind(attachment), rights);
@@ -39,7 +46,7 @@ export function useComposerAttachments({ chatId, rights, fileSizeLimit, insertTe
 
   const setAttachments = useStableCallback((next: AppAttachment[]) => {
     const keptIds = new Set(next.map(({ uniqueId }) => uniqueId));
-    for (const attachment of attachments) if (!keptIds.has(attachment.uniqueId)) releaseAttachment(attachment);
+    for (const attachment of latestRef.current) if (!keptIds.has(attachment.uniqueId)) releaseAttachment(attachment);
     storeAttachments(next);
     if (next.length) return;
 
@@ -56,7 +63,7 @@ export function useComposerAttachments({ chatId, rights, fileSizeLimit, insertTe
       added.forEach(releaseAttachment);
       return false;
     }
-    setAttachments(isReplacing ? added : [...attachments, ...added]);
+    setAttachments(isReplacing ? added : [...latestRef.current, ...added]);
     return true;
   });
 
@@ -83,10 +90,9 @@ export function useComposerAttachments({ chatId, rights, fileSizeLimit, insertTe
     suggestCompression(undefined);
   });
 
-  const releaseAll = useStableCallback(() => attachments.forEach(releaseAttachment));
   useMountEffect(() => () => {
     isGoneRef.current = true;
-    releaseAll();
+    latestRef.current.forEach(releaseAttachment);
   });
 
   return {
