@@ -3,6 +3,7 @@ import Vexel, {
   memo,
   readBlobAsDataUrl,
   useDeferredEffect,
+  useLatestValueRef,
   usePersistentRef,
   useStableCallback,
   useState,
@@ -36,6 +37,7 @@ const CropModal = ({ file, onChange, onClose }: OwnProps) => {
   const translate = useTranslateFunction();
   const areaRef = usePersistentRef<HTMLDivElement>();
   const widgetRef = usePersistentRef<CropWidget>();
+  const fileRef = useLatestValueRef(file);
   const isBoundRef = usePersistentRef(false);
   const [boundFile, setBoundFile] = useState<File>();
   const [isReady, setIsReady] = useState(Boolean(widgetModule));
@@ -72,8 +74,11 @@ const CropModal = ({ file, onChange, onClose }: OwnProps) => {
     if (!isBoundRef.current) return;
     // Cropping takes a moment, in which people press again.
     isBoundRef.current = false;
-    const blob = await widgetModule!.cropAvatar(widgetRef.current!);
-    onChange(fileFromBlob(blob, 'avatar.jpg'));
+    const blob = await widgetModule!.cropAvatar(widgetRef.current!).catch(report);
+    // They also close the dialog, or choose another picture.
+    if (fileRef.current !== file) return;
+    if (blob) onChange(fileFromBlob(blob, 'avatar.jpg'));
+    else isBoundRef.current = true;
   });
 
   return (

@@ -1,5 +1,6 @@
 import Croppie from 'croppie';
 import 'croppie/croppie.css';
+import { canvasToBlob } from '../../../framework';
 
 const VIEWPORT_MARGIN_PX = 16;
 const AVATAR_SIZE_PX = 1024;
@@ -16,14 +17,14 @@ export function createCropWidget(element: HTMLElement): CropWidget {
   });
 }
 
-export function cropAvatar(widget: CropWidget) {
-  return widget.result({
-    type: 'blob',
-    format: 'jpeg',
-    quality: 1,
+/** Nothing for a picture that can't be encoded. The widget's own way of doing so would never end then. */
+export async function cropAvatar(widget: CropWidget) {
+  const canvas = await widget.result({
+    type: 'rawcanvas',
     // The client rounds avatars itself, each place in its own way.
     circle: false,
     size: { width: AVATAR_SIZE_PX, height: AVATAR_SIZE_PX },
     backgroundColor: 'white',
   });
+  return canvasToBlob(canvas, 'image/jpeg', 1);
 }

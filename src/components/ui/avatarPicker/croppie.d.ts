@@ -10,13 +10,11 @@ declare module 'croppie' {
     bind(image: { url: string }): Promise<void>;
 
     result(options: {
-      type: 'blob';
-      format: 'jpeg';
-      quality: number;
+      type: 'rawcanvas';
       circle: boolean;
       size: Box;
       backgroundColor: string;
-    }): Promise<Blob>;
+    }): Promise<HTMLCanvasElement>;
 
     destroy(): void;
   }
