@@ -150,7 +150,7 @@ test('a chat that is not among all those of the account is left, unless it is th
   await vi.waitFor(() => expect(getCalls('fetchChat')).toContainEqual([{ type: 'user', user }]));
 });
 
-test('a new list drops what nobody sees; what the user has typed stays', async () => {
+test('a new list drops what nobody sees; what the user has typed or found by name stays', async () => {
   const drafts: Record<string, ThreadState> = {
     1000: { draft: { text: { text: 'typed' }, isLocal: true } },
     1001: { draft: { text: { text: 'sent from elsewhere' } } },
@@ -158,10 +158,11 @@ test('a new list drops what nobody sees; what the user has typed stays', async (
   const byChatId = Object.fromEntries(
     Object.entries(drafts).map(([id, thread]) => [id, { byId: {}, threadsById: { [-1]: thread } }]),
   );
-  const ids = ['1', '2', '3', '9'];
+  const ids = ['1', '2', '3', '4', '9'];
   const global = makeReadyGlobal({
     currentUserId: '3',
     contactList: { userIds: ['9'] },
+    recentlyFoundChatIds: ['4'],
     chats: ids.map((id) => makeChat({ id })),
     users: ids.map((id) => makeUser({ id })),
     messages: { byChatId, sponsoredByChatId: {} },
@@ -177,9 +178,9 @@ test('a new list drops what nobody sees; what the user has typed stays', async (
   });
 
   await loadAll();
-  expect(Object.keys(getGlobal().chats.byId)).toEqual(['2', '1000', '1001']);
+  expect(Object.keys(getGlobal().chats.byId)).toEqual(['2', '4', '1000', '1001']);
   // The contact without a chat has come back with the list of contacts.
-  await vi.waitFor(() => expect(Object.keys(getGlobal().users.byId)).toEqual(['2', '3', '9', '1000', '1001']));
+  await vi.waitFor(() => expect(Object.keys(getGlobal().users.byId)).toEqual(['2', '3', '4', '9', '1000', '1001']));
   expect(selectDraft(getGlobal(), '1000', -1)?.text?.text).toBe('typed');
   expect(selectDraft(getGlobal(), '1001', -1)).toBeUndefined();
 });

@@ -134,13 +134,16 @@ function addPeers(global: GlobalState, { chats, users, userStatusesById }: Slice
   return updateChats(withUsers, indexByKey(chats, 'id'));
 }
 
-/** Only what some tab shows, or returns to, stays while the list is loaded anew. */
+/** Only what some tab shows, or returns to, and what was found stays while the list is loaded anew. */
 function dropUnseenPeers(global: GlobalState, { users, userStatusesById }: Slice) {
   const tabs = Object.values(global.byTabId);
   const openIds = tabs.flatMap(({ messageLists }) => messageLists.map(({ chatId }) => chatId));
-  const openChats = dropFalsy(openIds.map((id) => selectChat(global, id)));
+  // What the user has only found by its name comes with no list.
+  const foundIds = global.recentlyFoundChatIds?.filter((id) => !selectIsChatListed(global, id)) ?? [];
+  const keptIds = [...openIds, ...foundIds];
+  const keptChats = dropFalsy(keptIds.map((id) => selectChat(global, id)));
   const visibleUsers = dropFalsy([
-    ...dropFalsy([global.currentUserId, ...openIds]).map((id) => selectUser(global, id)),
+    ...dropFalsy([global.currentUserId, ...keptIds]).map((id) => selectUser(global, id)),
     ...tabs.flatMap(({ id }) => selectVisibleUsers(global, id)),
   ]);
   const visibleStatuses = selectKeys(
@@ -148,7 +151,7 @@ function dropUnseenPeers(global: GlobalState, { users, userStatusesById }: Slice
     visibleUsers.map(({ id }) => id),
   );
 
-  const withChats = replaceChats(global, indexByKey(openChats, 'id'));
+  const withChats = replaceChats(global, indexByKey(keptChats, 'id'));
   const withUsers = replaceUsers(withChats, indexByKey(visibleUsers, 'id'));
   const withStatuses = replaceUserStatuses(withUsers, { ...visibleStatuses, ...userStatusesById });
   return updateUsers(withStatuses, indexByKey(users, 'id'));
