@@ -84,12 +84,20 @@ export class ChromiumPlatform extends EventEmitter<ApplicationEvents> implements
 
   async clearStorage(url: string) {
     const { protocol, origin } = new URL(url);
+    const isOnDisk = protocol === 'file:';
     const [sessionId] = this.windows.keys();
-    // A service worker that still loads files would store them afterwards.
-    for (const storageTypes of ['service_workers', 'all']) {
-      const params = { origin: protocol === 'file:' ? 'file://' : origin, storageTypes };
-      await this.pipe?.send('Storage.clearDataForOrigin', params, sessionId);
+    const run = (method: string, params = {}) => this.pipe?.send(method, params, sessionId);
+    const clear = (storageTypes: string) =>
+      run('Storage.clearDataForOrigin', { origin: isOnDisk ? 'file://' : origin, storageTypes });
+
+    if (!isOnDisk) {
+      // A service worker that still loads files would store them afterwards.
+      await clear('service_workers');
+      await run('ServiceWorker.enable');
+      await run('ServiceWorker.stopAllWorkers');
+      await run('ServiceWorker.disable');
     }
+    await clear('all');
   }
 
   private async startBrowser() {
