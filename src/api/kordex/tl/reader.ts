@@ -8,6 +8,7 @@ import { coreObjects } from './coreObjects';
 const decoder = new TextDecoder('utf-8', { ignoreBOM: true });
 
 const LONG_PREFIX = 254;
+const LARGE_CONTENTS = 32 * 1024;
 const SHOWN_BYTES = 32;
 
 /** Each element of a vector takes at least one word. */
@@ -120,11 +121,14 @@ export class BinaryReader {
     this.offset += delta;
   }
 
-  /** The result owns its memory: its buffer may go to another thread without the rest of the packet. */
+  /**
+   * The result owns its memory: its buffer may go to another thread without the rest of the packet. Only parts of files
+   * are that large that they stay within it, since they are put together in a place of their own.
+   */
   tgReadBytes(): Uint8Array<ArrayBuffer> {
     const contents = this.readContents();
     this.limits.claim(BYTES_MEMORY + contents.length);
-    return contents.slice() as Uint8Array<ArrayBuffer>;
+    return (contents.length < LARGE_CONTENTS ? contents.slice() : contents) as Uint8Array<ArrayBuffer>;
   }
 
   tgReadString(): string {
