@@ -11,8 +11,9 @@ export enum GestureDirection {
   Right = 3,
 }
 
+/** Less is a press with an unsteady hand: `onDrag` hears of it, but no release follows. */
+export const MIN_DRAG_PX = 15;
 const IOS_EDGE_ZONE_PX = 20;
-const MOVE_THRESHOLD_PX = 15;
 const SWIPE_THRESHOLD_PX = 20;
 const WHEEL_RELEASE_DELAY_MS = 150;
 const DOUBLE_CLICK_WINDOW_MS = 300;
@@ -180,7 +181,7 @@ class GestureCapture {
 
     const offsets = { dragOffsetX: event.pageX - start.pageX, dragOffsetY: event.pageY - start.pageY };
     const distance = Math.max(Math.abs(offsets.dragOffsetX), Math.abs(offsets.dragOffsetY));
-    if (distance >= MOVE_THRESHOLD_PX) this.#hasMoved = true;
+    if (distance >= MIN_DRAG_PX) this.#hasMoved = true;
 
     onDrag?.(event, start, offsets);
     if (onSwipe && !this.#isSwipeTaken) this.#isSwipeTaken = this.#swipe(event, start, offsets);

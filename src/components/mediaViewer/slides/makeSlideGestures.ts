@@ -4,6 +4,7 @@ import {
   type GestureOptions,
   type GestureZoom,
   HAS_COARSE_POINTER,
+  MIN_DRAG_PX,
   PLATFORM_IS_IOS,
   stopPropagation,
   viewportTracker,
@@ -33,8 +34,6 @@ const SIDE_ZONE_SHARE = 0.1;
 const BOTTOM_BAND = 80;
 const MIN_SWIPE = 50;
 const WHEEL_SWIPE = 100;
-/** A finger that moves less has tapped, and nothing would bring the slide back. */
-const MIN_DRAG = 15;
 const IOS_EDGE = 20;
 const MIN_PINCH_ZOOM = 0.5;
 const MAX_PINCH_ZOOM = 12;
@@ -139,7 +138,8 @@ export function makeSlideGestures({
 
   function chooseAxis() {
     const [x, y] = [Math.abs(offset.x), Math.abs(offset.y)];
-    if (Math.max(x, y) < MIN_DRAG) return undefined;
+    // Nothing would bring the slide back.
+    if (Math.max(x, y) < MIN_DRAG_PX) return undefined;
     return start.x !== 0 || x > y ? 'x' : 'y';
   }
 

@@ -3,6 +3,7 @@ import {
   type DragOffsets,
   type GestureEvent,
   lockPageScroll,
+  MIN_DRAG_PX,
   PLATFORM_IS_IOS,
   placeCaretAtEnd,
   queueMutateTask,
@@ -16,8 +17,6 @@ import {
 import { EDITABLE_STORY_INPUT_ID } from '../../../shared/constants';
 import { clampValue } from '../../../shared/numbers';
 
-const START_PX = 10;
-const STEEP = 1.5;
 const RELEASE_PX = 50;
 const WHEEL_RELEASE_PX = 100;
 /** A wheel goes on turning by itself for a while. */
@@ -35,11 +34,12 @@ export function useSlideDrag(ref: Ref<HTMLElement | undefined>, onClose: () => v
     let isVertical = false;
     let isOver = false;
 
-    function follow(event: GestureEvent, start: GestureEvent, { dragOffsetX, dragOffsetY }: DragOffsets) {
+    function follow(event: GestureEvent, start: GestureEvent, { dragOffsetY }: DragOffsets) {
       const isWheel = event.type === 'wheel';
       if (isOver || event.type === 'mousemove' || (!isWheel && isAtSystemEdge(start))) return;
       const distance = Math.abs(dragOffsetY);
-      isVertical ||= distance > START_PX || distance / Math.abs(dragOffsetX) > STEEP;
+      // Nothing would bring the story back after less.
+      isVertical ||= distance >= MIN_DRAG_PX;
       if (!isVertical) return;
 
       const { height } = viewportTracker.get();
