@@ -25,5 +25,7 @@ export function refuseFile(fingerprint: string) {
 }
 
 export async function assertNotRefused(fingerprint: string) {
-  if (await get(fingerprint, store)) throw new Error('This file has stopped a worker before');
+  // Some browsers refuse the storage, and then it is better to draw all than none.
+  const isRefused = await get(fingerprint, store).catch(() => false);
+  if (isRefused) throw new Error('This file has stopped a worker before');
 }
