@@ -120,4 +120,8 @@ test('to change the volume ends the silence', async () => {
   slider.value = '40';
   slider.dispatchEvent(new Event('input', { bubbles: true }));
   expect(selectTabRecord(getGlobal()).mediaViewer).toMatchObject({ volume: 0.4, isMuted: false });
+
+  const silent = await play(clipUrl, { volume: 0, isMuted: false });
+  silent.player.querySelector('[aria-label="Unmute"]')!.dispatchEvent(new MouseEvent('mousedown', { bubbles: true }));
+  expect(selectTabRecord(getGlobal()).mediaViewer).toMatchObject({ volume: 1, isMuted: false });
 });

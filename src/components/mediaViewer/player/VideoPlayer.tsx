@@ -136,6 +136,12 @@ const VideoPlayer = ({
     else video.pause();
   });
 
+  const toggleSound = useStableCallback(() => {
+    // Who has turned it down to nothing wants to hear something again.
+    if (volume) getActions().setMediaViewerMuted({ isMuted: !isMuted });
+    else changeVolume(1);
+  });
+
   const toggleFullscreen = useStableCallback(() => (isFullscreen ? exitFullscreen : enterFullscreen)?.());
 
   const handleClick = useStableCallback(() => {
@@ -215,7 +221,7 @@ const VideoPlayer = ({
           isPreviewDisabled={isPreviewDisabled}
           onPlayPause={togglePlay}
           onSeek={seek}
-          onVolumeClick={() => getActions().setMediaViewerMuted({ isMuted: !isMuted })}
+          onVolumeClick={toggleSound}
           onVolumeChange={changeVolume}
           onPlaybackRateChange={changePlaybackRate}
           onPictureInPictureChange={pictureInPicture.enter}

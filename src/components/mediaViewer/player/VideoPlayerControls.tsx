@@ -94,6 +94,7 @@ const VideoPlayerControls = ({
 }: OwnProps) => {
   const translate = useTranslateFunction();
   const isVisible = useAreControlsVisible();
+  const heardVolume = isMuted ? 0 : volume;
   const [isRateMenuOpen, openRateMenu, closeRateMenu] = useBooleanState();
   const [isSeeking, startSeeking, endSeeking] = useBooleanState();
 
@@ -143,15 +144,15 @@ const VideoPlayerControls = ({
         />
         <ControlButton
           className="volume"
-          icon={getVolumeIcon(isMuted ? 0 : volume)}
-          label={isMuted ? 'Unmute' : 'Mute'}
+          icon={getVolumeIcon(heardVolume)}
+          label={heardVolume ? 'Mute' : 'Unmute'}
           onClick={onVolumeClick}
         />
         {!PLATFORM_IS_IOS && (
           <RangeSlider
             className="volume-slider"
             ariaLabel="Volume"
-            value={isMuted ? 0 : Math.round(volume * 100)}
+            value={Math.round(heardVolume * 100)}
             bold
             onChange={changeVolume}
           />
