@@ -11,7 +11,7 @@ import {
 } from '../../global/selectors';
 import type { GlobalState } from '../../global/types';
 import type { AppReaction, AppSticker } from '../../shared/types';
-import { applyOwnReactions } from '../messages/updates/reactions';
+import { applyOwnReactions, holdOwnReactions } from '../messages/updates/reactions';
 import { showPremiumEmojiHint } from '../stickers/premiumEmojiHint';
 
 /** What the user thinks of a message. */
@@ -51,16 +51,17 @@ addActionHandler('toggleReaction', async (global, actions, payload) => {
   else actions.startActiveReaction(effect);
 
   const messageId = message.id;
+  const release = holdOwnReactions(message, chosen);
   setGlobal(applyOwnReactions(getGlobal(), message, chosen));
   try {
     await callApi('sendReaction', { chat, messageId, reactions: chosen, shouldAddToRecent });
+    release();
   } catch {
+    const isLastChoice = release();
     const newGlobal = getGlobal();
+    // Others may have reacted meanwhile.
     const current = selectChatMessage(newGlobal, chatId, messageId);
-    // The user may have chosen anew, and others have reacted meanwhile.
-    if (current && areSameReactions(getChosenReactions(current), chosen)) {
-      setGlobal(applyOwnReactions(newGlobal, current, former));
-    }
+    if (current && isLastChoice) setGlobal(applyOwnReactions(newGlobal, current, former));
     // What was there before may have been refused as well.
     actions.loadMessageReactions({ chatId, ids: [messageId] });
   }
@@ -76,10 +77,6 @@ function selectReactedMessage(global: GlobalState, chatId: string, messageId: nu
   const message = selectChatMessage(global, chatId, messageId);
   if (!message?.groupedId || message.isInAlbum) return message;
   return selectChatMessage(global, chatId, Math.min(...selectMessageIdsByGroupId(global, chatId, message.groupedId)));
-}
-
-function areSameReactions(some: readonly AppReaction[], others: readonly AppReaction[]) {
-  return some.length === others.length && some.every((reaction, index) => isSameReaction(reaction, others[index]));
 }
 
 addActionHandler('sendDefaultReaction', (global, actions, { chatId, messageId, tabId }) => {

@@ -8,6 +8,7 @@ import { selectChat, selectChatMessage, selectTabRecord } from '../../global/sel
 import { sleep } from '../../shared/schedulers';
 import type { AppMessage, AppReactionCount, AppRecentReaction, AppSticker } from '../../shared/types';
 import '../messages/readMarks';
+import { applyReactionsUpdate } from '../messages/updates/reactions';
 import '../ui/toastsAndDialogs';
 import '.';
 
@@ -109,6 +110,28 @@ test('a refusal leaves alone what was chosen after it', async () => {
   choose('b');
   await sleep(0);
   expect(readChosen()).toEqual(['b']);
+});
+
+test('what the server says before it knows of a choice does not undo it, and what it says later counts', async () => {
+  start([{ id: 1 }]);
+  let confirm = () => {};
+  answerCalls({
+    sendReaction: () =>
+      new Promise((resolve) => {
+        confirm = () => resolve(true);
+      }),
+  });
+  const hearOf = (emoticon: string) => {
+    const message = selectChatMessage(getGlobal(), chatId, 1)!;
+    const reactions = { results: [count(emoticon)] };
+    setGlobal(applyReactionsUpdate(getGlobal(), chatId, 1, reactions, message.isOutgoing, message));
+    return selectChatMessage(getGlobal(), chatId, 1)!.reactions!.results.map((result) => result.reaction.emoticon);
+  };
+  choose('a');
+  expect(hearOf('z')).toEqual(['z', 'a']);
+  confirm();
+  await sleep(0);
+  expect(hearOf('y')).toEqual(['y']);
 });
 
 test('files that were sent together are reacted to by the first of them', async () => {

@@ -87,8 +87,12 @@ function playUnreadReactions(global: GlobalState, chatId: string, messageIds: re
 
 addActionHandler('focusNextReaction', (global, actions, payload) => {
   const chat = selectCurrentChat(global, payload?.tabId);
-  const messageId = chat?.unreadReactions?.[0];
-  if (chat && messageId) actions.focusMessage({ chatId: chat.id, messageId, tabId: payload?.tabId });
+  if (!chat) return;
+
+  const messageId = chat.unreadReactions?.[0];
+  if (messageId) actions.focusMessage({ chatId: chat.id, messageId, tabId: payload?.tabId });
+  // Where they are could not be found out yet, or there are none any more.
+  else actions.fetchUnreadReactions({ chatId: chat.id });
 });
 
 addActionHandler('readAllReactions', (global, _actions, payload) => {

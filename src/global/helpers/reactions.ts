@@ -27,11 +27,9 @@ export function applyChosenReactions(
   results: readonly AppReactionCount[],
   chosen: readonly AppReaction[],
 ): AppReactionCount[] {
-  const counted = results
-    .map((result) =>
-      isReactionChosen(result) ? { ...result, chosenOrder: undefined, count: result.count - 1 } : { ...result },
-    )
-    .filter(({ count }) => count > 0);
+  const counted = results.map((result) =>
+    isReactionChosen(result) ? { ...result, chosenOrder: undefined, count: result.count - 1 } : { ...result },
+  );
 
   chosen.forEach((reaction, chosenOrder) => {
     const result = counted.find((current) => isSameReaction(current.reaction, reaction));
@@ -43,7 +41,8 @@ export function applyChosenReactions(
     }
   });
 
-  return counted;
+  // Only now: what is chosen still keeps its place.
+  return counted.filter(({ count }) => count > 0);
 }
 
 export function canSendReaction(reaction: AppReaction, enabledReactions: AppChatReactions) {
