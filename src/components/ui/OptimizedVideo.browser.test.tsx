@@ -50,6 +50,17 @@ test.each([
   expect(pause).not.toHaveBeenCalled();
 });
 
+test('what is heard goes on through animations and in a window without focus', async () => {
+  await show({ isHeard: true });
+  pause.mockClear();
+  const endAnimation = startHeavyAnimation();
+  window.dispatchEvent(new Event('blur'));
+  await settle();
+  endAnimation();
+  window.dispatchEvent(new Event('focus'));
+  expect(pause).not.toHaveBeenCalled();
+});
+
 test('a pause waits for a start that is under way, and what the browser starts by itself is stopped', async () => {
   let finishStart!: () => void;
   play.mockReturnValueOnce(

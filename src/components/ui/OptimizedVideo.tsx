@@ -1,10 +1,12 @@
 import Vexel, {
   type ElementEvent,
+  getIsForegroundPlayback,
   type HtmlProps,
   memo,
   type Ref,
   useDeferredEffect,
   useEffectWithPrevious,
+  useForegroundPlaybackCheck,
   useLatestValueRef,
   useMediaBuffering,
   useMediaReleaseOnUnmount,
@@ -22,6 +24,8 @@ type OwnProps = VideoProps & {
   ref?: Ref<HTMLVideoElement | undefined>;
   /** Starts whatever the page is busy with. */
   isPriority?: boolean;
+  /** Goes on through animations and in a window without focus: somebody listens. */
+  isHeard?: boolean;
   canPlay: boolean;
   /** The source elements. */
   children?: VexelNode;
@@ -31,26 +35,29 @@ type OwnProps = VideoProps & {
 };
 
 /** Plays by itself, but never while the user cannot watch it or the page needs the time for an animation. */
-const OptimizedVideo = ({ ref, isPriority, canPlay, children, onReady, onBroken, ...videoProps }: OwnProps) => {
+const OptimizedVideo = (props: OwnProps) => {
+  const { ref, isPriority, isHeard = false, canPlay, children, onReady, onBroken, ...videoProps } = props;
   const ownRef = usePersistentRef<HTMLVideoElement>();
   const videoRef = ref ?? ownRef;
   const canPlayRef = useLatestValueRef(canPlay);
   const isReadyReportedRef = usePersistentRef(false);
   const { play, pause } = useSafePlayback(videoRef);
 
-  const isAllowedNow = () => canPlayRef.current && (isPriority || !isPageBusy());
+  const isInterrupted = isHeard ? getIsForegroundPlayback : isPageBusy;
+  const isAllowedNow = () => canPlayRef.current && (isPriority || !isInterrupted());
   const resume = useStableCallback(() => {
     if (isAllowedNow()) play();
   });
 
-  usePageBusyCallbacks(pause, resume, !canPlay);
+  usePageBusyCallbacks(pause, resume, !canPlay || isHeard);
+  useForegroundPlaybackCheck(pause, resume, !canPlay || !isHeard);
   useMediaReleaseOnUnmount(videoRef, []);
 
   // Comes after the callbacks above: they pause at once when the page is busy, which a priority video starts in spite of.
   useDeferredEffect(() => {
     if (canPlay) resume();
     else pause();
-  }, [canPlay, isPriority]);
+  }, [canPlay, isPriority, isHeard]);
 
   const reportReady = useStableCallback(() => {
     if (isReadyReportedRef.current) return;

@@ -122,6 +122,7 @@ const RoundVideo = ({
             width={ROUND_VIDEO_SIZE_PX}
             height={ROUND_VIDEO_SIZE_PX}
             canPlay={isInSight && !isPaused}
+            isHeard={isActivated}
             muted={!isActivated}
             loop={!isActivated}
             playsInline
