@@ -212,7 +212,8 @@ export function applyMessageChange(
   if (message.reactions) {
     newGlobal = applyReactionsUpdate(newGlobal, chatId, id, message.reactions, merged.isOutgoing, former);
   }
-  return message.content?.text?.text === former?.content.text?.text
+  // Many updates tell only how often it was seen.
+  return !message.content || message.content.text?.text === former?.content.text?.text
     ? newGlobal
     : removeMessageTranslations(newGlobal, chatId, [id]);
 }

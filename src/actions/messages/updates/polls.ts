@@ -16,19 +16,22 @@ export function applyPollUpdate(
 }
 
 /**
- * Results that go out to everybody do not say what the user has chosen. In the user's own the figures are missing as long
- * as the vote is, also when it was taken back.
+ * Results that go out to everybody do not say what the user has chosen, nor what a quiz tells those who have answered it.
+ * In the user's own the figures are missing as long as the vote is, also when it was taken back.
  */
 function mergeResults(stored: AppPollResults, incoming: AppPollResults): AppPollResults {
   if (!incoming.isMin || !stored.results) return incoming;
   if (!incoming.results) return stored;
+  const { solution, solutionEntities } = incoming.solution ? incoming : stored;
   return {
     ...incoming,
     isMin: undefined,
-    results: incoming.results.map((result) => ({
-      ...result,
-      isChosen: stored.results!.find(({ option }) => option === result.option)?.isChosen,
-    })),
+    solution,
+    solutionEntities,
+    results: incoming.results.map((result) => {
+      const known = stored.results!.find(({ option }) => option === result.option);
+      return { ...result, isChosen: known?.isChosen, isCorrect: result.isCorrect ?? known?.isCorrect };
+    }),
   };
 }
 

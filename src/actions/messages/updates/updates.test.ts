@@ -2,12 +2,14 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { answerCalls, getCalls } from '../../../../test/actions';
 import { makeChat, makeGlobal, makeHistory, makeMessage, makeTab } from '../../../../test/makers';
 import { getActions, getGlobal, setGlobal } from '../../../global';
+import { addMessageTranslations } from '../../../global/reducers';
 import {
   selectChat,
   selectChatMessage,
   selectCurrentMessageList,
   selectDraft,
   selectListedIds,
+  selectMessageTranslations,
   selectPinnedIds,
   selectScheduledMessage,
   selectTabRecord,
@@ -257,13 +259,25 @@ test('a history that loads anew keeps what has not reached the server', async ()
   expect(selectViewportIds(getGlobal(), GROUP_ID, MAIN)).toEqual([4, 5, unsent.id]);
 });
 
-test('a poll keeps the own choice when results for everybody come, counts votes, and lets one be taken back', () => {
+test('a translation goes with its text, not when others have seen the message', () => {
+  const content = { text: { text: 'Hallo' } };
+  openGroup({ messages: [makeMessage({ id: 5, content })] });
+  setGlobal(addMessageTranslations(getGlobal(), GROUP_ID, [5], 'en', [{ text: 'Hello' }]));
+  const change = (message: Partial<AppMessage>) => {
+    actions.apiUpdate({ '@type': 'updateMessage', chatId: GROUP_ID, id: 5, message });
+    return selectMessageTranslations(getGlobal(), GROUP_ID, 'en')[5]?.text?.text;
+  };
+  expect([change({ viewsCount: 9 }), change({ content: { text: { text: 'Servus' } } })]).toEqual(['Hello', undefined]);
+});
+
+test('a poll keeps what only the user knows when results for everybody come, and lets a vote be taken back', () => {
   const option = (name: string, votersCount: number, isChosen?: boolean) => ({ option: name, votersCount, isChosen });
   const summary = { question: 'Where?', answers: [] };
   const stored: AppPollResults = {
     totalVoters: 4,
     recentVoterIds: ['5'],
-    results: [option('A', 3), option('B', 1, true)],
+    results: [{ ...option('A', 3), isCorrect: true }, option('B', 1, true)],
+    solution: 'Because.',
   };
   const content = { poll: { id: '9', summary, results: stored } };
   openGroup({ messages: [makeMessage({ id: 5, content }), makeMessage({ id: 6, content })] });
@@ -276,7 +290,12 @@ test('a poll keeps the own choice when results for everybody come, counts votes,
     results: [option('A', 4), option('B', 2)],
   };
   actions.apiUpdate({ '@type': 'updateMessagePoll', pollId: '9', pollUpdate: { results: news } });
-  expect(results()).toEqual({ ...news, isMin: undefined, results: [option('A', 4), option('B', 2, true)] });
+  expect(results()).toEqual({
+    ...news,
+    isMin: undefined,
+    results: [{ ...option('A', 4), isCorrect: true }, option('B', 2, true)],
+    solution: 'Because.',
+  });
 
   for (const [peerId, choice] of [
     ['7', 'C'],
