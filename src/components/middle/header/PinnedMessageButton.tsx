@@ -4,6 +4,7 @@ import { selectChatMessage } from '../../../global/selectors';
 import type { AppKeyboardButton } from '../../../shared/types';
 import { renderText } from '../../common/helpers/renderText';
 import Button from '../../ui/Button';
+import { getInlineButtonText } from '../message/buttons/inlineButtonText';
 
 type OwnProps = { chatId: string; messageId: number };
 type StateProps = { button?: AppKeyboardButton };
@@ -22,7 +23,7 @@ const PinnedMessageButton = ({ messageId, button }: OwnProps & StateProps) => {
       disabled={button.type === 'unsupported'}
       onClick={() => getActions().clickBotInlineButton({ messageId, button })}
     >
-      <span>{renderText(translate(button.text))}</span>
+      <span>{renderText(getInlineButtonText(translate, button))}</span>
     </Button>
   );
 };

@@ -5,6 +5,7 @@ import type { AppKeyboardButton, AppKeyboardButtons, IconName } from '../../../.
 import { renderText } from '../../../common/helpers/renderText';
 import Button from '../../../ui/Button';
 import Icon from '../../../ui/Icon';
+import { getInlineButtonText } from './inlineButtonText';
 import './InlineButtons.scss';
 
 type OwnProps = { messageId: number; buttons: AppKeyboardButtons };
@@ -38,7 +39,7 @@ const InlineButtons = ({ messageId, buttons }: OwnProps) => {
                 noFastClick
                 onClick={() => getActions().clickBotInlineButton({ messageId, button })}
               >
-                <span className="inline-button-text">{renderText(translate(button.text))}</span>
+                <span className="inline-button-text">{renderText(getInlineButtonText(translate, button))}</span>
                 {icon && <Icon name={icon} />}
               </Button>
             );
