@@ -94,6 +94,7 @@ const Message = (props: MessageEntryProps & MessageState) => {
       isTranslated={Boolean(translatedText.translatedText)}
       isPinned={message.isPinned}
       onClick={outerHandlers.handleGroupSelect}
+      onTranslationClick={unlessSelecting(innerHandlers.handleTranslationClick)}
       onOpenThread={unlessSelecting(innerHandlers.handleOpenThread)}
     />
   );

@@ -1,7 +1,7 @@
 import { useStableCallback, useTranslateFunction } from '../../../framework';
 import { getActions, getGlobal } from '../../../global';
 import { isChatPublic, isNonBotServiceUserId } from '../../../global/helpers';
-import { selectChat } from '../../../global/selectors';
+import { selectChat, selectRequestedChatTranslationLanguage } from '../../../global/selectors';
 import type { AppMessage, AppMessageReplyInfo, AppPeer } from '../../../shared/types';
 import type { MessageAlbum } from '../messageList/groupMessages';
 
@@ -20,7 +20,7 @@ export function useInnerHandlers(options: Options) {
   const { message, album, threadId, isInDocumentGroup, isForwarded, avatarPeer, titlePeer } = options;
   const { id: messageId, chatId, groupedId, replyInfo, forwardInfo, viaBotId } = message;
   const translate = useTranslateFunction();
-  const { openChat, openThread, openForwardMenu, focusMessage, showNotification } = getActions();
+  const { openChat, openThread, openForwardMenu, focusMessage, showNotification, openChatLanguageModal } = getActions();
 
   const handleAvatarClick = useStableCallback(() => {
     if (avatarPeer) openChat({ id: avatarPeer.id });
@@ -63,6 +63,11 @@ export function useInnerHandlers(options: Options) {
 
   const handleOpenThread = useStableCallback(() => openThread({ chatId, threadId: messageId }));
 
+  const handleTranslationClick = useStableCallback(() => {
+    const isChatTranslated = Boolean(selectRequestedChatTranslationLanguage(getGlobal(), chatId));
+    openChatLanguageModal({ chatId, messageId: isChatTranslated ? undefined : messageId });
+  });
+
   const handleForward = useStableCallback(() => {
     if (isInDocumentGroup) openForwardMenu({ fromChatId: chatId, groupedId });
     else openForwardMenu({ fromChatId: chatId, messageIds: album?.messages.map(({ id }) => id) ?? [messageId] });
@@ -90,6 +95,7 @@ export function useInnerHandlers(options: Options) {
     handleViaBotClick,
     handleReplyClick,
     handleOpenThread,
+    handleTranslationClick,
     handleForward,
     handleFocus,
     handleFocusForwarded,

@@ -12,8 +12,6 @@ import RollingCounter from '../../../ui/counters/RollingCounter';
 import Icon from '../../../ui/Icon';
 import './MessageMeta.scss';
 
-type PressHandler = (event: MouseEvent | KeyboardEvent) => void;
-
 type OwnProps = {
   message: AppMessage;
   /** Only of outgoing messages. */
@@ -25,7 +23,7 @@ type OwnProps = {
   isTranslated?: boolean;
   isPinned?: boolean;
   onClick?: (event: MouseEvent) => void;
-  onTranslationClick?: PressHandler;
+  onTranslationClick?: () => void;
   onOpenThread?: () => void;
 };
 
@@ -54,9 +52,9 @@ const MessageMeta = ({
     event.stopPropagation();
     onOpenThread?.();
   });
-  const translateAgain = useStableCallback((event: MouseEvent | KeyboardEvent) => {
+  const chooseLanguage = useStableCallback((event: MouseEvent | KeyboardEvent) => {
     event.stopPropagation();
-    onTranslationClick?.(event);
+    onTranslationClick?.();
   });
   const explainImport = useStableCallback((event: MouseEvent | KeyboardEvent) => {
     event.stopPropagation();
@@ -82,7 +80,13 @@ const MessageMeta = ({
       onMouseEnter={wantTooltip}
     >
       {isTranslated && (
-        <span className="message-translated" {...makePressable(onTranslationClick && translateAgain)}>
+        <span
+          className="message-translated"
+          {...(onTranslationClick && {
+            ...makePressable(chooseLanguage),
+            'aria-label': translate('lng_settings_change_lang'),
+          })}
+        >
           <Icon name="language" />
         </span>
       )}
