@@ -6,6 +6,7 @@ import { getUserFirstOrLastName } from '../../global/helpers';
 import { updatePeer, updateUserEntry, updateUserFullInfoEntry, updateUsers } from '../../global/reducers';
 import { selectChat, selectUser, selectUserFullInfo } from '../../global/selectors';
 import { dropFalsy, indexByKey } from '../../shared/collections';
+import { SettingsScreens } from '../../shared/enums';
 import { isUserId } from '../../shared/peerIds';
 import type { AppPhoto, AppUserFullInfo } from '../../shared/types';
 import { tellIfRefused } from '../chats/showRefusal';
@@ -19,6 +20,8 @@ declare module '../../global/actionPayloads' {
       file: File;
       /** For people to whom the privacy settings do not show the photo. */
       isFallback?: boolean;
+      /** Somebody else has proposed it, far from the user's own settings. */
+      isSuggested?: boolean;
       isVideo?: boolean;
       /** The moment of the video that stands for it, in seconds. */
       videoTs?: number;
@@ -55,7 +58,8 @@ function orderPhotos(photos: AppPhoto[], fullInfo: AppUserFullInfo | undefined, 
   return avatar ? [avatar, ...all.filter((photo) => photo !== avatar)] : all;
 }
 
-addActionHandler('uploadProfilePhoto', async (_global, actions, { file, isFallback, isVideo, videoTs }) => {
+addActionHandler('uploadProfilePhoto', async (_global, actions, payload) => {
+  const { file, isFallback, isSuggested, isVideo, videoTs } = payload;
   const answer = await tellIfRefused(callApi('uploadProfilePhoto', file, isFallback, isVideo, videoTs));
   if (!answer) return;
 
@@ -65,6 +69,14 @@ addActionHandler('uploadProfilePhoto', async (_global, actions, { file, isFallba
   const { currentUserId: userId } = getGlobal();
   if (userId) actions.loadFullUser({ userId });
   if (isFallback) actions.showNotification({ message: translate('Privacy.ProfilePhoto.PublicPhotoSuccess') });
+  if (isSuggested) {
+    actions.showNotification({
+      title: translate('ApplyAvatarHintTitle'),
+      message: translate('ApplyAvatarHint'),
+      action: { action: 'requestNextSettingsScreen', payload: { screen: SettingsScreens.Main } },
+      actionText: translate('Open'),
+    });
+  }
 });
 
 addActionHandler('uploadContactProfilePhoto', (global, actions, { userId, file, isSuggest, tabId }) => {

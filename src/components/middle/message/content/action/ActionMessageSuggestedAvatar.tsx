@@ -12,7 +12,7 @@ import Vexel, {
 import { getActions } from '../../../../../global';
 import { getMessageMediaHash, getVideoAvatarMediaHash } from '../../../../../global/helpers';
 import { ApiMediaFormat, CHAT_MAIN_THREAD_ID } from '../../../../../shared/constants';
-import { MediaViewerOrigin, SettingsScreens } from '../../../../../shared/enums';
+import { MediaViewerOrigin } from '../../../../../shared/enums';
 import type { AppMessage } from '../../../../../shared/types';
 import Avatar from '../../../../common/avatar/Avatar';
 import CropModal from '../../../../ui/avatarPicker/CropModal';
@@ -49,31 +49,21 @@ const ActionMessageSuggestedAvatar = ({ message, children }: OwnProps) => {
     }
   });
 
-  const showHint = useStableCallback(() => {
-    getActions().showNotification({
-      title: translate('ApplyAvatarHintTitle'),
-      message: translate('ApplyAvatarHint'),
-      action: { action: 'requestNextSettingsScreen', payload: { screen: SettingsScreens.Main } },
-      actionText: translate('Open'),
-    });
-  });
-
   const closePhotoDialog = useStableCallback(() => setPhotoFile(undefined));
   const handleCrop = useStableCallback((file: File) => {
     closePhotoDialog();
-    getActions().uploadProfilePhoto({ file });
-    showHint();
+    getActions().uploadProfilePhoto({ file, isSuggested: true });
   });
 
   const closeVideoDialog = useStableCallback(() => setIsVideoDialogOpen(false));
   const handleVideoConfirm = useStableCallback(async () => {
     closeVideoDialog();
-    showHint();
     const url = await fetchMedia(getVideoAvatarMediaHash(photo), ApiMediaFormat.BlobUrl);
     if (!url) return;
 
     getActions().uploadProfilePhoto({
       file: fileFromBlob(await downloadAsBlob(url), 'avatar.mp4'),
+      isSuggested: true,
       isVideo: true,
       videoTs: photo.videoSizes?.find(({ videoStartTs }) => videoStartTs !== undefined)?.videoStartTs,
     });
