@@ -274,8 +274,9 @@ function holdsUnsent(messages: ChatMessages) {
 
 /** Nobody can reach the files of this page after it. The next one asks the server for what was sent from here. */
 function forgetLocalFiles(fullMessage: AppMessage): AppMessage {
-  // The transcriptions are not stored: it would wait for one for ever.
-  const message = fullMessage.transcriptionId === undefined ? fullMessage : dropKeys(fullMessage, ['transcriptionId']);
+  // The transcriptions are not stored: it would wait for one for ever, or never ask again for one that failed.
+  const wasTranscribed = fullMessage.transcriptionId !== undefined || fullMessage.isTranscriptionError;
+  const message = wasTranscribed ? dropKeys(fullMessage, ['transcriptionId', 'isTranscriptionError']) : fullMessage;
   const { photo, video, document } = message.content;
   if (!photo?.blobUrl && !video?.blobUrl && !document?.previewBlobUrl) return message;
   const content = {

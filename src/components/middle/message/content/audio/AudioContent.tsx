@@ -27,9 +27,11 @@ const AudioContent = ({
 }: ContentProps & StateProps) => {
   const translate = useTranslateFunction();
   const [isTranscriptionHidden, setIsTranscriptionHidden] = useState(false);
-  const { isTranscriptionError, transcriptionId } = message;
+  const { transcriptionId } = message;
   // An empty id stands for one that is being asked for.
   const isTranscribing = transcriptionId === '' || Boolean(transcription?.isPending);
+  const isWordless = Boolean(transcription && !transcription.isPending && !transcription.text);
+  const isTranscriptionError = message.isTranscriptionError || isWordless;
   const text = isTranscriptionError ? translate('NoWordsRecognized') : transcription?.text;
   const isTextShown = Boolean(text) && !isTranscriptionHidden;
 
