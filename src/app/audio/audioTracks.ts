@@ -82,8 +82,9 @@ export function registerAudioTrack(message: AppMessage, listener: Listener) {
       listeners.delete(listener);
       if (listeners.size) return;
 
-      element.pause();
       records.delete(trackId);
+      // Nor does it load any further.
+      if (element.src) unload(element);
       if (isCurrent()) currentId = undefined;
     },
   };

@@ -1,4 +1,4 @@
-import Vexel, { memo, REM, useMediaHashUrl, useMemo, useStableCallback } from '../../../framework';
+import Vexel, { memo, REM, useMediaHashUrl, useMemo, useMountEffect, useStableCallback } from '../../../framework';
 import { getActions, withGlobal } from '../../../global';
 import { isSameReaction } from '../../../global/helpers';
 import type { AppAvailableReaction, AppReaction, AppStickerSet } from '../../../shared/types';
@@ -51,6 +51,8 @@ const ReactionEffect = ({
   const centerUrl = useMediaHashUrl(!documentId && centerIcon && `sticker${centerIcon.id}`);
   const effectUrl = useMediaHashUrl(effectId && `sticker${effectId}`);
   const stop = useStableCallback(() => getActions().stopActiveReaction({ containerId, reaction }));
+  // Whoever comes back to the chat has seen it.
+  useMountEffect(() => stop);
 
   if (!effectUrl || !(documentId || centerUrl)) return undefined;
   return (
