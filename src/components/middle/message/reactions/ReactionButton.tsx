@@ -16,7 +16,7 @@ type OwnProps = {
   count: number;
   isChosen: boolean;
   isActive: boolean;
-  /** Who they are, where that is known of all. */
+  /** Who they are, as far as that is known. Only all of them stand for their number. */
   peers?: readonly AppPeer[];
   availableReactions?: readonly AppAvailableReaction[];
   observeIntersection: ObserveFn;
@@ -37,7 +37,7 @@ const ReactionButton = (props: OwnProps) => {
       onClick={toggle}
     >
       <ReactionWithEffect {...icon} reaction={reaction} size={ICON_SIZE} />
-      {peers?.length ? (
+      {peers?.length === count ? (
         <AvatarList peers={peers} size="mini" />
       ) : (
         <RollingCounter className="counter" text={formatIntegerCompact(count)} />

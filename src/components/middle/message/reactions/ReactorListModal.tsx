@@ -16,6 +16,7 @@ import { formatRelativeDateTime } from '../../../../shared/formats/dateFormats';
 import { formatIntegerCompact } from '../../../../shared/formats/numberFormats';
 import { isUserId } from '../../../../shared/peerIds';
 import type { AppAvailableReaction, AppMessage, AppRecentReaction } from '../../../../shared/types';
+import NothingFound from '../../../common/NothingFound';
 import GroupChatInfo from '../../../common/peers/GroupChatInfo';
 import PrivateChatInfo from '../../../common/peers/PrivateChatInfo';
 import ReactionStaticEmoji from '../../../common/reactions/ReactionStaticEmoji';
@@ -145,6 +146,9 @@ const ReactorListModal = ({ isOpen, message, availableReactions }: OwnProps & St
         <LazyScrollList className="reactor-list custom-scroll" items={viewportKeys} onLoadMore={getMore}>
           {viewportKeys.map((key) => renderRow(key, rows!.get(key)!))}
         </LazyScrollList>
+      ) : isComplete && !rows?.size ? (
+        // Reactions can be taken back.
+        <NothingFound />
       ) : (
         <Loading />
       )}
