@@ -25,11 +25,15 @@ const DeliberateRadioGroup = <Value extends string>({ selected, onChange, ...gro
     choose(target);
   });
 
+  // Not every arrow key leads to a click, and the next one may be a real one.
+  const handleKeyUp = useStableCallback(() => {
+    isLookingRef.current = false;
+  });
+
   const handleClick = useStableCallback(({ target }: MouseEvent) => {
     if (!(target instanceof HTMLInputElement)) return;
     if (isLookingRef.current) setLookedAt(target.value as Value);
     else choose(target);
-    isLookingRef.current = false;
   });
 
   const handleBlur = useStableCallback((event: ElementEvent<HTMLElement, FocusEvent>) => {
@@ -37,7 +41,7 @@ const DeliberateRadioGroup = <Value extends string>({ selected, onChange, ...gro
   });
 
   return (
-    <div onKeyDown={handleKeyDown} onClick={handleClick} onBlur={handleBlur}>
+    <div onKeyDown={handleKeyDown} onKeyUp={handleKeyUp} onClick={handleClick} onBlur={handleBlur}>
       <RadioGroup {...groupProps} selected={lookedAt ?? selected} />
     </div>
   );

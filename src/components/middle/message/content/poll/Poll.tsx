@@ -130,7 +130,7 @@ const Poll = ({ message }: ContentProps) => {
           answers={summary.answers}
           isMultiple={isMultiple}
           chosen={chosen}
-          isTooLate={Boolean(summary.quiz && summary.closePeriod && secondsLeft <= 0)}
+          isTooLate={Boolean(summary.quiz && summary.closePeriod && summary.closeDate && secondsLeft <= 0)}
           isDisabled={Boolean(message.isScheduled) || isSubmitting}
           isSubmitting={isSubmitting}
           onChoose={setChosen}
