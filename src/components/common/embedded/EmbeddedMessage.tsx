@@ -15,12 +15,10 @@ import {
   isActionMessage,
   isChatChannel,
   isChatGroup,
-  isMessageTranslatable,
   isPeerChat,
 } from '../../../global/helpers';
-import type { ChatTranslations } from '../../../global/types';
 import { joinClassNames } from '../../../shared/classNames';
-import type { AppChat, AppMessage, AppMessageReplyInfo, AppPeer } from '../../../shared/types';
+import type { AppChat, AppFormattedText, AppMessage, AppMessageReplyInfo, AppPeer } from '../../../shared/types';
 import { makePressKeyHandler } from '../../ui/helpers/pressKey';
 import Icon from '../../ui/Icon';
 import { getPeerColorClass } from '../avatar/peerColorClass';
@@ -51,8 +49,8 @@ type OwnProps = {
   isInComposer?: boolean;
   /** Keeps the colours of what is around it. */
   noUserColors?: boolean;
-  chatTranslations?: ChatTranslations;
-  requestedChatTranslationLanguage?: string;
+  /** Stands for the text of the message. */
+  translatedText?: AppFormattedText;
   observeIntersectionForLoading?: ObserveFn;
   observeIntersectionForPlaying?: ObserveFn;
   onClick?: (event: MouseEvent | KeyboardEvent) => void;
@@ -128,7 +126,7 @@ const EmbeddedMessage = (props: OwnProps) => {
 };
 
 function renderContent(props: OwnProps, hasThumb: boolean): VexelNode {
-  const { message, replyInfo, customText, isInComposer, chatTranslations, requestedChatTranslationLanguage } = props;
+  const { message, replyInfo, customText, isInComposer, translatedText } = props;
   const observers = {
     observeIntersectionForLoading: props.observeIntersectionForLoading,
     observeIntersectionForPlaying: props.observeIntersectionForPlaying,
@@ -151,12 +149,11 @@ function renderContent(props: OwnProps, hasThumb: boolean): VexelNode {
     );
   }
 
-  const translations = chatTranslations?.byLangCode[requestedChatTranslationLanguage ?? ''];
   return (
     <MessageSummary
       message={message}
       noEmoji={hasThumb}
-      translatedText={isMessageTranslatable(message) ? translations?.[message.id]?.text : undefined}
+      translatedText={translatedText}
       emojiSize={EMOJI_SIZE}
       {...observers}
     />

@@ -11,6 +11,7 @@ import '../../../actions/messages/focus';
 import '../../../actions/messages';
 import '../../../actions/ui/confetti';
 import '../../../actions/ui/toastsAndDialogs';
+import { addMessageTranslations, updateRequestedChatTranslation } from '../../../global/reducers';
 import { selectTabRecord } from '../../../global/selectors';
 import type { AppMessage, AppMessageAction } from '../../../shared/types';
 import { type ListContext, selectListChat } from '../messageList/listContext';
@@ -97,6 +98,19 @@ test.each<[string, Partial<AppMessage>, string, object]>([
   ],
 ])('%s', async (_, fields, selector, expected) => {
   expect(await press(show(fields), selector)).toMatchObject(expected);
+});
+
+test('in a translated chat answers quote the translation, and the mark beside the time leads to other languages', async () => {
+  const list = show({ replyInfo: { type: 'message', replyToMsgId: 5 } });
+  const texts = ['Piąta', 'Dziewiąta'].map((text) => ({ text }));
+  const translated = addMessageTranslations(getGlobal(), GROUP_ID, [5, 9], 'pl', texts);
+  setGlobal(updateRequestedChatTranslation(translated, GROUP_ID, 'pl'));
+  await pageUpdated();
+  expect(list.querySelector('.EmbeddedMessage')!.textContent).toContain('Piąta');
+
+  await press(list, '.message-translated');
+  const { chatLanguageModal } = selectTabRecord(getGlobal());
+  expect(chatLanguageModal).toEqual({ chatId: GROUP_ID, activeLanguage: 'pl' });
 });
 
 test.each(['ltr', 'rtl'])('a long word stays in its bubble, and the bubble on its side (%s)', async (dir) => {

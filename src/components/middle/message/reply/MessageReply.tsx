@@ -6,11 +6,13 @@ import {
   selectChat,
   selectChatMessage,
   selectForwardedSender,
+  selectMessageTranslations,
   selectPeer,
+  selectRequestedMessageTranslationLanguage,
   selectSender,
 } from '../../../../global/selectors';
 import type { GlobalState } from '../../../../global/types';
-import type { AppChat, AppMessage, AppMessageReplyInfo, AppPeer } from '../../../../shared/types';
+import type { AppChat, AppFormattedText, AppMessage, AppMessageReplyInfo, AppPeer } from '../../../../shared/types';
 import EmbeddedMessage from '../../../common/embedded/EmbeddedMessage';
 import { getIsReplyPrivate } from '../useInnerHandlers';
 
@@ -30,6 +32,8 @@ type StateProps = {
   sender?: AppPeer;
   forwardSender?: AppPeer;
   senderChat?: AppChat;
+  /** Where the answered message itself is read in another language. */
+  translatedText?: AppFormattedText;
 };
 
 /** What a message answers. */
@@ -80,9 +84,15 @@ export default memo(
       sender: replyMessage ? selectSender(global, replyMessage) : selectNamedSender(global, message, replyInfo),
       forwardSender: replyMessage && selectForwardedSender(global, replyMessage),
       senderChat: replyToPeerId ? selectChat(global, replyToPeerId) : undefined,
+      translatedText: replyMessage && selectTranslatedText(global, replyMessage),
     };
   })(MessageReply),
 );
+
+function selectTranslatedText(global: GlobalState, { chatId, id }: AppMessage) {
+  const language = selectRequestedMessageTranslationLanguage(global, chatId, id);
+  return language ? selectMessageTranslations(global, chatId, language)[id]?.text : undefined;
+}
 
 /** Who wrote a message that is not there, as far as the answer tells. */
 function selectNamedSender(
