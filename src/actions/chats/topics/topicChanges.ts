@@ -63,7 +63,8 @@ addActionHandler('editTopic', async (global, actions, payload) => {
 
   const isPanelOpen = () => {
     const panel = selectTabRecord(getGlobal(), tabId)?.editTopicPanel;
-    return panel?.chatId === chatId && panel.topicId === topicId;
+    // Who closes the topic by its menu goes on typing there.
+    return fields.title !== undefined && panel?.chatId === chatId && panel.topicId === topicId;
   };
   const showLoading = (isLoading: boolean) => {
     if (isPanelOpen()) setGlobal(writeTabState(getGlobal(), { editTopicPanel: { chatId, topicId, isLoading } }, tabId));
