@@ -1,3 +1,4 @@
+import { useToday } from '../../app/hooks/useToday';
 import Vexel, { memo, useTranslateFunction } from '../../framework';
 import { formatPastTimeShort } from '../../shared/formats/dateFormats';
 import MessageOutgoingStatus, { type OutgoingStatus } from './MessageOutgoingStatus';
@@ -12,6 +13,7 @@ type OwnProps = {
 /** When something last happened, and how far an own message has got. */
 const LastMessageMeta = ({ date, outgoingStatus, draftDate = 0 }: OwnProps) => {
   const translate = useTranslateFunction();
+  useToday();
   const isDraftNewer = draftDate > date;
 
   return (

@@ -1,3 +1,4 @@
+import { useToday } from '../../../app/hooks/useToday';
 import Vexel, {
   memo,
   type Ref,
@@ -82,6 +83,7 @@ const MessageListContent = ({
   ...listChat
 }: OwnProps & ListChat) => {
   const translate = useTranslateFunction();
+  useToday();
   const contentRef = usePersistentRef<HTMLDivElement>();
   const isReadyRef = useLatestValueRef(isReady);
   const getIsMessageListReady = useStableCallback(() => isReadyRef.current);
