@@ -5,12 +5,14 @@ import {
   addFoundPeers,
   addListedTopicIds,
   addMessages,
+  removeTopicEntry,
   ThreadsDraft,
   updateChatEntry,
   updateTopicEntries,
   updateTopicEntry,
 } from '../../../global/reducers';
 import { selectChat, selectCurrentMessageList, selectThreadInfo } from '../../../global/selectors';
+import { dropKeys } from '../../../shared/collections';
 import { TOPICS_SLICE } from '../../../shared/constants';
 import type { AppChat, AppTopic } from '../../../shared/types';
 import { isDraftOutdated } from '../../messages/drafts';
@@ -49,6 +51,15 @@ addActionHandler('loadTopics', async (global, _actions, { chatId, force }) => {
   const { count, messages, draftsById, readInboxMessageIdByTopicId } = answer;
   const topics = answer.topics.map((topic) => keepNews(topic, chat));
   let newGlobal = addFoundPeers(getGlobal(), answer);
+  // They may have been deleted while there was no connection.
+  const areAllThere = !offsetTopic && topics.length >= count;
+  const goneTopics = areAllThere
+    ? dropKeys(
+        chat.topics ?? {},
+        topics.map(({ id }) => id),
+      )
+    : {};
+  for (const topicId of Object.keys(goneTopics)) newGlobal = removeTopicEntry(newGlobal, chatId, Number(topicId));
   newGlobal = updateTopicEntries(addMessages(newGlobal, messages), chatId, count, topics);
   newGlobal = addListedTopicIds(
     newGlobal,

@@ -33,9 +33,9 @@ test('pages of topics follow the oldest one that is not pinned, until all are th
   expect(selectThreadInfo(getGlobal(), forum.id, 8)?.lastReadInboxMessageId).toBe(88);
 });
 
-test('topics that are loaded anew keep what was written in them since', async () => {
+test('topics that are loaded anew keep what was written in them since, and deleted ones go', async () => {
   const topic = { ...makeTopic(8, 90), unreadCount: 0 };
-  const forum = makeChat({ isForum: true, topics: { 8: topic } });
+  const forum = makeChat({ isForum: true, topics: { 7: makeTopic(7, 80), 8: topic }, listedTopicIds: [8, 7] });
   const typed = { text: { text: 'Compost is' }, date: 1, isLocal: true };
   answerCalls({
     fetchTopics() {
@@ -50,7 +50,7 @@ test('topics that are loaded anew keep what was written in them since', async ()
   });
   setGlobal(makeGlobal({ chats: [forum] }));
 
-  getActions().loadTopics({ chatId: forum.id });
+  getActions().loadTopics({ chatId: forum.id, force: true });
   await vi.waitFor(() => expect(selectChat(getGlobal(), forum.id)?.listedTopicIds).toEqual([8]));
   expect(selectChat(getGlobal(), forum.id)!.topics![8]).toMatchObject({ lastMessageId: 91, unreadCount: 1 });
   expect(selectDraft(getGlobal(), forum.id, 8)).toEqual(typed);
