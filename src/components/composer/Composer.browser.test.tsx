@@ -190,6 +190,17 @@ test('an edit keeps the draft, survives another chat and a reply, and is given u
   expect(selectThreadParam(getGlobal(), CHAT, -1, 'editingDraft')).toBeUndefined();
 });
 
+test('what was changed in one message does not get into the next one that is edited', async () => {
+  await show({ messages: [makeOwn(4), makeOwn(5, 'five'), makeOwn(6, 'six')] });
+  await type('{ArrowUp}');
+  await type('!');
+  actions.updateDraftReplyInfo({ replyToMsgId: 4 });
+  await pageUpdated();
+  actions.setEditingId({ messageId: 5 });
+  await pageUpdated();
+  expect(readInput()).toBe('five');
+});
+
 test('an edit begins and ends at once, also while something moves on the page', async () => {
   await show({ messages: [makeOwn(6, 'six')] });
   const endAnimation = startHeavyAnimation();

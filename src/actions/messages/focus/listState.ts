@@ -5,9 +5,11 @@ import {
   selectAllowedMessageActions,
   selectChatMessages,
   selectCurrentMessageList,
+  selectEditingId,
+  selectEditingScheduledId,
   selectViewportIds,
 } from '../../../global/selectors';
-import type { MessageListType } from '../../../global/types';
+import type { GlobalState, MessageListEntry, MessageListType } from '../../../global/types';
 import { CHAT_MAIN_THREAD_ID } from '../../../shared/constants';
 import { sleep } from '../../../shared/schedulers';
 import type { AppFormattedText } from '../../../shared/types';
@@ -43,14 +45,19 @@ addActionHandler('setScrollOffset', (global, _actions, { chatId, threadId, scrol
 
 addActionHandler('setEditingId', (global, _actions, { messageId, tabId }) => {
   const list = selectCurrentMessageList(global, tabId);
-  if (!list) return;
-
-  const newGlobal =
-    list.type === 'scheduled'
-      ? updateThread(global, list.chatId, CHAT_MAIN_THREAD_ID, { editingScheduledId: messageId })
-      : updateThread(global, list.chatId, list.threadId, { editingId: messageId });
-  setGlobal(newGlobal, AT_ONCE);
+  if (list) setGlobal(replaceEditedMessage(global, list, messageId), AT_ONCE);
 });
+
+/** What has been changed in another message does not go into this one. */
+function replaceEditedMessage(global: GlobalState, { chatId, threadId, type }: MessageListEntry, messageId?: number) {
+  if (type === 'scheduled') {
+    if (messageId === selectEditingScheduledId(global, chatId)) return global;
+    const changes = { editingScheduledId: messageId, editingScheduledDraft: undefined };
+    return updateThread(global, chatId, CHAT_MAIN_THREAD_ID, changes);
+  }
+  if (messageId === selectEditingId(global, chatId, threadId)) return global;
+  return updateThread(global, chatId, threadId, { editingId: messageId, editingDraft: undefined });
+}
 
 addActionHandler('setEditingDraft', (global, _actions, { text, chatId, threadId, type }) =>
   // A chat has one scheduled list for all its threads.
@@ -80,7 +87,7 @@ addActionHandler('editLastMessage', async (global, _actions, payload) => {
     const message = messagesById?.[id];
     return message && selectAllowedMessageActions(newGlobal, message, threadId).canEdit;
   });
-  if (editingId) setGlobal(updateThread(newGlobal, chatId, threadId, { editingId }), AT_ONCE);
+  if (editingId) setGlobal(replaceEditedMessage(newGlobal, { chatId, threadId, type: 'thread' }, editingId), AT_ONCE);
 });
 
 const isSendingTo = (chatId: string) =>
