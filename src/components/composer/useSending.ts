@@ -48,10 +48,10 @@ export function useSending({ messageList, inputRef, attachments, isForwarding, v
     else deliver({ isSilent, scheduledAt: way === 'whenOnline' ? SCHEDULED_WHEN_ONLINE : undefined });
   }
 
-  function sendInWay(way: SendingWay | undefined, dispatch: (sendOptions: SendOptions) => void) {
+  function sendInWay(way: SendingWay | undefined, dispatch: (sendOptions: SendOptions) => void, isTextSent = true) {
     chooseTime(way, (sendOptions) => {
       dispatch(sendOptions);
-      startAnew(true);
+      startAnew(isTextSent);
     });
   }
 
@@ -83,11 +83,12 @@ export function useSending({ messageList, inputRef, attachments, isForwarding, v
     if (!text && !isForwarding) return;
     if (!checkLength(text, false) || !checkSlowMode(messageList.chatId)) return;
 
-    sendInWay(way, (sendOptions) => {
+    const deliver = (sendOptions: SendOptions) => {
       if (text) sendMessage({ text, entities, ...sendOptions });
       // What the user writes about them goes first.
       if (isForwarding) getActions().forwardMessages(sendOptions);
-    });
+    };
+    sendInWay(way, deliver, Boolean(text));
   });
 
   const sendAttachments = useStableCallback((isCompressed: boolean, isGrouped: boolean, way?: SendingWay) => {
