@@ -150,7 +150,7 @@ test('a chat that is not among all those of the account is left, unless it is th
   await vi.waitFor(() => expect(getCalls('fetchChat')).toContainEqual([{ type: 'user', user }]));
 });
 
-test('a new list drops what nobody sees; what the user has typed or found by name stays', async () => {
+test('a new list drops what nobody sees; what the user has typed, found by name or not sent yet stays', async () => {
   const drafts: Record<string, ThreadState> = {
     1000: { draft: { text: { text: 'typed' }, isLocal: true } },
     1001: { draft: { text: { text: 'sent from elsewhere' } } },
@@ -158,11 +158,12 @@ test('a new list drops what nobody sees; what the user has typed or found by nam
   const byChatId = Object.fromEntries(
     Object.entries(drafts).map(([id, thread]) => [id, { byId: {}, threadsById: { [-1]: thread } }]),
   );
-  const ids = ['1', '2', '3', '4', '9'];
+  const ids = ['1', '2', '3', '4', '5', '9'];
   const global = makeReadyGlobal({
     currentUserId: '3',
     contactList: { userIds: ['9'] },
     recentlyFoundChatIds: ['4'],
+    outbox: { 1: { chatId: '5', randomIds: ['1'], message: { text: 'Hello' } } },
     chats: ids.map((id) => makeChat({ id })),
     users: ids.map((id) => makeUser({ id })),
     messages: { byChatId, sponsoredByChatId: {} },
@@ -178,9 +179,11 @@ test('a new list drops what nobody sees; what the user has typed or found by nam
   });
 
   await loadAll();
-  expect(Object.keys(getGlobal().chats.byId)).toEqual(['2', '4', '1000', '1001']);
+  expect(Object.keys(getGlobal().chats.byId)).toEqual(['2', '4', '5', '1000', '1001']);
   // The contact without a chat has come back with the list of contacts.
-  await vi.waitFor(() => expect(Object.keys(getGlobal().users.byId)).toEqual(['2', '3', '4', '9', '1000', '1001']));
+  await vi.waitFor(() =>
+    expect(Object.keys(getGlobal().users.byId)).toEqual(['2', '3', '4', '5', '9', '1000', '1001']),
+  );
   expect(selectDraft(getGlobal(), '1000', -1)?.text?.text).toBe('typed');
   expect(selectDraft(getGlobal(), '1001', -1)).toBeUndefined();
 });

@@ -134,13 +134,17 @@ function addPeers(global: GlobalState, { chats, users, userStatusesById }: Slice
   return updateChats(withUsers, indexByKey(chats, 'id'));
 }
 
-/** Only what some tab shows, or returns to, and what was found stays while the list is loaded anew. */
+/**
+ * Only what some tab shows, or returns to, and what was found stays while the list is loaded anew, and where something is
+ * still to be sent.
+ */
 function dropUnseenPeers(global: GlobalState, { users, userStatusesById }: Slice) {
   const tabs = Object.values(global.byTabId);
   const openIds = tabs.flatMap(({ messageLists }) => messageLists.map(({ chatId }) => chatId));
   // What the user has only found by its name comes with no list.
   const foundIds = global.recentlyFoundChatIds?.filter((id) => !selectIsChatListed(global, id)) ?? [];
-  const keptIds = [...openIds, ...foundIds];
+  const sendingIds = Object.values(global.outbox).map(({ chatId }) => chatId);
+  const keptIds = [...openIds, ...foundIds, ...sendingIds];
   const keptChats = dropFalsy(keptIds.map((id) => selectChat(global, id)));
   const visibleUsers = dropFalsy([
     ...dropFalsy([global.currentUserId, ...keptIds]).map((id) => selectUser(global, id)),
