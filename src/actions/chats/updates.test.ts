@@ -2,6 +2,9 @@ import { beforeEach, expect, test, vi } from 'vitest';
 import { answerCalls, getCalls } from '../../../test/actions';
 import { makeChat, makeGlobal, makeHistory, makeMessage } from '../../../test/makers';
 import { getActions, getGlobal, setGlobal } from '../../global';
+import { replaceThreadParam } from '../../global/reducers';
+import { selectDraft } from '../../global/selectors';
+import { CHAT_MAIN_THREAD_ID } from '../../shared/constants';
 import type { AppChat, AppMessage, AppUpdate } from '../../shared/types';
 import './unreadMarks';
 import '.';
@@ -45,6 +48,17 @@ test('hearing a message takes away only the marks that it carried', () => {
     [1, undefined],
   ]);
   expect(chat()).toMatchObject({ unreadMentions: [12], unreadReactions: [] });
+});
+
+test.each([
+  ['before', 8, 'Typed here'],
+  ['after', 10, 'Typed there'],
+])('what another device has left in the chat %s the user typed here shows the newer text', (_, date, text) => {
+  start();
+  const typed = { text: { text: 'Typed here' }, date: 9, isLocal: true };
+  setGlobal(replaceThreadParam(getGlobal(), CHAT_ID, CHAT_MAIN_THREAD_ID, 'draft', typed));
+  update({ '@type': 'draftMessage', chatId: CHAT_ID, draft: { text: { text: 'Typed there' }, date } });
+  expect(selectDraft(getGlobal(), CHAT_ID, CHAT_MAIN_THREAD_ID)?.text?.text).toBe(text);
 });
 
 test('a record that was overtaken does not set the read marks back', () => {

@@ -20,6 +20,7 @@ import {
   selectChatListType,
   selectChatMessage,
   selectCurrentMessageList,
+  selectDraft,
   selectIsChatListed,
   selectThreadIdFromMessage,
   selectThreadParam,
@@ -77,6 +78,9 @@ addUpdateHandler((global, actions, update) => {
     case 'draftMessage': {
       const { chatId, threadId = CHAT_MAIN_THREAD_ID, draft } = update;
       if (!selectChat(global, chatId)) return undefined;
+      // After an absence the server tells what another device has left there before.
+      const stored = selectDraft(global, chatId, threadId);
+      if (stored?.isLocal && draft?.date && draft.date < stored.date!) return undefined;
       const withDraft = replaceThreadParam(global, chatId, threadId, 'draft', draft);
       return updateChatEntry(withDraft, chatId, { draftDate: draft?.text && draft.date });
     }
