@@ -12,6 +12,7 @@ import {
   updateTopicEntry,
 } from '../../../global/reducers';
 import { selectChat, selectCurrentMessageList, selectThreadInfo } from '../../../global/selectors';
+import type { GlobalState } from '../../../global/types';
 import { dropKeys } from '../../../shared/collections';
 import { TOPICS_SLICE } from '../../../shared/constants';
 import type { AppChat, AppTopic } from '../../../shared/types';
@@ -27,6 +28,8 @@ declare module '../../../global/actionPayloads' {
     loadTopicById: { chatId: string; topicId: number; shouldCloseChatOnError?: boolean; tabId?: number };
   }
 }
+
+type TopicsPage = NonNullable<Awaited<ReturnType<typeof import('../../../api/worker/methods').fetchTopics>>>;
 
 /** Forums whose next topics are on their way: the row in the chat list and the list of topics ask for the same. */
 const loadingForums = new Set<string>();
@@ -48,38 +51,44 @@ addActionHandler('loadTopics', async (global, _actions, { chatId, force }) => {
   loadingForums.delete(chatId);
   if (!answer) return;
 
-  const { count, messages, draftsById, readInboxMessageIdByTopicId } = answer;
-  const topics = answer.topics.map((topic) => keepNews(topic, chat));
-  let newGlobal = addFoundPeers(getGlobal(), answer);
-  // They may have been deleted while there was no connection.
-  const areAllThere = !offsetTopic && topics.length >= count;
-  const goneTopics = areAllThere
-    ? dropKeys(
-        chat.topics ?? {},
-        topics.map(({ id }) => id),
-      )
-    : {};
-  for (const topicId of Object.keys(goneTopics)) newGlobal = removeTopicEntry(newGlobal, chatId, Number(topicId));
-  newGlobal = updateTopicEntries(addMessages(newGlobal, messages), chatId, count, topics);
-  newGlobal = addListedTopicIds(
-    newGlobal,
-    chatId,
-    topics.map(({ id }) => id),
-  );
-  if (!offsetTopic) {
-    const orderedPinnedTopicIds = topics.filter(({ isPinned }) => isPinned).map(({ id }) => id);
-    newGlobal = updateChatEntry(newGlobal, chatId, { orderedPinnedTopicIds });
+  const withTopics = addTopics(addFoundPeers(getGlobal(), answer), chat, answer, !offsetTopic);
+  setGlobal(addThreadMarks(withTopics, global, chatId, answer));
+});
+
+function addTopics(global: GlobalState, asked: AppChat, { messages, count, ...answer }: TopicsPage, isFirst: boolean) {
+  const { id: chatId, topics: formerTopics = {} } = asked;
+  const topics = answer.topics.map((topic) => keepNews(topic, asked));
+  const ids = topics.map(({ id }) => id);
+
+  let newGlobal = addMessages(global, messages);
+  if (isFirst && topics.length >= count) {
+    // They were deleted while there was no connection.
+    const goneIds = Object.keys(dropKeys(formerTopics, ids)).map(Number);
+    for (const topicId of goneIds) newGlobal = removeTopicEntry(newGlobal, chatId, topicId);
   }
-  const threads = new ThreadsDraft(newGlobal);
+  newGlobal = addListedTopicIds(updateTopicEntries(newGlobal, chatId, count, topics), chatId, ids);
+  if (!isFirst) return newGlobal;
+  const orderedPinnedTopicIds = topics.filter(({ isPinned }) => isPinned).map(({ id }) => id);
+  return updateChatEntry(newGlobal, chatId, { orderedPinnedTopicIds });
+}
+
+/** What the user has begun to write in the topics, and how far they have read. */
+function addThreadMarks(
+  global: GlobalState,
+  asked: GlobalState,
+  chatId: string,
+  { draftsById, readInboxMessageIdByTopicId }: TopicsPage,
+) {
+  const threads = new ThreadsDraft(global);
   for (const [topicId, draft] of Object.entries(draftsById)) {
-    if (!isDraftOutdated(newGlobal, global, chatId, Number(topicId))) threads.merge(chatId, Number(topicId), { draft });
+    if (!isDraftOutdated(global, asked, chatId, Number(topicId))) threads.merge(chatId, Number(topicId), { draft });
   }
   for (const [topicId, answeredMark] of Object.entries(readInboxMessageIdByTopicId)) {
-    const readMark = selectThreadInfo(newGlobal, chatId, Number(topicId))?.lastReadInboxMessageId ?? 0;
+    const readMark = selectThreadInfo(global, chatId, Number(topicId))?.lastReadInboxMessageId ?? 0;
     threads.mergeInfo(chatId, Number(topicId), { lastReadInboxMessageId: Math.max(readMark, answeredMark) });
   }
-  setGlobal(threads.commit());
-});
+  return threads.commit();
+}
 
 /** The server may have answered before the newest message was written, or before the user read on. */
 function keepNews(topic: AppTopic, asked: AppChat): AppTopic {
