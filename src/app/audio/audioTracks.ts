@@ -107,6 +107,13 @@ export function pauseCurrentTrack() {
   getCurrentRecord()?.element.pause();
 }
 
+/** For when the microphone is opened, which would hear it as well. */
+export function silenceMessages() {
+  pauseCurrentTrack();
+  silenceVideo?.();
+  silenceVideo = undefined;
+}
+
 /** Gives the sound the volume and speed that the player shows. */
 export function applyPlayerSettings() {
   const record = getCurrentRecord();

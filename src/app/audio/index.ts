@@ -4,6 +4,7 @@ export {
   claimSound,
   pauseCurrentTrack,
   registerAudioTrack,
+  silenceMessages,
 } from './audioTracks';
 export { clearMediaSession, setMediaSession, updateMediaSession } from './mediaSession';
 export { getTrackType, hasPlaybackRates, makeTrackId } from './trackQueue';

@@ -1,3 +1,4 @@
+import { silenceMessages } from '../../../app/audio';
 import { callApi } from '../../../app/callApi';
 import { GROUP_CALLS_SUPPORTED, handleError } from '../../../framework';
 import { addActionHandler, getGlobal, setGlobal } from '../../../global';
@@ -48,6 +49,7 @@ addActionHandler('joinGroupCall', async (global, actions, { tabId, ...reference 
     return;
   }
 
+  silenceMessages();
   createJoinAudio();
   initializeCallSounds();
   void checkCallMediaPermissions(true);

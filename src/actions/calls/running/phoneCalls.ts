@@ -1,3 +1,4 @@
+import { silenceMessages } from '../../../app/audio';
 import { callApi } from '../../../app/callApi';
 import { handleError } from '../../../framework';
 import { addActionHandler, getActions, getGlobal, setGlobal } from '../../../global';
@@ -34,6 +35,7 @@ addActionHandler('requestCall', (global, actions, { userId, isVideo, tabId }) =>
   }
   if (!selectUser(global, userId)) return undefined;
 
+  silenceMessages();
   initializeCallSounds();
   void checkCallMediaPermissions(isVideo);
   // Else both would hear the microphone.
@@ -92,6 +94,7 @@ addActionHandler('acceptCall', async (global, actions, payload) => {
 
   ownCalls.phoneCallKey = getPhoneCallKey(call);
   stopCallLoops();
+  silenceMessages();
   actions.leaveGroupCall(payload);
   setGlobal({ ...global, phoneCall: { ...call, state: 'accepted' } });
 

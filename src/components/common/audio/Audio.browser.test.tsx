@@ -4,6 +4,7 @@ import { answerCalls, getCalls } from '../../../../test/actions';
 import { makeChat, makeGlobal, makeHistory, makeMessage } from '../../../../test/makers';
 import { pageUpdated, renderInPage } from '../../../../test/page';
 import { setUpTexts } from '../../../../test/texts';
+import { silenceMessages } from '../../../app/audio';
 import { fetchMedia, getMediaFromMemory } from '../../../app/media';
 import Vexel, { configureFramework } from '../../../framework';
 import { getActions, setGlobal } from '../../../global';
@@ -79,6 +80,19 @@ test('only one sounds, and a song is loaded when it is to be heard', async () =>
   await vi.waitFor(() => expect(getLabels(page)).toEqual(['Play audio', 'Pause audio']));
   // The first one begins anew the next time.
   await vi.waitFor(() => expect(page.querySelectorAll('[role=slider]')).toHaveLength(1));
+});
+
+test('a sound waits while the microphone is open, and goes on from there', async () => {
+  const page = await show({ audio: SONG });
+  const button = page.querySelector('.toggle-play')!;
+  await userEvent.click(button);
+  await vi.waitFor(() => expect(getLabels(page)).toEqual(['Pause audio']));
+  await vi.waitFor(() => expect(page.querySelector('[role=slider]')).not.toBeNull());
+
+  silenceMessages();
+  await vi.waitFor(() => expect(getLabels(page)).toEqual(['Play audio']));
+  await userEvent.click(button);
+  await vi.waitFor(() => expect(getLabels(page)).toEqual(['Pause audio']));
 });
 
 test('what cannot be played waits for another press', async () => {

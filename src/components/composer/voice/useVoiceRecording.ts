@@ -1,3 +1,4 @@
+import { silenceMessages } from '../../../app/audio';
 import {
   attachEscHandler,
   BROWSER_IS_SAFARI,
@@ -66,6 +67,7 @@ export function useVoiceRecording(
     if (!canRecord || attemptRef.current) return;
     const attempt = Symbol();
     attemptRef.current = attempt;
+    silenceMessages();
     try {
       const started = await recordVoice((level, elapsed) => {
         setElapsed(elapsed);
