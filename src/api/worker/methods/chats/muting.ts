@@ -32,13 +32,13 @@ export async function updateTopicMutedState({
 }: { chat: PeerReference; topicId: number } & Mute) {
   const peer = new Api.InputNotifyForumTopic({ peer: toInputPeer(chat), topMsgId: topicId });
   const muteEnd = toMuteEnd({ isMuted, muteUntil });
-  const isAccepted = await saveMute(peer, muteEnd);
-  const tell = (isNowMuted: boolean) =>
-    queueUpdate({ '@type': 'updateTopicNotifyExceptions', chatId: chat.id, topicId, isMuted: isNowMuted });
-
-  tell(isMuted);
-  if (isAccepted) scheduleTopicUnmute(chat.id, topicId, muteEnd);
-  else tell(!isMuted);
+  if (!(await saveMute(peer, muteEnd))) {
+    // The page has shown the change already. The topic may have had no setting of its own before.
+    queueUpdate({ '@type': 'updateTopic', chatId: chat.id, topicId });
+    return;
+  }
+  queueUpdate({ '@type': 'updateTopicNotifyExceptions', chatId: chat.id, topicId, isMuted });
+  scheduleTopicUnmute(chat.id, topicId, muteEnd);
 }
 
 function toMuteEnd({ isMuted, muteUntil }: Mute) {
