@@ -5,7 +5,7 @@ import { resumeLanguage } from '../../app/localization';
 import { clearWebAuthToken } from '../../app/page/locationHash';
 import { storeSessionUserId } from '../../app/session/sessionStorage';
 import { runWebSync } from '../../app/session/webSync';
-import { addGlobalListener } from '../../global';
+import { addGlobalListener, getGlobal } from '../../global';
 import { runActionCall } from '../../global/actionCalls';
 import type { AppActions } from '../../global/actionPayloads';
 import { updateUserEntry, updateUserFullInfoEntry } from '../../global/reducers';
@@ -137,8 +137,14 @@ function getOpenChannelIds({ byTabId, chats }: GlobalState) {
 function restartApi(actions: AppActions) {
   const delay = restartCount ? Math.min(1000 * 2 ** (restartCount - 1), MAX_RESTART_DELAY_MS) : 0;
   restartCount++;
-  if (delay) setTimeout(() => actions.signOut({ forceInitApi: true }), delay);
-  else actions.signOut({ forceInitApi: true });
+  if (!delay) {
+    actions.signOut({ forceInitApi: true });
+    return;
+  }
+  setTimeout(() => {
+    // Somebody may have signed in meanwhile, in a tab that has taken the lead.
+    if (getGlobal().connectionState === 'connectionStateBroken') actions.signOut({ forceInitApi: true });
+  }, delay);
 }
 
 function applyCurrentUser(global: GlobalState, update: AppUpdateOf<'updateCurrentUser'>): GlobalState {
