@@ -74,10 +74,13 @@ export default withGlobal<OwnProps>((global, { userId }): StateProps => {
   if (!chat) return {};
 
   const { lastMessage, lastReadInboxMessageId } = chat;
+  const currentMessageList = selectCurrentMessageList(global);
+  // Behind another list nothing is read.
+  const isUnread = currentMessageList?.chatId === userId && lastMessage?.id !== lastReadInboxMessageId;
   return {
     isConnected: global.connectionState === 'connectionStateReady',
     sticker: selectGreetingSticker(global, userId),
-    lastUnreadMessageId: lastMessage && lastMessage.id !== lastReadInboxMessageId ? lastMessage.id : undefined,
-    currentMessageList: selectCurrentMessageList(global),
+    lastUnreadMessageId: isUnread ? lastMessage?.id : undefined,
+    currentMessageList,
   };
 })(ContactGreeting);
