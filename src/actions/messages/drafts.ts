@@ -111,9 +111,11 @@ function storeDraft(
   const user = selectPrivateChatUser(global, chat);
   if (user && isDeletedUser(user)) return;
 
+  const replyInfo = selectThreadReplyInfo(global, chatId, threadId, draft?.replyInfo);
   const newDraft: AppDraft | undefined = draft && {
     ...draft,
-    replyInfo: selectThreadReplyInfo(global, chatId, threadId, draft.replyInfo),
+    // Another object means that the user has chosen it anew, and wants to write.
+    replyInfo: valuesDeepEqual(replyInfo, draft.replyInfo) ? draft.replyInfo : replyInfo,
     date: serverNowSeconds(),
     isLocal: true,
   };

@@ -129,6 +129,18 @@ test('what is written does not get lost when the screen is locked', async () => 
   expect(readDraft()?.text?.text).toBe('half a thought');
 });
 
+test('the focus stays where it is while an answer is saved', async () => {
+  await show({ messages: [makeOwn(5)] });
+  actions.updateDraftReplyInfo({ replyToMsgId: 5 });
+  await type('half a thought');
+  const button = document.getElementById('attach-menu-button')!;
+  button.focus();
+  window.dispatchEvent(new FocusEvent('blur'));
+  await pageUpdated();
+  expect(readDraft()?.text?.text).toBe('half a thought');
+  expect(document.activeElement).toBe(button);
+});
+
 test('letters that follow at once begin a new message', async () => {
   await show();
   await type('one');

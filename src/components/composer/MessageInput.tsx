@@ -308,12 +308,14 @@ function passZeroWidthSpace() {
 }
 
 export default memo(
-  withGlobal<OwnProps>(
-    (global, { chatId, threadId }): StateProps => ({
+  withGlobal<OwnProps>((global, { chatId, threadId }): StateProps => {
+    const replyInfo = selectDraft(global, chatId, threadId)?.replyInfo;
+    return {
       messageSendKeyCombo: global.settings.byKey.messageSendKeyCombo,
-      replyInfo: selectDraft(global, chatId, threadId)?.replyInfo,
+      // Whatever is written in a thread answers the message that it hangs on.
+      replyInfo: replyInfo?.replyToMsgId === threadId ? undefined : replyInfo,
       isSelectModeActive: selectIsInSelectMode(global),
       canPlayAnimatedEmojis: selectCanPlayAnimatedEmojis(global),
-    }),
-  )(MessageInput),
+    };
+  })(MessageInput),
 );
