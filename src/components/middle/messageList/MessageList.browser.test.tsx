@@ -271,6 +271,10 @@ test('what is sent below a bar that has come above the list ends in sight', asyn
 test('a chat that is left on the way to its end opens there again', async () => {
   const list = await openList(range(80, 120));
   slideMessagesIn();
+  // A busy machine would be there in one step.
+  const { now } = Date;
+  const startedAt = now();
+  const clock = vi.spyOn(Date, 'now').mockImplementation(() => startedAt + (now() - startedAt) / 100);
   const { scrollTop } = list;
   void showIds(range(80, 121), { 121: { content: { text: { text: 'word '.repeat(200) } } } });
   while (list.scrollTop === scrollTop) await new Promise(requestAnimationFrame);
@@ -278,6 +282,7 @@ test('a chat that is left on the way to its end opens there again', async () => 
   expect(readDistance(list)).toBeGreaterThan(50);
 
   render(undefined, list.closest<HTMLElement>('body > div')!);
+  clock.mockRestore();
   expect(selectThreadParam(getGlobal(), chatId, THREAD_ID, 'lastScrollOffset') ?? 0).toBe(0);
 });
 
