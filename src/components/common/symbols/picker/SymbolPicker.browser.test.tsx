@@ -22,6 +22,8 @@ beforeEach(async () => {
 const findButtons = (selector: string) => Array.from(document.querySelectorAll<HTMLElement>(selector));
 
 test('of thousands of emoji the picker holds those in sight, and the keyboard reaches them all', async () => {
+  // The page never comes to a rest in which it could prepare what is further down.
+  const idleRequests = vi.spyOn(window, 'requestIdleCallback').mockReturnValue(0);
   setGlobal(makeGlobal({ recentEmojis: ['duck'] }));
   const onSelect = vi.fn();
   renderInPage(
@@ -42,6 +44,7 @@ test('of thousands of emoji the picker holds those in sight, and the keyboard re
   await expect.element(page.getByTitle(':flag-ac:')).toBeInViewport();
   expect(page.getByTitle(':grinning:').query()).toBeNull();
   await expect.element(page.getByRole('button', { name: 'Flags' })).toHaveClass('activated');
+  idleRequests.mockRestore();
 });
 
 test('a set that the user has not added shows three rows at first, and loads when it is in sight', async () => {

@@ -1,7 +1,7 @@
 import Vexel, {
   animateScrollTop,
   type ObserveFn,
-  queueMeasureTask,
+  queueReflowTask,
   REM,
   runWhenIdle,
   useDeferredEffect,
@@ -92,7 +92,7 @@ const SymbolPicker = <Section extends PickerSection>({
 
     let isGone = false;
     runWhenIdle(() => {
-      if (!isGone) setHeldCount(heldCount + SECTIONS_AT_A_TIME);
+      if (!isGone) setHeldCount((count) => count + SECTIONS_AT_A_TIME);
     }, MAX_IDLE_WAIT_MS);
     return () => {
       isGone = true;
@@ -103,7 +103,9 @@ const SymbolPicker = <Section extends PickerSection>({
     const distance = Math.abs(index - getActiveIndex()) === 1 ? SHORT_WAY : LONG_WAY;
     aimedIndexRef.current = index;
     setActiveIndex(index);
-    queueMeasureTask(() => {
+    // Who presses early must not wait until it is the turn of the section.
+    setHeldCount((count) => Math.max(count, index + 1));
+    queueReflowTask(() => {
       const section = contentRef.current?.children[index] as HTMLElement | undefined;
       if (section) animateScrollTop(listRef.current!, section, 'start', SECTION_MARGIN, distance);
     });
