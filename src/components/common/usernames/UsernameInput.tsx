@@ -3,7 +3,7 @@ import Vexel, {
   memo,
   type Ref,
   useDebouncedFunction,
-  useDeferredEffect,
+  useEffectWithPrevious,
   useStableCallback,
   useState,
   useTranslateFunction,
@@ -42,7 +42,13 @@ const UsernameInput = ({
 }: OwnProps) => {
   const translate = useTranslateFunction();
   const [username, setUsername] = useState(currentUsername);
-  useDeferredEffect(() => setUsername(currentUsername), [currentUsername, asLink]);
+  useEffectWithPrevious(
+    ([previousUsername]) => {
+      // What is typed at once comes before the first effect.
+      if (previousUsername !== undefined) setUsername(currentUsername);
+    },
+    [currentUsername, asLink],
+  );
 
   const checkLater = useDebouncedFunction(
     (name: string) => {

@@ -1,8 +1,8 @@
-import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
+import { afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { userEvent } from 'vitest/browser';
 import { answerCalls, getCalls } from '../../../../test/actions';
 import { makeGlobal } from '../../../../test/makers';
-import { renderInPage } from '../../../../test/page';
+import { pageUpdated, renderInPage } from '../../../../test/page';
 import { setUpTexts } from '../../../../test/texts';
 import '../../../actions/management/publicLinks';
 import '../../../actions/settings';
@@ -17,6 +17,7 @@ beforeEach(() => {
   answerCalls();
   setGlobal(makeGlobal());
 });
+afterEach(() => vi.useRealTimers());
 
 const onChange = vi.fn();
 const getField = () => document.querySelector('input')!;
@@ -50,9 +51,19 @@ test('leaves a link as it is when something else is typed', async () => {
   expect(onChange).not.toHaveBeenCalled();
 });
 
+test('keeps what is typed as soon as the field is there', async () => {
+  renderInPage(<UsernameInput currentUsername="before" onChange={onChange} />);
+  getField().value = 'before_noon';
+  getField().dispatchEvent(new InputEvent('input', { bubbles: true }));
+  await pageUpdated();
+  expect(getField().value).toBe('before_noon');
+});
+
 test('asks the servers for a name once it is written', async () => {
   renderInPage(<UsernameInput currentUsername="before" onChange={onChange} />);
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] });
   await userEvent.type(getField(), '_noon');
+  vi.runAllTimers();
   // The names of earlier tests may be asked for only now.
   const getChecked = () => getCalls('checkUsername').filter(([name]) => name.startsWith('before'));
   await expect.poll(getChecked).toEqual([['before_noon']]);
