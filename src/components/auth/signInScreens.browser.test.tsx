@@ -79,6 +79,8 @@ test.each([
       general: [],
     },
   });
+  // The number gets the focus as soon as the screen is there.
+  await expect.poll(() => document.activeElement?.id).toBe('sign-in-phone-number');
   await userEvent.fill(page.querySelector('#sign-in-phone-code')!, query);
   await userEvent.keyboard('{Enter}');
   await expect.poll(() => page.querySelector<HTMLInputElement>('#sign-in-phone-number')!.value).toBe(number);

@@ -44,13 +44,11 @@ async function press(element: Element | null) {
   await pageUpdated();
 }
 
-test.each([
-  [3 * MB, 1],
-  [3 * MB + 1, 0],
-])('of files with %i bytes, %i load by themselves when the user allows 3 MB', async (size, count) => {
-  await show('a.zip', { canAutoLoad: true }, size);
-  await new Promise((resolve) => setTimeout(resolve, 100));
-  await vi.waitFor(() => expect(getCalls('downloadMedia')).toHaveLength(count));
+test('files up to the size that the user allows load by themselves', async () => {
+  await show('a.zip', { canAutoLoad: true }, 3 * MB + 1);
+  await show('a.zip', { canAutoLoad: true }, 3 * MB);
+  const getLoaded = () => getCalls('downloadMedia').map(([{ url }]) => url);
+  await vi.waitFor(() => expect(getLoaded()).toEqual([expect.stringContaining(`-${lastId}:`)]));
 });
 
 test('a click on a file that loads by itself stops it, and only the next one saves it', async () => {

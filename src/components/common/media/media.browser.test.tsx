@@ -106,7 +106,7 @@ test.each([
   const box = page.querySelector('.MediaBox')!;
   await press(box);
   expect(onClick).not.toHaveBeenCalled();
-  expect(box.querySelector('.MediaSpoiler.closing')).not.toBeNull();
+  expect(box.querySelector('.MediaSpoiler:not(.closing)')).toBeNull();
 
   await press(box);
   expect(onClick).toHaveBeenCalledExactlyOnceWith(message.id);

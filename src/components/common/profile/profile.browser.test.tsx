@@ -1,5 +1,5 @@
 import '../../../styles/index.scss';
-import { beforeEach, expect, test, vi } from 'vitest';
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { answerCalls, getCalls } from '../../../../test/actions';
 import { makeChat, makeGlobal, makeTab, makeUser } from '../../../../test/makers';
 import { pageUpdated, recordCopiedTexts, renderInPage } from '../../../../test/page';
@@ -36,6 +36,11 @@ beforeEach(async () => {
   answerCalls();
   showPhotos(3);
 });
+
+afterEach(() => vi.useRealTimers());
+
+/** However slow the page is, no animation ends and no press counts as the last one. */
+const stopTimers = () => vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] });
 
 function showPhotos(count: number, mediaViewer: Partial<MediaViewerState> = {}) {
   const tab = makeTab();
@@ -80,6 +85,7 @@ test('a swipe moves the profile that it is made on, and no further than its phot
 test('where people read from the right the next photo comes from the left', async () => {
   await setUpTexts(true);
   const { profile, getPlace } = await openProfile();
+  stopTimers();
   await swipe(profile, 60);
   expect(getPlace()).toBe(1);
   expect(profile.querySelector('.Transition')!.className).toContain('Transition-slideRtlBackwards');
@@ -175,9 +181,9 @@ test('the server hears only what the switch for notifications has come to rest o
   const chat = makeChat({ isMuted: true });
   setGlobal(makeGlobal({ chats: [chat] }));
   const row = renderInPage(<ChatExtra chatOrUserId={chat.id} />).querySelector<HTMLElement>('[role="checkbox"]')!;
-
   await pageUpdated();
 
+  stopTimers();
   const states = [];
   for (let i = 0; i < 3; i++) {
     row.click();
@@ -185,5 +191,6 @@ test('the server hears only what the switch for notifications has come to rest o
     states.push(row.ariaChecked);
   }
   expect(states).toEqual(['true', 'false', 'true']);
-  await vi.waitFor(() => expect(getCalls('updateChatMutedState')).toMatchObject([[{ isMuted: false }]]));
+  vi.runAllTimers();
+  expect(getCalls('updateChatMutedState')).toMatchObject([[{ isMuted: false }]]);
 });

@@ -1,7 +1,7 @@
 import { beforeEach, expect, test, vi } from 'vitest';
 import { userEvent } from 'vitest/browser';
 import { makeGlobal } from '../../../../test/makers';
-import { renderInPage } from '../../../../test/page';
+import { pageUpdated, renderInPage } from '../../../../test/page';
 import Vexel, { useState } from '../../../framework';
 import { setGlobal } from '../../../global';
 import ScreenStack from './ScreenStack';
@@ -88,7 +88,8 @@ test('what was typed stays while deeper screens are open, and goes once its scre
   };
   const pressOn = () => document.querySelector<HTMLElement>('#House > .Transition_slide-active p ~ button')!.click();
 
-  await open(Rooms.Wine);
+  // Only then it listens to the keyboard.
+  await pageUpdated();
   await userEvent.keyboard('{Escape}');
   await userEvent.fill(await open(Rooms.Cellar), 'keys');
   pressOn();

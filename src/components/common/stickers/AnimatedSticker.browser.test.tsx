@@ -52,7 +52,7 @@ test('a sticker appears when its player has been loaded, plays on request and ta
 
 test.each([
   ['a full-screen viewer plays', () => startForegroundPlayback()],
-  ['a heavy animation runs', () => startHeavyAnimation()],
+  ['a heavy animation runs', () => startHeavyAnimation(60_000)],
   [
     'the window has no focus',
     () => {
@@ -73,7 +73,7 @@ test.each([
   await settle();
   begin();
   await settle();
-  expect(await isMoving()).toBe(true);
+  await vi.waitUntil(isMoving);
   end();
 });
 
@@ -87,7 +87,7 @@ test('a sticker can go on through a heavy animation, and begins when one has end
 
   const endSecond = startHeavyAnimation(60_000);
   await settle();
-  expect(await isMoving()).toBe(true);
+  await vi.waitUntil(isMoving);
   endSecond();
 });
 
