@@ -246,7 +246,7 @@ test('an edited message is saved, or deleted when nothing is left of it', async 
   await type('{ArrowUp}');
   await type('{Control>}a{/Control}{Backspace}{Enter}');
   expect(getCalls('editMessage')).toHaveLength(0);
-  await vi.waitFor(() => expect(document.querySelector('.Modal')?.textContent).toContain('Do you want to delete'));
+  await vi.waitFor(() => expect(document.querySelector('.Modal.open')?.textContent).toContain('Do you want to delete'));
   await type('{Escape}');
 
   await type('seven{Enter}');
@@ -289,7 +289,7 @@ test.each([
   await page.getByRole('button', { name: 'Send' }).click({ button: 'right' });
   await page.getByRole('menuitem', { name: item }).click();
   if (item === 'Schedule Message') {
-    await expect.element(page.getByRole('radiogroup')).toBeVisible();
+    await expect.poll(() => document.querySelector('.Modal.open [role="radiogroup"]')).not.toBeNull();
     await type('{Enter}');
   }
   await expect.poll(() => getCalls('sendMessage')[0]?.[0]).toMatchObject({ text: 'one', ...expected });

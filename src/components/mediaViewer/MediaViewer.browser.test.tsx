@@ -108,14 +108,14 @@ function swipe(...places: Place[]) {
 
 test('who pages quickly sees each picture, and the page is told only about the last', async () => {
   await open(1);
-  const shownIds = new Set<number | undefined>();
+  const shownIds = new Set([getShownId()]);
   const listener = () => shownIds.add(getShownId());
   addGlobalListener(listener);
   press('ArrowRight');
   press('ArrowRight');
   await expect.poll(getShownId).toBe(6);
   removeGlobalListener(listener);
-  expect(shownIds).toEqual(new Set([6]));
+  expect(shownIds).toEqual(new Set([1, 6]));
   await expect.poll(() => getViewer().querySelector('.navigation.next')).toBeNull();
 
   press('ArrowLeft');
@@ -129,7 +129,7 @@ test('the next picture is the one that has waited beside the shown one', async (
   const next = getViewer().querySelector('.MediaViewerSlide:last-of-type .photo img');
   press('ArrowRight');
   await expect.poll(getShownId).toBe(6);
-  expect(getPicture()).toBe(next);
+  await expect.poll(getPicture).toBe(next);
 });
 
 test.each<[string, [number, number][], number | undefined]>([
@@ -198,11 +198,16 @@ test.each<[string, [number, number][], number | undefined]>([
 ])('a finger goes %s', async (_, points, expected) => {
   await open(5);
   swipe(...points);
-  if (expected === 5) {
-    const getX = () => getViewer().querySelector('.MediaViewerSlide.active')!.getBoundingClientRect();
-    await expect.poll(() => [getX().x, getX().y]).toEqual([0, 0]);
+  if (expected !== 5) {
+    await expect.poll(getShownId).toBe(expected);
+    return;
   }
-  await expect.poll(getShownId).toBe(expected);
+  await pageUpdated();
+  const getPlace = () => getViewer().querySelector('.MediaViewerSlide.active')!.getBoundingClientRect();
+  await expect.poll(() => [getPlace().x, getPlace().y]).toEqual([0, 0]);
+  // From any other picture this would not lead to the first.
+  press('ArrowLeft');
+  await expect.poll(getShownId).toBe(1);
 });
 
 test('what is typed into a dialog above does not change the picture', async () => {

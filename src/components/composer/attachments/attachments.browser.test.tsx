@@ -158,6 +158,7 @@ test('files that are pasted right after others join them', async () => {
   await openComposer();
   for (const name of ['a.txt', 'b.txt']) paste(new File(['a'], name));
   await waitForModal();
+  await expect.poll(() => document.querySelectorAll('.attachment-preview')).toHaveLength(2);
   await userEvent.click(document.querySelector('.attachment-send')!);
   await expect.poll(() => readSent().map(({ attachment }) => attachment?.filename)).toEqual(['a.txt', 'b.txt']);
 });

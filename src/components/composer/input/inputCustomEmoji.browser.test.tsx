@@ -54,8 +54,10 @@ test('animated emoji appear when they have loaded, move with the text and go wit
 
   input.prepend('Look at this: ');
   input.dispatchEvent(new InputEvent('input', { bubbles: true }));
-  await vi.waitFor(() => expect(readOpacity(oldLeft + 8, oldTop + 8)).toBe(0));
-  expect(readOpacities()).toEqual([255, 255]);
+  await vi.waitFor(() => {
+    expect(readOpacity(oldLeft + 8, oldTop + 8)).toBe(0);
+    expect(readOpacities()).toEqual([255, 255]);
+  });
 
   const [{ offsetLeft, offsetTop }] = input.querySelectorAll('img');
   setHtml('Nothing');

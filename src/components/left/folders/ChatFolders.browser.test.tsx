@@ -67,6 +67,7 @@ test('one list shows, wherever the folders move', async () => {
   await expect.poll(getTabs).toHaveLength(3);
   for (const code of ['Digit2', 'Digit3', 'Digit2']) {
     press(code);
+    await expect.poll(() => getTabs()[Number(code.at(-1)) - 1]).toContain('active');
     await expect.poll(countShownLists).toBe(1);
   }
   show([3, 2, 0], 1);

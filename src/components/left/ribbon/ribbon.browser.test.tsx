@@ -2,7 +2,7 @@ import '../../../styles/index.scss';
 import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { userEvent } from 'vitest/browser';
 import { makeChat, makeGlobal, makeMessage, makeUser } from '../../../../test/makers';
-import { renderInPage } from '../../../../test/page';
+import { pageUpdated, renderInPage } from '../../../../test/page';
 import { setUpTexts } from '../../../../test/texts';
 import '../../../actions/stories';
 import Vexel from '../../../framework';
@@ -86,11 +86,14 @@ test('scrolling on at the top opens the row, but not the scrolling that leads th
   };
   const turnWheel = (deltaY: number) => list.dispatchEvent(new WheelEvent('wheel', { deltaY }));
 
+  const now = performance.now();
+  const clock = vi.spyOn(performance, 'now').mockReturnValue(now);
   await scrollTo(10 * CHAT_HEIGHT_PX);
   await scrollTo(0);
   turnWheel(-100);
-  const clock = vi.spyOn(performance, 'now').mockReturnValue(performance.now() + 60_000);
+  await pageUpdated();
   expect(getRibbon()).toBeNull();
+  clock.mockReturnValue(now + 60_000);
   turnWheel(-100);
   clock.mockRestore();
   await expect.poll(getRibbon).not.toBeNull();

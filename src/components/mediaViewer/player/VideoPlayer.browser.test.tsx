@@ -44,7 +44,7 @@ test('a long video stands at its beginning after its end, and a short one begins
   video.currentTime = 30.5;
   await expect.poll(() => video.paused).toBe(true);
   await expect.poll(() => player.querySelector('.player-time')?.textContent).toBe('0:00 / 0:31');
-  expect(controls.classList).toContain('active');
+  await expect.poll(() => controls.classList.contains('active')).toBe(true);
 
   const short = await play(clipUrl);
   expect(short.video.loop).toBe(true);
