@@ -12,5 +12,15 @@ function withPatience(options: Parameters<typeof waitFor>[1]) {
   return typeof options === 'number' ? options : { timeout: PATIENCE_MS, ...options };
 }
 
+// Threads of one process hear each other's channels, as windows of one account do. These belong to different accounts.
+if (typeof window === 'undefined') {
+  const ownNames = crypto.randomUUID();
+  globalThis.BroadcastChannel = class extends BroadcastChannel {
+    constructor(name: string) {
+      super(`${name} ${ownNames}`);
+    }
+  };
+}
+
 // Animations rest in a window without the focus, which only one of several frames would get by itself.
 if (typeof window !== 'undefined') window.focus();
