@@ -17,7 +17,7 @@ type Options<Item> = {
   noArrowNavigation?: boolean;
   /** The list closes a moment after the text has changed. By returning false this leaves the keys of that time to the text. */
   isMeant?: () => boolean;
-  /** By returning false it leaves the key to the input. */
+  /** By returning false it leaves the key to the next item, and then to the input. */
   // biome-ignore lint/suspicious/noConfusingVoidType: most handlers return nothing
   onSelect: (item: Item) => boolean | void;
   onClose: () => void;
@@ -59,11 +59,16 @@ export function useKeyboardNavigation<Item>({
     return true;
   });
 
+  /** Who types fast is ahead of the list, and then means the next item that still fits. */
+  function selectFirstMeant() {
+    const index = latestIndexRef.current;
+    // Where the arrow keys choose, Enter is meant for the text as long as they haven't.
+    return index >= 0 && items?.slice(index).some((item) => onSelect(item) !== false);
+  }
+
   const select = useStableCallback((event: KeyboardEvent) => {
     if (!isForList(event) || !isMeant()) return false;
-    const item = noArrowNavigation ? undefined : items?.[latestIndexRef.current];
-    // Where the arrow keys choose, Enter is meant for the text as long as they haven't.
-    if (item === undefined ? !noArrowNavigation : onSelect(item) === false) return false;
+    if (!noArrowNavigation && !selectFirstMeant()) return false;
     event.preventDefault();
     return true;
   });

@@ -1,0 +1,29 @@
+import { afterEach, expect, test, vi } from 'vitest';
+import { userEvent } from 'vitest/browser';
+import { renderHook, settle } from '../../../../test/renderHook';
+import { useKeyboardNavigation } from './useKeyboardNavigation';
+
+const input = document.createElement('div');
+input.contentEditable = 'true';
+afterEach(() => input.remove());
+
+test.each([
+  ['c', 'Clara'],
+  ['x', undefined],
+])('whoever has typed "%s" before the list of all names follows means %s', async (typed, expected) => {
+  document.body.append(input);
+  input.focus();
+  const chosen = vi.fn();
+  const onSelect = (name: string) => name.toLowerCase().startsWith(typed) && !chosen(name);
+  const items = ['Ben', 'Clara', 'Carl'];
+  const { unmount } = renderHook(useKeyboardNavigation<string>, { isActive: true, items, onSelect, onClose: vi.fn() });
+  await settle();
+
+  const keyDown = vi.fn();
+  input.addEventListener('keydown', keyDown, { once: true });
+  await userEvent.keyboard('{Enter}');
+  expect(chosen.mock.calls).toEqual(expected ? [[expected]] : []);
+  // What nobody has chosen by it, it does to the text.
+  expect(keyDown).toHaveBeenCalledTimes(expected ? 0 : 1);
+  unmount();
+});
