@@ -69,13 +69,14 @@ async function signUp() {
 }
 
 test('a new user signs in by code, and later starts need nothing but the session', async () => {
+  const { holdNext, countHeld, releaseAnswers } = server.control;
+  holdNext({ request: 'updates.GetDifference' });
   const sessionData = await signUp();
   const { currentUser } = (await waitFor({ '@type': 'updateCurrentUser' })) as AppUpdateOf<'updateCurrentUser'>;
   expect(currentUser).toMatchObject({ firstName: 'Ada', isSelf: true });
 
   // Another tab takes over while an answer is still awaited, and gives the lead back.
-  server.control.ignoreNext({ request: 'updates.GetDifference' });
-  await waitFor({ '@type': 'updateFetchingDifference', isFetching: true });
+  await vi.waitUntil(() => countHeld({ request: 'updates.GetDifference' }));
   await call('destroy', true, true);
   server.control.sendAs({ phone: PHONE, to: PHONE, text: 'Anybody there?' });
   server.control.failNext({ request: 'updates.GetState', text: 'Timeout', code: 503 });
@@ -91,11 +92,11 @@ test('a new user signs in by code, and later starts need nothing but the session
   // A page that was reloaded asks for its chats as soon as there is a line, and nothing that comes after them may be lost.
   await call('destroy', true);
   const request = 'updates.GetState';
-  server.control.holdNext({ request });
+  holdNext({ request });
   await start({ sessionData });
-  await vi.waitUntil(() => server.control.countHeld({ request }));
+  await vi.waitUntil(() => countHeld({ request }));
   server.control.sendAs({ phone: PHONE, to: PHONE, text: 'Back already?' });
-  server.control.releaseAnswers({ request });
+  releaseAnswers({ request });
   await waitFor({ '@type': 'newMessage' });
 
   await call('destroy');
