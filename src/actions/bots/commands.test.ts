@@ -29,6 +29,8 @@ test.each([
   answerCalls({ unblockUser: () => answer });
   getActions().restartBot({ chatId: BOT_ID });
   await vi.waitFor(() => expect(getCalls('unblockUser')).toHaveLength(1));
+  // What follows the answer has begun by then.
+  await new Promise((resolve) => setTimeout(resolve));
   await vi.waitFor(() => expect(getCalls('sendMessage').map(([{ text }]) => text)).toEqual(texts));
   expect(Boolean(selectIsUserBlocked(getGlobal(), BOT_ID))).toBe(!answer);
 });

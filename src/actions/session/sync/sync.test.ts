@@ -208,9 +208,10 @@ test('who reads further up goes on there', async () => {
   setGlobal(safeReplaceViewportIds(global, open.id, MAIN, viewportIds, readCurrentTabId()));
   serve({});
   await connect();
-  const offsetIds = getCalls('fetchMessages').map(([{ offsetId }]) => offsetId);
+  // What the test before has begun may still preload the others.
+  const calls = getCalls('fetchMessages').filter(([{ chat }]) => chat.id === open.id);
   // The other tab begins where the unread messages do.
-  expect(offsetIds.slice(0, 3)).toEqual([110, 50, 50]);
+  expect(calls.slice(0, 3).map(([{ offsetId }]) => offsetId)).toEqual([110, 50, 50]);
   expect(selectThread(getGlobal(), open.id, MAIN)?.lastScrollOffset).toBe(900);
 });
 

@@ -89,7 +89,8 @@ test.each([
   for (const method of [client.downloadMedia, client.downloadProfilePhoto])
     method.mockResolvedValue(new Uint8Array(size));
   await downloadMedia({ url, mediaFormat });
-  await vi.waitFor(() => expect(cachedKeys).toEqual(expected));
+  await new Promise((resolve) => setTimeout(resolve));
+  expect(cachedKeys).toEqual(expected);
 });
 
 test('what the store or the server does not have is no failure', async () => {
