@@ -14,6 +14,15 @@ test('a first visit is looked after by the service worker, and a later one needs
 
   await page.reload();
   await page.locator('.Auth').waitFor();
+  // A file is kept a little after the page has got it.
+  const countUnkept = () =>
+    page.evaluate(async () => {
+      const urls = performance.getEntriesByType('resource').map(({ name }) => name);
+      const files = [location.href, ...urls.filter((url) => /\/assets\/.+\.(js|css)$/.test(url))];
+      const kept = await Promise.all(files.map((url) => caches.match(url, { ignoreVary: true })));
+      return kept.filter((response) => !response).length;
+    });
+  await expect.poll(countUnkept).toBe(0);
   await browser.setOffline(true);
   await page.reload();
   await page.locator('.Auth').waitFor();
