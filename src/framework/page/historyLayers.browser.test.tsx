@@ -45,6 +45,7 @@ beforeEach(() => {
 });
 
 afterEach(async () => {
+  vi.restoreAllMocks();
   show([]);
   await settleHistory();
   container.remove();
@@ -160,7 +161,11 @@ test('the latest handler answers', async () => {
   hook.unmount();
 });
 
-test('one step back is enough where a page in a frame has left steps of its own', async () => {
+test.each([
+  ['', undefined],
+  [', also in a tab with a long history', 50],
+])('one step back is enough where a page in a frame has left steps of its own%s', async (_, fullLength) => {
+  if (fullLength) vi.spyOn(window.history, 'length', 'get').mockReturnValue(fullLength);
   show(['chat', 'page']);
   await untilHashIs('#page');
   const frame = document.body.appendChild(document.createElement('iframe'));

@@ -22,6 +22,8 @@ const SESSION_ID = Date.now();
 const IOS_SWIPE_ZONE_PX = 300;
 const IOS_SWIPE_END_DELAY_MS = 350;
 const LOST_STEP_MS = 250;
+/** Of more entries browsers forget the oldest, and their number tells nothing of new ones. */
+const MAX_ENTRIES = 50;
 
 const baseLayer: HistoryLayer = { onBack: () => window.history.back() };
 
@@ -145,7 +147,7 @@ function writeHistory() {
   if (position > target) {
     isWaitingForGo = true;
     window.history.go(target - position);
-    if (window.history.length > knownLength) {
+    if (window.history.length > knownLength || isHistoryFull()) {
       lostStepTimer = setTimeout(repeatLostStep, LOST_STEP_MS, position - target);
     }
     return;
@@ -158,6 +160,11 @@ function writeHistory() {
     browserEntries[index] = layer;
   }
   if (firstChange < layers.length) knownLength = window.history.length;
+}
+
+/** Counts only where a second step is harmless: elsewhere it could lead too far back when the first was merely slow. */
+function isHistoryFull() {
+  return 'navigation' in window && window.history.length >= MAX_ENTRIES;
 }
 
 /**
