@@ -1,6 +1,7 @@
 import { beforeEach, expect, test, vi } from 'vitest';
 import { answerCalls, getCalls } from '../../../test/actions';
 import { makeChat, makeGlobal, makeTab, makeUser } from '../../../test/makers';
+import { pageUpdated } from '../../../test/page';
 import { setErrorHandler } from '../../framework';
 import { getActions, getGlobal, setGlobal } from '../../global';
 import { readCurrentTabId } from '../../global/currentTabId';
@@ -179,7 +180,7 @@ test('the late answer of a voice chat that the user has left does not touch the 
   actions.connectToActiveGroupCall();
   await expect.poll(() => getCalls('joinGroupCall')).toHaveLength(2);
   answer.resolve(undefined);
-  await answer.promise;
+  await pageUpdated();
   expect(getActive()).toBe('w');
   expect(getCalls('leaveGroupCall').map(([{ call }]) => call.id)).toEqual(['v']);
 });

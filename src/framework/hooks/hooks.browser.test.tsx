@@ -1,4 +1,4 @@
-import { expect, test, vi } from 'vitest';
+import { afterEach, expect, test, vi } from 'vitest';
 import { renderHook, settle } from '../../../test/renderHook';
 import { makeCallbackSet } from '../../shared/callbackSet';
 import { LoadMoreDirection } from '../../shared/enums';
@@ -25,7 +25,10 @@ vi.mock(import('../page/environment'), async (importOriginal) => ({
   HAS_COARSE_POINTER: true,
 }));
 
-const wait = (ms: number) => new Promise((resolve) => setTimeout(resolve, ms));
+afterEach(() => {
+  vi.useRealTimers();
+});
+
 const range = (from: number, to: number) => Array.from({ length: to - from + 1 }, (_, index) => from + index);
 
 test('content fades in one render after it appears and stays until it has faded out', async () => {
@@ -108,16 +111,16 @@ test('entries of an intersection pool wait for a heavy animation to end', async 
   const stopObserving = hook.result.observe(target, ({ isIntersecting }) => log.push(`target ${isIntersecting}`));
   await vi.waitFor(() => expect(log.splice(0)).toEqual(['target false', 'root 1']));
 
-  const endAnimation = startHeavyAnimation();
+  const endAnimation = startHeavyAnimation(60_000);
   root.scrollTop = 300;
-  await wait(100);
+  await settle();
   expect(log).toEqual([]);
   endAnimation();
   await vi.waitFor(() => expect(log.splice(0)).toEqual(['target true', 'root 1']));
 
   stopObserving();
   root.scrollTop = 0;
-  await wait(100);
+  await settle();
   expect(log).toEqual([]);
   hook.unmount();
   root.remove();
@@ -129,21 +132,27 @@ test('a long tap opens a menu and its end does nothing else; a moving finger ope
   document.body.addEventListener('touchend', onTouchEnd);
   const hook = renderHook(() => useContextMenuTrigger({ current: row }), undefined);
   await settle();
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] });
 
   function touch(type: string) {
     const point = new Touch({ identifier: 0, target: row, clientX: 20, clientY: 30 });
     row.dispatchEvent(new TouchEvent(type, { touches: [point], bubbles: true, cancelable: true }));
   }
 
+  async function hold() {
+    vi.advanceTimersByTime(250);
+    await settle();
+  }
+
   touch('touchstart');
   touch('touchmove');
-  await wait(250);
+  await hold();
   touch('touchend');
   expect(hook.result.isContextMenuOpen).toBe(false);
   expect(onTouchEnd).toHaveBeenCalledOnce();
 
   touch('touchstart');
-  await wait(250);
+  await hold();
   touch('touchend');
   expect(hook.result).toMatchObject({ isContextMenuOpen: true, contextMenuPosition: { x: 20, y: 30 } });
   expect(onTouchEnd).toHaveBeenCalledOnce();
@@ -155,7 +164,7 @@ test('a long tap opens a menu and its end does nothing else; a moving finger ope
   hook.result.handleContextMenuHide();
   await settle();
   touch('touchstart');
-  await wait(250);
+  await hold();
   touch('touchcancel');
   touch('touchstart');
   touch('touchend');
@@ -241,9 +250,7 @@ test('a value lingers for a while after it has gone', async () => {
   const hook = renderHook((value?: string) => useLingeringValue(value, 60), 'draft' as string | undefined);
   hook.rerender(undefined);
   expect(hook.result).toBe('draft');
-  await wait(100);
-  await settle();
-  expect(hook.result).toBe(undefined);
+  await vi.waitFor(() => expect(hook.result).toBe(undefined));
   hook.unmount();
 });
 
@@ -285,7 +292,6 @@ test('a screen whose code could not be loaded comes as soon as it can, while som
   expect(waiting.result).toBe('the chats');
   expect(ensureBundleLoaded).toHaveBeenCalledTimes(3);
   waiting.unmount();
-  vi.useRealTimers();
 });
 
 test('a language reaches what was drawn a moment before it came', async () => {

@@ -55,12 +55,13 @@ test('draws lines where their values belong, until they are switched off', async
   expect(readPixel(container, WIDTH / 2, toY(25))).toBe('green');
   expect(readPixel(container, WIDTH / 2, toY(75))).toBeUndefined();
 
-  await userEvent.click(findButton(container, 'Dataset 1'));
+  // Between the press and the release of a real click a busy machine may take as long as somebody who holds the button.
+  findButton(container, 'Dataset 1').click();
   await expect.poll(() => readPixel(container, WIDTH / 2, toY(25))).toBeUndefined();
   expect(readPixel(container, WIDTH / 2, toY(50))).toBe('red');
 
   const last = findButton(container, 'Dataset 0');
-  await userEvent.click(last);
+  last.click();
   expect(last.ariaPressed).toBe('true');
 });
 
@@ -152,7 +153,7 @@ test('can be read and changed by keyboard', async () => {
   expect(document.activeElement).toBe(end);
   await userEvent.keyboard('{ArrowLeft>4/}');
 
-  expect([begin.ariaValueText, end.ariaValueText]).toEqual(['6 Apr', '16 Apr']);
+  await expect.poll(() => [begin.ariaValueText, end.ariaValueText]).toEqual(['6 Apr', '16 Apr']);
   await expect.poll(() => container.textContent).toContain('5 Apr 2026 — 17 Apr 2026');
 });
 

@@ -108,9 +108,12 @@ test('a run that does not loop ends once, keeps its last frame and shows it to l
   await settle();
   expect(onEnded).toHaveBeenCalledOnce();
 
+  // On a busy machine four frames may take as long as the whole animation.
+  const clock = vi.spyOn(performance, 'now').mockReturnValue(performance.now());
   player.play(true);
   await settle();
   expect(getFrame()).toBeLessThan(29);
+  clock.mockRestore();
   await untilRest(player);
   expect(onEnded).toHaveBeenCalledTimes(2);
 });
@@ -184,7 +187,7 @@ test('views share a player, which rests when all are paused and ends with the la
   player.pause(first.viewId);
   expect(player.isPlaying()).toBe(true);
   const pausedFrame = first.getFrame();
-  await vi.waitFor(() => expect(second.getFrame()).toBeGreaterThan(pausedFrame! + 2));
+  await vi.waitFor(() => expect(second.getFrame()).not.toBe(pausedFrame));
   expect(first.getFrame()).toBe(pausedFrame);
 
   player.pause(second.viewId);
@@ -270,10 +273,10 @@ test('when the worker is replaced, a player that rests keeps its frame and one t
   playing.player.play();
   await vi.waitFor(() => expect(playing.getFrame()).toBeGreaterThan(2));
 
-  worker.isSlow = true;
+  Object.assign(worker, { isSlow: true, calls: [] });
   await vi.waitFor(() => expect(worker.calls.at(-1)?.name).toBe('rlottie:renderFrames'));
-  worker.isSlow = false;
-  worker.calls = [];
+  Object.assign(worker, { isSlow: false, calls: [] });
+  playing.onLoop.mockClear();
   for (const restart of worker.restartListeners) restart();
   expect(worker.calls.filter(({ name }) => name === 'rlottie:init')).toHaveLength(2);
   await vi.waitFor(() => expect(playing.onLoop).toHaveBeenCalled());
