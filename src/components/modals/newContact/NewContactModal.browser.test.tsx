@@ -54,8 +54,11 @@ test('after a refusal and with a number that nobody has one can try again, and s
   expect(findField('First name').value).toBe('Dee');
 
   answerCalls({ importContact: () => ({ userId: '7' }) });
-  await userEvent.type(findField('Phone number'), '4');
-  await userEvent.keyboard('{Enter}');
+  // On a busy page both keys come within one frame.
+  const field = findField('Phone number');
+  field.value += '4';
+  field.dispatchEvent(new InputEvent('input', { bubbles: true }));
+  field.dispatchEvent(new KeyboardEvent('keydown', { key: 'Enter', bubbles: true }));
   await vi.waitFor(() => expect(selectTabRecord(getGlobal()).newContact).toBeUndefined());
   expect(getCalls('importContact')).toEqual([[{ phone: '+1 202 555 0104', firstName: 'Dee', lastName: '' }]]);
 

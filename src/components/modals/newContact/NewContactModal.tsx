@@ -3,7 +3,9 @@ import Vexel, {
   memo,
   useDeferredEffect,
   useFocusAfterOpen,
+  useGetterState,
   usePersistentRef,
+  useSignalRef,
   useStableCallback,
   useState,
   useTranslateFunction,
@@ -31,6 +33,8 @@ type StateProps = {
   phoneCodeList: AppCountry[];
 };
 
+const EMPTY_FIELDS = { firstName: '', lastName: '', phoneNumber: '' };
+
 /** Names a contact, old or new. */
 const NewContactModal = ({ isOpen, user, userStatus, phoneCodeList }: OwnProps & StateProps) => {
   const { closeNewContactDialog, importContact, updateContact } = getActions();
@@ -39,34 +43,36 @@ const NewContactModal = ({ isOpen, user, userStatus, phoneCodeList }: OwnProps &
   const firstFieldRef = usePersistentRef<HTMLInputElement>();
   useFocusAfterOpen(firstFieldRef, isOpen);
 
-  const [firstName, setFirstName] = useState('');
-  const [lastName, setLastName] = useState('');
-  const [phoneNumber, setPhoneNumber] = useState('');
+  // On a busy page Enter can come before the last letters are drawn.
+  const [getFields, setFields] = useSignalRef(EMPTY_FIELDS);
+  const fields = useGetterState(getFields, [getFields]);
+  const { firstName, lastName, phoneNumber } = fields;
+  const change = (changes: Partial<typeof EMPTY_FIELDS>) => setFields({ ...getFields(), ...changes });
   const [shouldSharePhoneNumber, setShouldSharePhoneNumber] = useState(true);
   useDeferredEffect(() => {
     if (!isOpen) return;
-    setFirstName(user?.firstName ?? '');
-    setLastName(user?.lastName ?? '');
-    setPhoneNumber('');
+    setFields({ ...EMPTY_FIELDS, firstName: user?.firstName ?? '', lastName: user?.lastName ?? '' });
     setShouldSharePhoneNumber(true);
   }, [isOpen, user?.id]);
 
-  const names = { firstName: firstName.trim(), lastName: lastName.trim() };
-  const isComplete = Boolean(names.firstName && (user || countDigits(phoneNumber)));
+  const isComplete = (typed: typeof EMPTY_FIELDS) =>
+    Boolean(typed.firstName.trim() && (user || countDigits(typed.phoneNumber)));
 
   const close = useStableCallback(() => closeNewContactDialog());
   // What comes of it closes the dialog: a number that nobody has can be mended.
   const submit = useStableCallback(() => {
-    if (!isComplete) return;
+    const typed = getFields();
+    if (!isComplete(typed)) return;
+    const names = { firstName: typed.firstName.trim(), lastName: typed.lastName.trim() };
     if (user) updateContact({ userId: user.id, ...names, shouldSharePhoneNumber });
-    else importContact({ phoneNumber, ...names });
+    else importContact({ phoneNumber: typed.phoneNumber, ...names });
   });
 
   const handlePhoneNumber = useStableCallback(({ currentTarget }: ElementEvent<HTMLInputElement>) => {
     // A blank behind the calling code could never be deleted.
     const number = formatPhoneNumberWithCode(phoneCodeList, currentTarget.value).trimEnd();
     showNumber(currentTarget, number);
-    setPhoneNumber(number);
+    change({ phoneNumber: number });
   });
 
   function renderUser({ phoneNumber: userPhoneNumber }: AppUser) {
@@ -119,17 +125,17 @@ const NewContactModal = ({ isOpen, user, userStatus, phoneCodeList }: OwnProps &
         label={translate('FirstName')}
         value={firstName}
         autoComplete="off"
-        onInput={({ currentTarget }) => setFirstName(currentTarget.value)}
+        onInput={({ currentTarget }) => change({ firstName: currentTarget.value })}
       />
       <InputText
         label={translate('LastName')}
         value={lastName}
         autoComplete="off"
-        onInput={({ currentTarget }) => setLastName(currentTarget.value)}
+        onInput={({ currentTarget }) => change({ lastName: currentTarget.value })}
       />
       {user && renderSharing(user)}
       <div className="dialog-buttons">
-        <Button isText className="confirm-dialog-button" disabled={!isComplete} onClick={submit}>
+        <Button isText className="confirm-dialog-button" disabled={!isComplete(fields)} onClick={submit}>
           {translate('Done')}
         </Button>
         <Button isText className="confirm-dialog-button" onClick={close}>
