@@ -23,7 +23,10 @@ test('each dialog is closed once, also when another comes while it fades out', a
   });
   await expect.poll(getShown).toEqual(['AreYouSureShareMyContactInfoBot']);
 
-  await userEvent.keyboard('{Escape}');
+  // On a busy page the second press comes before the dialog begins to fade.
+  for (let i = 0; i < 2; i++) {
+    document.body.dispatchEvent(new KeyboardEvent('keydown', { key: 'Escape', bubbles: true }));
+  }
   showDialog({ data: { message: 'Refused' } });
   for (const message of ['Refused', 'First']) {
     await expect.poll(getShown).toEqual([message]);

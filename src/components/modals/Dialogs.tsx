@@ -1,6 +1,6 @@
 import { getReadableErrorText } from '../../app/errors/apiErrorTexts';
 import Vexel, { memo, useStableCallback, useState, useTranslateFunction } from '../../framework';
-import { getActions, withGlobal } from '../../global';
+import { getActions, getGlobal, withGlobal } from '../../global';
 import { selectTabRecord } from '../../global/selectors';
 import type { AppDialog, ErrorDialog } from '../../global/types';
 import { renderText } from '../common/helpers/renderText';
@@ -20,7 +20,8 @@ const Dialogs = ({ dialogs }: StateProps) => {
   const dialog = closing ?? dialogs.at(-1);
 
   const close = useStableCallback(() => {
-    if (closing) return;
+    // On a busy page the next press, or another dialog, can come before the render.
+    if (selectTabRecord(getGlobal()).dialogs.at(-1) !== dialog) return;
     setClosing(dialog);
     getActions().dismissDialog();
   });
