@@ -47,10 +47,8 @@ async function openChat(chatFields: Partial<AppChat> = {}, thread: ThreadState =
   return page;
 }
 
-const press = async (element: Element | null | undefined, options?: MouseEventInit) => {
+const press = (element: Element | null | undefined, options?: MouseEventInit) =>
   element!.dispatchEvent(new MouseEvent('mousedown', { bubbles: true, cancelable: true, ...options }));
-  await pageUpdated();
-};
 
 beforeAll(async () => {
   await loadBundle('chat');
@@ -63,11 +61,11 @@ test('clicks on the bar lead through the pinned messages, and with Shift back', 
   const bar = page.querySelector('.HeaderPinnedMessage');
   const readFocusedId = () => selectTabRecord(getGlobal()).focusedMessage?.messageId;
 
-  await press(bar);
+  press(bar);
   expect(readFocusedId()).toBe(50);
   await vi.waitFor(() => expect(bar?.querySelector('.Transition_slide-active')?.textContent).toContain('#4Message 40'));
 
-  await press(bar, { shiftKey: true });
+  press(bar, { shiftKey: true });
   expect(readFocusedId()).toBe(10);
 });
 
@@ -112,16 +110,29 @@ test('an empty list has no button that leads down, and the chat behind it has it
   await vi.waitFor(() => expect(countButtons()).toBe(1));
 });
 
-test('a stranger is blocked and reported, and their messages go for the user alone', async () => {
+async function askToBlock() {
   const settings = { isAutoArchived: false, canReportSpam: true, canAddContact: true, canBlockContact: true };
   const page = await openChat({ settings });
   page.querySelector<HTMLElement>('.report-action')!.click();
   await pageUpdated();
+}
+
+test('a stranger is blocked and reported, and their messages go for the user alone', async () => {
+  await askToBlock();
   document.querySelector<HTMLElement>('.confirm-dialog-button')!.click();
   await vi.waitFor(() => expect(getCalls('deleteHistory')).toMatchObject([[{ shouldDeleteForAll: false }]]));
   expect(getCalls('blockUser')).toHaveLength(1);
   expect(getCalls('reportSpam')).toHaveLength(1);
   expect(getCalls('deleteChat')).toHaveLength(0);
+});
+
+test('a stranger is only blocked when the rest is unticked right before the answer', async () => {
+  await askToBlock();
+  for (const box of document.querySelectorAll<HTMLElement>('.Modal [type=checkbox]')) box.click();
+  document.querySelector<HTMLElement>('.confirm-dialog-button')!.click();
+  await vi.waitFor(() => expect(getCalls('blockUser')).toHaveLength(1));
+  expect(getCalls('reportSpam')).toHaveLength(0);
+  expect(getCalls('deleteHistory')).toHaveLength(0);
 });
 
 test('Escape closes the dialog above a chat that opened later, and then the chat', async () => {
