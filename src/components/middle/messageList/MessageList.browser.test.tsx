@@ -10,6 +10,7 @@ import { DEFAULT_GLOBAL_STATE } from '../../../global/initialState';
 import { replaceTabThreadParam } from '../../../global/reducers';
 import { selectThreadParam, selectViewportIds } from '../../../global/selectors';
 import { FocusDirection } from '../../../shared/enums';
+import { isLocalMessageId } from '../../../shared/messageIds';
 import type { AppChat, AppMessage } from '../../../shared/types';
 import MessageList from './MessageList';
 import '../../../styles/index.scss';
@@ -103,10 +104,11 @@ async function showIds(ids: number[], changes?: Record<number, Partial<AppMessag
     ),
   };
   const lastMessage = (byId as Record<number, AppMessage>)[ids.at(-1)!];
-  // Without them among the listed ones, the next look at the history would take them out again.
+  // The next look at the history brings what is listed: these, and not what has had another number until it was sent.
   const { threadsById } = byChatId[chatId];
   const thread = threadsById[THREAD_ID];
-  const listedIds = [...new Set([...thread.listedIds!, ...ids])].sort((a, b) => a - b);
+  const formerIds = thread.listedIds!.filter((id) => !isLocalMessageId(id));
+  const listedIds = [...new Set([...formerIds, ...ids])].sort((a, b) => a - b);
   setGlobal(
     replaceTabThreadParam(
       {
@@ -175,6 +177,15 @@ test('who stands at the end follows new messages and stays there while the last 
   list.querySelector<HTMLElement>('#message121')!.style.paddingBottom = '150px';
   // On the way to the new message, the list aims at its new end first.
   await expect.poll(() => readDistance(list)).toBeCloseTo(0, 0);
+});
+
+test('who stands at the end follows a new message also when the one before has grown in the same frame', async () => {
+  const list = await openList(range(80, 120));
+  // Between two frames: the list has not heard of the growth when the message comes.
+  await new Promise((resolve) => setTimeout(resolve));
+  list.querySelector<HTMLElement>('#message120')!.style.paddingBottom = '150px';
+  await showIds(range(80, 121));
+  expect(readDistance(list)).toBeCloseTo(0, 0);
 });
 
 test('an ad moves nothing and waits below the end, where new posts still come into sight', async () => {
@@ -305,6 +316,7 @@ test('what the user has sent stays in sight when its preview comes after it', as
   const id = 120.001;
   await showIds([...range(80, 120), id], { [id]: { isOutgoing: true } });
   getActions().focusMessage({ chatId, messageId: id, noHighlight: true });
+  await pageUpdated();
   await vi.waitUntil(() => !getScrollAim(list));
   expect(readDistance(list)).toBeCloseTo(0, 0);
 
@@ -320,6 +332,7 @@ test('what was just sent is shown above the keyboard of a phone', async () => {
   const id = 120.001;
   await showIds([...range(80, 120), id], { [id]: { isOutgoing: true } });
   getActions().focusMessage({ chatId, messageId: id, noHighlight: true, isResizingContainer: true });
+  await pageUpdated();
   await vi.waitUntil(() => !getScrollAim(list));
   expect(readDistance(list)).toBeCloseTo(0, 0);
 });

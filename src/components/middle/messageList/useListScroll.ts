@@ -104,7 +104,11 @@ export function useListScroll({
       const { scrollTop, offsetHeight } = container!;
       const lastEntry = findLastEntry(container!);
       const aim = getScrollAim(container!);
-      const isNearBottom = getMessagesHeight(container!) - scrollTop - offsetHeight <= AT_BOTTOM_DISTANCE_PX;
+      const isNear = (height: number, viewHeight: number) => height - scrollTop - viewHeight <= AT_BOTTOM_DISTANCE_PX;
+      // What has grown since the last frame takes nobody away from the end.
+      const { contentHeight, viewHeight } = placeRef.current;
+      const isNearBottom =
+        isNear(getMessagesHeight(container!), offsetHeight) || (viewHeight > 0 && isNear(contentHeight, viewHeight));
       return {
         entries: listVisibleEntries(container!),
         lastEntry,
