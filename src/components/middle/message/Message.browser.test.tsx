@@ -62,12 +62,11 @@ function show(fields: Partial<AppMessage>, context: Partial<ListContext> = {}) {
   ).querySelector<HTMLElement>('.MessageList')!;
 }
 
-async function press(list: HTMLElement, selector: string) {
+function press(list: HTMLElement, selector: string) {
   const element = list.querySelector(selector)!;
   for (const type of ['mousedown', 'click']) {
     element.dispatchEvent(new MouseEvent(type, { bubbles: true, cancelable: true }));
   }
-  await pageUpdated();
   const { notifications, focusedMessage, messageLists } = selectTabRecord(getGlobal());
   return {
     toast: notifications.at(-1)?.message,
@@ -96,8 +95,8 @@ test.each<[string, Partial<AppMessage>, string, object]>([
     '.EmbeddedMessage',
     { toast: expect.stringContaining('private'), focusedId: undefined, chatId: GROUP_ID },
   ],
-])('%s', async (_, fields, selector, expected) => {
-  expect(await press(show(fields), selector)).toMatchObject(expected);
+])('%s', (_, fields, selector, expected) => {
+  expect(press(show(fields), selector)).toMatchObject(expected);
 });
 
 test('in a translated chat answers quote the translation, and the mark beside the time leads to other languages', async () => {
@@ -108,7 +107,7 @@ test('in a translated chat answers quote the translation, and the mark beside th
   await pageUpdated();
   expect(list.querySelector('.EmbeddedMessage')!.textContent).toContain('Piąta');
 
-  await press(list, '.message-translated');
+  press(list, '.message-translated');
   const { chatLanguageModal } = selectTabRecord(getGlobal());
   expect(chatLanguageModal).toEqual({ chatId: GROUP_ID, activeLanguage: 'pl' });
 });

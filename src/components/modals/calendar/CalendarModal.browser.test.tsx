@@ -61,8 +61,8 @@ test('what lies beyond the limits cannot be chosen', async () => {
   // On the way to 20:00 the time may be too early, but it does not stay so.
   await page.getByLabelText('Hours').click();
   await userEvent.keyboard('2');
-  expect(page.getByLabelText('Hours').element()).toHaveValue('02');
+  await expect.element(page.getByLabelText('Hours')).toHaveValue('02');
   await userEvent.keyboard('{Tab}');
-  expect(page.getByLabelText('Hours').element()).toHaveValue('12');
+  await expect.element(page.getByLabelText('Hours')).toHaveValue('12');
   expect(await submit()).toBe('Mon May 10 2027 12:00');
 });

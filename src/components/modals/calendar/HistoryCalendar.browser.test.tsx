@@ -6,7 +6,7 @@ import { makeChat, makeGlobal, makeTab } from '../../../../test/makers';
 import { renderInPage } from '../../../../test/page';
 import { setUpTexts } from '../../../../test/texts';
 import Vexel from '../../../framework';
-import { getGlobal, setGlobal } from '../../../global';
+import { addActionHandler, getGlobal, setGlobal } from '../../../global';
 import '../../../actions/signedIn';
 import './room';
 import { selectTabRecord } from '../../../global/selectors';
@@ -26,11 +26,13 @@ test('a day of the past leads to the first message that was written on it', asyn
     historyCalendarSelectedAt: new Date(2020, 4, 20).getTime(),
   });
   setGlobal(makeGlobal({ chats: [makeChat({ id: '2' })], byTabId: { [tab.id]: tab } }));
+  const focused = vi.fn();
+  addActionHandler('focusMessage', (_global, _actions, payload) => focused(payload));
   renderInPage(<HistoryCalendar isOpen />);
 
   await page.getByRole('radio', { name: '11' }).click();
   await page.getByRole('button', { name: 'Jump to Date' }).click();
-  await expect.poll(() => selectTabRecord(getGlobal()).focusedMessage).toMatchObject({ chatId: '2', messageId: 7 });
+  await expect.poll(() => focused.mock.lastCall).toMatchObject([{ chatId: '2', messageId: 7 }]);
   expect(getCalls('findFirstMessageIdAfterDate')[0][0].timestamp).toBe(new Date(2020, 4, 11).getTime() / 1000);
   expect(selectTabRecord(getGlobal()).historyCalendarSelectedAt).toBeUndefined();
 });

@@ -49,10 +49,11 @@ test('heard to its end, it plays on without sound', async () => {
     />,
   );
   const element = place.querySelector('.RoundVideo')!;
-  const isHeard = () => element.getAttribute('aria-pressed');
+  // On a busy machine it may be over before the click is reported.
+  const heard: (string | null)[] = [];
+  new MutationObserver(() => heard.push(element.ariaPressed)).observe(element, { attributeFilter: ['aria-pressed'] });
   await userEvent.click(element);
-  await vi.waitFor(() => expect(isHeard()).toBe('true'));
-  await vi.waitFor(() => expect(isHeard()).toBe('false'), { timeout: 20_000 });
+  await expect.poll(() => heard).toEqual(['true', 'false']);
   const player = element.querySelector('video')!;
   await vi.waitFor(() => expect([player.paused, player.muted, player.loop]).toEqual([false, true, true]));
 });
