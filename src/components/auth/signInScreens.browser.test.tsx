@@ -4,7 +4,7 @@ import { beforeEach, expect, test, vi } from 'vitest';
 import { userEvent } from 'vitest/browser';
 import { answerCalls, getCalls } from '../../../test/actions';
 import { makeGlobal } from '../../../test/makers';
-import { renderInPage } from '../../../test/page';
+import { pageUpdated, renderInPage } from '../../../test/page';
 import { settle } from '../../../test/renderHook';
 import Vexel, { type VirtualElement } from '../../framework';
 import { getGlobal, setGlobal } from '../../global';
@@ -12,6 +12,7 @@ import type { GlobalState } from '../../global/types';
 import '../../actions/settings';
 import '../../actions/session/signIn';
 import AuthCode from './AuthCode';
+import AuthPassword from './AuthPassword';
 import AuthPhoneNumber from './AuthPhoneNumber';
 import AuthQrCode from './AuthQrCode';
 
@@ -106,6 +107,15 @@ test('a code that is pasted as it was sent goes off at once, and a new digit tak
   await expect.poll(() => page.querySelector('label')!.textContent).toBe('Invalid code.');
   await userEvent.type(field, '{Backspace}');
   expect(getGlobal().authError).toBeUndefined();
+});
+
+test('a password that is filled in as soon as the field is there can be sent', async () => {
+  const page = show(<AuthPassword />, {});
+  const field = page.querySelector<HTMLInputElement>('#sign-in-password')!;
+  field.value = 'secret';
+  field.dispatchEvent(new InputEvent('input', { bubbles: true }));
+  await pageUpdated();
+  expect(page.querySelector('[type=submit]')).not.toBeNull();
 });
 
 test('the picture of the code shows the latest token that the server can hear about', async () => {

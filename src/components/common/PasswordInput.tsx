@@ -2,6 +2,7 @@ import Vexel, {
   type ElementEvent,
   memo,
   useDeferredEffect,
+  useEffectWithPrevious,
   usePersistentRef,
   useStableCallback,
   useState,
@@ -71,7 +72,13 @@ const PasswordInput = ({
     inputRef.current!.select();
   }, [error]);
 
-  useDeferredEffect(() => setPassword(''), [shouldResetValue]);
+  useEffectWithPrevious(
+    (previous) => {
+      // A password manager may be faster than the first effect.
+      if (previous.length) setPassword('');
+    },
+    [shouldResetValue],
+  );
 
   const handleInput = useStableCallback(({ currentTarget }: ElementEvent<HTMLInputElement>) => {
     if (error) clearError();
