@@ -1,4 +1,5 @@
 import { afterEach, expect, test, vi } from 'vitest';
+import { loadImageElement } from '../framework';
 import { formattedTextFromHtml } from './formattedTextFromHtml';
 
 afterEach(() => {
@@ -90,6 +91,7 @@ test('no text can bring attributes or scripts into the page', async () => {
   const text = '[x" src="nope://x" onerror="alert()](customEmoji:1)';
   expect(describeText(text)).toEqual(['x" src="nope://x" onerror="alert()', 'CustomEmoji 0/34 1']);
   expect(describeText('<img src="nope://x" onerror="alert()" alt="a">')).toEqual(['a']);
-  await new Promise((resolve) => setTimeout(resolve, 50));
+  // Any image that it had made would have failed before this one.
+  await expect(loadImageElement('nope://x')).rejects.toBeDefined();
   expect(spy).not.toHaveBeenCalled();
 });

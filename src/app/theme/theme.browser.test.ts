@@ -38,6 +38,7 @@ test('the first theme is there at once, a later one fades in and ends with its e
 test('the last of two quick switches wins', async () => {
   switchTheme('dark', true);
   switchTheme('light', true);
+  await settle();
   await vi.waitFor(() => expect(root.className).toBe('theme-light'));
   expect(readRoot('--color-background')).toBe('rgb(255,255,255)');
 });

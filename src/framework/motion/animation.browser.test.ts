@@ -1,6 +1,20 @@
-import { expect, test, vi } from 'vitest';
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { pageUpdated } from '../../../test/page';
 import { animateValue, onTransitionFinished } from './animation';
 import { animateScrollTop, getScrollAim } from './scrolling';
+
+// Time passes only when a test says so: a busy machine would be at the end after one step.
+beforeEach(() => {
+  vi.useFakeTimers({ toFake: ['Date', 'setTimeout', 'clearTimeout'] });
+});
+afterEach(() => {
+  vi.useRealTimers();
+});
+
+async function pass(ms: number) {
+  vi.advanceTimersByTime(ms);
+  await pageUpdated();
+}
 
 test('moves several numbers together and ends once', async () => {
   const values: (readonly number[])[] = [];
@@ -13,15 +27,17 @@ test('moves several numbers together and ends once', async () => {
     onEnd: (isCancelled) => ends.push(isCancelled),
   });
 
-  await vi.waitFor(() => expect(ends).toEqual([undefined]));
-  cancel();
+  expect(values).toEqual([[0, 10]]);
+  await pass(20);
+  expect(values.at(-1)).toEqual([2.5, 7.5]);
+  expect(ends).toEqual([]);
 
-  // The clock may move on between the start and the first step.
-  const [[rising, falling]] = values;
-  expect(rising + falling).toBeCloseTo(10);
-  expect(rising).toBeLessThan(falling);
+  await pass(100);
+  const count = values.length;
+  await pass(100);
+  cancel();
   expect(values.at(-1)).toEqual([10, 0]);
-  expect(values.length).toBeLessThan(12);
+  expect(values).toHaveLength(count);
   expect(ends).toEqual([undefined]);
 });
 
@@ -37,23 +53,23 @@ test('an animation without duration arrives at once; a cancelled one updates no 
   expect(log.splice(0)).toEqual([5, undefined]);
 
   animateValue({ ...options, duration: 50 })();
-  await new Promise((resolve) => setTimeout(resolve, 80));
-  expect(log[1]).toBe(true);
-  expect(log).toHaveLength(2);
+  await pass(80);
+  expect(log).toEqual([0, true]);
 });
 
-test('the transition of a child does not end the wait for its parent', async () => {
+test('the transition of a child does not end the wait for its parent', () => {
   const parent = document.body.appendChild(document.createElement('div'));
   const child = parent.appendChild(document.createElement('div'));
   const onEnd = vi.fn();
   onTransitionFinished(parent, onEnd);
 
   child.dispatchEvent(new TransitionEvent('transitionend', { bubbles: true }));
-  await new Promise((resolve) => setTimeout(resolve, 80));
+  vi.runAllTimers();
   expect(onEnd).not.toHaveBeenCalled();
 
   parent.dispatchEvent(new TransitionEvent('transitionend'));
-  await vi.waitFor(() => expect(onEnd).toHaveBeenCalledOnce());
+  vi.runAllTimers();
+  expect(onEnd).toHaveBeenCalledOnce();
   parent.remove();
 });
 
@@ -66,9 +82,11 @@ test('scrolls a message into the middle, whether or not the list is positioned',
 
     const message = list.querySelector('p')!;
     animateScrollTop(list, message, 'center');
-    await vi.waitFor(() => expect(getScrollAim(list)).toBe(message));
-    expect(list.scrollTop).toBeGreaterThanOrEqual(100);
-    await vi.waitFor(() => expect(list.scrollTop).toBe(850));
+    await pass(0);
+    expect(getScrollAim(list)).toBe(message);
+    expect(list.scrollTop).toBe(100);
+    await pass(1000);
+    expect(list.scrollTop).toBe(850);
     list.remove();
   }
 });

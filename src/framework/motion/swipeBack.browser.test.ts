@@ -1,4 +1,5 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { pageUpdated } from '../../../test/page';
 import { attachSwipeBack, finishSwipeTransition } from './swipeBack';
 
 vi.mock(import('../page/environment'), async (importOriginal) => ({
@@ -47,12 +48,11 @@ function touch(type: string, pageX: number, pageY = 50) {
 }
 
 const readOffset = () => new DOMMatrixReadOnly(getComputedStyle(screens[0]).transform).e;
-const wait = (ms: number) => new Promise((resolve) => setTimeout(resolve, ms));
 
 async function swipeHalfway() {
   touch('touchstart', 50);
   touch('touchmove', 60);
-  await wait(100);
+  await pageUpdated();
   touch('touchmove', 160);
   expect(readOffset()).toBeCloseTo(100, 0);
 }

@@ -31,7 +31,10 @@ test('a keyboard that leaves in two steps is gone with the second', async () => 
 
 test('a page that starts leaves the downloads of a living one alone', async () => {
   const root = await navigator.storage.getDirectory();
-  await vi.waitFor(async () => expect((await navigator.locks.query()).held).not.toEqual([]));
+  // Until then this page itself may still be cleaning up.
+  await vi.waitFor(async () =>
+    expect((await navigator.locks.query()).held).toContainEqual(expect.objectContaining({ mode: 'shared' })),
+  );
   await root.getDirectoryHandle('downloads', { create: true });
 
   await removeLeftoverDownloads();

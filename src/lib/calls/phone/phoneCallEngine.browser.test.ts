@@ -103,7 +103,8 @@ test('two people hear each other and see camera or screen, also when one of them
   await caller.toggleOwnMedia('presentation');
   await canSee('presentation');
   expect(caller.isPhoneCallStreamEnabled('video')).toBe(false);
-  expect(outgoing.sent.at(-1)).toEqual({
+  // On a busy machine the two may look for a better way to each other meanwhile.
+  expect(outgoing.sent.findLast((message) => message['@type'] === 'MediaState')).toEqual({
     '@type': 'MediaState',
     videoRotation: 0,
     isMuted: false,
