@@ -1,5 +1,6 @@
-import { afterEach, vi } from 'vitest';
-import { queueReflowTask, render, type VirtualElement } from '../src/framework';
+import { afterEach, expect, vi } from 'vitest';
+import { page } from 'vitest/browser';
+import { queueReflowTask, render, type VirtualElement, viewportTracker } from '../src/framework';
 
 const containers = new Set<HTMLElement>();
 
@@ -31,6 +32,15 @@ export async function pageUpdated() {
     await Promise.all([tasksDone, new Promise(requestAnimationFrame)]);
   }
 }
+
+/** Gives the window a size. The page hears of it a moment later, and may be laid out anew then. */
+export async function resizePage(width: number, height: number) {
+  await page.viewport(width, height);
+  await vi.waitFor(() => expect(viewportTracker.get()).toEqual({ width, height }));
+}
+
+/** How often the browser's button leads back before it leaves the page. The browser takes its time for each step. */
+export const getStepsBack = () => (history.state as { index: number } | null)?.index ?? 0;
 
 /** The texts that the page copies from now on. */
 export function recordCopiedTexts(): string[] {

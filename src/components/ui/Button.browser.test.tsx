@@ -1,4 +1,4 @@
-import { afterEach, expect, test, vi } from 'vitest';
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { settle } from '../../../test/renderHook';
 import Vexel, { render } from '../../framework';
 import Button, { type ButtonProps } from './Button';
@@ -6,7 +6,13 @@ import { pressControl } from './helpers/pressFocusedControl';
 
 const container = document.body.appendChild(document.createElement('div'));
 
-afterEach(() => render(undefined, container));
+// What shows that a control was pressed vanishes soon.
+beforeEach(() => vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] }));
+
+afterEach(() => {
+  vi.useRealTimers();
+  render(undefined, container);
+});
 
 function renderButton(props: ButtonProps) {
   const onClick = vi.fn();

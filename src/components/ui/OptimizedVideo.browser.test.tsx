@@ -3,6 +3,9 @@ import { settle } from '../../../test/renderHook';
 import Vexel, { render, startHeavyAnimation } from '../../framework';
 import OptimizedVideo from './OptimizedVideo';
 
+/** Until the test ends it, however slow the page is. */
+const startLongAnimation = () => startHeavyAnimation(600_000);
+
 const container = document.body.appendChild(document.createElement('div'));
 const play = vi.spyOn(HTMLMediaElement.prototype, 'play');
 const pause = vi.spyOn(HTMLMediaElement.prototype, 'pause');
@@ -39,7 +42,7 @@ test.each([
   [false, 0],
   [true, 1],
 ])('during an animation a video with priority %s is started %d times', async (isPriority, startCount) => {
-  const endAnimation = startHeavyAnimation();
+  const endAnimation = startLongAnimation();
   await show({ isPriority });
   pause.mockClear();
   expect(play).toHaveBeenCalledTimes(startCount);
@@ -53,7 +56,7 @@ test.each([
 test('what is heard goes on through animations and in a window without focus', async () => {
   await show({ isHeard: true });
   pause.mockClear();
-  const endAnimation = startHeavyAnimation();
+  const endAnimation = startLongAnimation();
   window.dispatchEvent(new Event('blur'));
   await settle();
   endAnimation();

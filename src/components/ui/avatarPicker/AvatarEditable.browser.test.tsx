@@ -30,8 +30,8 @@ const isDialogOpen = () => Boolean(document.querySelector('.CropModal'));
 
 async function confirm() {
   document
-    .querySelector('.CropModal .confirm-button')!
-    .dispatchEvent(new MouseEvent('mousedown', { bubbles: true, cancelable: true }));
+    .querySelector('.CropModal .confirm-button')
+    ?.dispatchEvent(new MouseEvent('mousedown', { bubbles: true, cancelable: true }));
   await settle();
 }
 

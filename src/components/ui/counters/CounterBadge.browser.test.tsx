@@ -6,7 +6,10 @@ import '../../../styles/index.scss';
 
 const container = document.body.appendChild(document.createElement('div'));
 
-afterEach(() => render(undefined, container));
+afterEach(() => {
+  vi.useRealTimers();
+  render(undefined, container);
+});
 
 async function show(text?: string) {
   render(<CounterBadge text={text} />, container);
@@ -29,6 +32,7 @@ test('only the characters that differ roll, and a badge without a count fades ou
   pause.remove();
   await vi.waitFor(() => expect(getRolling()).toEqual([]));
 
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] });
   await show();
   expect(container.textContent).toBe('11');
   await vi.waitFor(() => expect(container.textContent).toBe(''));

@@ -1,6 +1,7 @@
 import '../../../styles/index.scss';
 import { afterEach, beforeAll, expect, test, vi } from 'vitest';
 import { userEvent } from 'vitest/browser';
+import { getStepsBack } from '../../../../test/page';
 import { settle } from '../../../../test/renderHook';
 import Vexel, { hasOverlayLayer, render, type VexelNode } from '../../../framework';
 import Menu from '../menus/Menu';
@@ -60,6 +61,7 @@ test('Back and Escape close what lies on top: a menu first, then its dialog', as
   await show(renderModal(true, true));
   pressKey('Escape');
   expect(closed).toEqual(['menu']);
+  await expect.poll(getStepsBack).toBe(2);
 
   window.history.back();
   await vi.waitFor(() => expect(closed).toEqual(['menu', 'menu']));

@@ -10,6 +10,7 @@ const onLoadMore = vi.fn();
 const onScroll = vi.fn();
 
 afterEach(() => {
+  vi.useRealTimers();
   render(undefined, container);
   onLoadMore.mockClear();
   onScroll.mockClear();
@@ -67,6 +68,8 @@ test('rows that came behind the others do not cost the next scroll event', async
 });
 
 test('asks for more at once while there are few rows, and near the end that the user heads for', async () => {
+  // It asks once in a while, however often somebody scrolls.
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] });
   await show(0, 4);
   expect(onLoadMore).toHaveBeenCalledExactlyOnceWith({ direction: Backwards, noScroll: true });
   onLoadMore.mockClear();

@@ -12,6 +12,7 @@ portals.id = 'portals';
 
 beforeEach(() => document.body.appendChild(portals));
 afterEach(async () => {
+  vi.useRealTimers();
   render(undefined, container);
   // A step back in history that is still to come would hit the next test.
   await settle();
@@ -99,6 +100,7 @@ test('a menu in the portal shows its last items while it closes, and needs the p
   await show(renderMenu(true, 'Old'));
   expect(portals.querySelector('.bubble')!.className).toContain('open');
 
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] });
   await show(renderMenu(false));
   expect(portals.querySelector('.bubble')!.className).toContain('closing');
   expect(portals.textContent).toBe('Old');

@@ -1,5 +1,5 @@
 import '../../../styles/index.scss';
-import { afterEach, expect, test, vi } from 'vitest';
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { settle } from '../../../../test/renderHook';
 import Vexel, { render } from '../../../framework';
 import { getGlobal, setGlobal } from '../../../global';
@@ -7,6 +7,9 @@ import Transition, { type TransitionProps } from './Transition';
 
 const container = document.body.appendChild(document.createElement('div'));
 container.style.cssText = 'width: 300px; height: 200px';
+
+// Every switch ends after a while. Until it has been looked at, only waiting moves the time on.
+beforeEach(() => vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] }));
 
 afterEach(() => {
   vi.useRealTimers();
@@ -71,7 +74,6 @@ test('a switch shows both slides on their way and ends with the new one', async 
 });
 
 test('of quick switches only the last one ends, also when it goes where an earlier one went', async () => {
-  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] });
   const transition = makeTransition({ shouldCleanup: true });
   for (const key of [0, 1, 0, 1]) await transition.show(key);
   expect(transition.slides).toEqual(['0 from', '1 to']);
@@ -108,19 +110,17 @@ test('slots keep their place, and what they once showed', async () => {
 });
 
 test('optimized slides come from the left where people read from the right', async () => {
-  // Long enough to be seen on the way on a busy machine
-  container.style.setProperty('--slide-transition', '900ms');
+  container.style.setProperty('--slide-transition', '60s');
   const transition = makeTransition({ name: 'slideOptimizedRtl' });
   const getOffsets = () =>
     Array.from(transition.element.children, (slide) => new DOMMatrix(getComputedStyle(slide).transform).e);
 
   await transition.show(0);
   await transition.show(1);
-  await vi.waitFor(() => {
-    const [old, next] = getOffsets();
-    expect(old).toBeGreaterThan(0);
-    expect(next).toBeLessThan(0);
-  });
+  for (const animation of transition.element.getAnimations({ subtree: true })) animation.currentTime = 10_000;
+  const [old, next] = getOffsets();
+  expect(old).toBeGreaterThan(0);
+  expect(next).toBeLessThan(0);
 
   await vi.waitFor(() => expect(transition.counts).toEqual([1, 1]));
   const { transform, visibility } = getComputedStyle(transition.element.children[0]);
