@@ -2,9 +2,9 @@ import { beforeEach, expect, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import { answerCalls, getCalls } from '../../../test/actions';
 import { makeChat, makeGlobal, makeMessage, makeTab, makeUser } from '../../../test/makers';
-import { renderInPage } from '../../../test/page';
+import { getStepsBack, renderInPage, resizePage } from '../../../test/page';
 import { setUpTexts } from '../../../test/texts';
-import Vexel, { viewportTracker } from '../../framework';
+import Vexel from '../../framework';
 import { getActions, getGlobal, setGlobal } from '../../global';
 import { updateChatMessage, writeTabState } from '../../global/reducers';
 import { selectCurrentMessageList, selectRightColumnContent, selectTabRecord } from '../../global/selectors';
@@ -22,8 +22,6 @@ function makePoll(counts: number[]) {
   const totalVoters = counts.reduce((sum, count) => sum + count, 0);
   return { poll: { id: '1', summary: { question: 'Which?', answers }, results: { results, totalVoters } } };
 }
-
-const getStepsBack = () => (history.state as { index: number } | null)?.index ?? 0;
 
 async function show(counts = [3, 4], isChatInfoShown = false) {
   // The browser takes its time to step back from what the last test has closed.
@@ -47,9 +45,7 @@ async function show(counts = [3, 4], isChatInfoShown = false) {
 
 beforeEach(async () => {
   await setUpTexts(false);
-  await page.viewport(1400, 800);
-  // The page hears of a new size a moment later.
-  await expect.poll(() => viewportTracker.get().width).toBe(1400);
+  await resizePage(1400, 800);
   answerCalls({
     loadPollOptionResults: ({ option, offset, limit = 0 }) => ({
       count: 6,
@@ -96,8 +92,7 @@ test('while it slides out it shows what it has shown, whatever chat is open by t
 });
 
 test('where the column lies over the chat, that of a voter opens without the profile below', async () => {
-  await page.viewport(1000, 800);
-  await expect.poll(() => viewportTracker.get().width).toBe(1000);
+  await resizePage(1000, 800);
   await show([0, 6], true);
   await page.getByText('Voter 1').click();
   await expect.poll(() => selectCurrentMessageList(getGlobal())?.chatId).toBe('2');

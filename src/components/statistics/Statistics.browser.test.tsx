@@ -2,7 +2,7 @@ import { beforeEach, expect, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
 import { answerCalls, getCalls } from '../../../test/actions';
 import { makeChat, makeGlobal, makeTab } from '../../../test/makers';
-import { renderInPage } from '../../../test/page';
+import { pageUpdated, renderInPage } from '../../../test/page';
 import { setUpTexts } from '../../../test/texts';
 import Vexel from '../../framework';
 import { getActions, setGlobal } from '../../global';
@@ -69,6 +69,7 @@ test('a group shows its figures and what there is of its graphs, and new ones in
   const [chart] = page.getByRole('figure').elements();
   getActions().loadStatistics({ chatId: CHAT, isGroup: true });
   await expect.poll(() => getCalls('fetchStatisticsAsyncGraph').length).toBe(2);
+  await pageUpdated();
   expect(page.getByRole('figure').elements()).toEqual([chart]);
 
   stats.growthGraph = makeGraph('People');

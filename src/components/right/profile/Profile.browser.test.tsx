@@ -2,7 +2,7 @@ import { beforeEach, expect, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import { answerCalls } from '../../../../test/actions';
 import { makeChat, makeGlobal, makeTab, makeUser } from '../../../../test/makers';
-import { renderInPage } from '../../../../test/page';
+import { getStepsBack, pageUpdated, renderInPage, resizePage } from '../../../../test/page';
 import { setUpTexts } from '../../../../test/texts';
 import Vexel from '../../../framework';
 import { getGlobal, setGlobal } from '../../../global';
@@ -16,7 +16,6 @@ import '../../../styles/index.scss';
 vi.mock('../../../app/callApi', () => import('../../../../test/actions'));
 
 const CHAT_ID = '-1001';
-const getStepsBack = () => (history.state as { index: number } | null)?.index ?? 0;
 const getScroller = () => document.querySelector<HTMLElement>('.Profile')!;
 const isOpen = () => selectTabRecord(getGlobal()).isChatInfoShown;
 
@@ -35,7 +34,7 @@ async function openProfile(type: AppChat['type'], membersCount = 1) {
 
 beforeEach(async () => {
   await setUpTexts(false);
-  await page.viewport(1400, 800);
+  await resizePage(1400, 800);
   answerCalls();
 });
 
@@ -60,6 +59,8 @@ test('Escape leads from the end of a long list to the top, and then out', async 
   await expect.poll(() => getScroller().scrollTop).toBe(0);
   await expect.element(page.getByRole('button', { name: 'Close' })).toBeVisible();
   expect(isOpen()).toBe(true);
+  // The key has its new meaning a moment after the header.
+  await pageUpdated();
   await userEvent.keyboard('{Escape}');
   await expect.poll(isOpen).toBe(false);
 });

@@ -3,7 +3,7 @@ import { beforeAll, expect, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
 import { answerCalls, getCalls } from '../../../../test/actions';
 import { makeGlobal, makeTab, makeUser } from '../../../../test/makers';
-import { renderInPage } from '../../../../test/page';
+import { pageUpdated, renderInPage } from '../../../../test/page';
 import { setUpTexts } from '../../../../test/texts';
 import Vexel from '../../../framework';
 import { getActions, getGlobal, setGlobal } from '../../../global';
@@ -53,9 +53,10 @@ test('an answer that comes late neither shows others than those searched for nor
   await page.getByPlaceholder('Search').fill('zoe');
   await expect.element(page.getByText('Zoe')).toBeInTheDocument();
   lateAnswers[0]();
+  await pageUpdated();
+  expect(page.getByText('Ann').elements()).toHaveLength(0);
   await page.getByPlaceholder('Search').fill('');
   await expect.poll(() => lateAnswers).toHaveLength(2);
-  expect(page.getByText('Ann').elements()).toHaveLength(0);
   expect(getCalls('fetchStoryViewList')).toHaveLength(3);
 
   await page.getByRole('button', { name: 'Close' }).click();
