@@ -1,8 +1,8 @@
 import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { userEvent } from 'vitest/browser';
-import { answerCalls } from '../../../../test/actions';
+import { answerCalls, getCalls } from '../../../../test/actions';
 import { makeGlobal } from '../../../../test/makers';
-import { renderInPage } from '../../../../test/page';
+import { pageUpdated, renderInPage } from '../../../../test/page';
 import { setUpTexts } from '../../../../test/texts';
 import '../../../actions/settings';
 import Vexel from '../../../framework';
@@ -61,6 +61,12 @@ test('of two wallpapers the later one stays, however late the first one comes', 
 
   await answerFor('sea');
   await expect.poll(() => findTile(0).querySelector('.ProgressSpinner')).toBeNull();
+  // What it leads to would be there before the next one is.
+  getActions().setSettingOption({ theme: 'dark' });
+  await pageUpdated();
+  await userEvent.click(findTile(2));
+  await answerFor('night');
+  await expect.poll(() => getTheme('dark').background).toBe('night');
   expect(getTheme('light').background).toBe('hills');
   expect(await readStoredPicture('light')).toContain('hills');
 });
@@ -72,6 +78,8 @@ test('a second press gives up a wallpaper at once, and a third asks for it again
     await userEvent.click(findTile(0));
     await expect.poll(isWaiting).toBe(expected);
   }
+  const isWholePicture = ([{ url }]: [{ url: string }, ...unknown[]]) => !url.includes('?');
+  await expect.poll(() => getCalls('downloadMedia').filter(isWholePicture)).toHaveLength(2);
   await answerFor('sea');
   await expect.poll(() => getTheme('light').background).toBe('sea');
 });

@@ -50,6 +50,7 @@ test('of two languages the later one counts, whichever texts come first', async 
   answer.pl({ Language: 'Język' });
   await expect.poll(() => getGlobal().settings.byKey.language).toBe('pl');
   answer.ar({ Language: 'اللغة' });
+  await expect.poll(() => cacheApi.fetch(LANG_CACHE_NAME, 'ar', cacheApi.Type.Json)).toBeDefined();
   await expect.poll(isWaiting).toBe(false);
   expect([getMarked(), getGlobal().settings.byKey.language]).toEqual(['pl', 'pl']);
 });
@@ -57,7 +58,7 @@ test('of two languages the later one counts, whichever texts come first', async 
 test('a language that cannot be had gives the mark back', async () => {
   await choose('ar');
   await expect.poll(() => answer.ar).toBeDefined();
-  expect([getMarked(), isWaiting()]).toEqual(['ar', true]);
+  await expect.poll(() => [getMarked(), isWaiting()]).toEqual(['ar', true]);
   answer.ar();
   await expect.poll(getMarked).toBe('en');
   expect(isWaiting()).toBe(false);

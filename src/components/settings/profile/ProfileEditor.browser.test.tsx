@@ -2,7 +2,7 @@ import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import { answerCalls, getCalls } from '../../../../test/actions';
 import { makeGlobal, makeUser } from '../../../../test/makers';
-import { renderInPage } from '../../../../test/page';
+import { pageUpdated, renderInPage } from '../../../../test/page';
 import { setUpTexts } from '../../../../test/texts';
 import '../../../actions/settings';
 import '../../../actions/users';
@@ -38,6 +38,7 @@ const storeBio = (bio: string) => setGlobal(updateUserFullInfoEntry(getGlobal(),
 
 test('what was typed waits for the rest of the profile, and takes nothing of it away', async () => {
   await userEvent.fill(getField(FIRST_NAME), 'Grace');
+  await pageUpdated();
   expect(findSave()).toBeNull();
   storeBio('Tea first.');
   await expect.poll(() => document.querySelector('textarea')!.value).toBe('Tea first.');
@@ -87,7 +88,8 @@ test('the list of names leads to the field of the one that can be written anew',
   setGlobal(updateUserEntry(getGlobal(), own.id, { usernames: [...own.usernames!, bought] }));
   await userEvent.fill(getField(USERNAME), 'alice1');
   await userEvent.click(page.getByText('@ada_winter'));
+  // Which is a new one by then.
   await expect
-    .poll(() => [document.activeElement, getField(USERNAME).value])
-    .toEqual([getField(USERNAME), 'ada_winter']);
+    .poll(() => [document.activeElement === getField(USERNAME), getField(USERNAME).value])
+    .toEqual([true, 'ada_winter']);
 });
