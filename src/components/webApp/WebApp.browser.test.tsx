@@ -26,7 +26,9 @@ const isOpen = () => Boolean(selectTabRecord(getGlobal()).webApp);
 document.body.appendChild(document.createElement('div')).id = 'portals';
 
 let heard: { eventType: string; eventData?: unknown }[] = [];
-const listen = ({ data }: MessageEvent<unknown>) => {
+const listen = ({ data, source }: MessageEvent<unknown>) => {
+  // The last words of a page come when the next one is opening already.
+  if (source !== findFrame()?.contentWindow) return;
   if (typeof data === 'string' && data.startsWith('heard ')) heard.push(JSON.parse(data.slice(6)) as (typeof heard)[0]);
 };
 
