@@ -4,7 +4,7 @@ import { page, userEvent } from 'vitest/browser';
 import eveningUrl from '../../../localServer/seed/media/stories/evening.mp4?url';
 import { answerCalls } from '../../../test/actions';
 import { makeChat, makeGlobal, makeStory, makeUser } from '../../../test/makers';
-import { pageUpdated, renderInPage } from '../../../test/page';
+import { pageUpdated, renderInPage, resizePage } from '../../../test/page';
 import { setUpTexts } from '../../../test/texts';
 import Vexel, { configureFramework } from '../../framework';
 import { getActions, getGlobal, setGlobal, withGlobal } from '../../global';
@@ -49,7 +49,7 @@ function watch(stories: AppStory[], chats: AppChat[] = []) {
 beforeAll(async () => {
   configureFramework({ getMediaFromMemory, fetchMedia: async () => undefined });
   document.body.appendChild(document.createElement('div')).id = 'portals';
-  await page.viewport(1200, 800);
+  await resizePage(1200, 800);
   await setUpTexts(false);
 
   // A photo is over when a test says so, however long that takes.
@@ -68,6 +68,7 @@ test('a video and the photos after it follow one another by themselves', async (
   for (let round = 0; round < 3; round++) {
     await expectToPlay(true);
     const player = document.querySelector<HTMLVideoElement>('.Story video')!;
+    await expect.poll(() => player.duration).toBeGreaterThan(0);
     player.currentTime = player.duration - 0.1;
 
     for (const id of [2, 3]) {
@@ -83,8 +84,8 @@ test('a video and the photos after it follow one another by themselves', async (
 });
 
 test('on a phone the next person follows, though both stories have the same number', async () => {
-  await page.viewport(390, 800);
-  onTestFinished(() => page.viewport(1200, 800));
+  await resizePage(390, 800);
+  onTestFinished(() => resizePage(1200, 800));
   watch([makeStory({ id: 1 }), makeStory({ id: 1, peerId: '2' })]);
   await expectToPlay(true);
   findFill()!.finish();
@@ -157,6 +158,8 @@ test('who begins to answer in the moment in which a story ends stays with it', a
   findFill()!.finish();
   field.focus();
   await expectToPlay(false);
+  // By then the page has heard of the end.
+  await pageUpdated();
   expect(getShownId()).toBe(1);
   field.blur();
   await expectToPlay(true);
