@@ -62,6 +62,7 @@ test.each([
   await userEvent.fill(getField(USERNAME), 'alice1');
   await expect.poll(findSave).not.toBeNull();
   await userEvent.fill(getField(USERNAME), typed);
+  await pageUpdated();
   if (saved === undefined) {
     await expect.poll(() => document.querySelector('.input-group.error')).not.toBeNull();
     expect(findSave()).toBeNull();
