@@ -97,7 +97,7 @@ const ContactEditor = ({ chatId: userId, isActive, ...state }: ManagementScreenP
         error={key === 'firstName' ? error : undefined}
         autoComplete="off"
         onInput={({ currentTarget: { value } }) => {
-          setTyped({ ...typed, [key]: value });
+          setTyped((latest) => ({ ...latest, [key]: value }));
           if (key === 'firstName') setError(undefined);
         }}
       />

@@ -63,7 +63,8 @@ const PollModal = ({ isOpen, isQuiz, shouldBeAnonymous, onSend, onClear }: OwnPr
     [options.length],
   );
 
-  const change = (changes: Partial<PollForm>) => setForm({ ...form, ...changes });
+  // The next field may be written in before this one has been drawn.
+  const change = (changes: Partial<PollForm>) => setForm((latest) => ({ ...latest, ...changes }));
 
   const submit = useStableCallback(() => {
     if (!isOpen) return;
@@ -88,9 +89,10 @@ const PollModal = ({ isOpen, isQuiz, shouldBeAnonymous, onSend, onClear }: OwnPr
           label={translate(isLast && options.length < MAX_OPTIONS ? 'CreatePoll.AddOption' : 'OptionHint')}
           error={isMissing ? translate('lng_polls_choose_answers') : undefined}
           value={text}
-          onChange={({ currentTarget }: ElementEvent<HTMLInputElement>) =>
-            setForm(changeOption(form, index, currentTarget.value))
-          }
+          onChange={({ currentTarget }: ElementEvent<HTMLInputElement>) => {
+            const { value } = currentTarget;
+            setForm((latest) => changeOption(latest, index, value));
+          }}
           onKeyDown={handleKeyDown}
         />
         {!isLast && (
@@ -99,7 +101,7 @@ const PollModal = ({ isOpen, isQuiz, shouldBeAnonymous, onSend, onClear }: OwnPr
             size="smaller"
             color="translucent"
             ariaLabel={translate('Delete')}
-            onClick={() => setForm(removeOption(form, index))}
+            onClick={() => setForm((latest) => removeOption(latest, index))}
           >
             <Icon name="close" />
           </Button>

@@ -13,6 +13,7 @@ import type { AppChat, AppChatFullInfo } from '../../../shared/types';
 import '../../../actions/chats/topics/topicChanges';
 import '../../../actions/signedIn';
 import '../room';
+import GroupPermissions from '../rights/GroupPermissions';
 import type { ManagementScreenProps } from '../screens';
 import ChatEditor from './ChatEditor';
 import ChatReactions from './ChatReactions';
@@ -135,6 +136,17 @@ test('a group decides about itself who may write there, and not about its channe
   show(Discussion, {}, { linkedChatId: channel.id }, [channel]);
   await page.getByText('Members only').click();
   await expect.poll(() => getCalls('toggleJoinToSend')).toMatchObject([[{ id: CHAT_ID }, true]]);
+});
+
+test('two permissions that are taken between two frames both go', async () => {
+  show(GroupPermissions, {});
+  const rights = ['inviteUsers', 'pinMessages'];
+  const boxes = rights.map((name) => document.querySelector<HTMLInputElement>(`input[name="${name}"]`)!);
+  for (const box of boxes) box.click();
+  await save.click();
+  await expect
+    .poll(() => getCalls('updateChatDefaultBannedRights'))
+    .toMatchObject([[{ bannedRights: { inviteUsers: true, pinMessages: true } }]]);
 });
 
 test('reactions go back to what was stored, and are kept when they are refused', async () => {

@@ -105,7 +105,7 @@ const AdminRights = ({
               label={translate(label)}
               checked={Boolean(rights[right])}
               disabled={getIsLocked(right)}
-              onCheck={(isGranted) => setEditedRights({ ...rights, [right]: isGranted })}
+              onCheck={(isGranted) => setEditedRights((latest = rights) => ({ ...latest, [right]: isGranted }))}
             />
           ))}
           {isFormFullyDisabled && <p className="hint">{translate('Channel.EditAdmin.CannotEdit')}</p>}

@@ -7,15 +7,21 @@ const NO_BANS: AppChatBannedRights = {};
 
 /** What is forbidden, as the user changes it. Once other rights are stored, the screen follows them. */
 export function useManagePermissions(stored = NO_BANS) {
-  const [edited, setEdited] = useState<AppChatBannedRights>();
-  const permissions = edited ?? stored;
-
   // The record is a new one each time that the members are loaded.
-  const storedRights = Object.entries(stored).flatMap(([right, isBanned]) => (isBanned === true ? [right] : []));
-  useDeferredEffect(() => setEdited(undefined), [storedRights.sort().join()]);
+  const bannedRights = Object.entries(stored).flatMap(([right, isBanned]) => (isBanned === true ? [right] : []));
+  const origin = bannedRights.sort().join();
+  const [edit, setEdit] = useState<{ origin: string; permissions: AppChatBannedRights }>();
+  const permissions = edit?.origin === origin ? edit.permissions : stored;
+  // What is changed in the frame that shows the stored rights stays.
+  useDeferredEffect(() => setEdit((latest) => (latest?.origin === origin ? latest : undefined)), [origin]);
 
   const handlePermissionChange = useStableCallback(({ currentTarget }: ElementEvent<HTMLInputElement>) => {
-    setEdited(togglePermission(permissions, currentTarget.name as BannedRight));
+    const right = currentTarget.name as BannedRight;
+    // Of two quick presses the second may come before the first has been drawn.
+    setEdit((latest) => ({
+      origin,
+      permissions: togglePermission(latest?.origin === origin ? latest.permissions : stored, right),
+    }));
   });
 
   return { permissions, havePermissionChanged: !areRightsEqual(permissions, stored), handlePermissionChange };

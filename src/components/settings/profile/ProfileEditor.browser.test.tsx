@@ -19,7 +19,7 @@ const own = makeUser({
   lastName: 'Winter',
   usernames: [{ username: 'ada_winter', isActive: true, isEditable: true }],
 });
-const [FIRST_NAME, USERNAME] = [0, 2];
+const [FIRST_NAME, LAST_NAME, USERNAME] = [0, 1, 2];
 const getField = (index: number) => document.querySelectorAll<HTMLInputElement>('.input-group input')[index];
 const findSave = () => document.querySelector<HTMLElement>('.FloatingActionButton.revealed');
 
@@ -82,6 +82,20 @@ test('somebody without a first name is told', async () => {
     .poll(() => document.querySelector('.input-group.error label')?.textContent)
     .toBe('Please provide your first name');
   expect(getCalls('updateProfile')).toEqual([]);
+});
+
+test('two names that are written between two frames both stay', async () => {
+  for (const [index, name] of [
+    [FIRST_NAME, 'Grace'],
+    [LAST_NAME, 'Summer'],
+  ] as const) {
+    getField(index).value = name;
+    getField(index).dispatchEvent(new Event('input', { bubbles: true }));
+  }
+  storeBio('');
+  await expect.poll(findSave).not.toBeNull();
+  await userEvent.click(findSave()!);
+  await expect.poll(() => getCalls('updateProfile')).toEqual([[{ firstName: 'Grace', lastName: 'Summer', about: '' }]]);
 });
 
 test('the list of names leads to the field of the one that can be written anew', async () => {

@@ -98,8 +98,8 @@ const ProfileEditor = ({ isActive, user, bio, maxBioLength, edit }: OwnProps & S
     label: translate(label),
     value: texts[key],
     disabled: isSaving,
-    onChange({ currentTarget }: { currentTarget: { value: string } }) {
-      setTyped({ ...typed, [key]: currentTarget.value });
+    onChange({ currentTarget: { value } }: { currentTarget: { value: string } }) {
+      setTyped((latest) => ({ ...latest, [key]: value }));
       setError(undefined);
     },
   });
