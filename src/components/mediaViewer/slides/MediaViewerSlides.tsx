@@ -9,7 +9,6 @@ import Vexel, {
   useDeferredEffect,
   useFullscreen,
   useGetterValue,
-  useMountEffect,
   useMutatePhaseEffect,
   usePersistentRef,
   useSignalEffect,
@@ -134,8 +133,10 @@ const MediaViewerSlides = ({
     if (!isZoomed) page(direction);
     return true;
   });
-  useMountEffect(() =>
-    attachKeyHandlers({ onLeft: (event) => pageByKey(event, -1), onRight: (event) => pageByKey(event, 1) }),
+  // At once: a key that comes in the first frame is meant for what it shows.
+  useMutatePhaseEffect(
+    () => attachKeyHandlers({ onLeft: (event) => pageByKey(event, -1), onRight: (event) => pageByKey(event, 1) }),
+    [],
   );
 
   useDeferredEffect(() => {

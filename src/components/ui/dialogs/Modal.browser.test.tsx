@@ -74,6 +74,16 @@ test('Back and Escape close what lies on top: a menu first, then its dialog', as
   expect(hasOverlayLayer()).toBe(false);
 });
 
+test.each([
+  ['dialog', (onClose: () => void) => <Modal isOpen onClose={onClose} />],
+  ['menu', (onClose: () => void) => <Menu isOpen onClose={onClose} />],
+])('Escape closes a %s in the frame that brings it', (_what, renderLayer) => {
+  const onClose = vi.fn();
+  render(<div>{renderLayer(onClose)}</div>, container);
+  pressKey('Escape');
+  expect(onClose).toHaveBeenCalledOnce();
+});
+
 test('a click beside a menu in a dialog closes only the menu', async () => {
   const onClose = vi.fn();
   const onMenuClose = vi.fn();

@@ -8,6 +8,7 @@ import Vexel, {
   useEffectWithPreviousDeps,
   useHistoryLayer,
   useInstanceUniqueId,
+  useMutatePhaseEffect,
   useOpenCloseTransition,
   usePersistentRef,
   useStableCallback,
@@ -99,14 +100,16 @@ const Modal = ({
     return true;
   });
 
+  // At once: a key that comes in the first frame would reach what is below.
+  useMutatePhaseEffect(
+    () => (isOpen ? attachKeyHandlers({ onEsc: close, onEnter: handleEnter }) : undefined),
+    [isOpen],
+  );
+
   useDeferredEffect(() => {
     if (!isOpen) return undefined;
 
-    const releasers = [
-      attachKeyHandlers({ onEsc: close, onEnter: handleEnter }),
-      trapFocus(boxRef.current!),
-      holdFocus(boxRef.current!),
-    ];
+    const releasers = [trapFocus(boxRef.current!), holdFocus(boxRef.current!)];
     enterOverlayLayer();
     return () => {
       leaveOverlayLayer();

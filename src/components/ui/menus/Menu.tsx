@@ -10,6 +10,7 @@ import Vexel, {
   useEffectWithPreviousDeps,
   useHistoryLayer,
   useLayoutFlags,
+  useMutatePhaseEffect,
   useOpenCloseTransition,
   useOutsideMouseDown,
   usePersistentRef,
@@ -105,7 +106,8 @@ const Menu = ({
     shouldSkipTransition,
   );
 
-  useDeferredEffect(() => (isOpen && onClose ? attachEscHandler(() => close()) : undefined), [isOpen]);
+  // At once: a key that comes in the first frame would close what is below.
+  useMutatePhaseEffect(() => (isOpen && onClose ? attachEscHandler(() => close()) : undefined), [isOpen]);
   useHistoryLayer({ isActive: isOpen, onBack: close, shouldBeReplaced: true });
   useOutsideMouseDown(
     isOpen,

@@ -1,7 +1,7 @@
 import type { NoneToVoid } from '../../../shared/schedulers';
 import { cancelEvent } from '../../page/domHelpers';
 import { PointerButton } from '../../page/environment';
-import { type Ref, useDeferredEffect } from '../../vexel/primitiveHooks';
+import { type Ref, useMutatePhaseEffect } from '../../vexel/primitiveHooks';
 import { useStableCallback } from '../state/useStableCallback';
 
 const BACKDROP_CLASS_NAME = 'backdrop';
@@ -17,7 +17,8 @@ export function useOutsideMouseDown(
   const close = useStableCallback(onClose);
   const hasHandler = Boolean(onClose);
 
-  useDeferredEffect(() => {
+  // With the frame that closes it: a press that comes right after that one is meant for what it hits.
+  useMutatePhaseEffect(() => {
     if (!isEnabled || !hasHandler) return undefined;
 
     function handleMouseDown(event: MouseEvent) {
