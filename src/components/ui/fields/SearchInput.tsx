@@ -3,6 +3,7 @@ import Vexel, {
   type Ref,
   useDeferredEffect,
   useFocusAfterOpen,
+  useMutatePhaseEffect,
   usePersistentRef,
   useStableCallback,
   useState,
@@ -76,10 +77,13 @@ const SearchInput = ({
 
   useFocusAfterOpen(inputRef, autoFocusSearch, () => setIsFocused(false));
 
+  // At once: later, it would take the focus away from whoever has come back meanwhile.
+  useMutatePhaseEffect(() => {
+    if (!focused) inputRef.current?.blur();
+  }, [focused, placeholder]);
   useDeferredEffect(() => {
     // While the column slides in, browsers would scroll the whole page towards the field, and leave it there.
     if (focused) inputRef.current?.focus({ preventScroll: true });
-    else inputRef.current?.blur();
   }, [focused, placeholder]);
 
   const handleFocus = useStableCallback(() => {
