@@ -1,6 +1,6 @@
 import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
-import { findChat, findInput, findMessage, write } from './chats';
+import { findChat, findInput, findMenuItem, findMessage, waitForFrames, write } from './chats';
 import { signInAll } from './client';
 import { startSharedClient } from './sharedClient';
 
@@ -12,8 +12,7 @@ const readTopics = (page: Page) => page.locator('.TopicList h3').allInnerTexts()
 
 async function chooseInTopicMenu(page: Page, name: string, item: string) {
   await findTopic(page, name).click({ button: 'right' });
-  // The menu before it may still be fading out.
-  await page.getByRole('menuitem', { name: item }).last().click();
+  await findMenuItem(page, item).click();
   await page.getByRole('menu').waitFor({ state: 'detached' });
 }
 
@@ -34,8 +33,7 @@ const findScreen = (page: Page) => page.locator('#Settings > .Transition_slide-a
 
 async function chooseInTabMenu(page: Page, folder: string, item: string) {
   await findTab(page, folder).click({ button: 'right' });
-  // The menu before it may still be fading out.
-  await page.getByRole('menuitem', { name: item }).last().click();
+  await findMenuItem(page, item).click();
   await page.getByRole('menu').waitFor({ state: 'detached' });
 }
 
@@ -80,6 +78,8 @@ test('a topic is made, talked in, pinned, closed and deleted, and everybody in t
   await ben.setViewportSize({ width: 360, height: 740 });
   await findTopic(ben, 'Watering Plan').click();
   await findInput(ben).waitFor();
+  // The browser learns of the chat only after it is shown.
+  await waitForFrames(ben);
   await ben.goBack();
   await findTopic(ben, 'Watering Plan').click({ trial: true });
   await ben.goBack();
@@ -123,6 +123,7 @@ test('a folder is made and moved, and one that comes by a link is joined in part
   await findScreen(ben).getByText('Create an Invite Link').click();
   await ben.getByRole('button', { name: 'Share', exact: true }).click();
   await ben.getByRole('dialog').getByText('Ada Winter').click();
+  await expect.poll(() => findInput(ben).innerText()).toContain('addlist');
   await findInput(ben).press('Enter');
 
   await findListedChat(ada, 'Ben Harbor').click();
@@ -153,7 +154,7 @@ test('a chat is muted and moved by its menu, and deleted for both sides', async 
   const dialog = ada.getByRole('dialog');
   async function chooseInChatMenu(name: string, item: string) {
     await findListedChat(ada, name).click({ button: 'right' });
-    await ada.getByRole('menuitem', { name: item, exact: true }).click();
+    await findMenuItem(ada, item).click();
     await ada.getByRole('menu').waitFor({ state: 'detached' });
   }
 

@@ -52,7 +52,11 @@ export async function chooseFiles(page: Page, item: string, files: string | NewF
   await page.getByRole('button', { name: 'Send', exact: true }).waitFor();
 }
 
+/** The menu before it may still be fading out. */
+export const findMenuItem = (page: Page, name: string) =>
+  page.locator('.Menu .bubble.open').getByRole('menuitem', { name, exact: true });
+
 export async function chooseInMenu(page: Page, message: string, item: string) {
   await findMessage(page, message).locator('.message-content').click({ button: 'right' });
-  await page.getByRole('menuitem', { name: item, exact: true }).click();
+  await findMenuItem(page, item).click();
 }

@@ -25,6 +25,7 @@ const readTracks = () => ada.evaluate(() => (window as unknown as { readTracks: 
 const record = async () => {
   await ada.getByRole('button', { name: 'Record a voice message' }).last().click();
   await ada.getByRole('timer').waitFor();
+  await waitForFrames(ada);
 };
 
 const runAsBen = <Request extends TlRequest>(request: Request) =>
@@ -73,7 +74,10 @@ test('a quiz is sent with its right answer, and what was being written stays', a
   await findInput(ada).fill('half a thought');
   await ada.getByRole('button', { name: 'Add an attachment' }).last().click();
   await ada.getByRole('menuitem', { name: 'Poll' }).click();
-  await ada.getByRole('textbox', { name: 'Ask a Question' }).fill('Which city has seven hills?');
+  const question = ada.getByRole('textbox', { name: 'Ask a Question' });
+  await question.waitFor();
+  await waitForFrames(ada);
+  await question.fill('Which city has seven hills?');
   await ada.getByRole('textbox', { name: 'Add an answer' }).fill('Paris');
   await ada.getByRole('textbox', { name: 'Answer', exact: true }).waitFor();
   await ada.getByRole('textbox', { name: 'Add an answer' }).fill('Rome');

@@ -1,6 +1,6 @@
 import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
-import { chooseFiles, findChat, findInput, findMessage, makePhoto, openChat, write } from './chats';
+import { chooseFiles, chooseInMenu, findChat, findInput, findMessage, makePhoto, openChat, write } from './chats';
 import { signInAll } from './client';
 import { startSharedClient } from './sharedClient';
 
@@ -37,8 +37,7 @@ test('a text has the direction of its own language, and the time behind its end'
 
 test('an answer names what it answers, and the arrow key brings it back to be mended', async () => {
   await write(ada, 'Where shall we meet?');
-  await findMessage(ben, 'Where shall we meet?').locator('.text-content').click({ button: 'right' });
-  await ben.getByRole('menuitem', { name: 'Reply' }).click();
+  await chooseInMenu(ben, 'Where shall we meet?', 'Reply');
   await ben.keyboard.type('At the haven');
   await ben.keyboard.press('Enter');
   const answer = findMessage(ada, 'At the ha');

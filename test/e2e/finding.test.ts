@@ -1,6 +1,6 @@
 import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
-import { findChat, findMessage, makePhoto, openChat, write } from './chats';
+import { findChat, findMessage, makePhoto, openChat, waitForFrames, write } from './chats';
 import { signInAll } from './client';
 import { startSharedClient } from './sharedClient';
 
@@ -57,6 +57,7 @@ test('a few letters lead to a message, and from there to others of its chat', as
 
   // What is newly typed survives the search that is still closing.
   await ada.getByRole('button', { name: 'Return to chat list' }).click();
+  await waitForFrames(ada);
   await keyboard.press('Control+Shift+F');
   await keyboard.type('zzzz');
   await results.getByText('No Results').waitFor();

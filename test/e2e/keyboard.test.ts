@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { findChat, findInput, findMessage } from './chats';
+import { findChat, findInput, findMenuItem, findMessage, waitForFrames } from './chats';
 import { signInAll } from './client';
 import { startSharedClient } from './sharedClient';
 
@@ -30,7 +30,7 @@ async function pressUntil(key: string, name: RegExp) {
 
 async function chooseInMenu(name: string) {
   await press('Enter');
-  await page.getByRole('menu').getByRole('menuitem', { name, exact: true }).last().waitFor();
+  await findMenuItem(page, name).waitFor();
   await pressUntil('ArrowDown', new RegExp(`^${name}$`));
   await press('Enter');
 }
@@ -103,6 +103,7 @@ test('everyday tasks need no mouse', async () => {
   await pressUntil('ArrowUp', /Step 5/);
   await chooseInMenu('Forward');
   await page.getByRole('dialog').waitFor();
+  await waitForFrames(page);
   await keyboard.type('clara');
   await press('Enter');
   await page.locator('.forward-trigger').waitFor();
