@@ -56,6 +56,15 @@ export async function chooseFiles(page: Page, item: string, files: string | NewF
 export const findMenuItem = (page: Page, name: string) =>
   page.locator('.Menu .bubble.open').getByRole('menuitem', { name, exact: true });
 
+/** Leads to the screens on which a chat is managed. */
+export async function editChat(page: Page, name: string) {
+  await openChat(page, name);
+  await page.getByRole('button', { name: 'More actions' }).click();
+  await findMenuItem(page, 'Edit').click();
+  // Until then a press beside the menu would only close it.
+  await page.getByRole('menu').waitFor({ state: 'detached' });
+}
+
 export async function chooseInMenu(page: Page, message: string, item: string) {
   await findMessage(page, message).locator('.message-content').click({ button: 'right' });
   await findMenuItem(page, item).click();

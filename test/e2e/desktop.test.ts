@@ -42,6 +42,9 @@ async function start(name: string, ...args: string[]) {
   const command = ['parlevox'];
   const platform = new ChromiumPlatform({ executable: findChromium()!, dataFolder, command, browserArgs });
   const getPages = () => ({ hosted: client.url, local });
+  // A start before this one may have left it.
+  const portFile = join(dataFolder, 'browser/DevToolsActivePort');
+  rmSync(portFile, { force: true });
   const host = await startHost({ platform, dataFolder, args, version: '10.4.2', getPages });
   if (!host) return undefined;
 
@@ -50,8 +53,9 @@ async function start(name: string, ...args: string[]) {
     return host.ended;
   };
   onTestFinished(quit);
-  const [port, path] = readFileSync(join(dataFolder, 'browser/DevToolsActivePort'), 'utf8').split('\n');
-  const browser = await chromium.connectOverCDP(`ws://127.0.0.1:${port}${path}`);
+  const readAddress = () => (existsSync(portFile) ? readFileSync(portFile, 'utf8').replace('\n', '') : '');
+  await expect.poll(readAddress).toMatch(/^\d+\/devtools\/browser\/.{36}$/);
+  const browser = await chromium.connectOverCDP(`ws://127.0.0.1:${readAddress()}`);
   const [context] = browser.contexts();
   context.setDefaultTimeout(120_000);
   return { context, quit };

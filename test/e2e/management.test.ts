@@ -1,6 +1,6 @@
 import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
-import { findChat, findInput, findMessage, openChat, write } from './chats';
+import { editChat, findChat, findInput, findMessage, openChat, write } from './chats';
 import { signInAll } from './client';
 import { startSharedClient } from './sharedClient';
 
@@ -17,14 +17,14 @@ const findRow = (page: Page, screen: string, name: string) =>
   findScreen(page, screen).locator('.ListItem', { hasText: name });
 
 async function manage(page: Page, chat: string, screen: string) {
-  await openChat(page, chat);
-  await page.getByRole('button', { name: 'More actions' }).click();
-  await page.getByRole('menuitem', { name: 'Edit', exact: true }).click();
+  await editChat(page, chat);
   await findRow(page, 'Edit', screen).click();
 }
 
 async function toggleMessages(screen: ReturnType<typeof findScreen>) {
-  for (const name of ['sendMedia', 'sendPlain']) await screen.locator(`input[name="${name}"]`).press('Space');
+  // While something is being saved the list lets no key in.
+  const list = screen.locator('.PermissionList:not([inert])');
+  for (const name of ['sendMedia', 'sendPlain']) await list.locator(`input[name="${name}"]`).press('Space');
   await screen.getByRole('button', { name: 'Save' }).click();
 }
 
@@ -51,6 +51,8 @@ test('what members may do, they feel at once, also while the group becomes a lar
   await findRow(ada, 'Add Exception', 'Ben Harbor').click();
   await toggleMessages(permissions.filter({ hasText: 'What can this member do?' }));
   await findRow(ada, 'Permissions', 'Ben Harbor').waitFor();
+  // Nobody writes in the small group any more, once he hears of the large one.
+  await findInput(ben).waitFor({ state: 'detached' });
   await findChat(ben, 'Sunday Lunch').first().click();
   await ben.getByText("The admins of this group don't let you write here").waitFor();
 
