@@ -22,5 +22,13 @@ if (typeof window === 'undefined') {
   };
 }
 
-// Animations rest in a window without the focus, which only one of several frames would get by itself.
-if (typeof window !== 'undefined') window.focus();
+if (typeof window !== 'undefined') {
+  // Animations rest in a window without the focus, which only one of several frames would get by itself.
+  window.focus();
+
+  // A step back that comes when the test's frame has gone would lead the page around it away, and all its tests with it.
+  const { history } = window.top!;
+  if (!history.state) {
+    for (let step = 1; step <= 10; step++) history.pushState({ step }, '');
+  }
+}
