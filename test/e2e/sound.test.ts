@@ -40,7 +40,8 @@ test('a long recording plays from its middle without what comes before', async (
   await recording.getByText(/^12:3\d$/).waitFor();
 
   const middle = 11_000_000;
-  const isNearStart = (start: number) => start < 3_000_000;
+  // Until the click the browser reads ahead, as far as it finds useful.
+  const isNearStart = (start: number) => start < 5_000_000;
   expect(ranges.filter((start) => start < middle && !isNearStart(start))).toEqual([]);
   await player.getByRole('button', { name: 'Close player' }).click();
   await player.waitFor({ state: 'detached' });

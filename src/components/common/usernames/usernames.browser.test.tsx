@@ -52,11 +52,11 @@ test('leaves a link as it is when something else is typed', async () => {
 });
 
 test('keeps what is typed as soon as the field is there', async () => {
-  renderInPage(<UsernameInput currentUsername="before" onChange={onChange} />);
-  getField().value = 'before_noon';
+  renderInPage(<UsernameInput currentUsername="early" onChange={onChange} />);
+  getField().value = 'early_noon';
   getField().dispatchEvent(new InputEvent('input', { bubbles: true }));
   await pageUpdated();
-  expect(getField().value).toBe('before_noon');
+  expect(getField().value).toBe('early_noon');
 });
 
 test('asks the servers for a name once it is written', async () => {
