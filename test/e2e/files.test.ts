@@ -36,10 +36,14 @@ test('a file outlives a cut in the middle of its way, and is saved as it was', a
   const contents = randomBytes(12_000_000);
   const path = join(folder, 'map.bin');
   writeFileSync(path, contents);
+  const { control } = client.messenger;
+  const part = { request: 'upload.SaveBigFilePart' };
+  control.holdNext(part);
   await chooseFiles(ada, 'File', path);
   await ada.keyboard.press('Enter');
   await findMessage(ada, 'map.bin').getByText(' / 11.4 MB').waitFor();
-  expect(client.messenger.control.cutConnections()).toBeGreaterThan(0);
+  expect(control.cutConnections()).toBeGreaterThan(0);
+  control.releaseAnswers(part);
 
   const icon = findMessage(ben, 'map.bin').getByRole('button', { name: 'map.bin' });
   await icon.waitFor();
