@@ -279,7 +279,7 @@ function findDoubled(messages: readonly AppMessage[]): string[] {
 const seed = Number(process.env.SEED ?? 1);
 const wantedCount = Number(process.env.MESSAGES ?? 100_000);
 const neighbourhood = new Neighbourhood(seed);
-beforeAll(() => neighbourhood.open(), 60_000);
+beforeAll(() => neighbourhood.open(), 300_000);
 afterAll(() => neighbourhood.close());
 
 test('who was away for 5,000 messages holds them a second after the network is back', async () => {

@@ -60,6 +60,8 @@ beforeEach(async () => {
     </div>,
   );
   await expect.poll(() => container.querySelectorAll('.Chat').length).toBeGreaterThan(5);
+  // Only then the list hears of the wheel.
+  await pageUpdated();
 });
 
 test('the small button shows the first of the others, and opens the row of all of them', async () => {
