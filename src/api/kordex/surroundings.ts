@@ -24,11 +24,14 @@ type HttpAnswer = {
 
 /** A file for downloads that are too large for memory. */
 export type DownloadFile = {
+  /** Fails when the disk has no room for all of it. */
   write(bytes: Uint8Array, offset: number): void;
   /** Flushes and closes the file for writing. */
   close(): void;
   /** The written file; only after `close`. */
   getFile(): Promise<Blob>;
+  /** Closes it as well. */
+  remove(): Promise<void>;
 };
 
 /**
@@ -140,13 +143,18 @@ export const realSurroundings: Surroundings = {
     const access = await file.createSyncAccessHandle();
     return {
       write(bytes, offset) {
-        access.write(bytes as Uint8Array<ArrayBuffer>, { at: offset });
+        const written = access.write(bytes as Uint8Array<ArrayBuffer>, { at: offset });
+        if (written < bytes.length) throw new Error('There is no room left for the file');
       },
       close() {
         access.flush();
         access.close();
       },
       getFile: () => file.getFile(),
+      async remove() {
+        access.close();
+        await folder.removeEntry(name);
+      },
     };
   },
 };

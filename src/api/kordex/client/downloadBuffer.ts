@@ -50,16 +50,18 @@ export class DownloadBuffer {
 
   async getData(): Promise<Uint8Array<ArrayBuffer> | Blob> {
     const { file } = this;
-    this.close();
+    file?.close();
+    this.isClosed = true;
     if (file) return file.getFile();
     return this.size ? this.bytes : concatBytes(...this.pieces);
   }
 
-  /** Ends writing. A file left open could not be opened again by anybody. */
-  close(): void {
+  /** Without effect once the data has been given out. What stays of a large file could fill the disk. */
+  async discard(): Promise<void> {
     if (this.isClosed) return;
     this.isClosed = true;
-    this.file?.close();
+    // What cannot be removed now goes at the next start.
+    await this.file?.remove().catch(() => undefined);
   }
 
   private makeFileName(): string {

@@ -32,30 +32,18 @@ const MIN_CHUNK_SIZE = 4096;
 const PART_BOUNDARY = 1_048_576;
 const DEFAULT_PART_SIZE_KB = 64;
 const PART_TIMEOUT_MS = 60_000;
-const ATTEMPTS = 5;
+/** In a row, without a part that arrives. */
+const MAX_RENEWALS = 4;
 const RENEWABLE_FAILURES = ['SESSION_REVOKED', 'CONNECTION_NOT_INITED'];
+
+/** Nothing comes any more, and nobody says why: a line that was cut can look open for minutes. */
+class SilentLineError extends Error {}
 
 /** Fetches a file, or a range of it, into memory or, above the memory limit, into a file. */
 export async function downloadFile(
   client: TransferClient,
   location: Api.TypeInputFileLocation,
-  options: DownloadOptions = {},
-): Promise<DownloadedData> {
-  for (let attempt = 1; ; attempt++) {
-    try {
-      return await downloadOnce(client, location, options);
-    } catch (error) {
-      const message = error instanceof Error ? error.message : '';
-      if (attempt === ATTEMPTS || !RENEWABLE_FAILURES.some((text) => message.startsWith(text))) throw error;
-      if (options.dcId) client.cleanupExportedSenders(options.dcId);
-    }
-  }
-}
-
-async function downloadOnce(
-  client: TransferClient,
-  location: Api.TypeInputFileLocation,
-  { dcId, fileSize, start = 0, end, partSizeKb, progressCallback }: DownloadOptions,
+  { dcId, fileSize, start = 0, end, partSizeKb, progressCallback }: DownloadOptions = {},
 ): Promise<DownloadedData> {
   const pools = client.transferPools.downloads;
   const last = findLastByte(fileSize, end);
@@ -74,6 +62,20 @@ async function downloadOnce(
   let previousTask: Promise<void> | undefined;
   let hasStopped = false;
   let progress = 0;
+  let renewals = 0;
+
+  const fetchFrom = async (sender: TransferSender, request: Api.upload.GetFile) => {
+    try {
+      const bytes = await fetchPart(client, sender, request, dcId);
+      renewals = 0;
+      return bytes;
+    } catch (error) {
+      // Parts whose sender has gone are asked for again, so the download goes on from where it was.
+      const isRenewable = dcId && isRenewableFailure(error) && sender.isConnected();
+      if (isRenewable && ++renewals <= MAX_RENEWALS) client.cleanupExportedSenders(dcId);
+      throw error;
+    }
+  };
 
   const runPart = async ({ offset, limit, isPrecise }: Part, senderIndex: number) => {
     try {
@@ -86,7 +88,7 @@ async function downloadOnce(
       const bytes = await sendPart(
         client,
         { dcId, senderIndex, label: `Download part at ${offset}` },
-        (sender) => fetchPart(client, sender, request, dcId),
+        (sender) => fetchFrom(sender, request),
         progressCallback,
       );
       if (progressCallback?.isCanceled) throw makeCancelledError();
@@ -110,8 +112,10 @@ async function downloadOnce(
     for (let counter = firstIndex; last === undefined || offset <= last; counter++) {
       const part = cutPart(offset, partSize);
       const senderIndex = counter % senderCount;
-      await pools[senderIndex].requestWorker();
+      // Most files of unknown size are small pictures. What is whole by now need not stand in line once more.
       if (isSequential) await previousTask?.catch(() => undefined);
+      if (hasStopped) break;
+      await pools[senderIndex].requestWorker();
       if (hasStopped || progressCallback?.isCanceled) {
         pools[senderIndex].releaseWorker();
         break;
@@ -127,7 +131,7 @@ async function downloadOnce(
     if (progressCallback?.isCanceled) throw makeCancelledError();
     return await buffer.getData();
   } finally {
-    buffer.close();
+    await buffer.discard();
   }
 }
 
@@ -156,23 +160,30 @@ function cutPart(offset: number, partSize: number): Part {
   };
 }
 
+function isRenewableFailure(error: unknown) {
+  if (error instanceof SilentLineError) return true;
+  return error instanceof Error && RENEWABLE_FAILURES.some((text) => error.message.startsWith(text));
+}
+
 async function fetchPart(
   { surroundings, mainDcId, transferPools }: TransferClient,
   sender: TransferSender,
   request: Api.upload.GetFile,
   dcId = mainDcId,
 ): Promise<Uint8Array> {
-  const silence = dcId === mainDcId ? makeCancelledError() : new Error('SESSION_REVOKED');
-  const answer = sender.send(request);
+  const silence = new SilentLineError(dcId === mainDcId ? 'USER_CANCELED' : 'SESSION_REVOKED');
+  // Else it would come as well, once the line is back.
+  const giveUp = new AbortController();
+  const answer = sender.send(request, giveUp.signal);
   for (;;) {
-    const { arrivedParts } = transferPools;
+    const { finishedParts } = transferPools;
     try {
-      const { bytes } = await limitTime(surroundings, answer, PART_TIMEOUT_MS, () => silence);
-      transferPools.arrivedParts += 1;
-      return bytes;
+      return (await limitTime(surroundings, answer, PART_TIMEOUT_MS, () => silence)).bytes;
     } catch (error) {
       // All parts share one line. On a slow one this part waits its turn while others arrive.
-      if (error !== silence || arrivedParts === transferPools.arrivedParts) throw error;
+      if (error === silence && finishedParts !== transferPools.finishedParts) continue;
+      giveUp.abort();
+      throw error;
     }
   }
 }

@@ -2,6 +2,7 @@ import { FloodWaitError } from '../errors';
 import { SenderDroppedError } from '../sender/senderDroppedError';
 import { pause, type Surroundings } from '../surroundings';
 import type { TlRequest } from '../tl';
+import { getTemporaryFailureWaitMs, isTemporaryFailure } from './invoke';
 import type { TransferPools } from './transferSlotPool';
 
 /** Follows a transfer from 0 to 1. Its owner sets the flag to end the transfer. */
@@ -11,7 +12,7 @@ export type ProgressCallback = {
 };
 
 export type TransferSender = {
-  send<Result>(request: TlRequest<Result>): Promise<Result>;
+  send<Result>(request: TlRequest<Result>, abortSignal?: AbortSignal): Promise<Result>;
   isConnected(): boolean;
 };
 
@@ -29,6 +30,8 @@ export type TransferClient = {
 
 const SENDERS = 3;
 const SENDERS_FOR_PREMIUM = 6;
+/** For a server that has trouble of its own. It must not cost the whole file. */
+const ATTEMPTS = 5;
 const DISCONNECTED_SENDER_WAIT_MS = 1000;
 const SLOW_SENDER_MS = 8000;
 const SLOW_ANSWER_MS = 6000;
@@ -40,7 +43,8 @@ export const countSenders = ({ isPremium }: TransferClient) => (isPremium ? SEND
 export const makeCancelledError = () => new Error('USER_CANCELED');
 
 /**
- * Sends one part and repeats it while the failure is one that passes: a lost connection, a flood wait.
+ * Sends one part and repeats it while the failure is one that passes: a lost connection, a flood wait, a server in
+ * trouble.
  * The sender is given back in every case.
  */
 export async function sendPart<Result>(
@@ -50,7 +54,7 @@ export async function sendPart<Result>(
   progressCallback?: ProgressCallback,
 ): Promise<Result> {
   const { surroundings } = client;
-  for (;;) {
+  for (let serverFailures = 0; ; ) {
     let sender: TransferSender | undefined;
     const stopWatching = watch(client, SLOW_SENDER_MS, `${label}: still no sender`);
     try {
@@ -61,12 +65,15 @@ export async function sendPart<Result>(
 
     const stopWaiting = watch(client, SLOW_ANSWER_MS, `${label}: still no answer`);
     try {
-      return await send(sender);
+      const result = await send(sender);
+      client.transferPools.finishedParts += 1;
+      return result;
     } catch (error) {
       client.logTransfer(`${label} failed: ${error}`);
       if (progressCallback?.isCanceled) throw makeCancelledError();
-      if (error instanceof FloodWaitError) await pause(surroundings, error.seconds * 1000);
-      else if (error instanceof SenderDroppedError || !sender.isConnected()) {
+      if (error instanceof FloodWaitError || (isTemporaryFailure(error) && ++serverFailures < ATTEMPTS)) {
+        await pause(surroundings, getTemporaryFailureWaitMs(error));
+      } else if (error instanceof SenderDroppedError || !sender.isConnected()) {
         await pause(surroundings, DISCONNECTED_SENDER_WAIT_MS);
       } else throw error;
     } finally {

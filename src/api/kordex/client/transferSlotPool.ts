@@ -34,8 +34,8 @@ export class TransferPools {
 
   readonly uploads = makePools();
 
-  /** Parts that downloads have received. While there are more and more, the line is slow, not dead. */
-  arrivedParts = 0;
+  /** In both directions, which share their lines. While there are more and more, a line is slow, not dead. */
+  finishedParts = 0;
 }
 
 const makePools = () => Array.from({ length: MAX_SENDERS }, () => new TransferSlotPool(SLOTS_PER_SENDER));

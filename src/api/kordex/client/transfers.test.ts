@@ -23,14 +23,16 @@ type Answer = (request: TlRequest, senderIndex: number) => unknown;
 function makeClient(answer: Answer, { isPremium = false } = {}) {
   const time = new SimulatedTime();
   const sent: { request: TlRequest; senderIndex: number }[] = [];
+  let openLine = {};
   const client: TransferClient = {
     surroundings: { ...realSurroundings, ...time, randomBytes: new SeededRandom(1).bytes },
     transferPools: new TransferPools(),
     isPremium,
     mainDcId: 2,
     async getSender(_dcId, senderIndex = 0): Promise<TransferSender> {
+      const line = openLine;
       return {
-        isConnected: () => true,
+        isConnected: () => line === openLine,
         async send<Result>(request: TlRequest<Result>) {
           sent.push({ request, senderIndex });
           return (await answer(request, senderIndex)) as Result;
@@ -38,7 +40,9 @@ function makeClient(answer: Answer, { isPremium = false } = {}) {
       };
     },
     releaseExportedSender: vi.fn(),
-    cleanupExportedSenders: vi.fn(),
+    cleanupExportedSenders: vi.fn(() => {
+      openLine = {};
+    }),
     logTransfer: () => undefined,
   };
   const countBusySlots = () =>
@@ -109,6 +113,9 @@ test('a file above the memory limit is written part by part and closed before it
       steps.push('given');
       return new Blob();
     },
+    async remove() {
+      steps.push('removed');
+    },
   };
   const { client } = makeClient(serveFile(200_000));
   client.surroundings.openDownloadFile = async () => written;
@@ -121,16 +128,60 @@ test('a file above the memory limit is written part by part and closed before it
   expect(steps).toEqual(['0+131072', '131072+68928', 'closed', 'given']);
 });
 
-test('a silent part on another data centre renews its senders, five times at most', async () => {
+test('of a file that does not fit on the disk nothing stays there', async () => {
+  const remove = vi.fn(async () => undefined);
+  const write = () => {
+    throw new Error('There is no room left');
+  };
+  const { client } = makeClient(serveFile(200_000));
+  client.surroundings.openDownloadFile = async () => ({ write, close: vi.fn(), getFile: vi.fn(), remove });
+  setMaxBufferSize(100_000);
+  try {
+    await expect(downloadFile(client, LOCATION, { fileSize: 200_000 })).rejects.toThrow('There is no room left');
+  } finally {
+    setMaxBufferSize(Number.POSITIVE_INFINITY);
+  }
+  expect(remove).toHaveBeenCalledOnce();
+});
+
+test('small pictures of unknown size take one place each', async () => {
+  const { client, sent, time } = makeClient(() => new Promise(() => undefined));
+  for (let i = 0; i < 10; i++) void downloadFile(client, LOCATION);
+  await time.pass(1000);
+  expect(sent).toHaveLength(10);
+});
+
+test.each([
+  [2, 'USER_CANCELED'],
+  [4, 'SESSION_REVOKED'],
+])('a silent part at data centre %i renews its senders four times before it fails', async (dcId, message) => {
   const { client, time, countBusySlots } = makeClient(() => new Promise(() => undefined));
   let failure: Error | undefined;
-  downloadFile(client, LOCATION, { dcId: 4, fileSize: 1000 }).catch((error) => {
+  downloadFile(client, LOCATION, { dcId, fileSize: 1000 }).catch((error) => {
     failure = error;
   });
   await time.runUntil(() => Boolean(failure), 10 * 60_000);
-  expect(failure?.message).toBe('SESSION_REVOKED');
+  expect(failure?.message).toBe(message);
   expect(client.cleanupExportedSenders).toHaveBeenCalledTimes(4);
   expect(countBusySlots()).toBe(0);
+});
+
+test('after a cut that nobody told of, a download goes on from where it was', async () => {
+  const serve = serveFile(20 * MIB);
+  const { client, sent, time } = makeClient((request, senderIndex) =>
+    sent.length > 50 && !vi.mocked(client.cleanupExportedSenders).mock.calls.length
+      ? new Promise(() => undefined)
+      : serve(request, senderIndex),
+  );
+  let data: DownloadedData | undefined;
+  const download = downloadFile(client, LOCATION, { dcId: 2, fileSize: 20 * MIB }).then((result) => {
+    data = result;
+  });
+  await time.runUntil(() => Boolean(data), 10 * 60_000);
+  await download;
+  expect(data).toHaveLength(20 * MIB);
+  expect(client.cleanupExportedSenders).toHaveBeenCalledOnce();
+  expect(sent.length).toBeLessThanOrEqual(160 + 30);
 });
 
 test('a slow line, which all parts share, does not end a download', async () => {
@@ -192,8 +243,8 @@ test('an upload that is cancelled before its first part fails instead of naming 
   expect([sent.length, countBusySlots()]).toEqual([0, 0]);
 });
 
-test('after a refused part no further one is sent, while a flood wait is sat out', async () => {
-  const refusals = [new FloodWaitError({ capture: 5 }), new Error('FILE_PARTS_INVALID')];
+test('after a refused part no further one is sent, while a flood wait and trouble at the server are sat out', async () => {
+  const refusals = [new FloodWaitError({ capture: 5 }), new Error('RPC_CALL_FAIL'), new Error('FILE_PARTS_INVALID')];
   const { client, sent, time, countBusySlots } = makeClient(() => {
     const refusal = refusals.shift();
     if (refusal) throw refusal;
