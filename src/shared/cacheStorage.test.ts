@@ -26,6 +26,14 @@ test('what is saved under a key is found under it, in each form', async () => {
   expect(await cacheApi.fetch('store', 'photo2', cacheApi.Type.Blob)).toBeUndefined();
 });
 
+test('no sender of a web document can put it in the place of another file', async () => {
+  const address = 'https://evil.example/a/../../../photo1?size=x#b';
+  await cacheApi.save('store', `webDocument:${address}`, 'abc');
+  const [entry] = entries.keys();
+  expect(new URL(entry).pathname).toMatch(/^\/webDocument.*photo1.*b$/);
+  expect(await cacheApi.fetch('store', `webDocument:${address}`, cacheApi.Type.Text)).toBe('abc');
+});
+
 test.each([
   ['document1', 'text/html', 'text/html'],
   ['avatar1', 'text/plain', undefined],

@@ -56,9 +56,12 @@ export function isCacheApiSupported(): Promise<boolean> {
   return isSupported;
 }
 
-/** Every thread has to name an entry alike, or it never finds what another one kept. */
+/**
+ * Every thread has to name an entry alike, or it never finds what another one kept. The address of a web document is its
+ * sender's text: with "/../" in it, it would lead to the entry of somebody else's photo.
+ */
 function getCacheEntryUrl(key: string): string {
-  const name = key.replaceAll(':', '_');
+  const name = key.startsWith('webDocument:') ? encodeURIComponent(key) : key.replaceAll(':', '_');
   return IS_DESKTOP_BUILD ? `${CACHE_KEY_BASE_URL}/${name}` : name;
 }
 
