@@ -23,6 +23,7 @@ import {
 import { getFirstLetters } from './initials';
 import { formatCurrency, formatInteger, formatIntegerCompact, formatLocalizedFileSize } from './numberFormats';
 import { formatPhoneNumber, formatPhoneNumberWithCode, getCountryFromPhoneNumber } from './phoneNumbers';
+import { truncateText } from './truncateText';
 
 /** Shows which text is asked for, and with what: "Hours(1)". */
 const translate: TranslateFunction = Object.assign(
@@ -205,9 +206,22 @@ test.each([
   ['  élodie   ', 'É'],
   ['🏳‍🌈 pride', '🏳️‍🌈P'],
   ['𝒜da 👋', '𝒜👋'],
+  ['\u200Fמשה \u200F כהן', 'מכ'],
   ['...', ''],
 ])('the initials of %s', (name, expected) => {
   expect(getFirstLetters(name)).toBe(expected);
+});
+
+test.each([
+  ['one two', 5, 'one t...'],
+  ['one two', 7, 'one two'],
+  ['one two', undefined, 'one two'],
+  ['ab👨‍👩‍👧 c', 4, 'ab...'],
+  ['हिन्दी', 1, 'ह...'],
+  ['abहिन्दी', 3, 'ab...'],
+  [`a${'\u0300'.repeat(500)}`, 100, `a${'\u0300'.repeat(99)}...`],
+])('%s, cut after %s', (text, maxLength, expected) => {
+  expect(truncateText(text, maxLength)).toBe(expected);
 });
 
 test.each([

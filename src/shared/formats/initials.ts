@@ -2,13 +2,21 @@ import { EMOJI_REGEX } from '../emoji/emojiRegex.generated';
 import { fixNonStandardEmoji } from '../emoji/fixNonStandardEmoji';
 import { memoizeByArgs } from '../memoize';
 
+/** Names that run from right to left often begin with a sign that only says so. */
+const UNSEEN = /^[\p{DI}\p{M}]+/u;
 const PUNCTUATION = /[.,!@#$%^&*()_+=\-`~[\]/\\{}:"|<>?]+/g;
 
 /** What stands on an avatar without a photo. */
 export const getFirstLetters = memoizeByArgs(findFirstLetters);
 
 function findFirstLetters(text: string, count = 2) {
-  return text.replace(PUNCTUATION, '').trim().split(/\s+/).slice(0, count).map(getFirstSign).join('');
+  const words = text.replace(PUNCTUATION, '').split(/\s+/);
+  return words
+    .map((word) => word.replace(UNSEEN, ''))
+    .filter(Boolean)
+    .slice(0, count)
+    .map(getFirstSign)
+    .join('');
 }
 
 function getFirstSign(word: string) {

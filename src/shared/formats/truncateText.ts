@@ -1,4 +1,16 @@
+/** No character that people write is made of more. */
+const LONGEST_CHARACTER = 40;
+
+let characters: Intl.Segmenter | undefined;
+
 /** Without a maximum, or with 0, the text stays whole. */
 export function truncateText(text: string, maxLength?: number) {
-  return maxLength && text.length > maxLength ? `${text.slice(0, maxLength)}...` : text;
+  return maxLength && text.length > maxLength ? `${text.slice(0, findCut(text, maxLength))}...` : text;
+}
+
+/** An emoji or a letter with its marks would turn into something else if it were cut in two. */
+function findCut(text: string, maxLength: number) {
+  characters ??= new Intl.Segmenter(undefined, { granularity: 'grapheme' });
+  const start = characters.segment(text.slice(0, maxLength + 2)).containing(maxLength)!.index;
+  return maxLength - start < Math.min(LONGEST_CHARACTER, maxLength) ? start : maxLength;
 }
