@@ -9,16 +9,25 @@ let copySource: HTMLTextAreaElement | undefined;
 
 /** Copies without the asynchronous clipboard, which asks for permissions and is missing on plain addresses. */
 export function writeTextToClipboard(text: string) {
+  const focused = document.activeElement as HTMLElement | null;
   copySource ??= makeCopySource();
   copySource.value = text;
   document.body.appendChild(copySource);
 
   const userRange = getSelectedRange();
   copySource.select();
-  document.execCommand('copy');
+  const isCopied = document.execCommand('copy');
   if (userRange) selectRange(userRange);
 
   copySource.remove();
+  // The range of a field that had been left would take the focus there, and a phone would show its keyboard.
+  if (focused !== document.activeElement) {
+    (document.activeElement as HTMLElement | null)?.blur();
+    focused?.focus({ preventScroll: true });
+  }
+
+  // A link that had to be asked for comes too late for some browsers, which still allow this.
+  if (!isCopied) navigator.clipboard?.writeText(text).catch(() => {});
 }
 
 export async function writeHtmlToClipboard(html: string, plainText: string) {
