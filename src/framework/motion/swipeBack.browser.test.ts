@@ -90,6 +90,17 @@ test('a swipe that is hardly more than a tap does not leave the screens standing
   await vi.waitFor(() => expect(log).toEqual(['finished']));
 });
 
+test('a screen that goes away under the finger does not leave others standing', async () => {
+  await swipeHalfway();
+  detach();
+  await vi.waitFor(() => expect(log).toEqual(['finished']));
+
+  const [former, current] = screens;
+  current.style.animationName = 'test-leave';
+  finishSwipeTransition(current, former, () => {});
+  expect(current.getAnimations()[0].playState).toBe('running');
+});
+
 test('a list can be scrolled until a swipe has begun', async () => {
   const [list] = screens;
   list.className = 'test-list';

@@ -32,13 +32,28 @@ export function attachSwipeBack(
   element: HTMLElement,
   { onSwipeLeftStart, onSwipeRightStart, onCancel, ...selectors }: SwipeBackOptions,
 ) {
-  return attachGestureCapture(element, {
+  let isOwnSwipe = false;
+
+  function release() {
+    if (!isOwnSwipe) return;
+
+    isOwnSwipe = false;
+    swipeStart = undefined;
+    releaseTransition?.(onCancel);
+    updateProgress = undefined;
+    releaseTransition = undefined;
+  }
+
+  const detach = attachGestureCapture(element, {
     ...selectors,
     swipeThreshold: SWIPE_THRESHOLD,
     onSwipe(_event, direction, offsets) {
       if (direction === GestureDirection.Up || direction === GestureDirection.Down) return false;
 
-      if (PLATFORM_IS_IOS) swipeStart = offsets;
+      if (PLATFORM_IS_IOS) {
+        isOwnSwipe = true;
+        swipeStart = offsets;
+      }
       if (direction === GestureDirection.Left) {
         onSwipeLeftStart?.();
       } else {
@@ -49,15 +64,14 @@ export function attachSwipeBack(
     onDrag(_event, _startEvent, offsets) {
       if (swipeStart) updateProgress?.(offsets);
     },
-    onRelease() {
-      if (!swipeStart) return;
-
-      swipeStart = undefined;
-      releaseTransition?.(onCancel);
-      updateProgress = undefined;
-      releaseTransition = undefined;
-    },
+    onRelease: release,
   });
+
+  return () => {
+    detach();
+    // The finger may still be down, and every later transition would wait for it.
+    release();
+  };
 }
 
 /**
