@@ -139,6 +139,8 @@ const DragSortItem = <Id extends string | number>({
           onPointerDown={handlePointerDown}
           onKeyDown={handleKeyDown}
           onKeyUp={handleKeyUp}
+          // Then the key is released elsewhere.
+          onBlur={drop}
         >
           <Icon name="sort" />
         </div>

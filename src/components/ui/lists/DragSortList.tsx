@@ -1,4 +1,4 @@
-import Vexel, { useStableCallback, useState, type VexelNode } from '../../../framework';
+import Vexel, { useLatestValueRef, useStableCallback, useState, type VexelNode } from '../../../framework';
 import { arraysEqual } from '../../../shared/collections';
 import DragSortItem from './DragSortItem';
 import { moveRow } from './moveRow';
@@ -27,12 +27,17 @@ const DragSortList = <Id extends string | number>({
   // While a row is on its way, the others make room for it.
   const [dragged, setDragged] = useState<{ id: Id; newIds: Id[] }>();
 
-  const getNewIds = (id: Id, y: number) => moveRow(ids, id, Math.round(y / rowHeight), firstPlace);
+  // The owner gives the new order with the next frame, and before that another row may be dropped.
+  const idsRef = useLatestValueRef(ids);
+
+  const getNewIds = (id: Id, y: number) => moveRow(idsRef.current, id, Math.round(y / rowHeight), firstPlace);
   const drag = useStableCallback(({ y }: { y: number }, id: Id) => setDragged({ id, newIds: getNewIds(id, y) }));
   const drop = useStableCallback(({ y }: { y: number }, id: Id) => {
     setDragged(undefined);
     const newIds = getNewIds(id, y);
-    if (!arraysEqual(newIds, ids)) onSort(newIds);
+    if (arraysEqual(newIds, idsRef.current)) return;
+    idsRef.current = newIds;
+    onSort(newIds);
   });
 
   return (

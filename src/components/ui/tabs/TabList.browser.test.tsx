@@ -65,11 +65,12 @@ test('one tab is underlined, also when another takes the place of the active one
   expect(getUnderlined()).toEqual(['2']);
 });
 
-test('the arrow keys lead from tab to tab and around the end', async () => {
-  await show(1, [80, 80]);
-  container
-    .querySelector('[aria-selected="true"]')!
-    .dispatchEvent(new KeyboardEvent('keydown', { key: 'ArrowRight', bubbles: true }));
-  expect(onSwitchTab).toHaveBeenCalledExactlyOnceWith(0);
+test('the arrow keys lead from tab to tab and around the end, also faster than the page draws', async () => {
+  await show(1, [80, 80, 80]);
+  container.querySelector<HTMLElement>('[aria-selected="true"]')!.focus();
+  for (let presses = 0; presses < 2; presses++) {
+    document.activeElement!.dispatchEvent(new KeyboardEvent('keydown', { key: 'ArrowRight', bubbles: true }));
+  }
+  expect(onSwitchTab.mock.calls).toEqual([[2], [0]]);
   expect(document.activeElement!.textContent).toBe('0');
 });

@@ -54,12 +54,15 @@ const TabList = ({ tabs, areFolders, activeTab, big, onSwitchTab, contextRootEle
   }, [activeTab]);
 
   const handleKeyDown = useStableCallback((event: KeyboardEvent) => {
-    const index = findTabByKey(event.key, activeTab, tabs.length - 1, translate.isRtl);
+    const tabElements = Array.from(listRef.current!.children) as HTMLElement[];
+    // Who presses faster than the page draws is further already than the active tab.
+    const focusedIndex = tabElements.findIndex((tab) => tab.contains(event.target as Element));
+    const index = findTabByKey(event.key, focusedIndex, tabs.length - 1, translate.isRtl);
     if (index === undefined || event.altKey || event.ctrlKey || event.metaKey) return;
 
     event.preventDefault();
     event.stopPropagation();
-    (listRef.current!.children[index] as HTMLElement).focus();
+    tabElements[index].focus();
     if (index !== activeTab) onSwitchTab(index);
   });
 
@@ -89,16 +92,16 @@ const TabList = ({ tabs, areFolders, activeTab, big, onSwitchTab, contextRootEle
   );
 };
 
-function findTabByKey(key: string, activeIndex: number, lastIndex: number, isRtl?: boolean) {
+function findTabByKey(key: string, index: number, lastIndex: number, isRtl?: boolean) {
   switch (key) {
     case 'Home':
       return 0;
     case 'End':
       return lastIndex;
     case isRtl ? 'ArrowLeft' : 'ArrowRight':
-      return activeIndex < lastIndex ? activeIndex + 1 : 0;
+      return index < lastIndex ? index + 1 : 0;
     case isRtl ? 'ArrowRight' : 'ArrowLeft':
-      return activeIndex > 0 ? activeIndex - 1 : lastIndex;
+      return index > 0 ? index - 1 : lastIndex;
     default:
       return undefined;
   }
