@@ -16,14 +16,16 @@ test('what is typed before an input is there ends up in it', async () => {
   const draft = addDraft();
   holdTypingForNextInput();
   await userEvent.keyboard('new{Enter}s{Backspace}');
+  // Some alphabets, and the keyboards of phones, have such keys.
+  draft.dispatchEvent(new KeyboardEvent('keydown', { key: '😀', bubbles: true }));
 
   const input = document.body.appendChild(document.createElement('input'));
   const onInput = vi.fn();
   input.addEventListener('input', () => onInput(input.value));
   input.focus();
-  expect(onInput.mock.calls).toEqual([['new']]);
+  expect(onInput.mock.calls).toEqual([['new😀']]);
   await userEvent.keyboard('t');
-  expect([input.value, draft.textContent]).toEqual(['newt', 'Draft']);
+  expect([input.value, draft.textContent]).toEqual(['new😀t', 'Draft']);
 });
 
 test.each([

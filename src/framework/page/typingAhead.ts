@@ -2,6 +2,7 @@ import { isInputMethodKey } from './keyHandlers';
 
 /** What would change a text, or send it. */
 const TYPED_KEY = /^(.|Backspace|Enter|Arrow\w+)$/u;
+const CHARACTER = /^.$/u;
 
 let release: (() => void) | undefined;
 
@@ -11,7 +12,7 @@ let release: (() => void) | undefined;
  */
 export function holdTypingForNextInput() {
   release?.();
-  let text = '';
+  const characters: string[] = [];
 
   function handleKeyDown(event: KeyboardEvent) {
     const { key, ctrlKey, altKey, metaKey } = event;
@@ -22,14 +23,15 @@ export function holdTypingForNextInput() {
 
     event.preventDefault();
     event.stopImmediatePropagation();
-    if (key === 'Backspace') text = text.slice(0, -1);
-    else if (key.length === 1) text += key;
+    if (key === 'Backspace') characters.pop();
+    else if (CHARACTER.test(key)) characters.push(key);
   }
 
   function handleFocus({ target: input }: FocusEvent) {
     if (!(input instanceof HTMLInputElement)) return;
     release?.();
-    if (!text) return;
+    if (!characters.length) return;
+    const text = characters.join('');
     input.setRangeText(text, input.value.length, input.value.length, 'end');
     input.dispatchEvent(new InputEvent('input', { data: text, inputType: 'insertText', bubbles: true }));
   }
