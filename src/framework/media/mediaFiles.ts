@@ -43,8 +43,9 @@ export function loadVideoElement(url: string) {
 }
 
 /** An object URL of a still frame from the first second, or nothing when the video cannot be shown in time. */
-export function makeVideoPreviewUrl(url: string): Promise<string | undefined> {
-  return Promise.race([captureFrame(url), sleep(PREVIEW_TIMEOUT_MS).then(() => undefined)]);
+export async function makeVideoPreviewUrl(url: string) {
+  const frame = await Promise.race([captureFrame(url), sleep(PREVIEW_TIMEOUT_MS)]);
+  return frame ? URL.createObjectURL(frame) : undefined;
 }
 
 async function captureFrame(url: string) {
@@ -57,8 +58,7 @@ async function captureFrame(url: string) {
       video.currentTime = Math.min(video.duration, PREVIEW_POSITION_S);
     });
 
-    const blob = await canvasToBlob(drawToCanvas(video));
-    return blob ? URL.createObjectURL(blob) : undefined;
+    return await canvasToBlob(drawToCanvas(video));
   } catch (error) {
     handleError(error);
     return undefined;
