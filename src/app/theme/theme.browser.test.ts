@@ -22,7 +22,7 @@ test('the first theme is there at once, a later one fades in and ends with its e
   expect(root.className).toBe('theme-light');
   expect(readRoot('--color-primary')).toBe('rgb(51,144,236)');
 
-  vi.useFakeTimers({ toFake: ['Date', 'setTimeout', 'clearTimeout'] });
+  vi.useFakeTimers({ toFake: ['performance', 'setTimeout', 'clearTimeout'] });
   switchTheme('dark', true);
   await settle(2);
   expect(root.className).toBe('no-animations theme-dark');

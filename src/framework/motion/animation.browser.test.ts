@@ -1,11 +1,11 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { pageUpdated } from '../../../test/page';
 import { animateValue, onTransitionFinished } from './animation';
-import { animateScrollTop, getScrollAim } from './scrolling';
+import { animateScrollLeft, animateScrollTop, getScrollAim } from './scrolling';
 
 // Time passes only when a test says so: a busy machine would be at the end after one step.
 beforeEach(() => {
-  vi.useFakeTimers({ toFake: ['Date', 'setTimeout', 'clearTimeout'] });
+  vi.useFakeTimers({ toFake: ['performance', 'setTimeout', 'clearTimeout'] });
 });
 afterEach(() => {
   vi.useRealTimers();
@@ -89,4 +89,28 @@ test('scrolls a message into the middle, whether or not the list is positioned',
     expect(list.scrollTop).toBe(850);
     list.remove();
   }
+});
+
+test('of two ways that begin in one frame a list takes the second', async () => {
+  const list = document.body.appendChild(document.createElement('div'));
+  list.style.cssText = 'direction: rtl; width: 200px; overflow: auto; scroll-snap-type: x mandatory';
+  list.innerHTML = '<div style="width: 1000px; height: 10px"></div>';
+
+  const first = animateScrollLeft(list, -800, 300);
+  const second = animateScrollLeft(list, -100, 300);
+  await first;
+  await pass(0);
+  expect(list.scrollLeft).toBe(0);
+  await pass(400);
+  await second;
+  expect(list.scrollLeft).toBe(-100);
+
+  // A third one that is there already stops what would lead away.
+  const away = animateScrollLeft(list, -800, 300);
+  await animateScrollLeft(list, -100);
+  await away;
+  await pass(400);
+  expect(list.scrollLeft).toBe(-100);
+  expect(list.style.scrollSnapType).toBe('');
+  list.remove();
 });

@@ -64,13 +64,13 @@ export function animateValue<Value extends AnimatedValue>({
   from,
   to,
 }: ValueAnimation<Value>): NoneToVoid {
-  const startedAt = Date.now();
+  const startedAt = performance.now();
   let isOver = false;
 
   function step() {
     if (isOver) return;
 
-    const progress = duration > 0 ? Math.min((Date.now() - startedAt) / duration, 1) : 1;
+    const progress = duration > 0 ? Math.min((performance.now() - startedAt) / duration, 1) : 1;
     onUpdate(interpolateValue(from, to, timing(progress)));
 
     if (progress < 1) {

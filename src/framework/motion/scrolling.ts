@@ -1,7 +1,7 @@
 import { SCROLL_MAX_DURATION } from '../../shared/constants';
 import { FocusDirection } from '../../shared/enums';
 import { clampValue } from '../../shared/numbers';
-import { makeUniqueId } from '../../shared/uniqueId';
+import type { NoneToVoid } from '../../shared/schedulers';
 import { queueMeasureTask, queueMutateTask } from '../domPhases';
 import { PLATFORM_IS_ANDROID } from '../page/environment';
 import { startHeavyAnimation } from '../pageFlags';
@@ -126,14 +126,14 @@ function chooseDuration(distance: number, direction?: FocusDirection, forcedDura
 
 function runScrollAnimation(container: HTMLElement, start: number, distance: number, duration: number) {
   const end = start + distance;
-  const startedAt = Date.now();
+  const startedAt = performance.now();
   const power = Math.abs(distance) <= SCROLL_SHORT_DISTANCE ? SHORT_EASE_POWER : LONG_EASE_POWER;
 
   container.scrollTop = start;
   startHeavyAnimation(duration);
 
   runningToken = animateSingle(() => {
-    const progress = Math.min((Date.now() - startedAt) / duration, 1);
+    const progress = Math.min((performance.now() - startedAt) / duration, 1);
     const position = Math.round(end - distance * (1 - easeOut(progress, power)));
     container.scrollTop = position;
 
@@ -178,49 +178,45 @@ export function restartScrollAnimation() {
   if (isScrollAnimationRunning()) queueScrollAnimation(...lastArguments!);
 }
 
-const horizontalStops = new Map<string, () => void>();
+const horizontalStops = new WeakMap<HTMLElement, NoneToVoid>();
 
 /** Resolves when the element has arrived, or when a later call takes it elsewhere. */
 export function animateScrollLeft(element: HTMLElement, target: number, duration = HORIZONTAL_DURATION_MS) {
+  horizontalStops.get(element)?.();
+
   const { scrollLeft, scrollWidth, offsetWidth } = element;
   const range = scrollWidth - offsetWidth;
   // From right to left the position runs from 0 down.
-  const isRtl = element.getAttribute('dir') === 'rtl';
+  const isRtl = getComputedStyle(element).direction === 'rtl';
   const end = isRtl ? clampValue(target, -range, 0) : clampValue(target, 0, range);
   const distance = end - scrollLeft;
   if (distance === 0) return Promise.resolve();
 
-  horizontalStops.get(element.dataset.scrollId!)?.();
-
   return new Promise<void>((resolve) => {
-    queueMutateTask(() => {
-      if (duration === 0 || !services.arePageTransitionsEnabled()) {
-        element.scrollLeft = end;
-        resolve();
-        return;
-      }
+    const token: AnimationToken = { isCancelled: false };
 
-      const scrollId = makeUniqueId();
-      const token: AnimationToken = { isCancelled: false };
-      const startedAt = Date.now();
-      element.dataset.scrollId = scrollId;
-      element.style.scrollSnapType = 'none';
-      horizontalStops.set(scrollId, () => {
-        token.isCancelled = true;
-        horizontalStops.delete(scrollId);
-        resolve();
+    function stop() {
+      token.isCancelled = true;
+      horizontalStops.delete(element);
+      queueMutateTask(() => {
+        element.style.scrollSnapType = '';
       });
+      resolve();
+    }
+    horizontalStops.set(element, stop);
 
+    queueMutateTask(() => {
+      if (token.isCancelled) return;
+
+      const isInstant = duration === 0 || !services.arePageTransitionsEnabled();
+      const startedAt = performance.now();
+      element.style.scrollSnapType = 'none';
       animateSingle(
         () => {
-          const progress = Math.min((Date.now() - startedAt) / duration, 1);
+          const progress = isInstant ? 1 : Math.min((performance.now() - startedAt) / duration, 1);
           element.scrollLeft = Math.round(end - distance * (1 - easeOut(progress, SHORT_EASE_POWER)));
           if (progress < 1) return true;
-
-          element.style.scrollSnapType = '';
-          delete element.dataset.scrollId;
-          horizontalStops.delete(scrollId);
-          resolve();
+          stop();
           return false;
         },
         queueMutateTask,

@@ -252,8 +252,8 @@ test('who is carried to the end stays there when a bar comes above the list in t
   while (list.scrollTop === scrollTop) await new Promise(requestAnimationFrame);
 
   // A busy machine draws the rest of the way as one step.
-  const { now } = Date;
-  const clock = vi.spyOn(Date, 'now').mockImplementation(() => now() + 60_000);
+  const now = performance.now.bind(performance);
+  const clock = vi.spyOn(performance, 'now').mockImplementation(() => now() + 60_000);
   queueReflowTask(() => () => {
     list.closest<HTMLElement>('.messages-layout')!.style.height = `${VIEW_HEIGHT - 48}px`;
   });
@@ -283,9 +283,9 @@ test('a chat that is left on the way to its end opens there again', async () => 
   const list = await openList(range(80, 120));
   slideMessagesIn();
   // A busy machine would be there in one step.
-  const { now } = Date;
+  const now = performance.now.bind(performance);
   const startedAt = now();
-  const clock = vi.spyOn(Date, 'now').mockImplementation(() => startedAt + (now() - startedAt) / 100);
+  const clock = vi.spyOn(performance, 'now').mockImplementation(() => startedAt + (now() - startedAt) / 100);
   const { scrollTop } = list;
   void showIds(range(80, 121), { 121: { content: { text: { text: 'word '.repeat(200) } } } });
   while (list.scrollTop === scrollTop) await new Promise(requestAnimationFrame);

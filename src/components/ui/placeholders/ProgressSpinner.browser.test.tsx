@@ -17,7 +17,7 @@ async function show(progress: number) {
 }
 
 async function drawAfter(ms: number) {
-  vi.setSystemTime(Date.now() + ms);
+  vi.advanceTimersByTime(ms);
   arc.mockClear();
   await settle();
   const [, , , startAngle, endAngle] = arc.mock.lastCall ?? [0, 0, 0, 0, 0];
@@ -25,7 +25,7 @@ async function drawAfter(ms: number) {
 }
 
 test('the arc grows to its new length, rests when it is full and sets out again', async () => {
-  vi.useFakeTimers({ toFake: ['Date'] });
+  vi.useFakeTimers({ toFake: ['performance'] });
   await show(0.2);
   expect(await drawAfter(600)).toBeCloseTo(0.2);
 

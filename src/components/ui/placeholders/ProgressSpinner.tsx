@@ -65,7 +65,7 @@ const ProgressSpinner = ({ progress = 0, size = 'l', square, transparent, noCros
         context.lineWidth = lineWidth;
       }
 
-      const now = Date.now();
+      const now = performance.now();
       const share = grow(growthRef.current, progressRef.current, now);
       const startAngle = FULL_CIRCLE * ((now % TURN_DURATION_MS) / TURN_DURATION_MS);
       context.clearRect(0, 0, side, side);
