@@ -60,6 +60,13 @@ test.each([
   expect(convert(update)).toMatchObject([{ '@type': name, id: 500, chatId: CHAT_ID }]);
 });
 
+test('a scheduled message that became a text is no large emoji any more', () => {
+  const message = new Api.Message({ id: 1, peerId, date: NOW + 3600, message: 'Later' });
+  const [update] = convert(new Api.UpdateNewScheduledMessage({ message }));
+  expect(update).toMatchObject({ '@type': 'newScheduledMessage', message: { content: { text: { text: 'Later' } } } });
+  expect(update).toHaveProperty('message.emojiOnlyCount', undefined);
+});
+
 test('people are told of once for all updates of a container, and before the first', () => {
   const entities = [new Api.User({ id: 5n, firstName: 'Ann' }), makeProtocolChannel({ id: CHANNEL_ID })];
   expect(convert(postOf(1), entities).map((update) => update['@type'])).toEqual([

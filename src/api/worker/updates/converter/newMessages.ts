@@ -21,7 +21,9 @@ export const newMessageConverters: Converters = {
     if (!record) return undefined;
     const { id, chatId } = record;
     const name = isMessageSentHere(id, scheduledListIdOf(chatId)) ? 'updateScheduledMessage' : 'newScheduledMessage';
-    return [toThreadInfoUpdate([message]), { '@type': name, id, chatId, message: record }, toActionUpdate(message)];
+    // The server tells of a changed one as of a new one.
+    const changed = { ...CLEARED_BY_EDIT, ...record };
+    return [toThreadInfoUpdate([message]), { '@type': name, id, chatId, message: changed }, toActionUpdate(message)];
   },
 
   UpdateShortMessage(update) {
