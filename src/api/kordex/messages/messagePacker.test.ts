@@ -56,6 +56,15 @@ test('file parts leave one by one, so that a slow line soon brings an answer', (
   expect([packer.get()?.batch.length, packer.get()?.batch]).toEqual([2, [parts[1]]]);
 });
 
+test('an edit waits for the one before, which may have to be tried again', () => {
+  const order = new SendingOrder();
+  const edits = ['first', 'second'].map(
+    (message) => new PendingRequest(new Api.messages.EditMessage({ peer: new Api.InputPeerSelf(), id: 1, message })),
+  );
+  for (const edit of edits) order.join(edit);
+  expect(edits[1].after).toBe(edits[0]);
+});
+
 test('messages to a chat are run one after the other, and wait neither for other chats nor for what is over', () => {
   const order = new SendingOrder();
   const [first, second, elsewhere] = [

@@ -7,11 +7,13 @@ const ORDERED_REQUESTS = new Set([
   'messages.SendMultiMedia',
   'messages.ForwardMessages',
   'messages.SendInlineBotResult',
+  'messages.EditMessage',
 ]);
 
 /**
  * Messages must reach a chat in the order in which they were written, also when one is tried again or the line breaks
- * between them. So each names the last one that has not come to its end, and the server waits for that.
+ * between them, and of two edits the later must win. So each names the last one that has not come to its end, and the
+ * server waits for that.
  *
  * In the same way chats wait for the state from which updates are taken: nobody would tell what came between the two.
  */
