@@ -9,7 +9,7 @@ import { invokeRequest, makePerClient } from '../../client';
 import { toRandomId } from '../../randomIds';
 import { type UploadProgressCallback, uploadAttachment } from './attachments';
 import { toDestinationFields } from './destination';
-import { handleMultiSendResult } from './sendResults';
+import { handleMultiSendResult, SENDING_OPTIONS } from './sendResults';
 import { takeTurn } from './turns';
 
 type AlbumMessage = OutgoingMessage & { groupedId: string; attachment: AppAttachment };
@@ -109,7 +109,7 @@ async function sendAlbum({ items }: Album, outgoing: AlbumMessage): Promise<bool
       ...toDestinationFields(outgoing),
       multiMedia: wantedItems.map(({ media }) => media),
     }),
-    { shouldIgnoreUpdates: true },
+    SENDING_OPTIONS,
   );
   if (!answer) return false;
 

@@ -10,6 +10,12 @@ import { confirmSentMessage, scheduledListIdOf } from '../../updates/converter';
 import { processUpdate } from '../../updates/manager';
 import { queueUpdate } from '../../updates/queue';
 
+/**
+ * Who sends takes the updates itself, behind the news that the message has been sent. A server that was too busy to answer
+ * may have sent it all the same, and knows a second try by its random id.
+ */
+export const SENDING_OPTIONS = { shouldIgnoreUpdates: true, shouldRetryOnTimeout: true } as const;
+
 /** Tells the page which message of the server has taken the place of the local one. */
 export function handleMessageSendResult(localMessage: AppMessage, answer: Api.TypeUpdates) {
   const carrier =

@@ -93,6 +93,11 @@ test.each<[string, () => Partial<OutgoingMessage>, AppMessageContent | object, P
   expect(received).toMatchObject({ chatId: ada.currentUser.id, isOutgoing: false, content: expected });
 });
 
+test('a message is sent once, also when the server was too busy to answer at first', async () => {
+  server.control.failNext({ request: 'messages.SendMessage', text: 'Timeout', code: 503 });
+  expect((await send({ text: 'Patience' })).received.content.text?.text).toBe('Patience');
+});
+
 test('a sticker that a worker has not loaded since its start is sent all the same', async () => {
   const [{ id, accessHash }] = (await ben.methods.fetchStickerSets())!.sets;
   const { stickers } = (await ben.methods.fetchStickers({ stickerSetInfo: { id, accessHash } }))!;

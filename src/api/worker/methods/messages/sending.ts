@@ -23,7 +23,7 @@ import { fetchStickers } from '../stickers/sets';
 import { sendGroupedMedia } from './album';
 import { type UploadProgressCallback, uploadAttachment } from './attachments';
 import { toDestinationFields } from './destination';
-import { handleMessageSendResult, handleMultiSendResult } from './sendResults';
+import { handleMessageSendResult, handleMultiSendResult, SENDING_OPTIONS } from './sendResults';
 import { takeTurn } from './turns';
 
 /** Quick sends show no sign of waiting. */
@@ -116,7 +116,7 @@ type SendingRequest = Api.messages.SendMessage | Api.messages.SendMedia | Api.me
 
 async function invokeSending(request: SendingRequest, localMessages: readonly AppMessage[]) {
   try {
-    return await invokeRequest(request, { shouldThrow: true, shouldIgnoreUpdates: true });
+    return await invokeRequest(request, { ...SENDING_OPTIONS, shouldThrow: true });
   } catch (error) {
     for (const { id: localId, chatId } of localMessages) {
       queueUpdate({ '@type': 'updateMessageSendFailed', chatId, localId, error: (error as Error).message });
