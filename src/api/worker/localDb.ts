@@ -68,11 +68,26 @@ function postToMirrors(message: LocalDbMessage) {
 /** The live store. */
 export const localDb = buildLocalDb();
 
+/** Of users and channels that the page knew before this worker was told of anybody. */
+let hashesOfPage: Readonly<Record<string, string>> = {};
+
+export function storeHashesOfPage(accessHashes: typeof hashesOfPage = {}) {
+  hashesOfPage = accessHashes;
+}
+
+/** With it requests can name a user or channel. Basic groups have none and need none. */
+export function findAccessHash(peerId: string): string | undefined {
+  const entity = localDb.users[peerId] ?? localDb.chats[peerId];
+  const stored = entity && 'accessHash' in entity ? entity.accessHash : undefined;
+  return stored?.toString() ?? hashesOfPage[peerId];
+}
+
 /** Empties the store, or starts it from the copy that another tab kept. */
 export function refillLocalDb(snapshot?: Partial<LocalDb>) {
   // Changes of the tables that go now must not reach a copy that has been emptied.
   pendingChanges = [];
   Object.assign(localDb, buildLocalDb(snapshot));
+  storeHashesOfPage();
 }
 
 function buildLocalDb(snapshot: Partial<LocalDb> = {}): LocalDb {

@@ -10,6 +10,8 @@ export type ApiInitialArgs = {
   platform?: PlatformName;
   /** The stored session; none for a first start. */
   sessionData?: SessionData;
+  /** Of users and channels, by their ids: what is written right after a start may name them. */
+  accessHashes?: Record<string, string>;
   isTest?: boolean;
   isWebmSupported?: boolean;
   /** The largest download, in bytes, that is kept in memory. */

@@ -9,7 +9,7 @@ import {
   setMaxBufferSize,
 } from '../kordex';
 import { invokeRequest, setAnsweredChangeHandler, setClient } from './client';
-import { type LocalDb, refillLocalDb } from './localDb';
+import { type LocalDb, refillLocalDb, storeHashesOfPage } from './localDb';
 import { isDebugLogEnabled, logTagged } from './log';
 import { fetchCurrentUser } from './methods/connection';
 import { sendToOrigin } from './origin';
@@ -26,6 +26,7 @@ const CONNECTION_FAILURES = ['Disconnect', 'Cannot send requests while disconnec
 /** Returns once the client is on its way; `updateApiReady` tells when it is signed in. */
 export function startClient(initialArgs: ApiInitialArgs, localDb?: Partial<LocalDb>, surroundings?: Surroundings) {
   if (localDb) refillLocalDb(localDb);
+  storeHashesOfPage(initialArgs.accessHashes);
   setWorkerTimers(surroundings);
   storeIsWebmSupported(Boolean(initialArgs.isWebmSupported));
   if (initialArgs.maxBufferSize) setMaxBufferSize(initialArgs.maxBufferSize);

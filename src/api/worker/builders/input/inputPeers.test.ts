@@ -1,7 +1,7 @@
 import { afterEach, expect, test } from 'vitest';
 import { makeProtocolChannel } from '../../../../../test/protocolObjects';
 import { Api } from '../../../kordex';
-import { addEntitiesToLocalDb, refillLocalDb } from '../../localDb';
+import { addEntitiesToLocalDb, refillLocalDb, storeHashesOfPage } from '../../localDb';
 import { toInputChannel, toInputPeer, toInputPeerFromStore, toInputUser } from './inputPeers';
 
 afterEach(() => refillLocalDb());
@@ -30,4 +30,8 @@ test('a peer named by id alone needs a stored access hash, a basic group none', 
   expect(toInputPeerFromStore('-55')).toStrictEqual(new Api.InputPeerChat({ chatId: 55n }));
   expect(toInputPeerFromStore('5')).toBeUndefined();
   expect(toInputPeerFromStore('6')).toBeUndefined();
+
+  // Right after a start only the page knows anybody.
+  storeHashesOfPage({ 5: '7' });
+  expect(toInputPeerFromStore('5')).toStrictEqual(new Api.InputPeerUser({ userId: 5n, accessHash: 7n }));
 });

@@ -1,6 +1,6 @@
 import type { AppPeer } from '../../../../shared/types';
 import { Api } from '../../../kordex';
-import { localDb } from '../../localDb';
+import { findAccessHash } from '../../localDb';
 import { peerKindOf, protocolIdOf } from '../../peerIds';
 
 /** What requests need of the page's record of a user or chat. */
@@ -29,13 +29,8 @@ export function toInputDialogPeer(chat: PeerReference) {
 
 /** For peers that the page names by id alone. */
 export function toInputPeerFromStore(peerId: string): Api.TypeInputPeer | undefined {
-  const kind = peerKindOf(peerId);
-  if (kind === 'chat') return toInputPeer({ id: peerId });
-
-  const entity = kind === 'user' ? localDb.users[peerId] : localDb.chats[peerId];
-  return entity && 'accessHash' in entity && entity.accessHash !== undefined
-    ? toInputPeer({ id: peerId, accessHash: entity.accessHash.toString() })
-    : undefined;
+  const accessHash = findAccessHash(peerId);
+  return accessHash || peerKindOf(peerId) === 'chat' ? toInputPeer({ id: peerId, accessHash }) : undefined;
 }
 
 export function toInputUser({ id, accessHash }: PeerReference) {

@@ -5,7 +5,7 @@ import type {
   AppReportReason,
 } from '../../../../shared/types';
 import { Api } from '../../../kordex';
-import { localDb } from '../../localDb';
+import { findAccessHash } from '../../localDb';
 import { protocolIdOf } from '../../peerIds';
 import { toInputUser } from './inputPeers';
 
@@ -63,7 +63,7 @@ export function toInputPrivacyRules({
 }
 
 function toInputUsers(users: AppInputPrivacyRules['allowedUsers']) {
-  return users.map(({ id, accessHash = localDb.users[id]?.accessHash?.toString() }) => toInputUser({ id, accessHash }));
+  return users.map(({ id, accessHash = findAccessHash(id) }) => toInputUser({ id, accessHash }));
 }
 
 function toProtocolIds(chats: AppInputPrivacyRules['allowedChats']) {

@@ -53,7 +53,7 @@ test('a closed poll goes back to the server as it came, with its right answers',
   expect(input.poll.answers).toStrictEqual(poll.answers);
 });
 
-test('a reply names another chat only when the server can be told which', () => {
+test('a reply to a message of another chat never names one of this chat', () => {
   const reply = { type: 'message', replyToMsgId: 4, replyToTopId: 2 } as const;
   expect(toInputReplyTo({ ...reply, replyToPeerId: '-55', quoteText: { text: 'duck' } })).toEqual(
     new Api.InputReplyToMessage({
@@ -64,7 +64,7 @@ test('a reply names another chat only when the server can be told which', () => 
     }),
   );
   expect(toInputReplyTo({ ...reply, replyToPeerId: '404' })).toEqual(
-    new Api.InputReplyToMessage({ replyToMsgId: 4, topMsgId: 2 }),
+    new Api.InputReplyToMessage({ replyToMsgId: 2, topMsgId: 2 }),
   );
   expect(toInputReplyTo({ type: 'story', userId: '404', storyId: 1 })).toBeUndefined();
 });

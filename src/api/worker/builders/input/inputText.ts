@@ -7,8 +7,8 @@ import type {
 } from '../../../../shared/types';
 import { Api } from '../../../kordex';
 import { textToBytes } from '../../bytes';
-import { localDb } from '../../localDb';
-import { toInputPeerFromStore } from './inputPeers';
+import { findAccessHash } from '../../localDb';
+import { toInputPeerFromStore, toInputUser } from './inputPeers';
 
 export function toProtocolEntity(entity: AppMessageEntity): Api.TypeMessageEntity {
   const { offset, length } = entity;
@@ -39,10 +39,8 @@ export function toProtocolEntity(entity: AppMessageEntity): Api.TypeMessageEntit
 }
 
 function toStoredInputUser(userId: string) {
-  const user = localDb.users[userId];
-  return user?.accessHash === undefined
-    ? undefined
-    : new Api.InputUser({ userId: user.id, accessHash: user.accessHash });
+  const accessHash = findAccessHash(userId);
+  return accessHash ? toInputUser({ id: userId, accessHash }) : undefined;
 }
 
 export function toTextWithEntities({ text, entities = [] }: AppFormattedText) {
@@ -55,11 +53,16 @@ export function toInputReplyTo(reply: AppInputReplyInfo): Api.TypeInputReplyTo |
     return userId && new Api.InputReplyToStory({ userId, storyId: reply.storyId });
   }
 
-  const { replyToMsgId, replyToTopId, replyToPeerId, quoteText } = reply;
+  const { replyToMsgId, replyToTopId: topMsgId, replyToPeerId: chatId, quoteText } = reply;
+  const replyToPeerId = chatId ? toInputPeerFromStore(chatId) : undefined;
+  // Without its chat the id would stand for another message, in the chat where the answer goes.
+  if (chatId && !replyToPeerId) {
+    return topMsgId ? new Api.InputReplyToMessage({ replyToMsgId: topMsgId, topMsgId }) : undefined;
+  }
   return new Api.InputReplyToMessage({
     replyToMsgId,
-    topMsgId: replyToTopId,
-    replyToPeerId: replyToPeerId ? toInputPeerFromStore(replyToPeerId) : undefined,
+    topMsgId,
+    replyToPeerId,
     quoteText: quoteText?.text,
     quoteEntities: quoteText?.entities?.map(toProtocolEntity),
   });
