@@ -1,5 +1,7 @@
 import type { CallProgress, CallResponse, CancelableCallback, OutgoingCall, RemoteError } from './pendingCalls';
 
+type Answer = Omit<CallResponse, 'messageId'>;
+
 type Caller = {
   reportProgress(progress: CallProgress): void;
   /** May throw for a response that cannot travel: the caller then hears of that. */
@@ -10,7 +12,18 @@ type Caller = {
 export class ServedCalls {
   readonly #callbacks = new Map<string, CancelableCallback>();
 
+  /** How to answer each call that still runs. */
+  readonly #running = new Set<(answer: Answer) => void>();
+
+  #areOver = false;
+
   async serve({ messageId, args, withCallback }: OutgoingCall, run: (...args: unknown[]) => unknown, caller: Caller) {
+    const respond = (answer: Answer) => caller.respond({ messageId, ...answer });
+    if (this.#areOver) {
+      respond({});
+      return;
+    }
+    this.#running.add(respond);
     const callArgs = [...args];
     if (withCallback) {
       const callback = (...callbackArgs: unknown[]) => caller.reportProgress({ messageId, callbackArgs });
@@ -19,13 +32,23 @@ export class ServedCalls {
     }
 
     try {
-      caller.respond({ messageId, response: await run(...callArgs) });
+      const response = await run(...callArgs);
+      if (this.#running.has(respond)) respond({ response });
     } catch (error) {
       const { message = String(error) } = (error ?? {}) as Partial<RemoteError>;
-      caller.respond({ messageId, error: { message } });
+      if (this.#running.has(respond)) respond({ error: { message } });
     } finally {
+      this.#running.delete(respond);
       this.#callbacks.delete(messageId);
     }
+  }
+
+  /** For when nothing can come of any call, be it one that runs or one that is still to come: they get no answer. */
+  end() {
+    this.#areOver = true;
+    for (const respond of this.#running) respond({});
+    this.#running.clear();
+    this.#callbacks.clear();
   }
 
   /** The callback of a call that still runs. To mark it as cancelled tells the call to stop. */

@@ -21,6 +21,8 @@ const handle = makePageCallHandler(
     getNothing: async () => undefined,
     getBytes: () => ({ arrayBuffer: bytes }),
     getFunction: () => () => 1,
+    waitForServer: () => new Promise(() => undefined),
+    destroy: async () => undefined,
     refuse: async () => {
       throw new Error('CHAT_FORBIDDEN');
     },
@@ -66,6 +68,20 @@ test('a running call reports its progress, leaves others alone and can be cancel
   await download;
   expect(received.slice(2)).toEqual([
     { type: 'methodResponse', messageId: 'long', error: { message: 'USER_CANCELED' } },
+  ]);
+});
+
+test('the end of the client is the end of all calls, until there is another', async () => {
+  const ask = (messageId: string, name: string) =>
+    handle({ type: 'callMethod', messageId, name, args: [{ a: 1, b: 2 }] });
+  void ask('waiting', 'waitForServer');
+  await ask('end', 'destroy');
+  await ask('late', 'add');
+  await handle({ type: 'initApi', args: [{}] });
+  await ask('new', 'add');
+  expect(received).toEqual([
+    ...['waiting', 'end', 'late'].map((messageId) => ({ type: 'methodResponse', messageId })),
+    { type: 'methodResponse', messageId: 'new', response: 3 },
   ]);
 });
 

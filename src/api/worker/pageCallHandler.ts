@@ -9,7 +9,8 @@ type InitArgs = Extract<MessageToWorker, { type: 'initApi' }>['args'];
 
 /** Answers the page. */
 export function makePageCallHandler(methods: Record<string, Method>, startClient: (...args: InitArgs) => void) {
-  const calls = new ServedCalls();
+  /** What the client that there is now was asked. */
+  let calls = new ServedCalls();
 
   /** Without an id the page waits for no answer. */
   function callMethod({ messageId = '', name, ...call }: MethodCall) {
@@ -25,8 +26,11 @@ export function makePageCallHandler(methods: Record<string, Method>, startClient
   }
 
   async function runMethod(name: string, args: unknown[]) {
+    const callsOfClient = calls;
     try {
       const response = await callByName(methods, name, args);
+      // No server answers a client that has ended.
+      if (name === 'destroy') callsOfClient.end();
       warnOfProtocolObject(name, response);
       return response;
     } catch (error) {
@@ -39,6 +43,8 @@ export function makePageCallHandler(methods: Record<string, Method>, startClient
     switch (message.type) {
       case 'initApi': {
         const { messageId, args } = message;
+        calls.end();
+        calls = new ServedCalls();
         startClient(...args);
         if (messageId) sendToOrigin({ type: 'methodResponse', messageId, response: true });
         break;
