@@ -236,12 +236,14 @@ export const rpcErrorRe: [RegExp, new (cause: Cause) => RPCError][] = [
   [/^Timeout$/, TimedOutError],
 ];
 
-export function RPCMessageToError({ errorMessage }: { errorMessage: string }, request?: Request): RPCError {
+type Refusal = { errorMessage: string; errorCode?: number };
+
+export function RPCMessageToError({ errorMessage, errorCode }: Refusal, request?: Request): RPCError {
   for (const [pattern, Kind] of rpcErrorRe) {
     const match = pattern.exec(errorMessage);
     if (match) return new Kind({ request, capture: Number(match[1] ?? 0) });
   }
-  return new RPCError(errorMessage, request);
+  return new RPCError(errorMessage, request, errorCode);
 }
 
 function describeCause(request?: Request): string {

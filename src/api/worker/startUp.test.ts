@@ -79,7 +79,7 @@ test('a new user signs in by code, and later starts need nothing but the session
   await vi.waitUntil(() => countHeld({ request: 'updates.GetDifference' }));
   await call('destroy', true, true);
   server.control.sendAs({ phone: PHONE, to: PHONE, text: 'Anybody there?' });
-  server.control.failNext({ request: 'updates.GetState', text: 'Timeout', code: 503 });
+  server.control.failNext({ request: 'updates.GetState', text: 'SERVER_FAULT', code: 500 });
   await start({ sessionData });
   await waitFor({ '@type': 'updateApiReady' });
   // The page may have got its chats while the server was too busy to tell the state.

@@ -1,9 +1,11 @@
 import {
+  BadMessageError,
   FloodTestPhoneWaitError,
   FloodWaitError,
   MsgWaitError,
   NetworkMigrateError,
   PhoneMigrateError,
+  RPCError,
   ServerError,
   TimedOutError,
   UserMigrateError,
@@ -50,15 +52,18 @@ class AttemptsExhaustedError extends Error {
 const isInternalFailure = (error: unknown) =>
   error instanceof ServerError || (error instanceof Error && INTERNAL_FAILURES.has(error.message));
 
-/** Failures that say nothing about the request: the same one may succeed a little later. */
+/** Failures that say nothing about the request or the account: the same request may succeed a little later. */
 export function isTemporaryFailure(error: unknown): boolean {
   return (
     isInternalFailure(error) ||
-    error instanceof TimedOutError ||
+    isServerFault(error) ||
+    error instanceof BadMessageError ||
     error instanceof FloodWaitError ||
     error instanceof AttemptsExhaustedError
   );
 }
+
+const isServerFault = (error: unknown) => error instanceof RPCError && error.code !== undefined && error.code >= 500;
 
 export const getTemporaryFailureWaitMs = (error: unknown) =>
   error instanceof FloodWaitError ? error.seconds * 1000 : INTERNAL_FAILURE_WAIT_MS;
