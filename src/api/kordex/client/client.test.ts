@@ -175,12 +175,17 @@ test('new connections carry each byte of an upload once, although the server ref
   expect(sentBytes).toBeLessThan(1_010_000);
 });
 
-test('a dead link is found by its silence, and the app hears of it', async () => {
-  const world = makeSimulatedWorld();
+function followStates({ client }: World) {
   const states: string[] = [];
-  world.client.addEventHandler<UpdateConnectionState>(({ state }) => states.push(state), {
+  client.addEventHandler<UpdateConnectionState>(({ state }) => states.push(state), {
     build: (update) => (update instanceof UpdateConnectionState ? update : undefined),
   });
+  return states;
+}
+
+test('a dead link is found by its silence, and the app hears of it', async () => {
+  const world = makeSimulatedWorld();
+  const states = followStates(world);
   await settle(world, world.client.connect());
   world.network.openWires[0].isFrozen = true;
   await expect(settle(world, world.client.invoke(makeMessage(1n)), 30 * SECOND)).resolves.toMatchObject({ id: 1 });
@@ -189,12 +194,29 @@ test('a dead link is found by its silence, and the app hears of it', async () =>
   expect(states).toEqual(['connected', 'disconnected', 'connected']);
 });
 
+test('a slow link is no dead one', async () => {
+  const world = makeSimulatedWorld();
+  await settle(world, world.client.connect());
+  world.network.weather = { ...FAIR_WEATHER, minDelayMs: 4000, maxDelayMs: 4500 };
+  await world.time.pass(MINUTE);
+  expect(world.network.wires).toHaveLength(1);
+});
+
+test('the app hears that it may have missed something when the clock is set back', async () => {
+  const world = makeSimulatedWorld();
+  const states = followStates(world);
+  await settle(world, world.client.connect());
+  await world.time.pass(5 * SECOND);
+  const { surroundings } = world.client;
+  const { now } = surroundings;
+  surroundings.now = () => now() - 60 * MINUTE;
+  await world.time.pass(5 * SECOND);
+  expect(states).toEqual(['connected', 'connected']);
+});
+
 test('a key that the server has forgotten is reported as broken', async () => {
   const world = makeSimulatedWorld();
-  const states: string[] = [];
-  world.client.addEventHandler<UpdateConnectionState>(({ state }) => states.push(state), {
-    build: (update) => (update instanceof UpdateConnectionState ? update : undefined),
-  });
+  const states = followStates(world);
   await settle(world, world.client.connect());
   world.service.keys.clear();
   await world.time.pass(5 * SECOND);

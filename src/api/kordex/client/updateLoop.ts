@@ -91,23 +91,29 @@ export class UpdateLoop {
 
   async #ping(sender: PVProtoSender): Promise<void> {
     const { surroundings } = this.#host;
-    const hasStalled = this.#lastPongAt !== undefined && surroundings.now() - this.#lastPongAt >= STALL_MS;
+    const hasStalled = this.#lastPongAt !== undefined && Math.abs(surroundings.now() - this.#lastPongAt) >= STALL_MS;
     if (hasStalled) {
       await this.#pingAfterStall(sender);
       return;
     }
+    const { receivedPackets } = sender;
     for (let attempt = 1; ; attempt++) {
       try {
         await this.#sendPing(sender, PING_TIMEOUT_MS);
         return;
       } catch (error) {
+        // A line that an upload fills answers late, and a new connection would only burden it more.
+        if (sender.receivedPackets > receivedPackets) return;
         if (attempt === PING_ATTEMPTS) throw error;
         await pause(surroundings, PING_RETRY_DELAY_MS);
       }
     }
   }
 
-  /** The machine slept or was busy: the link may be dead, and the user should know soon. */
+  /**
+   * The machine slept, was busy, or has set its clock. The link may be dead, and the user should know soon; updates that
+   * seemed too old or too new were refused, and are fetched once the link is known to live.
+   */
   async #pingAfterStall(sender: PVProtoSender): Promise<void> {
     const { surroundings, onConnectionState } = this.#host;
     const cancelNotice = surroundings.setTimer(() => onConnectionState('disconnected'), STALL_NOTICE_DELAY_MS);

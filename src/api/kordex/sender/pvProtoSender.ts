@@ -115,6 +115,11 @@ export class PVProtoSender {
     return Boolean(this.#link?.isAlive);
   }
 
+  /** Over the present link. More of them tell that it is alive. */
+  get receivedPackets(): number {
+    return this.#link?.receivedPackets ?? 0;
+  }
+
   getConnection(): Connection | undefined {
     return this.#isFallback ? this.#connections?.fallback : this.#connections?.main;
   }
