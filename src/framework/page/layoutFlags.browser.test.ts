@@ -18,14 +18,14 @@ test.each([
   );
 });
 
-test('a keyboard that leaves in two steps is gone with the second', async () => {
+test('a keyboard that leaves in two steps is gone with the second, and the bar of a browser is none', async () => {
   await page.viewport(390, 900);
   await vi.waitFor(() => expect(viewportTracker.get().height).toBe(900));
 
-  for (const height of [500, 540, 900]) {
+  for (const height of [500, 540, 900, 800]) {
     await page.viewport(390, height);
     await vi.waitFor(() => expect(window.innerHeight).toBe(height));
-    expect(viewportTracker.getIsKeyboardVisible()).toBe(height < 900);
+    expect(viewportTracker.getIsKeyboardVisible()).toBe(height < 800);
   }
 });
 

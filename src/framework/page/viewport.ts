@@ -5,6 +5,9 @@ import { PLATFORM_IS_IOS } from './environment';
 const RESIZE_INTERVAL_MS = 250;
 const ORIENTATION_INTERVAL_MS = 100;
 
+/** The bars of a browser, which come and go around a video on the whole screen, are never as high. */
+const MIN_KEYBOARD_HEIGHT = 150;
+
 export type Size = { width: number; height: number };
 
 let size: Size = { width: 0, height: 0 };
@@ -14,7 +17,7 @@ let fullHeight = 0;
 export const viewportTracker = {
   get: () => size,
   // Not by `size`, which may lag behind: keyboards come and go in several steps.
-  getIsKeyboardVisible: () => fullHeight > window.innerHeight,
+  getIsKeyboardVisible: () => fullHeight - window.innerHeight >= MIN_KEYBOARD_HEIGHT,
 };
 
 /** Style sheets use `--vh`, a hundredth of the height that is really free, in place of the unit. */
