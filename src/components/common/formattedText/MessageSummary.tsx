@@ -41,7 +41,7 @@ const MessageSummary = ({
   const translate = useTranslateFunction();
 
   if (!hasDrawnEntities(getMessageTextWithCodeSpoiler(message, inChatList))) {
-    const summary = translatedText?.text || buildMessageSummary(translate, message, noEmoji, truncateLength);
+    const summary = translatedText?.text || buildMessageSummary(translate, message, noEmoji, 0);
     return <span>{renderText(truncateText(summary, truncateLength), ['emoji', 'highlight'], { highlight })}</span>;
   }
 
