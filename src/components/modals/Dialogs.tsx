@@ -4,7 +4,7 @@ import { getActions, getGlobal, withGlobal } from '../../global';
 import { selectTabRecord } from '../../global/selectors';
 import type { AppDialog, ErrorDialog } from '../../global/types';
 import { renderText } from '../common/helpers/renderText';
-import Button from '../ui/Button';
+import AnswerButton from '../ui/dialogs/AnswerButton';
 import Modal, { type ModalProps } from '../ui/dialogs/Modal';
 import ContactRequest from './ContactRequest';
 import InviteDialog from './InviteDialog';
@@ -41,9 +41,7 @@ const ErrorMessage = ({ error, onClose, ...modalProps }: DialogProps & { error: 
     <Modal {...modalProps} className="error" title={getErrorTitle(error)} onClose={onClose} onEnter={onClose}>
       {hasErrorKey ? getReadableErrorText(error) : renderText(message, ['simple_markdown', 'emoji', 'br'])}
       <div className="dialog-buttons mt-2">
-        <Button isText className="confirm-dialog-button" onClick={onClose}>
-          {translate('OK')}
-        </Button>
+        <AnswerButton onClick={onClose}>{translate('OK')}</AnswerButton>
       </div>
     </Modal>
   );

@@ -4,6 +4,7 @@ import type { AppInvitePreview } from '../../shared/types';
 import Avatar from '../common/avatar/Avatar';
 import { renderText } from '../common/helpers/renderText';
 import Button from '../ui/Button';
+import AnswerButton from '../ui/dialogs/AnswerButton';
 import Modal from '../ui/dialogs/Modal';
 import Icon from '../ui/Icon';
 import type { DialogProps } from './Dialogs';
@@ -66,12 +67,8 @@ const InviteDialog = ({ invite, onClose, ...modalProps }: DialogProps & { invite
       )}
       {isRequestNeeded && <p>{translate(langKeys.requestDescription)}</p>}
       <div className="dialog-buttons mt-2">
-        <Button isText className="confirm-dialog-button" onClick={join}>
-          {translate(isRequestNeeded ? langKeys.request : langKeys.join)}
-        </Button>
-        <Button isText className="confirm-dialog-button" onClick={onClose}>
-          {translate('Cancel')}
-        </Button>
+        <AnswerButton onClick={join}>{translate(isRequestNeeded ? langKeys.request : langKeys.join)}</AnswerButton>
+        <AnswerButton onClick={onClose}>{translate('Cancel')}</AnswerButton>
       </div>
     </Modal>
   );

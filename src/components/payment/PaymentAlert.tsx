@@ -1,5 +1,5 @@
 import Vexel, { useTranslateFunction, type VexelNode } from '../../framework';
-import Button from '../ui/Button';
+import AnswerButton from '../ui/dialogs/AnswerButton';
 import Modal from '../ui/dialogs/Modal';
 
 type OwnProps = { isOpen: boolean; title: string; onClose: () => void; children: VexelNode };
@@ -12,9 +12,7 @@ const PaymentAlert = ({ isOpen, title, onClose, children }: OwnProps) => {
     <Modal isOpen={isOpen} className="error" title={title} onClose={onClose} onEnter={onClose}>
       <p>{children}</p>
       <div className="dialog-buttons mt-2">
-        <Button isText className="confirm-dialog-button" onClick={onClose}>
-          {translate('OK')}
-        </Button>
+        <AnswerButton onClick={onClose}>{translate('OK')}</AnswerButton>
       </div>
     </Modal>
   );

@@ -13,7 +13,7 @@ import type { TabState } from '../../../global/types';
 import { dropFalsy, EMPTY_LIST } from '../../../shared/collections';
 import { renderText } from '../../common/helpers/renderText';
 import Picker from '../../common/picker/Picker';
-import Button from '../../ui/Button';
+import AnswerButton from '../../ui/dialogs/AnswerButton';
 import Modal from '../../ui/dialogs/Modal';
 import './InviteViaLinkModal.scss';
 
@@ -52,12 +52,10 @@ const InviteViaLinkModal = ({ isOpen, inviteViaLinkModal }: OwnProps & StateProp
       <p>{renderText(translate('SendInviteLink.TextAvailableSingleUser', names), ['simple_markdown'])}</p>
       <Picker itemIds={userIds} selectedIds={selectedIds} isRoundCheckbox onSelectedIdsChange={setSelectedIds} />
       <div className="dialog-buttons">
-        <Button isText className="confirm-dialog-button" disabled={!selectedIds.length} onClick={invite}>
+        <AnswerButton disabled={!selectedIds.length} onClick={invite}>
           {translate('SendInviteLink.ActionInvite')}
-        </Button>
-        <Button isText className="confirm-dialog-button" onClick={close}>
-          {translate('SendInviteLink.ActionSkip')}
-        </Button>
+        </AnswerButton>
+        <AnswerButton onClick={close}>{translate('SendInviteLink.ActionSkip')}</AnswerButton>
       </div>
     </Modal>
   );

@@ -3,7 +3,7 @@ import { getActions, withGlobal } from '../../../global';
 import { selectChatMessage, selectTabRecord } from '../../../global/selectors';
 import { formatRelativeDateTime } from '../../../shared/formats/dateFormats';
 import PrivateChatInfo from '../../common/peers/PrivateChatInfo';
-import Button from '../../ui/Button';
+import AnswerButton from '../../ui/dialogs/AnswerButton';
 import Modal from '../../ui/dialogs/Modal';
 import ListItem from '../../ui/lists/ListItem';
 
@@ -38,9 +38,7 @@ const SeenByModal = ({ isOpen, seenByDates = {} }: OwnProps & StateProps) => {
         </ListItem>
       ))}
       <div className="dialog-buttons mt-2">
-        <Button className="confirm-dialog-button" isText onClick={close}>
-          {translate('Close')}
-        </Button>
+        <AnswerButton onClick={close}>{translate('Close')}</AnswerButton>
       </div>
     </Modal>
   );

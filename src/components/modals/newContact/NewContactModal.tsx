@@ -18,8 +18,8 @@ import type { AppCountry, AppUser, AppUserStatus } from '../../../shared/types';
 import Avatar from '../../common/avatar/Avatar';
 import { renderText } from '../../common/helpers/renderText';
 import { useUserStatusText } from '../../common/peers/useUserStatusText';
-import Button from '../../ui/Button';
 import Checkbox from '../../ui/choices/Checkbox';
+import AnswerButton from '../../ui/dialogs/AnswerButton';
 import Modal from '../../ui/dialogs/Modal';
 import InputText from '../../ui/fields/InputText';
 import { countDigits, showNumber } from '../../ui/fields/phoneNumberInput';
@@ -135,12 +135,10 @@ const NewContactModal = ({ isOpen, user, userStatus, phoneCodeList }: OwnProps &
       />
       {user && renderSharing(user)}
       <div className="dialog-buttons">
-        <Button isText className="confirm-dialog-button" disabled={!isComplete(fields)} onClick={submit}>
+        <AnswerButton disabled={!isComplete(fields)} onClick={submit}>
           {translate('Done')}
-        </Button>
-        <Button isText className="confirm-dialog-button" onClick={close}>
-          {translate('Cancel')}
-        </Button>
+        </AnswerButton>
+        <AnswerButton onClick={close}>{translate('Cancel')}</AnswerButton>
       </div>
     </Modal>
   );

@@ -12,8 +12,8 @@ import Vexel, {
 import { getActions } from '../../../global';
 import { joinClassNames } from '../../../shared/classNames';
 import type { AppPhoto, AppReportReason } from '../../../shared/types';
-import Button from '../../ui/Button';
 import RadioGroup from '../../ui/choices/RadioGroup';
+import AnswerButton from '../../ui/dialogs/AnswerButton';
 import Modal from '../../ui/dialogs/Modal';
 import InputText from '../../ui/fields/InputText';
 
@@ -124,12 +124,10 @@ const ReportModal = ({
         onChange={handleDescriptionChange}
       />
       <div className="dialog-buttons mt-2">
-        <Button className="confirm-dialog-button" isText color="danger" onClick={handleReport}>
+        <AnswerButton color="danger" onClick={handleReport}>
           {translate('lng_report_button')}
-        </Button>
-        <Button className="confirm-dialog-button" isText onClick={onClose}>
-          {translate('Cancel')}
-        </Button>
+        </AnswerButton>
+        <AnswerButton onClick={onClose}>{translate('Cancel')}</AnswerButton>
       </div>
     </Modal>
   );

@@ -8,7 +8,7 @@ import { serverNowSeconds } from '../../../shared/serverTime';
 import type { AppChat } from '../../../shared/types';
 import Avatar from '../../common/avatar/Avatar';
 import { renderText } from '../../common/helpers/renderText';
-import Button from '../../ui/Button';
+import AnswerButton from '../../ui/dialogs/AnswerButton';
 import ConfirmPrompt from '../../ui/dialogs/ConfirmPrompt';
 import Modal from '../../ui/dialogs/Modal';
 import { freezeWhenClosed } from '../../ui/helpers/freezeWhenClosed';
@@ -80,12 +80,7 @@ const BoostModal = ({ isOpen, info, chat, boostedChat, isCurrentUserPremium }: O
             <ProgressWithBadge {...texts.progress} floatingBadgeIcon="boost" />
             <p className="description">{renderText(texts.description, ['simple_markdown', 'emoji'])}</p>
             <div className="dialog-buttons">
-              <Button
-                className="confirm-dialog-button"
-                isText
-                disabled={isApplying || (isCurrentUserPremium && !myBoosts?.length)}
-                onClick={handleBoost}
-              >
+              <AnswerButton disabled={isApplying || (isCurrentUserPremium && !myBoosts?.length)} onClick={handleBoost}>
                 {boost ? (
                   <>
                     <Icon name="boost" />
@@ -94,10 +89,8 @@ const BoostModal = ({ isOpen, info, chat, boostedChat, isCurrentUserPremium }: O
                 ) : (
                   translate('OK')
                 )}
-              </Button>
-              <Button className="confirm-dialog-button" isText onClick={close}>
-                {translate('Cancel')}
-              </Button>
+              </AnswerButton>
+              <AnswerButton onClick={close}>{translate('Cancel')}</AnswerButton>
             </div>
           </>
         ) : (

@@ -18,7 +18,7 @@ import type { StoryViewModal as ViewerList } from '../../../global/types/tabStat
 import { serverNowSeconds } from '../../../shared/serverTime';
 import type { AppFullStory, AppStoryView } from '../../../shared/types';
 import { renderText } from '../../common/helpers/renderText';
-import Button from '../../ui/Button';
+import AnswerButton from '../../ui/dialogs/AnswerButton';
 import Modal from '../../ui/dialogs/Modal';
 import LazyScrollList from '../../ui/lists/LazyScrollList';
 import ListItem from '../../ui/lists/ListItem';
@@ -123,9 +123,7 @@ const StoryViewModal = ({ story, list, viewersExpirePeriod, isCurrentUserPremium
           renderNote('not-all-available', 'Story.ViewList.NotFullyRecorded')}
       </LazyScrollList>
       <div className="dialog-buttons">
-        <Button className="confirm-dialog-button" isText onClick={close}>
-          {translate('Close')}
-        </Button>
+        <AnswerButton onClick={close}>{translate('Close')}</AnswerButton>
       </div>
     </Modal>
   );

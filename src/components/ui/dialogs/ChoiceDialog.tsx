@@ -1,6 +1,6 @@
 import Vexel, { useTranslateFunction, type VexelNode } from '../../../framework';
 import { dropFalsy } from '../../../shared/collections';
-import Button from '../Button';
+import AnswerButton from './AnswerButton';
 import Modal from './Modal';
 import { useAnswerButtons } from './useAnswerButtons';
 
@@ -29,18 +29,11 @@ const ChoiceDialog = ({ isOpen, className, title, texts, choices, onClose }: Own
       <div id={questionId}>{texts.map((text) => text && <p>{text}</p>)}</div>
       <div className={onlyChoice ? 'dialog-buttons mt-2' : 'dialog-buttons-column'} {...buttonsProps}>
         {offered.map(({ label, isDestructive, onSelect }) => (
-          <Button
-            className="confirm-dialog-button"
-            isText
-            color={isDestructive ? 'danger' : 'primary'}
-            onClick={onSelect}
-          >
+          <AnswerButton color={isDestructive ? 'danger' : 'primary'} onClick={onSelect}>
             {label}
-          </Button>
+          </AnswerButton>
         ))}
-        <Button className="confirm-dialog-button" isText onClick={onClose}>
-          {translate('Cancel')}
-        </Button>
+        <AnswerButton onClick={onClose}>{translate('Cancel')}</AnswerButton>
       </div>
     </Modal>
   );

@@ -1,6 +1,6 @@
 import Vexel, { memo, useTranslateFunction, type VexelNode } from '../../../framework';
 import { joinClassNames } from '../../../shared/classNames';
-import Button from '../Button';
+import AnswerButton from './AnswerButton';
 import Modal from './Modal';
 import { useAnswerButtons } from './useAnswerButtons';
 
@@ -60,20 +60,14 @@ const ConfirmPrompt = ({
         {textParts || children}
       </div>
       <div className={areButtonsInColumn ? 'dialog-buttons-column' : 'dialog-buttons mt-2'} {...buttonsProps}>
-        <Button
-          className="confirm-dialog-button"
-          isText
+        <AnswerButton
           color={confirmIsDestructive ? 'danger' : 'primary'}
           disabled={isConfirmDisabled}
           onClick={confirmHandler}
         >
           {confirmLabel}
-        </Button>
-        {!isOnlyConfirm && (
-          <Button className="confirm-dialog-button" isText onClick={onClose}>
-            {translate('Cancel')}
-          </Button>
-        )}
+        </AnswerButton>
+        {!isOnlyConfirm && <AnswerButton onClick={onClose}>{translate('Cancel')}</AnswerButton>}
       </div>
     </Modal>
   );

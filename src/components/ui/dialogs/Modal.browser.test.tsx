@@ -50,6 +50,14 @@ test.each([
   expect(confirmBelow).not.toHaveBeenCalled();
 });
 
+test('a double click is one answer', async () => {
+  const confirmHandler = vi.fn();
+  await show(<ConfirmPrompt isOpen text="Send?" confirmHandler={confirmHandler} onClose={() => {}} />);
+  const button = document.querySelector('.confirm-dialog-button')!;
+  for (const detail of [1, 2]) button.dispatchEvent(new MouseEvent('mousedown', { detail, bubbles: true }));
+  expect(confirmHandler).toHaveBeenCalledOnce();
+});
+
 test('Back and Escape close what lies on top: a menu first, then its dialog', async () => {
   const closed: string[] = [];
   const renderModal = (isModalOpen: boolean, isMenuOpen: boolean) => (

@@ -2,6 +2,7 @@ import Vexel, { useTranslateFunction } from '../../../framework';
 import { joinClassNames } from '../../../shared/classNames';
 import { renderText } from '../../common/helpers/renderText';
 import Button from '../../ui/Button';
+import AnswerButton from '../../ui/dialogs/AnswerButton';
 import Modal from '../../ui/dialogs/Modal';
 import { freezeWhenClosed } from '../../ui/helpers/freezeWhenClosed';
 import Icon from '../../ui/Icon';
@@ -40,15 +41,13 @@ const PagePopupModal = ({ isOpen, popup, botName, onAnswer }: OwnProps) => {
       <div dir="auto">{renderText(message, ['br', 'emoji'])}</div>
       <div className="dialog-buttons mt-2">
         {buttons.map((button, index) => (
-          <Button
+          <AnswerButton
             key={index}
-            className="confirm-dialog-button"
-            isText
             color={button.type === 'destructive' ? 'danger' : 'primary'}
             onClick={() => onAnswer(button.id)}
           >
             {renderText(getLabel(button))}
-          </Button>
+          </AnswerButton>
         ))}
       </div>
     </Modal>

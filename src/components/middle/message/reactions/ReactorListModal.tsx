@@ -21,6 +21,7 @@ import GroupChatInfo from '../../../common/peers/GroupChatInfo';
 import PrivateChatInfo from '../../../common/peers/PrivateChatInfo';
 import ReactionStaticEmoji from '../../../common/reactions/ReactionStaticEmoji';
 import Button from '../../../ui/Button';
+import AnswerButton from '../../../ui/dialogs/AnswerButton';
 import Modal from '../../../ui/dialogs/Modal';
 import Icon from '../../../ui/Icon';
 import LazyScrollList from '../../../ui/lists/LazyScrollList';
@@ -153,9 +154,7 @@ const ReactorListModal = ({ isOpen, message, availableReactions }: OwnProps & St
         <Loading />
       )}
       <div className="dialog-buttons mt-2">
-        <Button className="confirm-dialog-button" isText onClick={close}>
-          {translate('Close')}
-        </Button>
+        <AnswerButton onClick={close}>{translate('Close')}</AnswerButton>
       </div>
     </Modal>
   );

@@ -1,7 +1,7 @@
 import Vexel, { useTranslateFunction } from '../../../../framework';
 import SafeLink from '../../../common/formattedText/SafeLink';
 import { renderText } from '../../../common/helpers/renderText';
-import Button from '../../../ui/Button';
+import AnswerButton from '../../../ui/dialogs/AnswerButton';
 import Modal from '../../../ui/dialogs/Modal';
 
 type OwnProps = { isOpen: boolean; onClose: () => void };
@@ -27,9 +27,7 @@ const AboutAdsModal = ({ isOpen, onClose }: OwnProps) => {
       </p>
       <p>{renderText(translate('SponsoredMessageInfoDescription4'), ['br'])}</p>
       <div className="dialog-buttons mt-2">
-        <Button className="confirm-dialog-button" isText onClick={onClose}>
-          {translate('Close')}
-        </Button>
+        <AnswerButton onClick={onClose}>{translate('Close')}</AnswerButton>
       </div>
     </Modal>
   );
