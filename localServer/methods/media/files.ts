@@ -91,5 +91,9 @@ function checkPlace(
 ): void {
   if (!file || (asked && asked.accessHash !== file.accessHash)) throw badRequest('LOCATION_INVALID');
   if (file.dcId !== call.caller.dc.id) throw new RequestFailure(303, `FILE_MIGRATE_${file.dcId}`);
-  if (asked && !Buffer.from(asked.fileReference).equals(file.fileReference)) throw badRequest('FILE_REFERENCE_EXPIRED');
+  if (asked) checkReference(asked, file);
+}
+
+export function checkReference(asked: { fileReference: Uint8Array }, file: Api.Photo | Api.Document): void {
+  if (!Buffer.from(asked.fileReference).equals(file.fileReference)) throw badRequest('FILE_REFERENCE_EXPIRED');
 }

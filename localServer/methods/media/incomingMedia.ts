@@ -5,6 +5,7 @@ import type { BallotRow } from '../../world/types';
 import { badRequest } from '../failure';
 import { peerOf } from '../inputs';
 import type { Call } from '../registry';
+import { checkReference } from './files';
 
 const PREVIEW_WIDTH = 320;
 const MOST_ANSWERS = 10;
@@ -41,8 +42,9 @@ export function acceptMedia(call: Call, input: Api.TypeInputMedia): IncomingMedi
 }
 
 export function documentOf(call: Call, input: Api.TypeInputDocument): Api.Document {
-  const document = input instanceof Api.InputDocument ? call.world.documents.get(input.id) : undefined;
+  const document = input instanceof Api.InputDocument && call.world.documents.get(input.id);
   if (!document) throw badRequest('DOCUMENT_INVALID');
+  checkReference(input, document);
   return document;
 }
 

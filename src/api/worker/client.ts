@@ -25,6 +25,7 @@ export type InvokeOptions = AbortOptions & {
 };
 
 type ChangeHandler = (change: AnsweredChange, request: TlRequest) => void;
+type ReferenceRenewer = (request: TlRequest) => Promise<boolean>;
 
 const CHANGE_ANSWERS = [
   Api.messages.AffectedMessages,
@@ -50,6 +51,7 @@ export const REQUEST_ABORTED = 'Request aborted';
 
 let client: ParlevoxClient | undefined;
 let handleAnsweredChange: ChangeHandler = () => undefined;
+let renewReferenceIn: ReferenceRenewer = async () => false;
 
 export function setClient(newClient: ParlevoxClient) {
   client = newClient;
@@ -76,6 +78,16 @@ export function setAnsweredChangeHandler(handler: ChangeHandler) {
   handleAnsweredChange = handler;
 }
 
+/** Tells whether the request can be sent once more, now with a reference to its file that the server accepts. */
+export function setReferenceRenewer(renewer: ReferenceRenewer) {
+  renewReferenceIn = renewer;
+}
+
+/** References to files expire. The object that brought one brings a new one. */
+export function isExpiredReference(error: unknown) {
+  return error instanceof Error && error.message.startsWith('FILE_REFERENCE');
+}
+
 /**
  * The one way to ask the server. Without options a failure is told to the user and gives no answer.
  */
@@ -95,10 +107,14 @@ export async function invokeRequest(request: TlRequest, options: InvokeOptions =
   const { className } = request;
   const { dcId, shouldRetryOnTimeout, shouldIgnoreUpdates, shouldReturnTrue } = options;
   const startedClient = getClient();
+  const send = () => startedClient.invoke(request, dcId, getAbortSignal(options), shouldRetryOnTimeout);
   let answer: unknown;
   try {
     logTagged('INVOKE', className);
-    answer = await startedClient.invoke(request, dcId, getAbortSignal(options), shouldRetryOnTimeout);
+    answer = await send().catch(async (error) => {
+      if (isExpiredReference(error) && (await renewReferenceIn(request))) return send();
+      throw error;
+    });
     logTagged('RESPONSE', className, ...(SECRET_REQUESTS.test(className) ? [] : [answer]));
   } catch (error) {
     reportFailure(request, error as Error, options);

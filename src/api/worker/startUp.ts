@@ -8,10 +8,11 @@ import {
   type Surroundings,
   setMaxBufferSize,
 } from '../kordex';
-import { invokeRequest, setAnsweredChangeHandler, setClient } from './client';
+import { invokeRequest, setAnsweredChangeHandler, setClient, setReferenceRenewer } from './client';
 import { type LocalDb, refillLocalDb, storeHashesOfPage } from './localDb';
 import { isDebugLogEnabled, logTagged } from './log';
 import { fetchCurrentUser } from './methods/connection';
+import { renewReferenceIn } from './methods/media/fileReferences';
 import { sendToOrigin } from './origin';
 import type { ApiInitialArgs } from './pageCalls';
 import { storeIsWebmSupported } from './platform';
@@ -34,6 +35,7 @@ export function startClient(initialArgs: ApiInitialArgs, localDb?: Partial<Local
   const client = makeClient(initialArgs, surroundings);
   setClient(client);
   setAnsweredChangeHandler(processAnswer);
+  setReferenceRenewer(renewReferenceIn);
   client.addEventHandler(handleClientUpdate, { build: (update) => update });
   // The server stops sending updates to those who stay silent for too long.
   client.setPingCallback(getDifference);

@@ -2,19 +2,10 @@ import * as cacheApi from '../../../../shared/cacheStorage';
 import { ApiMediaFormat, IS_MEDIA_CACHE_DISABLED } from '../../../../shared/constants';
 import { getMediaCacheName, parseMediaHash } from '../../../../shared/media/mediaHash';
 import { toHarmlessType } from '../../../../shared/media/mimeTypes';
-import { Api, type DownloadedData, type ProgressCallback } from '../../../kordex';
-import { toInputPeerFromStore } from '../../builders/input/inputPeers';
-import { invokeRequest } from '../../client';
-import {
-  addEntitiesToLocalDb,
-  addMessageToLocalDb,
-  addStoryToLocalDb,
-  localDb,
-  type StoryReference,
-} from '../../localDb';
+import type { DownloadedData, ProgressCallback } from '../../../kordex';
+import { isExpiredReference } from '../../client';
 import { isDebugLogEnabled } from '../../log';
-import { peerIdOf } from '../../peerIds';
-import { checkChannelPts } from '../../updates/manager';
+import { repairFileReference } from './fileReferences';
 import { downloadMediaFile, type MediaRange } from './mediaSources';
 
 type DownloadedMedia = {
@@ -40,8 +31,7 @@ export async function downloadMedia(
   try {
     return await download(request, progressCallback);
   } catch (error) {
-    // References to files expire; the object that brought this one brings a new one.
-    const isExpired = error instanceof Error && error.message.startsWith('FILE_REFERENCE');
+    const isExpired = isExpiredReference(error);
     if (isExpired && (await repairFileReference(request))) return download(request, progressCallback);
     if (isExpired && isDebugLogEnabled()) console.error(`${request.url}: Failed to repair file reference`);
     throw error;
@@ -85,53 +75,4 @@ async function convertData(
   const isWholeBuffer = data.byteLength === data.buffer.byteLength;
   // A small picture is a part of the stored object, which must not lose its bytes when the buffer is handed over.
   return isWholeBuffer && !isSharedWithStore ? data.buffer : data.slice().buffer;
-}
-
-/** Loads the stored object behind a media hash again, and with it fresh references to its files. */
-export async function repairFileReference({ url }: { url: string }): Promise<boolean | undefined> {
-  const hash = parseMediaHash(url);
-  if (!hash) return undefined;
-
-  const { entityType, entityId } = hash;
-  if (entityType === 'document') return repairStoryMedia(localDb.documents[entityId]?.storyData);
-  if (entityType === 'photo') return repairStoryMedia(localDb.photos[entityId]?.storyData);
-  return entityType === 'msg' && repairMessage(localDb.messages[entityId]);
-}
-
-async function repairStoryMedia(story: StoryReference | undefined): Promise<boolean> {
-  const peer = story && toInputPeerFromStore(story.peerId);
-  const answer = peer && (await invokeRequest(new Api.stories.GetStoriesByID({ peer, id: [story.id] })));
-  if (!answer) return false;
-
-  addEntitiesToLocalDb(answer.users);
-  for (const item of answer.stories) addStoryToLocalDb(item, story.peerId);
-  return true;
-}
-
-async function repairMessage(stored: Api.Message | Api.MessageService | undefined): Promise<boolean> {
-  const answer = stored && (await requestMessage(stored));
-  if (!answer || answer instanceof Api.messages.MessagesNotModified) return false;
-
-  const { peerId } = stored;
-  if (answer instanceof Api.messages.ChannelMessages && 'channelId' in peerId) {
-    checkChannelPts(peerIdOf(peerId.channelId, 'channel'), answer.pts);
-  }
-  const [message] = answer.messages;
-  if (!message || message instanceof Api.MessageEmpty) return false;
-
-  addEntitiesToLocalDb([...answer.users, ...answer.chats]);
-  addMessageToLocalDb(message);
-  return true;
-}
-
-function requestMessage({ id, peerId }: Api.Message | Api.MessageService) {
-  const ids = [new Api.InputMessageID({ id })];
-  if (!('channelId' in peerId)) return invokeRequest(new Api.messages.GetMessages({ id: ids }));
-
-  const { channelId } = peerId;
-  const chat = localDb.chats[peerIdOf(channelId, 'channel')];
-  const accessHash = (chat instanceof Api.Channel && chat.accessHash) || 0n;
-  return invokeRequest(
-    new Api.channels.GetMessages({ channel: new Api.InputChannel({ channelId, accessHash }), id: ids }),
-  );
 }

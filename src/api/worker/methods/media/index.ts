@@ -1,1 +1,2 @@
-export * from './downloads';
+export { downloadMedia } from './downloads';
+export { repairFileReference } from './fileReferences';

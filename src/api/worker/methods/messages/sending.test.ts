@@ -2,6 +2,7 @@ import { expect, test, vi } from 'vitest';
 import { encodeJpeg } from '../../../../../localServer/files/jpeg';
 import { drawLandscape } from '../../../../../localServer/seed/pictures';
 import { startAccounts } from '../../../../../test/workerAccount';
+import { ApiMediaFormat } from '../../../../shared/constants';
 import type { OutgoingMessage } from '../../../../shared/localMessages/localMessages';
 import type { AppAttachment, AppChat, AppMessage, AppMessageContent } from '../../../../shared/types';
 
@@ -102,6 +103,28 @@ test('a sticker that a worker has not loaded since its start is sent all the sam
   const [{ id, accessHash }] = (await ben.methods.fetchStickerSets())!.sets;
   const { stickers } = (await ben.methods.fetchStickers({ stickerSetInfo: { id, accessHash } }))!;
   expect((await send({ sticker: stickers[0] })).received.content.sticker).toMatchObject({ id: stickers[0].id });
+});
+
+test('a sticker, a GIF and an emoji of the morning are still good in the evening', async () => {
+  const { methods } = ada;
+  const [{ id, accessHash }] = (await methods.fetchStickerSets())!.sets;
+  const [sticker] = (await methods.fetchStickers({ stickerSetInfo: { id, accessHash } }))!.stickers;
+  const [gif] = (await methods.fetchSavedGifs())!.gifs;
+  const [{ shortName }] = (await methods.fetchCustomEmojiSets())!.sets;
+  const [emoji] = (await methods.fetchStickers({ stickerSetInfo: { shortName } }))!.stickers;
+
+  const files = [`sticker${sticker.id}`, `gif${gif.id}`, `sticker${emoji.id}`];
+  server.control.expireFileReferences();
+  const loads = files.map((url) => methods.downloadMedia({ url, mediaFormat: ApiMediaFormat.BlobUrl }));
+  expect(await Promise.all(loads)).toMatchObject(files.map(() => ({ dataBlob: { size: expect.any(Number) } })));
+
+  server.control.expireFileReferences();
+  expect((await send({ sticker })).received.content.sticker).toMatchObject({ id: sticker.id });
+  expect((await send({ gif })).received.content.video).toMatchObject({ id: gif.id });
+
+  server.control.expireFileReferences();
+  await methods.faveSticker({ sticker });
+  await ada.take('updateFavoriteStickers');
 });
 
 test('a draft that is written while an earlier message is on its way does not go with it', async () => {
