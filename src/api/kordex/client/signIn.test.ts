@@ -1,6 +1,6 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { SimulatedTime } from '../../../../test/simulation/simulatedTime';
-import { RPCError } from '../errors';
+import { FloodWaitError, RPCError } from '../errors';
 import { Logger } from '../logger';
 import { realSurroundings } from '../surroundings';
 import { Api, type TlRequest } from '../tl';
@@ -82,7 +82,27 @@ test('a wrong code is asked again, and a password after the right one', async ()
   expect(asked.filter((name) => name === 'auth.SendCode')).toHaveLength(2);
 });
 
-test('a new user gives a name and accepts the terms', async () => {
+test('a server that wants to be left alone is asked for the password hint only when it has had its rest', async () => {
+  const { client, parameters, time, asked } = makeScene(
+    {
+      'auth.SendCode': [SENT_CODE],
+      'auth.SignIn': [refusal('SESSION_PASSWORD_NEEDED')],
+      'account.GetPassword': [new FloodWaitError({ capture: 300 }), {}],
+      'auth.CheckPassword': [SIGNED_IN],
+    },
+    { phoneNumber: ['+1'], phoneCode: ['1'], password: ['dog'] },
+  );
+  const signedIn = authFlow(client, CREDENTIALS, parameters);
+  await time.pass(299_000);
+  expect(asked.at(-1)).toBe('account.GetPassword');
+  await time.pass(2000);
+  await expect(signedIn).resolves.toBe(USER);
+});
+
+test.each([
+  ['accepts the terms', true],
+  ['is signed in although the answer to the terms got lost', refusal('INTERNAL')],
+])('a new user gives a name and %s', async (_, termsAnswer) => {
   const termsOfService = new Api.help.TermsOfService({
     id: new Api.DataJSON({ data: '1' }),
   });
@@ -91,7 +111,7 @@ test('a new user gives a name and accepts the terms', async () => {
       'auth.SendCode': [SENT_CODE],
       'auth.SignIn': [new Api.auth.AuthorizationSignUpRequired({ termsOfService })],
       'auth.SignUp': [SIGNED_IN],
-      'help.AcceptTermsOfService': [true],
+      'help.AcceptTermsOfService': [termsAnswer],
     },
     { phoneNumber: ['+1'], phoneCode: ['1'], firstAndLastNames: [[''], ['Ada']] },
   );

@@ -174,8 +174,14 @@ async function signUp(
       if (!firstName) throw new Error('First name is required');
 
       const answer = await client.invoke(new Api.auth.SignUp({ phoneNumber, phoneCodeHash, firstName, lastName }));
-      if (terms) await client.invoke(new Api.help.AcceptTermsOfService({ id: terms.id }));
-      return getUser(answer);
+      const user = getUser(answer);
+      // The account is there whatever comes of this, and the server would refuse to make it once more.
+      if (terms) {
+        await client
+          .invoke(new Api.help.AcceptTermsOfService({ id: terms.id }))
+          .catch((error) => client.logger.warn(`The terms could not be accepted: ${error}`));
+      }
+      return user;
     } catch (error) {
       onError(toError(error));
     }
@@ -260,8 +266,16 @@ async function signInUserWithQrCode(
   }
 }
 
-function exportLoginToken(client: ParlevoxClient, { apiId, apiHash }: ApiCredentials) {
-  return client.invoke(new Api.auth.ExportLoginToken({ apiId, apiHash, exceptIds: [] }));
+async function exportLoginToken(client: ParlevoxClient, { apiId, apiHash }: ApiCredentials) {
+  for (;;) {
+    try {
+      return await client.invoke(new Api.auth.ExportLoginToken({ apiId, apiHash, exceptIds: [] }));
+    } catch (error) {
+      // The page may be left open for days, and nobody would be there to start anew.
+      if (!isTemporaryFailure(error)) throw error;
+      await pause(client.surroundings, getTemporaryFailureWaitMs(error));
+    }
+  }
 }
 
 async function finishQrSignIn(client: ParlevoxClient, answer: Api.auth.TypeLoginToken): Promise<Api.TypeUser> {
@@ -283,15 +297,19 @@ async function signInWithPassword(
   noReset = false,
 ): Promise<Api.TypeUser> {
   for (;;) {
+    let hasUserAnswered = false;
     try {
       const state = await client.invoke(new Api.account.GetPassword());
       const password = await askPassword(state.hint, noReset);
+      hasUserAnswered = true;
       if (!password) throw new Error('Password is empty');
 
       const proof = await computeCheck(state, password);
       return getUser(await client.invoke(new Api.auth.CheckPassword({ password: proof })));
     } catch (error) {
       onError(toError(error));
+      // Else the server would be asked again and again without a rest.
+      if (!hasUserAnswered) await pause(client.surroundings, getTemporaryFailureWaitMs(error));
     }
   }
 }
