@@ -10,7 +10,8 @@ import { openMessage, welcomeWindow } from './windows';
 declare const self: ServiceWorkerGlobalScope;
 
 const ACTIVATE_TIMEOUT_MS = 3000;
-const PART_TIMEOUT_MS = 60_000;
+/** Browsers end what takes five minutes. Until then the page may get its line back, and players don't ask twice. */
+const PART_TIMEOUT_MS = 240_000;
 
 const partAsker = makePartAsker<MediaPart>(PART_TIMEOUT_MS);
 

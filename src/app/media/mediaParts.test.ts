@@ -1,9 +1,16 @@
-import { expect, test, vi } from 'vitest';
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { ApiMediaFormat } from '../../shared/constants';
 import { callApi } from '../callApi';
 import { answerMediaParts } from './mediaParts';
 
 vi.mock('../callApi');
+
+beforeEach(() => {
+  vi.useFakeTimers();
+});
+afterEach(() => {
+  vi.useRealTimers();
+});
 
 test('a worker gets the parts that it asks for, and no answer for those that cannot be had', async () => {
   const source = new EventTarget();
@@ -11,18 +18,18 @@ test('a worker gets the parts that it asks for, and no answer for those that can
   answerMediaParts(source, () => ({ postMessage }));
   const ask = async (data: unknown) => {
     source.dispatchEvent(Object.assign(new Event('message'), { data }));
-    await new Promise((resolve) => setTimeout(resolve));
+    await vi.runAllTimersAsync();
   };
   const arrayBuffer = new ArrayBuffer(100);
   vi.mocked(callApi)
-    .mockResolvedValueOnce({ dataBlob: '', arrayBuffer, mimeType: 'video/mp4', fullSize: 5000 } as never)
+    // The window with the connection was closed.
     .mockResolvedValueOnce(undefined)
+    .mockResolvedValueOnce({ dataBlob: '', arrayBuffer, mimeType: 'video/mp4', fullSize: 5000 } as never)
     .mockRejectedValueOnce({ message: 'FILE_ID_INVALID' });
 
   const params = { url: 'https://cache.example/progressive/document1', start: 100, end: 199 };
   await ask({ type: 'requestPart', messageId: 'a', params });
   await ask({ type: 'requestPart', messageId: 'b', params });
-  await ask({ type: 'requestPart', messageId: 'c', params });
   await ask({ type: 'clientReady' });
   expect(vi.mocked(callApi).mock.calls).toHaveLength(3);
   expect(callApi).toHaveBeenCalledWith('downloadMedia', { ...params, mediaFormat: ApiMediaFormat.Progressive });
