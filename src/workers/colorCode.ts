@@ -1,8 +1,7 @@
 import type { HighlightedCode } from './codeWorker/highlightCode';
 import type { CodeWorkerMethods } from './codeWorker/worker';
 import workerUrl from './codeWorker/worker?worker&url';
-import { connectWorker } from './connectWorker';
-import { startWorker } from './startWorker';
+import { LazyWorker } from './lazyWorker';
 
 export type { HighlightedCode };
 
@@ -10,7 +9,7 @@ const CHECK_MS = 250;
 /** In checks, since a page that is busy itself does not hear of an answer that has come in time. */
 const MAX_CHECKS = 4;
 
-let current: ReturnType<typeof start> | undefined;
+const worker = new LazyWorker<CodeWorkerMethods>(workerUrl);
 let lastCode: Promise<unknown> = Promise.resolve();
 
 /**
@@ -25,26 +24,16 @@ export function colorCode(code: string, language: string): Promise<HighlightedCo
 }
 
 async function colorInTime(code: string, language: string) {
-  current ??= start();
-  const { worker, connector } = current;
-  const grammarName = await connector.request({ name: 'loadGrammar', args: [language] });
+  const grammarName = await worker.request({ name: 'loadGrammar', args: [language] });
   if (!grammarName) return undefined;
 
   let checkCount = 0;
   const timer = setInterval(() => {
-    if (++checkCount < MAX_CHECKS) return;
-    worker.terminate();
-    current = undefined;
-    connector.abandonCalls();
+    if (++checkCount === MAX_CHECKS) worker.end();
   }, CHECK_MS);
   try {
-    return await connector.request({ name: 'highlightCode', args: [code, grammarName] });
+    return await worker.request({ name: 'highlightCode', args: [code, grammarName] });
   } finally {
     clearInterval(timer);
   }
-}
-
-function start() {
-  const worker = startWorker(workerUrl);
-  return { worker, connector: connectWorker<CodeWorkerMethods>(worker) };
 }

@@ -1,0 +1,31 @@
+import { connectWorker, type WorkerConnector } from './connectWorker';
+import type { WorkerMethods } from './messages';
+import { startWorker } from './startWorker';
+
+/** Starts with the first call, and once more with the next call when it has ended or its script never came. */
+export class LazyWorker<Methods extends WorkerMethods> {
+  #running?: { worker: Worker; connector: WorkerConnector<Methods> };
+
+  constructor(private readonly url: string) {}
+
+  request: WorkerConnector<Methods>['request'] = (call) => {
+    this.#running ??= this.#start();
+    return this.#running.connector.request(call);
+  };
+
+  /** Calls that are under way get no answer. */
+  end() {
+    const running = this.#running;
+    this.#running = undefined;
+    running?.worker.terminate();
+    running?.connector.abandonCalls();
+  }
+
+  #start() {
+    const worker = startWorker(this.url);
+    worker.addEventListener('error', () => {
+      if (this.#running?.worker === worker) this.end();
+    });
+    return { worker, connector: connectWorker<Methods>(worker) };
+  }
+}
