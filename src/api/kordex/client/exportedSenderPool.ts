@@ -1,3 +1,4 @@
+import { FloodWaitError } from '../errors';
 import type { AuthKey } from '../keyExchange/authKey';
 import { ResolvablePromise } from '../resolvablePromise';
 import type { PVProtoSender } from '../sender/pvProtoSender';
@@ -123,7 +124,7 @@ export class ExportedSenderPool {
       } catch (error) {
         if (entry.isDropped) return;
         this.#log(entry, `Could not connect: ${error}`);
-        await pause(this.#host.surroundings, RETRY_DELAY_MS);
+        await pause(this.#host.surroundings, error instanceof FloodWaitError ? error.seconds * 1000 : RETRY_DELAY_MS);
         if (!entry.isDropped) sender.disconnect();
       }
     }
