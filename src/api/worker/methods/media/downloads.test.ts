@@ -115,6 +115,19 @@ test('an expired reference is renewed once, through the message that brought it'
   expect(client.downloadMedia.mock.calls.map(([source]) => source)).toEqual([message, renewed]);
 });
 
+test('of a message that so far only the page knows, the file comes all the same', async () => {
+  const peerId = new Api.PeerUser({ userId: 42n });
+  const media = new Api.MessageMediaPhoto({ photo: makeProtocolPhoto() });
+  const message = new Api.Message({ id: 6, peerId, message: '', date: 1, media });
+  client.invoke.mockResolvedValue(new Api.messages.Messages({ messages: [message], chats: [], users: [] }));
+  expect(await downloadMedia({ url: 'msg42-6?size=x', mediaFormat: BlobUrl })).toBeDefined();
+  expect(client.downloadMedia.mock.lastCall![0]).toBe(message);
+
+  client.invoke.mockClear();
+  expect(await downloadMedia({ url: 'msg42-6.0001?size=x', mediaFormat: BlobUrl })).toBeUndefined();
+  expect(client.invoke).not.toHaveBeenCalled();
+});
+
 test('a photo that came from nowhere else keeps its failure', async () => {
   addPhotoToLocalDb(makeProtocolPhoto({ id: 9n }));
   client.downloadMedia.mockRejectedValue(new Error('FILE_REFERENCE_EXPIRED'));

@@ -1,16 +1,17 @@
 import { parseMediaHash } from '../../../../shared/media/mediaHash';
 import { Api, type TlRequest } from '../../../kordex';
-import { toInputPeerFromStore } from '../../builders/input/inputPeers';
+import { toInputChannel, toInputPeerFromStore } from '../../builders/input/inputPeers';
 import { invokeRequest, makePerClient } from '../../client';
 import {
   addDocumentToLocalDb,
   addEntitiesToLocalDb,
   addMessageToLocalDb,
   addStoryToLocalDb,
+  findAccessHash,
   localDb,
   type StoryReference,
 } from '../../localDb';
-import { peerIdOf } from '../../peerIds';
+import { peerIdOfPeer, peerKindOf } from '../../peerIds';
 import { checkChannelPts } from '../../updates/manager';
 
 const DOCUMENT_KINDS = ['document', 'sticker', 'gif', 'wallpaper'];
@@ -41,51 +42,41 @@ async function repairDocument(id: string): Promise<boolean> {
   if (!document) return false;
   if (document.storyData) return repairStoryMedia(document.storyData);
 
-  const isRenewed = () => localDb.documents[id] !== document;
-  for (const request of listSources(document)) {
-    for (const found of await loadDocuments(request)) addDocumentToLocalDb(found);
-    if (isRenewed()) return true;
+  for (const look of listPlaces(document)) {
+    await look();
+    if (localDb.documents[id] !== document) return true;
   }
-  await repairMessage(findMessageWith(document));
-  return isRenewed();
+  return false;
 }
 
-type Source =
-  | Api.messages.GetStickerSet
-  | Api.messages.GetCustomEmojiDocuments
-  | Api.messages.GetSavedGifs
-  | Api.account.GetWallPapers;
+/** Where the document may be found again. A set brings its other stickers along, which have expired as well. */
+function listPlaces({ id, attributes, mimeType }: Api.Document) {
+  const places: (() => Promise<unknown>)[] = [() => repairMessage(findMessageWith(id))];
+  if (mimeType.startsWith('image/')) places.push(() => loadDocuments(new Api.account.GetWallPapers({ hash: 0n })));
 
-/** Where the server may have it, apart from messages. */
-function listSources({ id, attributes, mimeType }: Api.Document): Source[] {
-  const sources = attributes.flatMap((attribute): Source[] => {
-    if (attribute instanceof Api.DocumentAttributeAnimated) return [new Api.messages.GetSavedGifs({ hash: 0n })];
-    if (!('stickerset' in attribute)) return [];
-
+  for (const attribute of attributes) {
+    if (attribute instanceof Api.DocumentAttributeAnimated) {
+      places.push(() => loadDocuments(new Api.messages.GetSavedGifs({ hash: 0n })));
+    } else if (attribute instanceof Api.DocumentAttributeCustomEmoji) {
+      places.unshift(() => loadDocuments(new Api.messages.GetCustomEmojiDocuments({ documentId: [id] })));
+    }
+    if (!('stickerset' in attribute) || attribute.stickerset instanceof Api.InputStickerSetEmpty) continue;
     const { stickerset } = attribute;
-    const isInSet = !(stickerset instanceof Api.InputStickerSetEmpty);
-    const isEmoji = attribute instanceof Api.DocumentAttributeCustomEmoji;
-    return [
-      ...(isInSet ? [new Api.messages.GetStickerSet({ stickerset, hash: 0 })] : []),
-      ...(isEmoji ? [new Api.messages.GetCustomEmojiDocuments({ documentId: [id] })] : []),
-    ];
-  });
-  return !sources.length && mimeType.startsWith('image/') ? [new Api.account.GetWallPapers({ hash: 0n })] : sources;
+    places.unshift(() => loadDocuments(new Api.messages.GetStickerSet({ stickerset, hash: 0 })));
+  }
+  return places;
 }
 
-const getRunningLoads = makePerClient(() => new Map<string, Promise<Api.TypeDocument[]>>());
+const getRunningLoads = makePerClient(() => new Map<string, Promise<unknown>>());
 
-/** All stickers of a set expire at once, and one answer renews them all. */
-async function loadDocuments(request: Source): Promise<Api.TypeDocument[]> {
+/** For many documents at once the same answer is enough. */
+async function loadDocuments(request: TlRequest): Promise<void> {
   const loads = getRunningLoads();
   const key = request.getBytes().join();
-  const load = loads.get(key) ?? invokeRequest(request, { shouldIgnoreErrors: true }).then(listDocuments);
+  const load = loads.get(key) ?? invokeRequest(request, { shouldIgnoreErrors: true });
   loads.set(key, load);
-  try {
-    return await load;
-  } finally {
-    loads.delete(key);
-  }
+  for (const document of listDocuments(await load)) addDocumentToLocalDb(document);
+  loads.delete(key);
 }
 
 function listDocuments(answer: unknown): Api.TypeDocument[] {
@@ -96,7 +87,7 @@ function listDocuments(answer: unknown): Api.TypeDocument[] {
   return answer.wallpapers.flatMap((wallpaper) => ('document' in wallpaper ? wallpaper.document : []));
 }
 
-function findMessageWith({ id }: Api.Document) {
+function findMessageWith(id: bigint) {
   return Object.values(localDb.messages).find((message) => {
     const media = message instanceof Api.Message ? message.media : undefined;
     return media instanceof Api.MessageMediaDocument && media.document?.id === id;
@@ -114,13 +105,21 @@ async function repairStoryMedia(story: StoryReference | undefined): Promise<bool
 }
 
 async function repairMessage(stored: Api.Message | Api.MessageService | undefined): Promise<boolean> {
-  const answer = stored && (await requestMessage(stored));
+  return Boolean(stored) && loadMessage(peerIdOfPeer(stored!.peerId), stored!.id);
+}
+
+/** The page shows what it kept from the last time before anybody here has heard of it. */
+export async function loadMissingMessage(key: string): Promise<void> {
+  const [, chatId, id] = /^(-?\d+)-(\d+)$/.exec(key) ?? [];
+  // Those of the page's own have a fraction, and the server doesn't know them.
+  if (id) await loadMessage(chatId, Number(id));
+}
+
+async function loadMessage(chatId: string, id: number): Promise<boolean> {
+  const answer = await requestMessage(chatId, new Api.InputMessageID({ id }));
   if (!answer || answer instanceof Api.messages.MessagesNotModified) return false;
 
-  const { peerId } = stored;
-  if (answer instanceof Api.messages.ChannelMessages && 'channelId' in peerId) {
-    checkChannelPts(peerIdOf(peerId.channelId, 'channel'), answer.pts);
-  }
+  if (answer instanceof Api.messages.ChannelMessages) checkChannelPts(chatId, answer.pts);
   const [message] = answer.messages;
   if (!message || message instanceof Api.MessageEmpty) return false;
 
@@ -129,14 +128,10 @@ async function repairMessage(stored: Api.Message | Api.MessageService | undefine
   return true;
 }
 
-function requestMessage({ id, peerId }: Api.Message | Api.MessageService) {
-  const ids = [new Api.InputMessageID({ id })];
-  if (!('channelId' in peerId)) return invokeRequest(new Api.messages.GetMessages({ id: ids }));
-
-  const { channelId } = peerId;
-  const chat = localDb.chats[peerIdOf(channelId, 'channel')];
-  const accessHash = (chat instanceof Api.Channel && chat.accessHash) || 0n;
-  return invokeRequest(
-    new Api.channels.GetMessages({ channel: new Api.InputChannel({ channelId, accessHash }), id: ids }),
-  );
+function requestMessage(chatId: string, id: Api.InputMessageID) {
+  if (peerKindOf(chatId) !== 'channel') {
+    return invokeRequest(new Api.messages.GetMessages({ id: [id] }), { shouldIgnoreErrors: true });
+  }
+  const channel = toInputChannel({ id: chatId, accessHash: findAccessHash(chatId) });
+  return invokeRequest(new Api.channels.GetMessages({ channel, id: [id] }), { shouldIgnoreErrors: true });
 }

@@ -2,6 +2,7 @@ import type { MediaHashParts } from '../../../../shared/media/mediaHash';
 import { Api, type DownloadedData, type ProgressCallback, type SizeType, type TlObject } from '../../../kordex';
 import { getClient } from '../../client';
 import { localDb } from '../../localDb';
+import { loadMissingMessage } from './fileReferences';
 import { sniffImageMimeType } from './imageTypes';
 
 type MediaFile = {
@@ -25,6 +26,7 @@ export async function downloadMediaFile(
   const { mediaMatchType, entityId, sizeType } = hash;
   if (mediaMatchType === 'staticMap') return downloadMap(hash);
 
+  if (mediaMatchType === 'msg' && !findStoredMedia(hash)) await loadMissingMessage(entityId);
   const source = findStoredMedia(hash);
   if (!source) return undefined;
 
