@@ -1,5 +1,6 @@
 import { type NoneToVoid, throttleWith } from '../shared/schedulers';
 import { scheduleAnimationFrame } from './frameScheduler';
+import { isInputMethodKey } from './page/keyHandlers';
 import { safeExec } from './safeExecution';
 
 export type DomPhase = 'measure' | 'mutate';
@@ -120,4 +121,23 @@ function runStep(tasks: NoneToVoid[], nextStep: NoneToVoid) {
   } finally {
     queueMicrotask(nextStep);
   }
+}
+
+/**
+ * On a busy page people press again before the next frame. What they press then has to know of what they did before, so
+ * the frame's tasks run at once: with all their steps, since microtasks come before the event's next listener.
+ */
+function catchUp(event: Event) {
+  if (event.isTrusted && (measureTasks.length || mutateTasks.length)) runCycle();
+}
+
+/** Letters only add to what a field holds. Many of them may share a frame, and so may the repetitions of a held key. */
+function catchUpWithKey(event: KeyboardEvent) {
+  // A browser that fills in a form leaves the key out.
+  if (event.key?.length > 1 && !event.repeat && !isInputMethodKey(event)) catchUp(event);
+}
+
+if (typeof window !== 'undefined') {
+  window.addEventListener('pointerdown', catchUp, true);
+  window.addEventListener('keydown', catchUpWithKey, true);
 }

@@ -23,7 +23,7 @@ const SELECTION_STATE_KEY = '__vexelSelectionState';
 
 /** Those that have got their handler. */
 const controlledProps = new WeakSet<Props>();
-const acceptedValues = new WeakMap<Element, unknown>();
+const acceptedProps = new WeakMap<Element, Props>();
 
 const keptClasses = new WeakMap<Element, Set<string>>();
 const keptStyles = new WeakMap<Element, Record<string, string>>();
@@ -133,7 +133,7 @@ export function isAttribute(name: string) {
  * when it has changed, so that a render for another reason does not undo what the user types.
  */
 export function applyFormValues(element: FormElement, oldProps: Props, newProps: Props) {
-  if (newProps.vexelExperimentControlled) acceptedValues.set(element, newProps.value);
+  if (newProps.vexelExperimentControlled) acceptedProps.set(element, newProps);
   if (newProps.value !== undefined && newProps.value !== oldProps.value) applyValue(element, newProps.value);
   if (newProps.checked !== undefined && newProps.checked !== oldProps.checked) {
     (element as HTMLInputElement).checked = Boolean(newProps.checked);
@@ -171,10 +171,8 @@ export function controlFormProps(props: Props): Props {
     (onChange as EventHandler | undefined)?.(event);
 
     const field = event.currentTarget as HTMLInputElement;
-    if (checked !== undefined) field.checked = Boolean(checked);
-    if (value === undefined) return;
-    field.dataset[SELECTION_STATE_KEY] = JSON.stringify(readSelection(field));
-    // Not at once: the next letter may come before the render, and would find the text without this one.
+    if (value !== undefined) field.dataset[SELECTION_STATE_KEY] = JSON.stringify(readSelection(field));
+    // Not at once: the next key may come before the render, and would find the field without what this one did.
     queueMutateAfterMeasure(() => showAcceptedValue(field));
   }
 
@@ -183,8 +181,10 @@ export function controlFormProps(props: Props): Props {
   return newProps;
 }
 
-function showAcceptedValue(field: TextField) {
-  applyValue(field, acceptedValues.get(field));
+function showAcceptedValue(field: HTMLInputElement) {
+  const { value, checked } = acceptedProps.get(field)!;
+  if (checked !== undefined) field.checked = Boolean(checked);
+  if (value !== undefined) applyValue(field, value);
   delete field.dataset[SELECTION_STATE_KEY];
 }
 

@@ -1,4 +1,4 @@
-import { expect, test } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import { userEvent } from 'vitest/browser';
 import { pageUpdated, renderInPage } from '../../../test/page';
 import Vexel, { memo, render, useState } from '../index';
@@ -159,4 +159,56 @@ test('a controlled field shows only what its owner accepts and keeps the caret',
   }
   await pageUpdated();
   expect(input.value).toBe('13472');
+});
+
+test('a box that its owner controls tells of each press, and shows only what was accepted', async () => {
+  const seen: boolean[] = [];
+  const container = renderInPage(
+    <input
+      type="checkbox"
+      vexelExperimentControlled
+      checked={false}
+      onChange={(event) => seen.push(event.currentTarget.checked)}
+    />,
+  );
+  const box = container.querySelector('input')!;
+  // On a busy page all of them come within one frame.
+  for (let i = 0; i < 3; i++) box.click();
+  await pageUpdated();
+  expect(seen).toEqual([true, false, true]);
+  expect(box.checked).toBe(false);
+});
+
+test('who presses twice before the next frame is understood twice', async () => {
+  function Adder() {
+    const [names, setNames] = useState<string[]>([]);
+    return (
+      <div>
+        {['a', 'b'].map((name) => (
+          <button type="button" onClick={() => setNames([...names, name])}>
+            {name}
+          </button>
+        ))}
+        <output>{names.join()}</output>
+      </div>
+    );
+  }
+  const container = renderInPage(<Adder />);
+  const [first, second] = container.querySelectorAll('button');
+  await pageUpdated();
+
+  const heldFrames: FrameRequestCallback[] = [];
+  const { setTimeout } = window;
+  const frames = vi.spyOn(window, 'requestAnimationFrame').mockImplementation((run) => heldFrames.push(run));
+  const timers = vi
+    .spyOn(window, 'setTimeout')
+    .mockImplementation(((run: () => void, ms?: number) => (ms === 35 ? 0 : setTimeout(run, ms))) as typeof setTimeout);
+  await userEvent.click(first);
+  expect(container.querySelector('output')!.textContent).toBe('');
+  await userEvent.click(second);
+  await userEvent.keyboard('{Enter}');
+  frames.mockRestore();
+  timers.mockRestore();
+  for (const run of heldFrames) run(performance.now());
+  await expect.poll(() => container.querySelector('output')!.textContent).toBe('a,b,b');
 });
