@@ -1,18 +1,18 @@
-import { useMemoizedCallback, usePersistentRef } from '../../vexel/primitiveHooks';
+import { useMemo, useMemoizedCallback } from '../../vexel/primitiveHooks';
 import { useRerender } from './useRerender';
-import { useLatestValueRef } from './useStableCallback';
 
 /** `dispatch` returns the new state at once, without waiting for the render. */
 export function useReducerState<State, Action>(reducer: (state: State, action: Action) => State, initial: State) {
   const rerender = useRerender();
-  const reducerRef = useLatestValueRef(reducer);
-  const stateRef = usePersistentRef(initial);
+  // Not in refs: an answer that comes after the component has gone may still dispatch.
+  const latest = useMemo(() => ({ reducer, state: initial }), []);
+  latest.reducer = reducer;
 
   const dispatch = useMemoizedCallback((action: Action) => {
-    stateRef.current = reducerRef.current(stateRef.current, action);
+    latest.state = latest.reducer(latest.state, action);
     rerender();
-    return stateRef.current;
+    return latest.state;
   }, []);
 
-  return [stateRef.current, dispatch] as const;
+  return [latest.state, dispatch] as const;
 }
