@@ -2,18 +2,19 @@ import { makeCallbackSet } from '../../../shared/callbackSet';
 import { debounce, throttle } from '../../../shared/schedulers';
 import { addLayoutChangeListener, getLayoutFlags } from '../../page/layoutFlags';
 import { viewportTracker } from '../../page/viewport';
-import { useState } from '../../vexel/primitiveHooks';
-import { useMountEffect } from '../state/effects';
+import { useMutatePhaseEffect, useState } from '../../vexel/primitiveHooks';
 import { useRerender } from '../state/useRerender';
 
 const RESIZE_INTERVAL_MS = 250;
+
+// All of them listen with the frame that draws the component: a change before the next one would never reach it.
 
 const pixelRatioCallbacks = makeCallbackSet();
 let isPixelRatioTracked = false;
 
 export function useLayoutFlags() {
   const rerender = useRerender();
-  useMountEffect(() => addLayoutChangeListener(rerender));
+  useMutatePhaseEffect(() => addLayoutChangeListener(rerender), []);
   return getLayoutFlags();
 }
 
@@ -21,7 +22,7 @@ export function useViewportSize() {
   const [size, setSize] = useState(viewportTracker.get());
   const [isResizing, setIsResizing] = useState(false);
 
-  useMountEffect(() => {
+  useMutatePhaseEffect(() => {
     const markResizing = throttle(() => setIsResizing(true), RESIZE_INTERVAL_MS);
     const markResized = debounce(() => setIsResizing(false), RESIZE_INTERVAL_MS, false);
     const readSize = throttle(
@@ -40,7 +41,7 @@ export function useViewportSize() {
 
     window.addEventListener('resize', handleResize);
     return () => window.removeEventListener('resize', handleResize);
-  });
+  }, []);
 
   return { ...size, isResizing };
 }
@@ -49,13 +50,13 @@ export function useViewportSize() {
 export function usePixelRatio() {
   const rerender = useRerender();
 
-  useMountEffect(() => {
+  useMutatePhaseEffect(() => {
     if (!isPixelRatioTracked) {
       isPixelRatioTracked = true;
       trackPixelRatio();
     }
     return pixelRatioCallbacks.addCallback(rerender);
-  });
+  }, []);
 
   return window.devicePixelRatio;
 }
