@@ -93,6 +93,15 @@ test('a list window grows along the known ids and asks for more behind them', as
   hook.rerender(range(0, 149));
   expect(hook.result[0]).toEqual(range(60, 119));
   expect(await getMore(LoadMoreDirection.Forwards)).toEqual(range(30, 89));
+
+  // Who has been at the end, and has gone back since, stays there.
+  for (let i = 0; i < 3; i++) await getMore(LoadMoreDirection.Backwards);
+  expect(await getMore(LoadMoreDirection.Forwards)).toEqual(range(60, 119));
+  hook.rerender(range(0, 159));
+  expect(hook.result[0]).toEqual(range(60, 119));
+  // Nor does the list begin anew because of what has gone from its middle.
+  hook.rerender(range(0, 159).filter((id) => id !== 90));
+  expect(hook.result[0]![0]).toBe(60);
   hook.unmount();
 });
 

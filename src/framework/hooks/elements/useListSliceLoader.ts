@@ -67,6 +67,8 @@ export function useListSliceLoader<Id extends ListId>(
       return;
     }
 
+    // What was asked for before may never come, and the user has moved on.
+    pendingRef.current = {};
     const { slice, isPartlyLocal, isWhollyLocal } = cutSlice(listIds, sliceSize, direction, offsetId);
     if (isPartlyLocal && replaceWindow(slice)) rerender();
     if (!isWhollyLocal) {
@@ -78,9 +80,10 @@ export function useListSliceLoader<Id extends ListId>(
   return isDisabled ? [listIds] : [windowRef.current?.ids, getMore];
 }
 
-function findMiddleId<Id extends ListId>(listIds: Id[], viewportIds?: Id[]) {
-  const middleId = viewportIds?.[Math.round(viewportIds.length / 2)];
-  return middleId !== undefined && listIds.includes(middleId) ? middleId : undefined;
+/** The one in the middle may be what has just gone from the list: then the next one stands for it. */
+function findMiddleId<Id extends ListId>(listIds: Id[], viewportIds: Id[] = []) {
+  const middle = Math.round(viewportIds.length / 2);
+  return viewportIds.slice(middle, middle + 2).find((id) => listIds.includes(id));
 }
 
 function cutSlice<Id extends ListId>(listIds: Id[], size: number, direction: LoadMoreDirection, offsetId?: Id) {
