@@ -1,3 +1,4 @@
+import { safeExec } from '../framework';
 import { addActionHandler } from '../global';
 import type { AppActions } from '../global/actionPayloads';
 import type { GlobalState } from '../global/types';
@@ -9,6 +10,7 @@ export function addUpdateHandler(
 ) {
   addActionHandler('apiUpdate', (global, actions, update) =>
     // The worker may go on for a moment after the lock, and what it tells then belongs to nobody.
-    global.passcode.isScreenLocked ? undefined : apply(global, actions, update),
+    // A module that fails must not keep the update from those after it.
+    global.passcode.isScreenLocked ? undefined : safeExec(() => apply(global, actions, update)),
   );
 }
