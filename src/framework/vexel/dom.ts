@@ -8,6 +8,7 @@ import {
   ComponentInstance,
   getDebugName,
   hasCleanup,
+  MountState,
   mountInstance,
   renderInstance,
   unmountInstance,
@@ -63,7 +64,7 @@ export function render(element: VirtualElement | undefined, container: Element) 
     else roots.delete(container);
 
     if (oldElement && element) patch(oldElement, element, container, isSvgParent(container));
-    else if (oldElement) remove(oldElement, container);
+    else if (oldElement) remove(oldElement);
     else if (element) mount(element, container, null, isSvgParent(container));
   } finally {
     closePass?.();
@@ -90,6 +91,8 @@ function mountAll(elements: VirtualElement[], parent: Node, before: Node | null,
 }
 
 function mountComponent(element: ComponentElement, parent: Node, before: Node | null, isSvg: boolean) {
+  if (IS_DEBUG && element.componentInstance?.mountState === MountState.Mounted) throwMoved();
+
   const instance = new ComponentInstance(element.Component, element.props, patchInstance);
   element.componentInstance = instance;
   mountInstance(instance);
@@ -135,7 +138,7 @@ function createNode(element: EmptyElement | TextElement | TagElement, isSvg: boo
 
 function createTagNode(element: TagElement, isSvg: boolean) {
   const { tag } = element;
-  if (IS_DEBUG && element.target?.isConnected) throw new Error('[Vexel] Cached virtual element was moved within tree');
+  if (IS_DEBUG && element.target?.isConnected) throwMoved();
 
   const node = isSvg ? document.createElementNS(SVG_NAMESPACE, tag) : document.createElement(tag);
   element.target = node;
@@ -184,17 +187,18 @@ function releaseRef(ref: unknown, node: TagNode) {
 
 // Removing
 
-function remove(element: VirtualElement, parent: Node) {
+function remove(element: VirtualElement) {
   if (element.type === ElementKind.Component || element.type === ElementKind.Fragment) {
     const children = getOutput(element);
     if (element.type === ElementKind.Component) unmountInstance(element.componentInstance!);
-    for (const child of children) remove(child, parent);
+    for (const child of children) remove(child);
     return;
   }
 
   const node = element.target!;
   release(element);
-  parent.removeChild(node);
+  // It may have gone already: programs that people add to their browser change the page as well.
+  node.remove();
 }
 
 /** Ends everything that lives in the subtree and leaves its nodes where they are. */
@@ -231,7 +235,7 @@ function removeAll(elements: VirtualElement[], node: Node) {
     for (const element of elements) release(element);
     node.textContent = '';
   } else {
-    for (const element of elements) remove(element, node);
+    for (const element of elements) remove(element);
   }
 }
 
@@ -242,7 +246,7 @@ function patch(oldElement: VirtualElement, element: VirtualElement, parent: Node
 
   if (hasElementChanged(oldElement, element)) {
     const before = getLastNode(oldElement).nextSibling;
-    remove(oldElement, parent);
+    remove(oldElement);
     mount(element, parent, before, isSvg);
     return;
   }
@@ -270,6 +274,7 @@ function patch(oldElement: VirtualElement, element: VirtualElement, parent: Node
 
 function patchComponent(oldElement: ComponentElement, element: ComponentElement, parent: Node, isSvg: boolean) {
   const instance = oldElement.componentInstance!;
+  if (IS_DEBUG && element.componentInstance?.mountState === MountState.Mounted) throwMoved();
   element.componentInstance = instance;
   if (element.Component.isMemo) {
     const isHit = objectsShallowEqual(instance.props, element.props);
@@ -299,9 +304,7 @@ function patchTag(oldElement: TagElement, element: TagElement, isSvg: boolean) {
   const node = oldElement.target!;
   if (patchClone(node, oldElement, element, cloneRenderer)) return;
 
-  if (IS_DEBUG && element.target && element.target !== node) {
-    throw new Error('[Vexel] Cached virtual element was moved within tree');
-  }
+  if (IS_DEBUG && element.target && element.target !== node) throwMoved();
   element.target = node;
 
   const isForm = isFormTag(element.tag);
@@ -344,7 +347,7 @@ function patchChildren(oldElement: TagElement, element: TagElement, node: TagNod
 /** Brings elements up to date that correspond by position. */
 function patchSiblings(oldElements: VirtualElement[], elements: VirtualElement[], parent: Node, isSvg: boolean) {
   const commonLength = Math.min(oldElements.length, elements.length);
-  for (let i = commonLength; i < oldElements.length; i++) remove(oldElements[i], parent);
+  for (let i = commonLength; i < oldElements.length; i++) remove(oldElements[i]);
   for (let i = 0; i < commonLength; i++) patch(oldElements[i], elements[i], parent, isSvg);
 
   if (elements.length > commonLength) {
@@ -399,7 +402,7 @@ function patchFastList(oldElements: VirtualElement[], elements: VirtualElement[]
   const afterMiddle = end + 1 < elements.length ? getFirstNode(oldElements[oldEnd + 1]) : afterList;
 
   if (start > end) {
-    for (let i = start; i <= oldEnd; i++) remove(oldElements[i], node);
+    for (let i = start; i <= oldEnd; i++) remove(oldElements[i]);
   } else if (start > oldEnd) {
     insertRun(elements, start, end, node, afterMiddle, isSvg);
   } else if (areEndsSwapped(oldElements, elements, start, oldEnd, end)) {
@@ -446,6 +449,12 @@ function patchMiddle(
 ) {
   const oldIndexes = new Map<ElementKey, number>();
   for (let i = start; i <= oldEnd; i++) oldIndexes.set(getPlaceKey(oldElements, i), i);
+  if (oldIndexes.size <= oldEnd - start) {
+    // Two had the same key. Only the last one is known by it now, and the other would stay for ever.
+    for (let i = start; i <= oldEnd; i++) {
+      if (oldIndexes.get(getPlaceKey(oldElements, i)) !== i) remove(oldElements[i]);
+    }
+  }
 
   /** Where each element stood, -1 for new ones. */
   const sources = new Int32Array(end - start + 1).fill(-1);
@@ -463,7 +472,7 @@ function patchMiddle(
     insertRun(elements, start, end, node, afterMiddle, isSvg);
     return;
   }
-  for (const oldIndex of oldIndexes.values()) remove(oldElements[oldIndex], node);
+  for (const oldIndex of oldIndexes.values()) remove(oldElements[oldIndex]);
 
   // Elements are made and brought up to date from first to last, so that their effects come in this order.
   const runsByEnd = new Map<number, DocumentFragment>();
@@ -492,6 +501,11 @@ function patchMiddle(
     }
     before = getFirstNode(elements[i]);
   }
+}
+
+/** An element knows of one place only. Shown in two, it would be changed and removed in the wrong one. */
+function throwMoved(): never {
+  throw new Error('[Vexel] Cached virtual element was moved within tree');
 }
 
 function isSvgParent(node: Node) {

@@ -38,7 +38,7 @@ export function linkNode(element: VirtualElement, node: LinkedNode) {
   if (element.type !== ElementKind.Tag) return;
 
   const { props, children } = element;
-  if (props !== NO_PROPS) node.vexelProps = props;
+  if (props !== NO_PROPS || node.vexelProps) node.vexelProps = props;
   if (isSoleText(children) || !children.every(hasOneNode)) return;
 
   let childNode = node.firstChild;
