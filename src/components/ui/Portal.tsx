@@ -1,4 +1,10 @@
-import Vexel, { render, useMutatePhaseEffect, usePersistentRef, type VexelNode } from '../../framework';
+import Vexel, {
+  render,
+  useMutatePhaseEffect,
+  usePersistentRef,
+  useUnmountCleanup,
+  type VexelNode,
+} from '../../framework';
 
 type OwnProps = {
   containerId?: string;
@@ -21,7 +27,7 @@ const Portal = ({ containerId = '#portals', className, children }: OwnProps) => 
     return () => block.remove();
   }, [className, containerId]);
 
-  useMutatePhaseEffect(() => () => render(undefined, block), []);
+  useUnmountCleanup(() => render(undefined, block));
 
   // Comes last, because it renders within the render of this component.
   // biome-ignore lint/complexity/noUselessFragments: the content may be a text or a list

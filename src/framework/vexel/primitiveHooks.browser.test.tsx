@@ -7,6 +7,7 @@ import Vexel, {
   type Signal,
   setErrorHandler,
   useDeferredEffect,
+  useImmediateEffect,
   useMemo,
   useMutatePhaseEffect,
   useState,
@@ -176,4 +177,40 @@ test('what an effect renders elsewhere gets its own effects in the next pass', a
   expect(portal.textContent).toBe('inner');
   expect(log).toEqual(['outer', 'inner']);
   render(undefined, portal);
+});
+
+test('a new state is shown also when somebody else renders in the same frame, before it counts', async () => {
+  let setCount: (count: number) => void;
+  function Counter() {
+    const [count, setOwnCount] = useState(0);
+    setCount = setOwnCount;
+    return count;
+  }
+  const container = renderInPage(<Counter />);
+  queueMutateTask(() => render(<Counter />, container));
+  setCount!(1);
+  await pageUpdated();
+  expect(container.textContent).toBe('1');
+});
+
+test('what a component began in its render ends also when it goes before its first effect', async () => {
+  const log: string[] = [];
+  function Short() {
+    useImmediateEffect(() => {
+      log.push('begun');
+      return () => log.push('ended');
+    }, []);
+    return undefined;
+  }
+  const portal = document.createElement('div');
+  function Outer() {
+    useMutatePhaseEffect(() => {
+      render(<Short />, portal);
+      render(undefined, portal);
+    }, []);
+    return undefined;
+  }
+  renderInPage(<Outer />);
+  await pageUpdated();
+  expect(log).toEqual(['begun', 'ended']);
 });

@@ -6,6 +6,7 @@ import { hasSignalMark } from '../signals';
 import {
   type ComponentInstance,
   type Effect,
+  type EffectCleanup,
   type EffectSlot,
   getDebugName,
   MountState,
@@ -105,6 +106,21 @@ export function useDeferredEffect(effect: Effect, dependencies?: Dependencies, d
 /** Runs after the page's nodes have changed and before the user sees them. */
 export function useMutatePhaseEffect(effect: Effect, dependencies?: Dependencies, debugLabel?: string) {
   useEffect(true, effect, dependencies, debugLabel);
+}
+
+/** Runs when the component leaves the page, even if that is before its first effect. Keeps the first clean-up given. */
+export function useUnmountCleanup(cleanup: EffectCleanup) {
+  const instance = getRenderingInstance();
+  const cursor = rendering.effectCursor++;
+  instance.effects ??= [];
+  instance.effects[cursor] ??= {
+    instance,
+    cursor,
+    effect: cleanup,
+    dependencies: undefined,
+    cleanup,
+    releaseSignals: undefined,
+  };
 }
 
 function useEffect(isMutatePhase: boolean, effect: Effect, dependencies?: Dependencies, debugLabel?: string) {

@@ -58,7 +58,6 @@ function closeUpdatePass() {
 
 function runUpdatePass() {
   const closePass = openUpdatePass();
-  startRenderPass();
 
   const instances = Array.from(pendingInstances).sort((a, b) => a.id - b.id);
   pendingInstances = new Set();
@@ -68,6 +67,8 @@ function runUpdatePass() {
   runEffects(effects);
 
   queueMutateTask(() => {
+    // Not earlier: what other tasks have rendered before this one did not see the new states.
+    startRenderPass();
     for (const instance of instances) commitState(instance);
 
     // By id, so that parents come first and render most of their pending children on the way.

@@ -4,6 +4,7 @@ import {
   useDeferredEffect,
   useMutatePhaseEffect,
   usePersistentRef,
+  useUnmountCleanup,
 } from '../../vexel/primitiveHooks';
 
 // biome-ignore lint/suspicious/noConfusingVoidType: an effect returns its clean-up or nothing
@@ -58,6 +59,5 @@ export function useImmediateEffect<const List extends Dependencies>(
     state.cleanUp = effect(previous ?? []);
   }
 
-  // Not a deferred effect: a component may be gone before its first one runs.
-  useMutatePhaseEffect(() => () => state.cleanUp?.(), []);
+  useUnmountCleanup(() => state.cleanUp?.());
 }

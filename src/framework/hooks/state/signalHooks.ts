@@ -1,5 +1,5 @@
 import { dropSignalSubscriptions, hasSignalMark, makeSignal } from '../../signals';
-import { type Dependencies, useMutatePhaseEffect, usePersistentRef } from '../../vexel/primitiveHooks';
+import { type Dependencies, usePersistentRef, useUnmountCleanup } from '../../vexel/primitiveHooks';
 import { useStableCallback } from './useStableCallback';
 
 /** One signal for the component's life: [getter, setter]. */
@@ -21,5 +21,5 @@ export function useSignalEffect(callback: () => void, dependencies: Dependencies
     }
   }
 
-  useMutatePhaseEffect(() => () => dropSignalSubscriptions(stableCallback), []);
+  useUnmountCleanup(() => dropSignalSubscriptions(stableCallback));
 }
