@@ -9,8 +9,8 @@ import Vexel, {
   useThrottledFunction,
   useTranslateFunction,
 } from '../../../framework';
-import { getActions, withGlobal } from '../../../global';
-import { selectIsGroupCallAdmin } from '../../../global/selectors';
+import { getActions, getGlobal, withGlobal } from '../../../global';
+import { selectActiveGroupCall, selectIsGroupCallAdmin } from '../../../global/selectors';
 import type { RLottieSegment } from '../../../lib/stickerPlayer';
 import { dropFalsy } from '../../../shared/collections';
 import { GROUP_CALL_DEFAULT_VOLUME, GROUP_CALL_VOLUME_MULTIPLIER } from '../../../shared/constants';
@@ -45,17 +45,12 @@ const ParticipantMenu = ({ participant, triggerRef, trigger, onRemove, isAdmin }
   const storedPercent = Math.floor(volume / GROUP_CALL_VOLUME_MULTIPLIER);
   const [percent, setPercent] = useState(isMutedByMe ? 0 : storedPercent);
 
-  const applyVolume = useStableCallback((value: number) => {
-    // From an admin it would take the word from them. Hardly anything is silence as well.
-    if (!value && !isAdmin) {
-      getActions().toggleGroupCallMute({ participantId, value: true });
-      return;
-    }
-    const newVolume = Math.max(1, value * GROUP_CALL_VOLUME_MULTIPLIER);
-    getActions().setGroupCallParticipantVolume({ participantId, volume: newVolume });
-    if (isMutedByMe) getActions().toggleGroupCallMute({ participantId, value: false });
-  });
-  const applyVolumeSoon = useThrottledFunction(applyVolume, [], SEND_INTERVAL_MS);
+  // The menu may have closed before the last value is sent.
+  const applyVolumeSoon = useThrottledFunction(
+    (value: number) => applyVolume(participantId, value),
+    [participantId],
+    SEND_INTERVAL_MS,
+  );
   const changeVolume = useStableCallback((value: number) => {
     setPercent(value);
     applyVolumeSoon(value);
@@ -132,6 +127,19 @@ const ParticipantMenu = ({ participant, triggerRef, trigger, onRemove, isAdmin }
     />
   );
 };
+
+function applyVolume(participantId: string, value: number) {
+  const global = getGlobal();
+  const { setGroupCallParticipantVolume, toggleGroupCallMute } = getActions();
+  // From an admin it would take the word from them. Hardly anything is silence as well.
+  if (!value && !selectIsGroupCallAdmin(global)) {
+    toggleGroupCallMute({ participantId, value: true });
+    return;
+  }
+  setGroupCallParticipantVolume({ participantId, volume: Math.max(1, value * GROUP_CALL_VOLUME_MULTIPLIER) });
+  const isMutedByMe = selectActiveGroupCall(global)?.participants[participantId]?.isMutedByMe;
+  if (isMutedByMe) toggleGroupCallMute({ participantId, value: false });
+}
 
 function getLevel(percent: number) {
   if (percent < 50) return 'low';
