@@ -12,7 +12,7 @@ let closeTimer: ReturnType<typeof setTimeout> | undefined;
 export function useCloseOnMouseLeave(isOpen: boolean, close: NoneToVoid, delay = CLOSE_DELAY_MS, isDisabled = false) {
   const isMouseInsideRef = usePersistentRef(false);
   const closeUnlessInside = useStableCallback(() => {
-    if (!isMouseInsideRef.current) close();
+    if (isOpen && !isMouseInsideRef.current) close();
   });
 
   function closeAfter(ms: number) {
