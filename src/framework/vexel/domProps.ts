@@ -134,7 +134,9 @@ export function isAttribute(name: string) {
  */
 export function applyFormValues(element: FormElement, oldProps: Props, newProps: Props) {
   if (newProps.vexelExperimentControlled) acceptedProps.set(element, newProps);
-  if (newProps.value !== undefined && newProps.value !== oldProps.value) applyValue(element, newProps.value);
+  // The option of a choice may come later than its value.
+  const hasNewValue = newProps.value !== oldProps.value || element instanceof HTMLSelectElement;
+  if (newProps.value !== undefined && hasNewValue) applyValue(element, newProps.value);
   if (newProps.checked !== undefined && newProps.checked !== oldProps.checked) {
     (element as HTMLInputElement).checked = Boolean(newProps.checked);
   }

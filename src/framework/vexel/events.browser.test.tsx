@@ -108,6 +108,19 @@ test('a field calls both of its handlers, a choice calls the one for its change'
   expect(calls).toEqual(['focus', 'input x', 'change x', 'blur', 'select a']);
 });
 
+test('a choice shows its value as soon as that has an option', () => {
+  const Countries = ({ codes }: { codes: string[] }) => (
+    <select value="nl">
+      {codes.map((code) => (
+        <option value={code}>{code}</option>
+      ))}
+    </select>
+  );
+  const container = renderInPage(<Countries codes={[]} />);
+  render(<Countries codes={['be', 'nl']} />, container);
+  expect(container.querySelector('select')!.value).toBe('nl');
+});
+
 test('handlers that the document would not hear of are called as well', () => {
   const calls: string[] = [];
   const note = (event: Event) => calls.push(event.type);

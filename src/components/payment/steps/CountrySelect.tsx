@@ -35,7 +35,7 @@ const CountrySelect = ({ id, countries, valueKey, value, error, autoComplete, on
       {/* Else the first country would seem to be chosen. */}
       <option value="" disabled />
       {countries.map((country) => (
-        <option key={country.iso2} value={country[valueKey]} selected={country[valueKey] === value}>
+        <option key={country.iso2} value={country[valueKey]}>
           {country.defaultName || country.name}
         </option>
       ))}
