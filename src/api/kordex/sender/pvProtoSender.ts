@@ -1,6 +1,5 @@
 import type { Connection } from '../connection/connection';
 import { buildEndpointUrl } from '../connection/endpoint';
-import { InvalidBufferError, SecurityError, TypeNotFoundError } from '../errors';
 import { doAuthentication } from '../keyExchange/authenticator';
 import { AuthKey } from '../keyExchange/authKey';
 import { PlainSender } from '../keyExchange/plainSender';
@@ -8,48 +7,19 @@ import type { Logger } from '../logger';
 import { MessagePacker } from '../messages/messagePacker';
 import { EncryptionState } from '../messages/messageState';
 import { PendingRequest } from '../messages/pendingRequest';
-import { ResolvablePromise } from '../resolvablePromise';
 import { pause, watchForNetwork } from '../surroundings';
 import { Api, type TlRequest } from '../tl';
 import { UpdateConnectionState, UpdateServerTimeOffset } from './connectionUpdates';
 import { IncomingMessages } from './incomingMessages';
+import { Link } from './link';
 import { SenderDroppedError } from './senderDroppedError';
 import type { ConnectionFactory, ConnectionPair, SenderOptions } from './senderOptions';
-
-/** One open connection. Its loops end with it, so that old and new ones never mix. */
-class Link {
-  receivedPackets = 0;
-
-  /** Settled by the first packet from the server, or by the end. */
-  readonly firstPacket = new ResolvablePromise();
-
-  readonly #end = new AbortController();
-
-  constructor(readonly connection: Connection) {}
-
-  get isAlive() {
-    return !this.#end.signal.aborted;
-  }
-
-  get signal() {
-    return this.#end.signal;
-  }
-
-  end() {
-    this.#end.abort(new SenderDroppedError());
-    this.firstPacket.resolve();
-  }
-}
 
 /** One wish to be connected. Another `connect`, a reconnect or a disconnect ends it. */
 type Undertaking = { isOver: boolean };
 
 const RECONNECT_PAUSE_MS = 1000;
 const KEY_EXCHANGE_TIMEOUT_MS = 30_000;
-/** Even a slow network carries the largest file part in this time. */
-const MAX_SILENCE_MS = 60_000;
-const LONG_POLL = { maxDelay: 500, waitAfter: 150, maxWait: 3000 };
-const SHORT_POLL = { maxDelay: 0, waitAfter: 0, maxWait: 0 };
 
 /** Owns the link to one data centre and keeps it alive. */
 export class PVProtoSender {
@@ -73,8 +43,6 @@ export class PVProtoSender {
 
   readonly #sendQueue: MessagePacker;
 
-  readonly #longPollQueue: MessagePacker;
-
   readonly #incoming: IncomingMessages;
 
   #openConnections?: ConnectionFactory;
@@ -87,8 +55,6 @@ export class PVProtoSender {
 
   #isFallback = false;
 
-  #isSendingLongPoll = false;
-
   #isRetired = false;
 
   constructor(authKey: AuthKey | undefined, options: SenderOptions) {
@@ -99,7 +65,6 @@ export class PVProtoSender {
     this.authKey = authKey ?? new AuthKey();
     this.#state = new EncryptionState(this.authKey, options.logger, options.surroundings);
     this.#sendQueue = new MessagePacker(this.#state, options.logger);
-    this.#longPollQueue = new MessagePacker(this.#state, options.logger);
     this.#incoming = new IncomingMessages({
       state: this.#state,
       sendQueue: this.#sendQueue,
@@ -115,7 +80,7 @@ export class PVProtoSender {
     return Boolean(this.#link?.isAlive);
   }
 
-  /** Over the present link. More of them tell that it is alive. */
+  /** Over the present link: while there are more and more, it is alive. */
   get receivedPackets(): number {
     return this.#link?.receivedPackets ?? 0;
   }
@@ -214,13 +179,6 @@ export class PVProtoSender {
     this.retire();
   }
 
-  /** Over HTTP the server can only answer, so a question without hurry is always kept with it. */
-  checkLongPoll() {
-    if (!this.#isFallback || this.#isSendingLongPoll) return;
-    this.#isSendingLongPoll = true;
-    this.#longPollQueue.append(new PendingRequest(new Api.HttpWait(LONG_POLL)));
-  }
-
   #begin(): Undertaking {
     this.#undertaking.isOver = true;
     this.#undertaking = { isOver: false };
@@ -282,7 +240,16 @@ export class PVProtoSender {
       throw error;
     }
 
-    const link = new Link(connection);
+    const { surroundings, isExported } = this.#options;
+    const link = new Link(connection, {
+      surroundings,
+      logger: this.#logger,
+      state: this.#state,
+      sendQueue: this.#sendQueue,
+      incoming: this.#incoming,
+      onBreak: () => void this.reconnect(),
+      onBadAuthKey: () => this.#handleBadAuthKey(),
+    });
     this.#link = link;
     // Answers of the last session are lost, so its requests go out again; in a new one the server can tell.
     this.#state.reset();
@@ -291,15 +258,8 @@ export class PVProtoSender {
     this.#sendQueue.prepend(this.#incoming.takePending());
     // The server refuses whatever comes without its salt, and names it then. That should cost no file part.
     if (!this.#state.salt) this.#sendQueue.append(new PendingRequest(new Api.Ping({ pingId: 0n })));
-    void this.#runSendLoop(link);
-    void this.#runReceiveLoop(link);
-    if (this.#options.isExported) void this.#watchSilence(link);
-    if (connection.shouldLongPoll) {
-      this.#isSendingLongPoll = false;
-      this.#longPollQueue.clear();
-      void this.#runLongPollLoop(link);
-      this.checkLongPoll();
-    }
+    link.run();
+    if (isExported) void link.watchSilence();
     this.#logger.info(`Connection to ${connection} complete!`);
   }
 
@@ -330,9 +290,6 @@ export class PVProtoSender {
     this.#emitState('disconnected');
     this.#logger.info(`Disconnecting from ${link.connection}...`);
     void link.connection.disconnect();
-    // Releases loops that wait for something to send, so that they notice their end.
-    this.#sendQueue.append(undefined);
-    this.#longPollQueue.append(undefined);
   }
 
   /** While on the fallback, looks again and again whether the main connection works. */
@@ -357,117 +314,6 @@ export class PVProtoSender {
       const { fallback } = this.#openConnections!();
       // A later failure is dealt with by the attempts themselves.
       await this.#connectWith({ main, fallback }, this.#begin()).catch(() => undefined);
-    }
-  }
-
-  async #runSendLoop(link: Link): Promise<void> {
-    while (link.isAlive) {
-      this.#incoming.flushAcknowledgements();
-      this.#logger.debug(`Waiting for messages to send... ${this.isReconnecting}`);
-      await this.#sendQueue.wait();
-      if (!link.isAlive) return;
-
-      if (link.connection.shouldLongPoll) this.#sendQueue.append(new PendingRequest(new Api.HttpWait(SHORT_POLL)));
-      this.#incoming.flushAcknowledgements();
-      const packed = this.#sendQueue.get();
-      if (!packed) continue;
-
-      const { batch, data } = packed;
-      this.#logger.debug(`Got ${batch.length} message(s) to send`);
-      for (const pending of batch) {
-        if (pending.request.classType === 'request') this.#incoming.expectAnswer(pending);
-      }
-      if (!(await this.#transmit(link, batch, data))) return;
-      if (!this.#state.salt) await link.firstPacket.promise;
-    }
-  }
-
-  async #runLongPollLoop(link: Link): Promise<void> {
-    while (link.isAlive) {
-      await this.#longPollQueue.wait();
-      if (!link.isAlive) return;
-      const packed = this.#longPollQueue.get();
-      if (!packed) continue;
-      if (!(await this.#transmit(link, packed.batch, packed.data))) return;
-      this.#isSendingLongPoll = false;
-      this.checkLongPoll();
-    }
-  }
-
-  /** False when the link broke; the requests of the batch then wait for the next one. */
-  async #transmit(link: Link, batch: PendingRequest[], data: Uint8Array): Promise<boolean> {
-    this.#logger.debug(`Encrypting ${batch.length} message(s) in ${data.length} bytes for sending`);
-    try {
-      const packet = await this.#state.encryptMessageData(data, link.signal);
-      await link.connection.send(packet);
-    } catch (error) {
-      if (link.isAlive) {
-        this.#logger.error(String(error));
-        this.#logger.info('Connection closed while sending data');
-        void this.reconnect();
-      }
-      return false;
-    }
-    this.#logger.debug('Encrypted messages put in a queue to be sent');
-    return link.isAlive;
-  }
-
-  async #runReceiveLoop(link: Link): Promise<void> {
-    while (link.isAlive) {
-      this.#logger.debug('Receiving items from the network...');
-      let packet: Uint8Array<ArrayBuffer>;
-      try {
-        packet = await link.connection.recv();
-      } catch (error) {
-        if (!link.isAlive) return;
-        this.#logger.error(String(error));
-        this.#logger.warn('Connection closed while receiving data');
-        void this.reconnect();
-        return;
-      }
-      if (!link.isAlive) return;
-      link.receivedPackets += 1;
-      if (!(await this.#takeIn(packet))) return;
-      link.firstPacket.resolve();
-      this.checkLongPoll();
-    }
-  }
-
-  /** Nobody pings over exported senders, and a link may die without closing. */
-  async #watchSilence(link: Link): Promise<void> {
-    while (link.isAlive) {
-      const { receivedPackets } = link;
-      const wasExpecting = this.#incoming.isExpectingAnswers;
-      await pause(this.#options.surroundings, MAX_SILENCE_MS);
-      if (link.isAlive && wasExpecting && link.receivedPackets === receivedPackets) void this.reconnect();
-    }
-  }
-
-  /** False when nothing more can come over this link. */
-  async #takeIn(packet: Uint8Array<ArrayBuffer>): Promise<boolean> {
-    try {
-      const message = await this.#state.decryptMessageData(packet);
-      this.#incoming.process(message);
-      return true;
-    } catch (error) {
-      if (error instanceof TypeNotFoundError) {
-        this.#logger.info(
-          `Type ${error.invalidConstructorId} not found, remaining data ${error.remaining.length} bytes`,
-        );
-        return true;
-      }
-      if (error instanceof SecurityError) {
-        this.#logger.warn(`Security error while unpacking a received message: ${error}`);
-        return true;
-      }
-      if (error instanceof InvalidBufferError && error.code === 404) {
-        this.#handleBadAuthKey();
-        return false;
-      }
-      if (error instanceof InvalidBufferError) this.#logger.warn(`Invalid buffer ${error.code} for dc ${this.dcId}`);
-      else this.#logger.error(`Unhandled error while receiving data: ${error}`);
-      void this.reconnect();
-      return false;
     }
   }
 

@@ -1,0 +1,195 @@
+import type { Connection } from '../connection/connection';
+import { InvalidBufferError, SecurityError, TypeNotFoundError } from '../errors';
+import type { Logger } from '../logger';
+import { MessagePacker } from '../messages/messagePacker';
+import type { EncryptionState } from '../messages/messageState';
+import { PendingRequest } from '../messages/pendingRequest';
+import { ResolvablePromise } from '../resolvablePromise';
+import { pause, type Surroundings } from '../surroundings';
+import { Api } from '../tl';
+import type { IncomingMessages } from './incomingMessages';
+import { SenderDroppedError } from './senderDroppedError';
+
+/** What the links of a sender share, one after the other. */
+type LinkHost = {
+  readonly surroundings: Surroundings;
+  readonly logger: Logger;
+  readonly state: EncryptionState;
+  readonly sendQueue: MessagePacker;
+  readonly incoming: IncomingMessages;
+  /** The link has ended by itself, or is of no use any more. */
+  onBreak(): void;
+  /** The server doesn't know the key. */
+  onBadAuthKey(): void;
+};
+
+/** Even a slow network carries the largest file part in this time. */
+const MAX_SILENCE_MS = 60_000;
+const LONG_POLL = { maxDelay: 500, waitAfter: 150, maxWait: 3000 };
+const SHORT_POLL = { maxDelay: 0, waitAfter: 0, maxWait: 0 };
+
+/** One open connection at work. Its loops end with it, so that old and new ones never mix. */
+export class Link {
+  receivedPackets = 0;
+
+  readonly #host: LinkHost;
+
+  readonly #longPollQueue: MessagePacker;
+
+  /** Settled by the first packet from the server, or by the end. */
+  readonly #firstPacket = new ResolvablePromise();
+
+  readonly #end = new AbortController();
+
+  #isSendingLongPoll = false;
+
+  constructor(
+    readonly connection: Connection,
+    host: LinkHost,
+  ) {
+    this.#host = host;
+    this.#longPollQueue = new MessagePacker(host.state, host.logger);
+  }
+
+  get isAlive() {
+    return !this.#end.signal.aborted;
+  }
+
+  run() {
+    void this.#runSendLoop();
+    void this.#runReceiveLoop();
+    if (!this.connection.shouldLongPoll) return;
+    void this.#runLongPollLoop();
+    this.checkLongPoll();
+  }
+
+  end() {
+    this.#end.abort(new SenderDroppedError());
+    this.#firstPacket.resolve();
+    // Releases loops that wait for something to send, so that they notice their end.
+    this.#host.sendQueue.append(undefined);
+    this.#longPollQueue.append(undefined);
+  }
+
+  /** Over HTTP the server can only answer, so a question without hurry is always kept with it. */
+  checkLongPoll() {
+    if (!this.connection.shouldLongPoll || this.#isSendingLongPoll) return;
+    this.#isSendingLongPoll = true;
+    this.#longPollQueue.append(new PendingRequest(new Api.HttpWait(LONG_POLL)));
+  }
+
+  /** For links that nobody pings: they, too, may die without closing. */
+  async watchSilence(): Promise<void> {
+    const { surroundings, incoming, onBreak } = this.#host;
+    while (this.isAlive) {
+      const { receivedPackets } = this;
+      const wasExpecting = incoming.isExpectingAnswers;
+      await pause(surroundings, MAX_SILENCE_MS);
+      if (this.isAlive && wasExpecting && this.receivedPackets === receivedPackets) onBreak();
+    }
+  }
+
+  async #runSendLoop(): Promise<void> {
+    const { sendQueue, incoming, logger, state } = this.#host;
+    while (this.isAlive) {
+      incoming.flushAcknowledgements();
+      logger.debug('Waiting for messages to send...');
+      await sendQueue.wait();
+      if (!this.isAlive) return;
+
+      if (this.connection.shouldLongPoll) sendQueue.append(new PendingRequest(new Api.HttpWait(SHORT_POLL)));
+      incoming.flushAcknowledgements();
+      const packed = sendQueue.get();
+      if (!packed) continue;
+
+      const { batch, data } = packed;
+      logger.debug(`Got ${batch.length} message(s) to send`);
+      for (const pending of batch) {
+        if (pending.request.classType === 'request') incoming.expectAnswer(pending);
+      }
+      if (!(await this.#transmit(batch, data))) return;
+      if (!state.salt) await this.#firstPacket.promise;
+    }
+  }
+
+  async #runLongPollLoop(): Promise<void> {
+    while (this.isAlive) {
+      await this.#longPollQueue.wait();
+      if (!this.isAlive) return;
+      const packed = this.#longPollQueue.get();
+      if (!packed) continue;
+      if (!(await this.#transmit(packed.batch, packed.data))) return;
+      this.#isSendingLongPoll = false;
+      this.checkLongPoll();
+    }
+  }
+
+  /** False when the link broke; the requests of the batch then wait for the next one. */
+  async #transmit(batch: PendingRequest[], data: Uint8Array): Promise<boolean> {
+    const { logger, state, onBreak } = this.#host;
+    logger.debug(`Encrypting ${batch.length} message(s) in ${data.length} bytes for sending`);
+    try {
+      const packet = await state.encryptMessageData(data, this.#end.signal);
+      await this.connection.send(packet);
+    } catch (error) {
+      if (this.isAlive) {
+        logger.error(String(error));
+        logger.info('Connection closed while sending data');
+        onBreak();
+      }
+      return false;
+    }
+    logger.debug('Encrypted messages put in a queue to be sent');
+    return this.isAlive;
+  }
+
+  async #runReceiveLoop(): Promise<void> {
+    const { logger, onBreak } = this.#host;
+    while (this.isAlive) {
+      logger.debug('Receiving items from the network...');
+      let packet: Uint8Array<ArrayBuffer>;
+      try {
+        packet = await this.connection.recv();
+      } catch (error) {
+        if (!this.isAlive) return;
+        logger.error(String(error));
+        logger.warn('Connection closed while receiving data');
+        onBreak();
+        return;
+      }
+      if (!this.isAlive) return;
+      this.receivedPackets += 1;
+      if (!(await this.#takeIn(packet))) return;
+      this.#firstPacket.resolve();
+      this.checkLongPoll();
+    }
+  }
+
+  /** False when nothing more can come over this link. */
+  async #takeIn(packet: Uint8Array<ArrayBuffer>): Promise<boolean> {
+    const { logger, state, incoming, onBreak, onBadAuthKey } = this.#host;
+    try {
+      const message = await state.decryptMessageData(packet);
+      incoming.process(message);
+      return true;
+    } catch (error) {
+      if (error instanceof TypeNotFoundError) {
+        logger.info(`Type ${error.invalidConstructorId} not found, remaining data ${error.remaining.length} bytes`);
+        return true;
+      }
+      if (error instanceof SecurityError) {
+        logger.warn(`Security error while unpacking a received message: ${error}`);
+        return true;
+      }
+      if (error instanceof InvalidBufferError && error.code === 404) {
+        onBadAuthKey();
+        return false;
+      }
+      if (error instanceof InvalidBufferError)
+        logger.warn(`Invalid buffer ${error.code} for dc ${this.connection._dcId}`);
+      else logger.error(`Unhandled error while receiving data: ${error}`);
+      onBreak();
+      return false;
+    }
+  }
+}
