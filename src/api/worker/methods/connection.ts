@@ -5,7 +5,7 @@ import { getClient, invokeRequest, setClientPremium } from '../client';
 import { addPhotoToLocalDb, addUserToLocalDb, clearLocalDb } from '../localDb';
 import { storeOwnUserId } from '../ownUser';
 import { resetUpdatesManager } from '../updates/manager';
-import { queueUpdate } from '../updates/queue';
+import { flushUpdates, queueUpdate } from '../updates/queue';
 
 const LOG_OUT_WAIT_MS = 2500;
 
@@ -15,12 +15,15 @@ export async function destroy(noLogOut = false, noClearLocalDb = false) {
   if (!noLogOut && client.isConnected()) {
     await Promise.race([invokeRequest(new Api.auth.LogOut()), sleep(LOG_OUT_WAIT_MS)]);
   }
-  if (!noClearLocalDb) {
+  // A start during that wait has made these another account's.
+  if (!noClearLocalDb && client === getClient()) {
     resetUpdatesManager();
     storeOwnUserId(undefined);
     clearLocalDb();
   }
   client.destroy();
+  // After the answer the page forgets the account, and would take these for news of the next one.
+  flushUpdates();
 }
 
 export async function disconnect() {

@@ -38,16 +38,17 @@ export function queueUpdate(update: AppUpdate) {
 
 function flushBatch() {
   if (queue.length) {
-    flush();
+    flushUpdates();
   } else {
     clearInterval(batchTimer);
     batchTimer = undefined;
   }
 }
 
-const flushAtTickEnd = throttleToTickEnd(flush);
+const flushAtTickEnd = throttleToTickEnd(flushUpdates);
 
-function flush() {
+/** What the page has to hear before anything else. */
+export function flushUpdates() {
   if (!queue.length) return;
   const updates = queue;
   queue = [];
