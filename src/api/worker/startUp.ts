@@ -21,9 +21,6 @@ import { setWorkerTimers } from './surroundings';
 import { getDifference, handleClientUpdate, processAnswer, startUpdatesManager } from './updates/manager';
 import { queueUpdate } from './updates/queue';
 
-/** These tell of a lost connection, which comes back by itself, and not of a lost account. */
-const CONNECTION_FAILURES = ['Disconnect', 'Cannot send requests while disconnected'];
-
 /** Returns once the client is on its way; `updateApiReady` tells when it is signed in. */
 export function startClient(initialArgs: ApiInitialArgs, localDb?: Partial<LocalDb>, surroundings?: Surroundings) {
   if (localDb) refillLocalDb(localDb);
@@ -81,10 +78,8 @@ async function run(client: ParlevoxClient, { platform, sessionData, isTest, webA
   } catch (error) {
     logTagged('CONNECTING ERROR');
     console.error(error);
-    if (!sessionData || !CONNECTION_FAILURES.includes((error as Error).message)) {
-      queueUpdate({ '@type': 'updateConnectionState', connectionState: 'connectionStateBroken' });
-      return;
-    }
+    queueUpdate({ '@type': 'updateConnectionState', connectionState: 'connectionStateBroken' });
+    return;
   }
   logTagged('CONNECTED');
 

@@ -44,7 +44,7 @@ export async function checkAuthorization(client: ParlevoxClient, shouldThrow = f
     } catch (error) {
       // The page signs out when this check fails, so a server that is merely busy must not decide it.
       if (!isTemporaryFailure(error)) {
-        if (shouldThrow || messageOf(error) === 'Disconnect') throw error;
+        if (shouldThrow) throw error;
         return undefined;
       }
       await pause(client.surroundings, getTemporaryFailureWaitMs(error));

@@ -50,8 +50,9 @@ export class CallbackSession extends InMemorySession {
     return writeSessionData(this.dcId, this.#keys);
   }
 
-  /** Tells that there is nothing to store any more. */
+  /** Forgets the keys, and tells that there is nothing to store any more. */
   delete() {
+    this.#keys.clear();
     this.#report();
   }
 }
