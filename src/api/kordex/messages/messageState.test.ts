@@ -91,14 +91,22 @@ describe('messages of a session', () => {
     expect(state._getNewMsgId()).toBe(7301459866082265600n);
   });
 
-  test('an id is not given again when a correction sets the clock back', () => {
+  test('ids rise although the offset is rounded anew, and none is given again when the clock is set back', () => {
     let now = 1_700_000_000_250;
     const state = new EncryptionState(makeKey(), undefined, { ...realSurroundings, now: () => now });
+    const correctTo = (seconds: number) => state.updateTimeOffset(BigInt(seconds) << 32n);
     state.timeOffset = 1;
-    const before = state._getNewMsgId();
-    now += 1000;
-    state.updateTimeOffset(BigInt(1_700_000_001) << 32n);
-    expect(state._getNewMsgId()).not.toBe(before);
+    const first = state._getNewMsgId();
+    correctTo(1_700_000_000);
+    expect(state._getNewMsgId()).toBeGreaterThan(first);
+
+    state.timeOffset = 2;
+    const second = state._getNewMsgId();
+    now += 2000;
+    correctTo(1_700_000_002);
+    const third = state._getNewMsgId();
+    expect(third).not.toBe(second);
+    expect(third >> 32n).toBe(1_700_000_002n);
   });
 });
 

@@ -22,6 +22,9 @@ const MAX_PADDING_BYTES = 1024;
 const CORRECTION_STEP = 4000n;
 const MAX_CORRECTIONS = 1000n;
 
+/** Offsets are whole seconds, and go up and down by one. The server wants rising ids, which need not fall for that. */
+const ROUNDING_SECONDS = 1;
+
 const MAX_KNOWN_IDS = 500;
 const MAX_SECONDS_AHEAD = 30;
 const MAX_SECONDS_BEHIND = 300;
@@ -181,7 +184,7 @@ export class EncryptionState {
     const bad = this._getNewMsgId();
     const old = this.timeOffset;
     this.timeOffset = Number(correctMsgId >> 32n) - Math.floor(this.surroundings.now() / 1000);
-    if (this.timeOffset !== old) {
+    if (Math.abs(this.timeOffset - old) > ROUNDING_SECONDS) {
       this._lastMsgId = 0n;
       // The clock may now tell a moment for the second time, and no id may be given twice.
       this.#corrections = (this.#corrections + 1n) % MAX_CORRECTIONS;
