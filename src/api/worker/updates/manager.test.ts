@@ -118,6 +118,24 @@ test('the server counts what is unread where others wrote after the user had rea
   expect(recounts.map(({ id }) => id).sort()).toEqual(['-1001234567890', '1']);
 });
 
+test('a post that came before the place of its channel was known is told, though the place is behind it', async () => {
+  localDb.channelPtsById['-1001234567890'] = 0;
+  answers['updates.GetChannelDifference'] = [
+    () => {
+      const messages = [11, 12].map((id) => message(id, channelPeerId));
+      return new Api.updates.ChannelDifference({ ...contentsOf(...messages), final: true, pts: 12 });
+    },
+  ];
+  processUpdate(newPost(11));
+  await time.pass(1000);
+  checkChannelPts('-1001234567890', 12);
+  await time.pass(1000);
+  expect(requests).toMatchObject([{ className: 'updates.GetChannelDifference', pts: 10 }]);
+  expect(toldIds()).toEqual([11, 12]);
+  // The answer has counted them as well.
+  expect(toldNames()).toContain('requestChatUpdate');
+});
+
 test('a gap that opens while a difference is on its way is closed by another one', async () => {
   answers['updates.GetChannelDifference'] = [
     () => {

@@ -419,11 +419,27 @@ export function checkChannelPts(channelId: string, pts: number) {
     return;
   }
   const knownPts = readPts(channelId);
-  const isBehind = knownPts > 0 && knownPts < pts;
-  if (!isBehind) storePts(channelId, pts);
-  // What came before the place was known still waits, and may be newer than the answer. The page takes that one first.
-  const hasWaited = !knownPts && boxes.has(channelId);
-  if (isBehind || hasWaited) getBox(channelId).fetcher.schedule();
+  if (!knownPts) {
+    beginChannel(channelId, pts);
+  } else if (knownPts < pts) {
+    getBox(channelId).fetcher.schedule();
+  } else {
+    storePts(channelId, pts);
+  }
+}
+
+/**
+ * What came before the place was known still waits. Some of it may be older than the answer that tells the place, and yet
+ * be missing in a history that was loaded before.
+ */
+function beginChannel(channelId: string, pts: number) {
+  const box = boxes.get(channelId);
+  const first = box?.queue.first;
+  const firstPts = first ? Math.max(first.pts - ptsCountOf(first), 1) : pts;
+  storePts(channelId, Math.min(firstPts, pts));
+  if (firstPts < pts) recountLater(channelId);
+  // Once the page has taken the answer.
+  box?.fetcher.schedule();
 }
 
 export function requestChannelDifference(channelId: string) {
