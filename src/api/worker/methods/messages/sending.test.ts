@@ -103,6 +103,10 @@ test('a sticker that a worker has not loaded since its start is sent all the sam
   const [{ id, accessHash }] = (await ben.methods.fetchStickerSets())!.sets;
   const { stickers } = (await ben.methods.fetchStickers({ stickerSetInfo: { id, accessHash } }))!;
   expect((await send({ sticker: stickers[0] })).received.content.sticker).toMatchObject({ id: stickers[0].id });
+
+  // After some hours.
+  server.control.failNext({ request: 'messages.SendMedia', text: 'FILE_REFERENCE_EXPIRED' });
+  expect((await send({ sticker: stickers[0] })).received.content.sticker).toMatchObject({ id: stickers[0].id });
 });
 
 test('a sticker, a GIF and an emoji of the morning are still good in the evening', async () => {
