@@ -1,5 +1,5 @@
 import { callApi } from '../../app/callApi';
-import { addActionHandler, getActions, getGlobal, setGlobal } from '../../global';
+import { getActions, getGlobal, setGlobal } from '../../global';
 import { isChatBasicGroup } from '../../global/helpers';
 import { updateManagement } from '../../global/reducers';
 import { selectChat, selectCurrentMessageList, selectManagement } from '../../global/selectors';
@@ -9,8 +9,6 @@ import { showRefusal } from './showRefusal';
 
 /** By the ids of the basic groups: two changes at once still make a single supergroup. */
 const migrations = new Map<string, Promise<AppChat | undefined>>();
-
-addActionHandler('initApi', () => migrations.clear());
 
 /**
  * For what a basic group can't do: it becomes a supergroup first, under another id. Gives nothing where that fails.

@@ -1,5 +1,5 @@
 import { beforeEach, expect, test, vi } from 'vitest';
-import { answerCalls, getCalls, startNextWorker } from '../../../test/actions';
+import { answerCalls, getCalls } from '../../../test/actions';
 import { makeChat, makeGlobal, makeUser } from '../../../test/makers';
 import { getActions, getGlobal, setGlobal } from '../../global';
 import { selectUserFullInfo } from '../../global/selectors';
@@ -58,15 +58,6 @@ test.each<[string, (AppPrivacyVisibility | undefined)[], AppPrivacyVisibility]>(
   expect(getVisibility()).toBe('nobody');
   sendAnswers[1]();
   await vi.waitFor(() => expect(getVisibility()).toBe(expected));
-});
-
-test('a choice that never got an answer does not stand in the way of the next', async () => {
-  answerCalls({ setPrivacySettings: () => new Promise(() => {}) });
-  actions.setPrivacyVisibility({ privacyKey: 'phoneNumber', visibility: 'everybody' });
-  startNextWorker();
-  answerCalls();
-  actions.setPrivacyVisibility({ privacyKey: 'phoneNumber', visibility: 'nobody' });
-  await vi.waitFor(() => expect(getVisibility()).toBe('everybody'));
 });
 
 test('rules that were asked for before a choice do not undo it', async () => {

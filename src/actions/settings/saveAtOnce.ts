@@ -1,7 +1,6 @@
-import { readWorkerRunId } from '../../app/callApi';
 import { tellIfRefused } from '../chats/showRefusal';
 
-type Choice = { confirmed: unknown; callsCount: number; workerRunId?: string };
+type Choice = { confirmed: unknown; callsCount: number };
 
 /** Choices that are on their way to the server, by what they are about. */
 const pending = new Map<string, Choice>();
@@ -24,11 +23,7 @@ export async function saveAtOnce<Value>({
   /** Gives what the server has now, or just whether it agrees. */
   save: () => Promise<NoInfer<Value> | boolean | undefined>;
 }) {
-  const workerRunId = readWorkerRunId();
-  const earlier = pending.get(topic);
-  // What was on its way when the screen was locked gets no answer any more.
-  const choice =
-    earlier && earlier.workerRunId === workerRunId ? earlier : { confirmed: former, callsCount: 0, workerRunId };
+  const choice = pending.get(topic) ?? { confirmed: former, callsCount: 0 };
   pending.set(topic, choice);
   choice.callsCount++;
   show(value);

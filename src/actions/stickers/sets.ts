@@ -39,9 +39,6 @@ const PAUSE_BETWEEN_SETS_MS = 200;
 /** Pickers and loads in the background ask for the same sets. */
 const loadingSets = new Map<string, Promise<void>>();
 
-// What was on its way when the screen was locked gets no answer any more.
-addActionHandler('initApi', () => loadingSets.clear());
-
 addActionHandler('loadStickerSets', async (global, actions) => {
   const [stickerSets, emojiSets] = await Promise.all([
     callApi('fetchStickerSets', { hash: global.stickers.added.hash }),

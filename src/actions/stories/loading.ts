@@ -23,9 +23,6 @@ declare module '../../global/actionPayloads' {
 /** Many rows may want the same story at once. */
 const requestedKeys = new Set<string>();
 
-// What was on its way when the screen was locked gets no answer any more.
-addActionHandler('initApi', () => requestedKeys.clear());
-
 addActionHandler('loadPeerStories', (_global, _actions, { peerId }) => void fetchActiveStories(peerId));
 
 /** Says whether the server has answered. */

@@ -216,6 +216,44 @@ describe('the master tab', () => {
     expect(workers[0].calls).toHaveLength(1);
   });
 
+  test('leaves no call waiting for a client that has ended, and asks the next one what comes after', async () => {
+    const { connector, workers, start } = setUp();
+    void start();
+    const [worker] = workers;
+    worker.answer('initApi');
+    await vi.advanceTimersByTimeAsync(0);
+
+    const pending = connector.callApi('fetchStickers', {});
+    void connector.callApi('destroy', true);
+    const late = connector.callApi('fetchTopics', {});
+    worker.send({ type: 'methodResponse', messageId: worker.calls[1].messageId! });
+    expect(await Promise.all([pending, late])).toEqual([undefined, undefined]);
+
+    void connector.callApi('fetchChats');
+    void start();
+    worker.answer('initApi');
+    await vi.advanceTimersByTimeAsync(0);
+    const names = worker.calls.map(({ name }) => name);
+    expect(names).toEqual(['fetchStickers', 'destroy', 'fetchTopics', 'fetchChats']);
+  });
+
+  test('ends the client at work before it starts another, and asks nobody for the chats of the last account', async () => {
+    const { connector, workers, start } = setUp();
+    void start();
+    const [worker] = workers;
+    const ofLastAccount = connector.callApi('fetchChats');
+    void connector.callApi('destroy');
+    expect(await ofLastAccount).toBeUndefined();
+
+    const unanswered = connector.callWorkerDirect('destroy');
+    void start();
+    expect(await unanswered).toBeUndefined();
+    worker.answer('initApi');
+    await vi.advanceTimersByTimeAsync(0);
+    const order = worker.received.map((message) => (message.type === 'callMethod' ? message.name : message.type));
+    expect(order).toEqual(['initApi', 'destroy', 'destroy', 'destroy', 'initApi']);
+  });
+
   test('replaces a worker that the system has ended, and leaves no call waiting', async () => {
     vi.spyOn(console, 'error').mockImplementation(() => {});
     const { connector, workers, updates, start, focus } = setUp();

@@ -99,6 +99,9 @@ export function makeApiConnector(surroundings: ApiConnectorSurroundings) {
     }
 
     onUpdate = updateHandler;
+    // The worker has one client at a time, and forgets about any other without an end to it.
+    if (client !== 'none') void endClient('destroy', [true, true]);
+    workerCalls.abandonAll();
     if (!worker) {
       if (IS_DEBUG) console.log('>>> START LOAD WORKER');
       worker = startWorker();
@@ -106,7 +109,7 @@ export function makeApiConnector(surroundings: ApiConnectorSurroundings) {
       if (initialArgs.platform === 'iOS') watchHealth();
     }
 
-    if (client === 'none') client = 'starting';
+    client = 'starting';
     const { messageId, result } = workerCalls.open();
     worker.postMessage({ type: 'initApi', messageId, args: [initialArgs, recordStoreMirror] });
     workerRunId = makeUniqueId();
@@ -160,17 +163,37 @@ export function makeApiConnector(surroundings: ApiConnectorSurroundings) {
   }
 
   function callOwnWorker(queue: QueuedCall[], name: string, args: unknown[]) {
-    // The worker forgets the account now, and the next one must not start with its records.
-    const [, shouldKeepRecords] = args;
-    if (name === 'destroy' && !shouldKeepRecords) clearRecordStoreMirror();
+    if (CLIENT_ENDS.has(name)) return endClient(name, args);
+    return client === 'ready' ? postCall(name, args) : enqueue(queue, name, args);
+  }
 
-    const isEnd = CLIENT_ENDS.has(name);
-    if (isEnd && client === 'none') return Promise.resolve(undefined);
-    if (!isEnd && client !== 'ready') return enqueue(queue, name, args);
-
+  function postCall(name: string, args: unknown[]) {
     const { result, ...call } = workerCalls.open(args);
     worker!.postMessage({ type: 'callMethod', name, ...call });
     return result;
+  }
+
+  /** The client answers for as long as it can. Whoever still waits then gets no answer any more. */
+  async function endClient(name: string, args: unknown[]) {
+    const [shouldStaySignedIn, shouldKeepRecords] = args;
+    if (name === 'destroy') {
+      // The next account must neither start with the records of this one nor be asked for its chats.
+      if (!shouldKeepRecords) clearRecordStoreMirror();
+      if (!shouldStaySignedIn) abandonQueuedCalls();
+    }
+    if (client === 'none') return;
+
+    const endedRunId = workerRunId;
+    await postCall(name, args);
+    if (workerRunId !== endedRunId) return; // the next one is at work
+    client = 'none';
+    workerCalls.abandonAll();
+  }
+
+  function abandonQueuedCalls() {
+    for (const { result } of [...queuedCalls, ...queuedDirectCalls]) result.resolve(undefined);
+    queuedCalls = [];
+    queuedDirectCalls = [];
   }
 
   function cancelApiProgress(callback: CancelableCallback) {

@@ -1,13 +1,10 @@
 import { callApi } from '../../../app/callApi';
-import { addActionHandler, getGlobal, setGlobal } from '../../../global';
+import { getGlobal, setGlobal } from '../../../global';
 import { replaceChatFolder } from '../../../global/reducers';
 import { selectChatFolder } from '../../../global/selectors';
 import type { AppChatFolder } from '../../../shared/types';
 
 const latestRequests = new Map<number, Promise<unknown>>();
-
-// What was on its way when the screen was locked gets no answer any more.
-addActionHandler('initApi', () => latestRequests.clear());
 
 /**
  * The server takes a folder only as a whole. So each change waits for the one before and starts from what that has left,

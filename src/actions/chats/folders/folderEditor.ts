@@ -27,8 +27,6 @@ declare module '../../../global/actionPayloads' {
 /** Folders that the server has not answered for yet, by their new id, with that of the suggestion behind it. */
 const foldersOnTheirWay = new Map<number, number | undefined>();
 
-addActionHandler('initApi', () => foldersOnTheirWay.clear());
-
 addActionHandler('foldersDispatch', (global, _actions, { tabId, ...action }) =>
   writeTabState(global, { foldersState: foldersReducer(selectTabRecord(global, tabId)?.foldersState, action) }, tabId),
 );

@@ -48,7 +48,6 @@ function editFolder(id: number) {
 
 beforeEach(() => {
   answerCalls({ editChatFolder: async () => true });
-  actions.initApi(); // nothing is on its way from the test before
 });
 
 test('of two quick pins the second keeps the first, and each chat is listed once', async () => {
@@ -58,15 +57,6 @@ test('of two quick pins the second keeps the first, and each chat is listed once
   await vi.waitFor(() => expect(getSent()).toHaveLength(2));
   expect(getSent()[1]).toMatchObject({ pinnedChatIds: [B, A], includedChatIds: [B, A] });
   await vi.waitFor(() => expect(getFolder(3)).toEqual(getSent()[1]));
-});
-
-test('a change that got no answer before the screen was locked holds up no later one', async () => {
-  answerCalls({ editChatFolder: () => new Promise(() => {}) });
-  start([makeFolder(3)]);
-  actions.toggleChatPinned({ id: A, folderId: 3 });
-  actions.initApi();
-  actions.toggleChatPinned({ id: B, folderId: 3 });
-  expect(getSent().map(({ pinnedChatIds }) => pinnedChatIds)).toEqual([[A], [B]]);
 });
 
 test('a pinned chat can be taken out of a folder', async () => {

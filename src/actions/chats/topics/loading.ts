@@ -118,12 +118,6 @@ function findOldestTopic({ listedTopicIds = [], topics = {} }: AppChat) {
 /** Often many messages at once come from a topic that is not known yet. */
 const newTopicRequests = new Set<string>();
 
-// What was on its way when the screen was locked gets no answer any more.
-addActionHandler('initApi', () => {
-  newTopicRequests.clear();
-  loadingForums.clear();
-});
-
 addActionHandler('loadTopicById', async (global, actions, { chatId, topicId, shouldCloseChatOnError, tabId }) => {
   const chat = selectChat(global, chatId);
   const key = getChatThreadKey(chatId, topicId);
