@@ -26,6 +26,8 @@ const AuthCode = ({ authPhoneNumber, authIsCodeViaApp, authIsLoading, authError 
   const translate = useTranslateFunction();
   const inputRef = usePersistentRef<HTMLInputElement>();
   const [code, setCode] = useState('');
+  /** Who types fast is ahead of what is drawn. */
+  const latestCodeRef = usePersistentRef('');
 
   useMountEffect(() => {
     if (!HAS_COARSE_POINTER) inputRef.current!.focus();
@@ -37,8 +39,9 @@ const AuthCode = ({ authPhoneNumber, authIsCodeViaApp, authIsLoading, authError 
 
     const next = input.value.replace(/\D/g, '').slice(0, CODE_LENGTH);
     if (input.value !== next) input.value = next;
-    if (next === code) return;
+    if (next === latestCodeRef.current) return;
 
+    latestCodeRef.current = next;
     setCode(next);
     if (next.length === CODE_LENGTH) setAuthCode({ code: next });
   });
