@@ -136,7 +136,7 @@ export class SimulatedWindow {
       setPasscodeKey: doNothing,
       applyRecordStoreMirrorUpdate: doNothing,
       replaceRecordStoreMirror: doNothing,
-      reloadPage: () => this.reloads++,
+      reloadForVersion: () => Boolean(++this.reloads),
       onMasterChange: (masterToken) => this.#followMaster(masterToken),
       onTabClosed: doNothing,
     });

@@ -1,12 +1,14 @@
 // Where tabs can't talk to each other the newest one wins.
+import { safeExec } from '../../framework';
 import type { NoneToVoid } from '../../shared/schedulers';
 
 const STORAGE_KEY = 'pv-active-tab';
 const CHECK_INTERVAL_MS = 2000;
 
-const ownValue = String(Date.now() + Math.random());
+safeExec(() => localStorage.setItem(STORAGE_KEY, String(Date.now() + Math.random())));
 
-localStorage.setItem(STORAGE_KEY, ownValue);
+/** That of an earlier tab where the storage has no room for another. */
+const ownValue = localStorage.getItem(STORAGE_KEY);
 
 /** Calls back once a newer tab has started. */
 export function setInactiveTabCallback(callback: NoneToVoid) {

@@ -38,7 +38,8 @@ export type GlobalSyncSurroundings<State> = {
   /** Whether no other tab is known. */
   isAlone(): boolean;
   sharePasscodeKey(): void;
-  reloadPage(): void;
+  /** Tells whether the page goes away, to come back with the version of the other tab. */
+  reloadForVersion(appVersion: string): boolean;
   /** Has `removeTab` called once the tab is gone, however it went. */
   watchTab(token: number): void;
 };
@@ -106,8 +107,8 @@ export function makeGlobalSync<State extends SharedState>(surroundings: GlobalSy
     if (message.token === token) return;
 
     if (message.type === 'requestGlobal') {
-      if (message.appVersion !== appVersion) surroundings.reloadPage();
-      else if (isReady && surroundings.isMaster()) answer(message);
+      const isLeaving = message.appVersion !== appVersion && surroundings.reloadForVersion(message.appVersion);
+      if (!isLeaving && isReady && surroundings.isMaster()) answer(message);
       return;
     }
 

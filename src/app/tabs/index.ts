@@ -1,4 +1,4 @@
-import { addBeforeUnloadCallback, HAS_BROADCAST_CHANNEL } from '../../framework';
+import { addBeforeUnloadCallback, HAS_BROADCAST_CHANNEL, safeExec } from '../../framework';
 import { addGlobalListener, getActions, getGlobal, setGlobal } from '../../global';
 import { readCurrentTabId } from '../../global/currentTabId';
 import type { GlobalState } from '../../global/types';
@@ -19,6 +19,7 @@ import { announceMasterRole, storeMasterToken } from './masterRole';
 import { holdTabLock, isOtherTabOpen, watchTabLock } from './tabLocks';
 
 const MULTITAB_STORAGE_KEY = 'pv-multitab';
+const RELOAD_STORAGE_KEY = 'pv-reloaded-for-version';
 
 export { addMasterRoleCallback } from './masterRole';
 
@@ -41,7 +42,7 @@ const tabs = HAS_BROADCAST_CHANNEL
       setPasscodeKey,
       getGlobal,
       setGlobal,
-      reloadPage: () => window.location.reload(),
+      reloadForVersion,
       callWorker: callWorkerDirect as (name: string, ...args: unknown[]) => Promise<unknown>,
       cancelProgress: cancelApiProgress,
       startApi: (initialArgs) => void startApiConnector(getActions().apiUpdate, initialArgs),
@@ -68,10 +69,21 @@ export async function joinOtherTabs() {
   const mayHaveState = Boolean(localStorage.getItem(MULTITAB_STORAGE_KEY)) && (await isOtherTabOpen(token));
   await tabs.startSync(mayHaveState);
 
-  localStorage.setItem(MULTITAB_STORAGE_KEY, '1');
+  safeExec(() => localStorage.setItem(MULTITAB_STORAGE_KEY, '1'));
   addBeforeUnloadCallback(() => {
     if (Object.keys(getGlobal().byTabId).length === 1) localStorage.removeItem(MULTITAB_STORAGE_KEY);
   });
+}
+
+/**
+ * False when that has not helped before: while a release spreads, some servers still hand out the version before it, and two
+ * tabs would reload each other without end.
+ */
+function reloadForVersion(appVersion: string) {
+  if (sessionStorage.getItem(RELOAD_STORAGE_KEY) === appVersion) return false;
+  sessionStorage.setItem(RELOAD_STORAGE_KEY, appVersion);
+  window.location.reload();
+  return true;
 }
 
 export function startMasterElection() {

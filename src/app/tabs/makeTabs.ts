@@ -22,7 +22,7 @@ export type TabsSurroundings<State> = Pick<
   ElectionSurroundings,
   'token' | 'setTimer' | 'getPasscodeKey' | 'setPasscodeKey'
 > &
-  Pick<GlobalSyncSurroundings<State>, 'appVersion' | 'getGlobal' | 'setGlobal' | 'reloadPage'> &
+  Pick<GlobalSyncSurroundings<State>, 'appVersion' | 'getGlobal' | 'setGlobal' | 'reloadForVersion'> &
   Pick<CallRelaySurroundings, 'callWorker' | 'cancelProgress' | 'startApi'> & {
     openChannel(name: string): Channel;
     /** Calls back once the tab is gone, however it went. */
