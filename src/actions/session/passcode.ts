@@ -1,3 +1,4 @@
+import { callApi } from '../../app/callApi';
 import { keepOpenList } from '../../app/page/locationHash';
 import {
   areStoredEntriesWhole,
@@ -50,6 +51,13 @@ addBeforeUnloadCallback(() => {
 });
 
 addUnloadGuard(hasUnkeptFiles);
+
+// Another tab may turn the passcode off. Whatever this one went on to seal could not be opened again.
+let hadPasscode = false;
+addGlobalListener(({ passcode: { hasPasscode = false } }) => {
+  if (hadPasscode && !hasPasscode) forgetPasscode();
+  hadPasscode = hasPasscode;
+});
 
 // Another tab may lock the screen and unlock it. This one must not keep the key either, and has a list of its own to show.
 let wasScreenLocked = false;
@@ -122,6 +130,8 @@ addActionHandler('unlockScreen', ({ byTabId }, actions, { sessionJson, globalJso
 
   sharePasscodeKey();
   for (const { id, isMasterTab } of Object.values(byTabId)) actions.init({ tabId: id, isMasterTab });
+  // Locking ends it late when there is no line.
+  void callApi('destroy', true);
   actions.initApi();
 });
 

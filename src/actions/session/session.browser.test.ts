@@ -2,7 +2,8 @@ import { afterEach, beforeEach, expect, onTestFinished, test, vi } from 'vitest'
 import { answerCalls, getCalls } from '../../../test/actions';
 import { makeChat, makeGlobal, makeTab, makeUser } from '../../../test/makers';
 import { startApiConnector } from '../../app/apiConnector';
-import { clearEncryptedSession, decryptSessionWithCurrentKey } from '../../app/session/passcode';
+import { unsubscribeFromPush } from '../../app/notifications';
+import { clearEncryptedSession, decryptSessionWithCurrentKey, getPasscodeKey } from '../../app/session/passcode';
 import { addBeforeLockCallback } from '../../app/session/screenLock';
 import { clearStoredSession, loadStoredSession, storeSession } from '../../app/session/sessionStorage';
 import { setErrorHandler } from '../../framework';
@@ -12,6 +13,7 @@ import { readCurrentTabId } from '../../global/currentTabId';
 import { writeTabState } from '../../global/reducers';
 import { selectTabRecord } from '../../global/selectors';
 import type { MessageListEntry } from '../../global/types';
+import { ExposedPromise } from '../../shared/schedulers';
 import { readServerTimeOffset, storeServerTimeOffset } from '../../shared/serverTime';
 import '../../app/session';
 import '..';
@@ -21,7 +23,7 @@ vi.mock('../../app/callApi', () => import('../../../test/actions'));
 vi.mock('../../app/notifications', async (importOriginal) => ({
   ...(await importOriginal<typeof import('../../app/notifications')>()),
   // Waits for the browser, which the clock of a test does not move.
-  unsubscribeFromPush: async () => {},
+  unsubscribeFromPush: vi.fn(async () => {}),
 }));
 vi.mock('../../app/apiConnector', () => {
   const doNothing = () => {};
@@ -165,12 +167,47 @@ test('the next account finds nothing of the last one', async () => {
   for (const name of [...names, 'pv-lang-packs-v28']) await caches.open(name);
 
   actions.signOut({ forceInitApi: true });
+  // The page may be closed now.
+  expect([loadStoredSession(), localStorage['pv-global-state']]).toEqual([undefined, undefined]);
   await vi.waitFor(() => expect(startApiConnector).toHaveBeenCalledOnce());
   expect(getCalls('destroy')).toEqual([[]]);
   const { authState, currentUserId, passcode, users } = getGlobal();
   expect([authState, currentUserId, passcode, users.byId]).toEqual([undefined, undefined, {}, {}]);
   expect(Object.keys(localStorage).filter((key) => /^(dc|user_auth|pv-global-state)/.test(key))).toEqual([]);
   await vi.waitFor(async () => expect(await caches.keys()).toEqual(['pv-lang-packs-v28']));
+});
+
+test('a tab seals nothing any more once another one has turned the passcode off', async () => {
+  await setPasscode('1234');
+  await vi.waitFor(() => expect(getPasscodeKey()).toBeDefined());
+  await Promise.resolve();
+  setGlobal({ ...getGlobal(), passcode: {} });
+  await vi.waitFor(() => expect(getPasscodeKey()).toBeUndefined());
+});
+
+test.each([
+  ['alone had the session', false],
+  ['was signing out', true],
+])('the chats go with a window that %s, and do not wait for the next account', async (_what, isLoggingOut) => {
+  if (!isLoggingOut) clearStoredSession();
+  setGlobal({ ...getGlobal(), isLoggingOut, byTabId: { [readCurrentTabId()]: makeTab() } });
+  actions.switchMultitabRole({ isMasterTab: true });
+  await vi.waitFor(() => expect(startApiConnector).toHaveBeenCalledOnce());
+  expect([getGlobal().currentUserId, getGlobal().users.byId]).toEqual([undefined, {}]);
+});
+
+test('who unlocks the screen before its end has come goes on with a client of their own', async () => {
+  await setPasscode('1234');
+  const unsubscribing = new ExposedPromise();
+  vi.mocked(unsubscribeFromPush).mockReturnValueOnce(unsubscribing.promise);
+  actions.lockScreen();
+  await vi.waitFor(() => expect(getPasscode().isScreenLocked).toBe(true));
+  actions.decryptSession({ passcode: '1234' });
+  await vi.waitFor(() => expect(startApiConnector).toHaveBeenCalledOnce());
+  const endsCount = getCalls('destroy').length;
+  unsubscribing.resolve();
+  await new Promise((resolve) => setTimeout(resolve));
+  expect(getCalls('destroy')).toHaveLength(endsCount);
 });
 
 test('whoever does not stay signed in leaves no pictures behind', async () => {

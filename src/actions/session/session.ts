@@ -1,6 +1,6 @@
 import { callApi } from '../../app/callApi';
 import { closeAllNotifications, unsubscribeFromPush } from '../../app/notifications';
-import { updateAppBadge } from '../../app/page/appBadge';
+import { clearAppBadge } from '../../app/page/appBadge';
 import { resetInitialLocationHash } from '../../app/page/locationHash';
 import { KEPT_FILES_CACHE_NAME } from '../../app/session/keptFiles';
 import { clearLegacySession } from '../../app/session/legacySession';
@@ -13,11 +13,13 @@ import {
   storeSession,
 } from '../../app/session/sessionStorage';
 import { runWebSync } from '../../app/session/webSync';
+import { addTabClosedCallback } from '../../app/tabs';
 import { handleError } from '../../framework';
-import { addActionHandler, getGlobal, setGlobal } from '../../global';
-import { serializeGlobalForCache } from '../../global/cache';
+import { addActionHandler, getActions, getGlobal, setGlobal } from '../../global';
+import { dropCachedGlobal, serializeGlobalForCache } from '../../global/cache';
 import { readCurrentTabId } from '../../global/currentTabId';
 import { clearGlobalForLockScreen, updatePasscodeSettings } from '../../global/reducers';
+import { selectTabRecord } from '../../global/selectors';
 import type { GlobalState } from '../../global/types';
 import * as cacheApi from '../../shared/cacheStorage';
 import {
@@ -48,15 +50,18 @@ const ACCOUNT_CACHE_NAMES = [
   KEPT_FILES_CACHE_NAME,
 ];
 
-addActionHandler('saveSession', ({ passcode, currentUserId }, _actions, { sessionData }) => {
-  if (passcode.isScreenLocked) return;
+addActionHandler('saveSession', ({ passcode, currentUserId, isLoggingOut }, _actions, { sessionData }) => {
+  if (passcode.isScreenLocked || isLoggingOut) return;
   if (sessionData) storeSession(sessionData, currentUserId);
   else clearStoredSession();
 });
 
 addActionHandler('signOut', async (global, actions, payload) => {
-  // Nothing of the account is kept from now on.
-  setGlobal({ ...global, isLoggingOut: true });
+  // Nothing of the account is kept from now on. Many close the page at once, and whoever opens it next must not be let in.
+  setGlobal({ ...global, isLoggingOut: true }, { forceOnHeavyAnimation: true });
+  clearStoredSession();
+  void clearEncryptedSession();
+  dropCachedGlobal();
   resetInitialLocationHash();
   await tryStep(unsubscribeFromPush());
   await tryStep(callApi('destroy'));
@@ -66,13 +71,20 @@ addActionHandler('signOut', async (global, actions, payload) => {
   if (payload?.forceInitApi) actions.initApi();
 });
 
+// The window that was signing out may be the one that has closed.
+addTabClosedCallback((tabId) => {
+  const global = getGlobal();
+  if (tabId === readCurrentTabId() || !global.isLoggingOut || !selectTabRecord(global)?.isMasterTab) return;
+  getActions().signOut({ forceInitApi: true });
+});
+
 addActionHandler('reset', ({ byTabId }, actions) => {
   clearStoredSession();
   void clearEncryptedSession();
   for (const name of getOldLangCacheNames()) void cacheApi.clear(name);
   void clearLegacySession();
   void closeAllNotifications();
-  void updateAppBadge(0);
+  void clearAppBadge();
 
   actions.initShared({ force: true });
   // While nobody is signed in the last one stays active: the one that the user looks at.
@@ -94,7 +106,7 @@ addActionHandler('lockScreen', async () => {
 
   forgetPasscode();
   clearStoredSession();
-  void updateAppBadge(0);
+  void clearAppBadge();
   setGlobal(
     updatePasscodeSettings(getGlobal(), { isScreenLocked: true, invalidAttemptsCount: 0, timeoutUntil: undefined }),
   );
@@ -104,7 +116,8 @@ addActionHandler('lockScreen', async () => {
     if (lockedGlobal.passcode.isScreenLocked) setGlobal(clearGlobalForLockScreen(lockedGlobal));
   }, LOCK_SCREEN_CLEAR_DELAY);
   await tryStep(unsubscribeFromPush());
-  await tryStep(callApi('destroy', true));
+  // Who has unlocked it meanwhile works with another client.
+  if (getGlobal().passcode.isScreenLocked) await tryStep(callApi('destroy', true));
 });
 
 /** False when locking would lose the session. */

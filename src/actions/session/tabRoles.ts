@@ -1,17 +1,19 @@
 import { callApi } from '../../app/callApi';
 import { unsubscribeFromPush } from '../../app/notifications';
 import { decryptSessionWithCurrentKey } from '../../app/session/passcode';
-import { hasStoredSession } from '../../app/session/sessionStorage';
+import { hasStoredSession, loadStoredSession } from '../../app/session/sessionStorage';
 import { scheduleWebSync, stopWebSync } from '../../app/session/webSync';
 import { requestMasterRole } from '../../app/tabs';
 import { handleError } from '../../framework';
 import { addActionHandler, getGlobal, setGlobal } from '../../global';
 import { runActionCall } from '../../global/actionCalls';
+import type { AppActions } from '../../global/actionPayloads';
 import { startGlobalCaching, stopGlobalCaching } from '../../global/cache';
 import { readCurrentTabId } from '../../global/currentTabId';
 import { writeTabState } from '../../global/reducers';
 import { isPhoneCallRinging, selectTabRecord } from '../../global/selectors';
-import type { PasscodeState } from '../../global/types';
+import type { GlobalState, PasscodeState } from '../../global/types';
+import { IS_MOCKED_CLIENT } from '../../shared/constants';
 import { restoreSession } from './session';
 
 declare module '../../global/actionPayloads' {
@@ -33,7 +35,7 @@ addActionHandler('switchMultitabRole', (global, actions, { isMasterTab, tabId = 
   }
 
   if (isMasterTab) {
-    void takeLead(actions.initApi);
+    void takeLead(actions);
     scheduleWebSync();
   } else {
     void unsubscribeFromPush();
@@ -45,13 +47,17 @@ addActionHandler('switchMultitabRole', (global, actions, { isMasterTab, tabId = 
   return writeTabState(global, { isMasterTab }, tabId);
 });
 
-async function takeLead(initApi: () => void) {
+async function takeLead({ initApi, signOut }: AppActions) {
   const { passcode } = getGlobal();
   await restoreEncryptedSession(passcode);
 
   const global = getGlobal();
   if (!selectTabRecord(global).isMasterTab) return;
   if (hasStoredSession(true)) startGlobalCaching();
+  if (global.isLoggingOut || !canGoOn(global)) {
+    signOut({ forceInitApi: true });
+    return;
+  }
   if (global.passcode.isScreenLocked) return;
 
   // What waits for a ready connection has to see it become ready.
@@ -59,6 +65,12 @@ async function takeLead(initApi: () => void) {
     setGlobal({ ...global, connectionState: 'connectionStateConnecting' }, { forceOnHeavyAnimation: true });
   }
   initApi();
+}
+
+/** A session that was not to be kept goes with its window, and whoever signs in next must not find its chats here. */
+function canGoOn({ authState, passcode }: GlobalState) {
+  if (authState !== 'authorizationStateReady' || passcode.hasPasscode || IS_MOCKED_CLIENT) return true;
+  return hasStoredSession(true) || Boolean(loadStoredSession());
 }
 
 addActionHandler('onSomeTabSwitchedMultitabRole', async ({ passcode }) => {

@@ -42,6 +42,17 @@ describe('the stored session', () => {
     expect(Object.keys(localStorage)).toEqual([]);
   });
 
+  test('lasts as long as the page where the storage has no room for it', () => {
+    vi.spyOn(console, 'error').mockImplementation(() => {});
+    vi.spyOn(Storage.prototype, 'setItem').mockImplementation(() => {
+      throw new DOMException('full', 'QuotaExceededError');
+    });
+    storeSession(session, '7');
+    expect(loadStoredSession()).toEqual(session);
+    clearStoredSession();
+    expect(loadStoredSession()).toBeUndefined();
+  });
+
   test('is there behind a locked screen, and unreadable entries are not', () => {
     vi.spyOn(console, 'warn').mockImplementation(() => {});
     localStorage['pv-global-state'] = '{broken';

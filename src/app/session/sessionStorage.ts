@@ -12,18 +12,31 @@ const authKeyOf = (dcId: number | string) => `dc${dcId}_auth_key`;
 const hashKeyOf = (dcId: number | string) => `dc${dcId}_hash`;
 const serverSaltKeyOf = (dcId: number) => `dc${dcId}_server_salt`;
 
+/** What the storage has no room for lasts as long as the page: nobody is kept out of their account by a full disk. */
+const unstored = new Map<string, string>();
+
+function store(key: string, text: string) {
+  unstored.delete(key);
+  try {
+    localStorage.setItem(key, text);
+  } catch (error) {
+    console.error(error);
+    unstored.set(key, text);
+  }
+}
+
 /** The user's id may follow later. */
 export function storeSession({ mainDcId, keys, hashes, isTest }: SessionData, userId?: string) {
-  localStorage.setItem(SESSION_USER_KEY, JSON.stringify({ dcID: mainDcId, id: userId, test: isTest }));
-  localStorage.setItem(MAIN_DC_KEY, String(mainDcId));
-  for (const [dcId, key] of Object.entries(keys)) localStorage.setItem(authKeyOf(dcId), JSON.stringify(key));
-  for (const [dcId, hash] of Object.entries(hashes ?? {})) localStorage.setItem(hashKeyOf(dcId), JSON.stringify(hash));
+  store(SESSION_USER_KEY, JSON.stringify({ dcID: mainDcId, id: userId, test: isTest }));
+  store(MAIN_DC_KEY, String(mainDcId));
+  for (const [dcId, key] of Object.entries(keys)) store(authKeyOf(dcId), JSON.stringify(key));
+  for (const [dcId, hash] of Object.entries(hashes ?? {})) store(hashKeyOf(dcId), JSON.stringify(hash));
 }
 
 /** The session was stored before the server had told who signed in. */
 export function storeSessionUserId(userId: string) {
   const user = readStoredUser();
-  if (user) localStorage.setItem(SESSION_USER_KEY, JSON.stringify({ ...user, id: userId }));
+  if (user) store(SESSION_USER_KEY, JSON.stringify({ ...user, id: userId }));
 }
 
 /** Also before its user is known: whoever reloads the page right after the sign-in is signed in. */
@@ -43,6 +56,7 @@ export function loadStoredSession(): SessionData | undefined {
 }
 
 export function clearStoredSession() {
+  unstored.clear();
   const dcKeys = DC_IDS.flatMap((dcId) => [authKeyOf(dcId), hashKeyOf(dcId), serverSaltKeyOf(dcId)]);
   for (const key of [SESSION_USER_KEY, MAIN_DC_KEY, ...dcKeys]) localStorage.removeItem(key);
 }
@@ -61,7 +75,7 @@ function readStoredUser() {
 }
 
 function readJson<Value>(key: string): Value | undefined {
-  const json = localStorage.getItem(key);
+  const json = unstored.get(key) ?? localStorage.getItem(key);
   if (!json) return undefined;
   try {
     return (JSON.parse(json) as Value | null) ?? undefined;

@@ -39,9 +39,13 @@ export function initGlobalCache(sessionStorage: SessionStorage) {
 
   addActionHandler('saveSession', startGlobalCaching);
   addActionHandler('reset', () => {
-    tryToUseStorage(() => localStorage.removeItem(GLOBAL_STATE_CACHE_KEY));
+    dropCachedGlobal();
     stopGlobalCaching();
   });
+}
+
+export function dropCachedGlobal() {
+  tryToUseStorage(() => localStorage.removeItem(GLOBAL_STATE_CACHE_KEY));
 }
 
 /** Gives nothing when nobody is signed in here. */

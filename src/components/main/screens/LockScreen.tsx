@@ -54,12 +54,13 @@ const LockScreen = ({ isLocked, passcodeSettings }: OwnProps & StateProps) => {
 
     setError('');
     const { unlockScreen, logInvalidUnlockAttempt } = getActions();
-    try {
-      unlockScreen(await decryptSessionByPasscode(passcode));
-    } catch {
-      logInvalidUnlockAttempt();
-      setError(translate('lng_passcode_wrong'));
+    const session = await decryptSessionByPasscode(passcode).catch(() => undefined);
+    if (session) {
+      unlockScreen(session);
+      return;
     }
+    logInvalidUnlockAttempt();
+    setError(translate('lng_passcode_wrong'));
   });
 
   const handleErrorCleared = useStableCallback(() => setError(''));
