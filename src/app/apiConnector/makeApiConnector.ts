@@ -1,9 +1,10 @@
 import type { ApiInitialArgs, ConsoleMethod, MessageFromWorker, MessageToWorker } from '../../api/worker/pageCalls';
 import { IS_DEBUG } from '../../shared/constants';
 import { type CancelableCallback, PendingCalls } from '../../shared/pendingCalls';
-import { ExposedPromise, sleep } from '../../shared/schedulers';
+import { sleep } from '../../shared/schedulers';
 import type { AppUpdate } from '../../shared/types';
 import { makeUniqueId } from '../../shared/uniqueId';
+import { CallQueue } from './callQueue';
 import { clearRecordStoreMirror, recordStoreMirror, replaceRecordStoreMirror } from './recordStoreMirror';
 import { makeWorkerInbox } from './workerInbox';
 
@@ -43,16 +44,14 @@ export type ApiConnectorSurroundings = {
 /** These end the client that there is. Kept back until a start is answered, they would end the next one. */
 const CLIENT_ENDS = new Set(['disconnect', 'destroy']);
 
-type QueuedCall = { name: string; args: unknown[]; result: ExposedPromise<unknown> };
-
 /** The page's road to the one worker that talks to the servers: its own in the master tab, the master's elsewhere. */
 export function makeApiConnector(surroundings: ApiConnectorSurroundings) {
   const { startWorker, postToMaster, tabId: token } = surroundings;
   const loadedAt = Date.now();
   const workerCalls = new PendingCalls();
   const forwardedCalls = new PendingCalls();
-  let queuedCalls: QueuedCall[] = [];
-  let queuedDirectCalls: QueuedCall[] = [];
+  const queuedCalls = new CallQueue();
+  const queuedDirectCalls = new CallQueue();
 
   let isMaster = true;
   let isMasterMissing = false;
@@ -83,7 +82,7 @@ export function makeApiConnector(surroundings: ApiConnectorSurroundings) {
 
     isMaster = isMasterNow;
     isMasterMissing = false;
-    if (!isMaster) replayCalls();
+    if (!isMaster) queuedCalls.replay(callApi, cancelApiProgress);
   }
 
   /** Calls made while the tabs elect their master are for the next one. */
@@ -99,7 +98,7 @@ export function makeApiConnector(surroundings: ApiConnectorSurroundings) {
     }
 
     onUpdate = updateHandler;
-    // The worker has one client at a time, and forgets about any other without an end to it.
+    // One that nobody ends would stay connected beside the next.
     if (client !== 'none') void endClient('destroy', [true, true]);
     workerCalls.abandonAll();
     if (!worker) {
@@ -122,10 +121,9 @@ export function makeApiConnector(surroundings: ApiConnectorSurroundings) {
     if (client === 'none') return; // it was left behind with the lead
 
     client = 'ready';
-    replayCalls();
-    const directCalls = queuedDirectCalls;
-    queuedDirectCalls = [];
-    replay(directCalls, callWorkerDirect);
+    // The master may be missing by now, and then these go back to their queue.
+    queuedCalls.replay(callApi, cancelApiProgress);
+    queuedDirectCalls.replay(callWorkerDirect, cancelApiProgress);
   }
 
   function handleWorkerMessage(message: Exclude<MessageFromWorker, { type: 'updates' }>) {
@@ -149,7 +147,7 @@ export function makeApiConnector(surroundings: ApiConnectorSurroundings) {
   }
 
   function callApi(name: string, ...args: unknown[]) {
-    if (isMasterMissing) return enqueue(queuedCalls, name, args);
+    if (isMasterMissing) return queuedCalls.add(name, args);
     if (isMaster) return callOwnWorker(queuedCalls, name, args);
 
     const { result, ...call } = forwardedCalls.open(args);
@@ -162,9 +160,9 @@ export function makeApiConnector(surroundings: ApiConnectorSurroundings) {
     return callOwnWorker(queuedDirectCalls, name, args);
   }
 
-  function callOwnWorker(queue: QueuedCall[], name: string, args: unknown[]) {
+  function callOwnWorker(queue: CallQueue, name: string, args: unknown[]) {
     if (CLIENT_ENDS.has(name)) return endClient(name, args);
-    return client === 'ready' ? postCall(name, args) : enqueue(queue, name, args);
+    return client === 'ready' ? postCall(name, args) : queue.add(name, args);
   }
 
   function postCall(name: string, args: unknown[]) {
@@ -179,7 +177,7 @@ export function makeApiConnector(surroundings: ApiConnectorSurroundings) {
     if (name === 'destroy') {
       // The next account must neither start with the records of this one nor be asked for its chats.
       if (!shouldKeepRecords) clearRecordStoreMirror();
-      if (!shouldStaySignedIn) abandonQueuedCalls();
+      if (!shouldStaySignedIn) for (const queue of [queuedCalls, queuedDirectCalls]) queue.abandonAll();
     }
     if (client === 'none') return;
 
@@ -188,12 +186,6 @@ export function makeApiConnector(surroundings: ApiConnectorSurroundings) {
     if (workerRunId !== endedRunId) return; // the next one is at work
     client = 'none';
     workerCalls.abandonAll();
-  }
-
-  function abandonQueuedCalls() {
-    for (const { result } of [...queuedCalls, ...queuedDirectCalls]) result.resolve(undefined);
-    queuedCalls = [];
-    queuedDirectCalls = [];
   }
 
   function cancelApiProgress(callback: CancelableCallback) {
@@ -207,21 +199,6 @@ export function makeApiConnector(surroundings: ApiConnectorSurroundings) {
 
   function cancelWorkerProgress(messageId: string) {
     worker?.postMessage({ type: 'cancelProgress', messageId });
-  }
-
-  /** The master may be missing again by now, and then the calls go back to a queue. */
-  function replayCalls() {
-    const calls = queuedCalls;
-    queuedCalls = [];
-    replay(calls, callApi);
-  }
-
-  function replay(calls: QueuedCall[], send: typeof callApi) {
-    for (const { name, args, result } of calls) {
-      result.resolve(send(name, ...args));
-      const callback = args.at(-1) as CancelableCallback | undefined;
-      if (typeof callback === 'function' && callback.isCanceled) cancelApiProgress(callback);
-    }
   }
 
   /**
@@ -295,10 +272,4 @@ export function makeApiConnector(surroundings: ApiConnectorSurroundings) {
     handleWorkerMethodResponse: forwardedCalls.respond.bind(forwardedCalls),
     handleWorkerMethodCallback: forwardedCalls.reportProgress.bind(forwardedCalls),
   };
-}
-
-function enqueue(queue: QueuedCall[], name: string, args: unknown[]) {
-  const result = new ExposedPromise<unknown>();
-  queue.push({ name, args, result });
-  return result.promise;
 }
