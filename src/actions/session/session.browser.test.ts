@@ -190,7 +190,7 @@ test.each([
   ['was signing out', true],
 ])('the chats go with a window that %s, and do not wait for the next account', async (_what, isLoggingOut) => {
   if (!isLoggingOut) clearStoredSession();
-  setGlobal({ ...getGlobal(), isLoggingOut, byTabId: { [readCurrentTabId()]: makeTab() } });
+  setGlobal({ ...getGlobal(), isLoggingOut, loggingOutTabId: 5, byTabId: { [readCurrentTabId()]: makeTab() } });
   actions.switchMultitabRole({ isMasterTab: true });
   await vi.waitFor(() => expect(startApiConnector).toHaveBeenCalledOnce());
   expect([getGlobal().currentUserId, getGlobal().users.byId]).toEqual([undefined, {}]);

@@ -13,9 +13,8 @@ import {
   storeSession,
 } from '../../app/session/sessionStorage';
 import { runWebSync } from '../../app/session/webSync';
-import { addTabClosedCallback } from '../../app/tabs';
 import { handleError } from '../../framework';
-import { addActionHandler, getActions, getGlobal, setGlobal } from '../../global';
+import { addActionHandler, addGlobalListener, getActions, getGlobal, setGlobal } from '../../global';
 import { dropCachedGlobal, serializeGlobalForCache } from '../../global/cache';
 import { readCurrentTabId } from '../../global/currentTabId';
 import { clearGlobalForLockScreen, updatePasscodeSettings } from '../../global/reducers';
@@ -58,7 +57,7 @@ addActionHandler('saveSession', ({ passcode, currentUserId, isLoggingOut }, _act
 
 addActionHandler('signOut', async (global, actions, payload) => {
   // Nothing of the account is kept from now on. Many close the page at once, and whoever opens it next must not be let in.
-  setGlobal({ ...global, isLoggingOut: true }, { forceOnHeavyAnimation: true });
+  setGlobal({ ...global, isLoggingOut: true, loggingOutTabId: readCurrentTabId() }, { forceOnHeavyAnimation: true });
   clearStoredSession();
   void clearEncryptedSession();
   dropCachedGlobal();
@@ -71,11 +70,10 @@ addActionHandler('signOut', async (global, actions, payload) => {
   if (payload?.forceInitApi) actions.initApi();
 });
 
-// The window that was signing out may be the one that has closed.
-addTabClosedCallback((tabId) => {
-  const global = getGlobal();
-  if (tabId === readCurrentTabId() || !global.isLoggingOut || !selectTabRecord(global)?.isMasterTab) return;
-  getActions().signOut({ forceInitApi: true });
+addGlobalListener((global) => {
+  const { isLoggingOut, loggingOutTabId, byTabId } = global;
+  const isAbandoned = isLoggingOut && loggingOutTabId !== undefined && !(loggingOutTabId in byTabId);
+  if (isAbandoned && selectTabRecord(global)?.isMasterTab) getActions().signOut({ forceInitApi: true });
 });
 
 addActionHandler('reset', ({ byTabId }, actions) => {

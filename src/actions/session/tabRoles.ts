@@ -54,11 +54,12 @@ async function takeLead({ initApi, signOut }: AppActions) {
   const global = getGlobal();
   if (!selectTabRecord(global).isMasterTab) return;
   if (hasStoredSession(true)) startGlobalCaching();
-  if (global.isLoggingOut || !canGoOn(global)) {
+  // Who signs out starts the next client as well.
+  if (global.passcode.isScreenLocked || global.isLoggingOut) return;
+  if (!canGoOn(global)) {
     signOut({ forceInitApi: true });
     return;
   }
-  if (global.passcode.isScreenLocked) return;
 
   // What waits for a ready connection has to see it become ready.
   if (global.connectionState === 'connectionStateReady') {

@@ -45,6 +45,7 @@ export type GlobalSyncSurroundings<State> = {
 };
 
 const START_WAIT_MS = 800;
+const MASTER_PATIENCE_MS = 2000;
 
 /**
  * Keeps the state of all tabs the same. Tabs may write at the same moment: every tab applies all changes in the order of
@@ -90,6 +91,16 @@ export function makeGlobalSync<State extends SharedState>(surroundings: GlobalSy
     if (masterToken === token) request = undefined;
     // The tab may have started beside others without knowing of them.
     else requestGlobal({ stateId, masterToken });
+  }
+
+  /** Calls back if the master stays silent. */
+  function askMaster(onSilence: () => void) {
+    if (masterToken === undefined || masterToken === token) return;
+    requestGlobal({ stateId, masterToken });
+    const requestId = lastRequestId;
+    surroundings.setTimer(() => {
+      if (request?.id === requestId) onSilence();
+    }, MASTER_PATIENCE_MS);
   }
 
   function requestGlobal(fields?: Pick<RequestGlobal, 'stateId' | 'masterToken'>) {
@@ -214,5 +225,5 @@ export function makeGlobalSync<State extends SharedState>(surroundings: GlobalSy
     return { ...result, byTabId: Object.fromEntries(tabs) };
   }
 
-  return { start, followMaster, handleMessage, postChanges, removeTab, isReady: () => isReady };
+  return { start, followMaster, askMaster, handleMessage, postChanges, removeTab, isReady: () => isReady };
 }

@@ -90,6 +90,9 @@ export function startMasterElection() {
   if (!tabs) return;
   tabs.startMasterElection();
   addBeforeUnloadCallback(tabs.leave);
+  document.addEventListener('visibilitychange', () => {
+    if (!document.hidden) tabs.replaceSleepingMaster();
+  });
   // The browser may bring back a page that has left already.
   window.addEventListener('pageshow', ({ persisted }) => {
     if (persisted) window.location.reload();

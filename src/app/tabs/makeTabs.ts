@@ -171,6 +171,10 @@ export function makeTabs<State extends { byTabId: Record<number, { id: number }>
       electionChannel.onmessage = ({ data }) => election.handleMessage(data as ElectionMessage);
       election.start();
     },
+    /** Phones put pages in the background to sleep, the master as well, and then nobody answers the one that is used. */
+    replaceSleepingMaster() {
+      sync.askMaster(election.requestMasterRole);
+    },
     leave() {
       inbox.onmessage = null;
       election.leave();

@@ -25,6 +25,8 @@ export type ElectionSurroundings = {
 };
 
 const ELECTION_TIMEOUT_MS = 100;
+/** A master at work answers sooner, unless the system has put it to sleep. */
+const HANDOVER_PATIENCE_MS = 2000;
 
 /** Lets the open tabs agree on one of them, by the largest token unless there is a master already. */
 export function makeMasterElection(surroundings: ElectionSurroundings) {
@@ -157,6 +159,9 @@ export function makeMasterElection(surroundings: ElectionSurroundings) {
       if (masterToken === ownToken) return;
       isHandoverRequested = true;
       post({ collectedTokens: new Set(knownTokens), masterToken: ownToken, shouldGiveUpMaster: true });
+      surroundings.setTimer(() => {
+        if (isHandoverRequested) establish(ownToken);
+      }, HANDOVER_PATIENCE_MS);
     },
     sharePasscodeKey: () => post({ currentPasscodeHash: getPasscodeKey() }),
     isMaster: () => masterToken === ownToken,

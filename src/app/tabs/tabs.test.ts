@@ -41,6 +41,25 @@ test('a window that gives the lead away does not take it back by what it asks th
   }
 });
 
+test('the window in use leads instead of one that the system has put to sleep, which follows it once it wakes', async () => {
+  const browser = new SimulatedBrowser();
+  const first = browser.open();
+  await browser.time.pass(1000);
+  const used = browser.open();
+  await browser.time.pass(1000);
+  used.tabs.replaceSleepingMaster();
+  await browser.time.pass(5000);
+  expect(first.tabs.isMaster()).toBe(true);
+
+  first.sleep();
+  used.tabs.replaceSleepingMaster();
+  await browser.time.pass(5000);
+  expect(used.tabs.isMaster()).toBe(true);
+  first.wake();
+  await browser.time.pass(1000);
+  expect([first, used].map(({ tabs }) => tabs.isMaster())).toEqual([false, true]);
+});
+
 test('a window without a worker follows and stops a download of the master', async () => {
   const browser = new SimulatedBrowser();
   browser.open();
@@ -121,6 +140,7 @@ async function live(seed: number) {
     [2, (window) => window.sleep()],
     [2, (window) => window.wake()],
     [1, (window) => window.run(window.tabs.requestMasterRole)],
+    [1, (window) => window.run(window.tabs.replaceSleepingMaster)],
   ];
   const choices = events.flatMap(([weight, run]) => Array<typeof run>(weight).fill(run));
 

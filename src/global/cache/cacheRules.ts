@@ -47,6 +47,7 @@ const CACHE_RULES: { [Field in keyof GlobalState]-?: CacheRule<Field> } = {
   hasWebAuthTokenFailed: 'drop',
   hasWebAuthTokenPasswordRequired: 'drop',
   isLoggingOut: 'drop',
+  loggingOutTabId: 'drop',
   isCacheApiSupported: 'drop',
   connectionState: 'drop',
   isSynced: 'drop',

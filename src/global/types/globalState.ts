@@ -223,6 +223,8 @@ export interface GlobalState {
   hasWebAuthTokenFailed?: boolean;
   hasWebAuthTokenPasswordRequired?: boolean;
   isLoggingOut?: boolean;
+  /** Another one goes on with it if this one closes. */
+  loggingOutTabId?: number;
   isCacheApiSupported?: boolean;
   connectionState?: AppConnectionState;
   /** Never stored: every page start begins unsynced. */
