@@ -20,6 +20,7 @@ import {
   applySentMessage,
   applySentScheduledMessage,
 } from './arrivals';
+import { updateChatKeepingUnreadReactions } from './reactions';
 import { applyPinnedIds, applyThreadInfos } from './threads';
 import { deleteMessagesInTwoPhases, deleteScheduledMessagesInTwoPhases } from './twoPhaseDeletion';
 
@@ -114,6 +115,11 @@ function applyHistoryDeletion(global: GlobalState, actions: AppActions, chatId: 
   const ids = Object.values(selectChatMessages(global, chatId) ?? {}).map(({ id }) => id);
   if (ids.length) newGlobal = deleteMessagesInTwoPhases(newGlobal, actions, chatId, ids, true);
   else actions.requestChatUpdate({ chatId });
+  // The server's record of the chat does not change this counter.
+  newGlobal = updateChatKeepingUnreadReactions(newGlobal, chatId, {
+    unreadReactionsCount: undefined,
+    unreadReactions: undefined,
+  });
   return removeChatFromChatLists(newGlobal, chatId);
 }
 

@@ -1,6 +1,6 @@
 import { getGlobal, setGlobal } from '../../../global';
 import type { AppActions } from '../../../global/actionPayloads';
-import { sortIdsAsc } from '../../../global/helpers';
+import { hasUnreadReactions, sortIdsAsc } from '../../../global/helpers';
 import {
   deleteChatMessages,
   deleteChatScheduledMessages,
@@ -21,6 +21,7 @@ import {
 } from '../../../global/selectors';
 import type { GlobalState } from '../../../global/types';
 import { CHAT_MAIN_THREAD_ID } from '../../../shared/constants';
+import { countAsSeen } from '../../chats/countAsSeen';
 import { leaveTopic } from '../../chats/topics/leaveTopic';
 import { findLastNotDeletingMessage, updateChatLastMessage } from './lastMessages';
 import { updateThreadOfRepliedPost } from './threadCounters';
@@ -42,6 +43,8 @@ export function deleteMessagesInTwoPhases(
   let newGlobal = updateChatMessages(global, chatId, ids, { isDeleting: true });
   newGlobal = removeMessageTranslations(newGlobal, chatId, ids);
   newGlobal = deselectMessages(newGlobal, chatId, ids);
+  // The buttons that lead to them would go nowhere.
+  newGlobal = countAsSeen(newGlobal, chatId, listMarkedIds(newGlobal, chatId, ids));
   for (const id of ids) {
     if (chat.topics?.[id]) newGlobal = leaveTopic(newGlobal, actions, chatId, id);
   }
@@ -66,6 +69,16 @@ export function deleteMessagesInTwoPhases(
   actions.requestChatUpdate({ chatId });
   setTimeout(() => setGlobal(deleteChatMessages(getGlobal(), chatId, ids)), MESSAGE_ANIMATION_DELAY);
   return newGlobal;
+}
+
+/** Those with a mention or reactions that the user has not seen. */
+function listMarkedIds(global: GlobalState, chatId: string, ids: readonly number[]) {
+  const { unreadMentions = [], unreadReactions = [] } = selectChat(global, chatId) ?? {};
+  const markedIds = new Set([...unreadMentions, ...unreadReactions]);
+  return ids.filter((id) => {
+    const message = selectChatMessage(global, chatId, id);
+    return markedIds.has(id) || message?.hasUnreadMention || hasUnreadReactions(global, message?.reactions);
+  });
 }
 
 /** Where the loaded messages do not reach the newest one, only the server knows which comes next. */

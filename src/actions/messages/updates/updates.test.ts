@@ -339,6 +339,21 @@ test('own messages count as having unread reactions until all of them were seen'
   ]);
 });
 
+test('no button leads to a deleted message because of its mention or its reactions', () => {
+  const unread = { peerId: '7', reaction: { emoticon: '👍' }, addedDate: 0, isUnread: true };
+  openGroup({
+    messages: [
+      makeMessage({ id: 5, hasUnreadMention: true }),
+      makeMessage({ id: 6, isOutgoing: true, reactions: { results: [], recentReactions: [unread] } }),
+      makeMessage({ id: 7 }),
+    ],
+    chat: { unreadMentions: [5, 9], unreadMentionsCount: 2, unreadReactions: [6], unreadReactionsCount: 1 },
+  });
+  actions.apiUpdate({ '@type': 'deleteMessages', ids: [5, 6, 7], chatId: GROUP_ID });
+  expect(chatNow(GROUP_ID)).toMatchObject({ unreadMentions: [9], unreadMentionsCount: 1, unreadReactions: [] });
+  expect(chatNow(GROUP_ID).unreadReactionsCount).toBeUndefined();
+});
+
 test('texts that the chat list knows of before they are confirmed stay in sight', () => {
   openGroup({ messages: [makeMessage({ id: 10 })] });
   const localIds = [10.000001, 10.000002];
