@@ -242,15 +242,18 @@ export function applySentMessage(
   if (message.isScheduled) newGlobal = deleteChatScheduledMessages(newGlobal, chatId, [localId]);
   newGlobal = updateChatMessage(newGlobal, chatId, id, sent);
   newGlobal = removeFromOutbox(updateUpload(newGlobal, localId), localId);
-  // Who writes in one topic has not read the others.
-  const isRead = !selectChat(newGlobal, chatId)?.isForum;
+  const showingTabIds = Object.keys(global.byTabId)
+    .map(Number)
+    .filter((tabId) => selectIsMessageInCurrentList(newGlobal, chatId, sent, tabId));
+  // Who writes in one topic has not read the others, and who forwards something to a chat has not seen it at all.
+  const { isForum, unreadCount } = selectChat(newGlobal, chatId) ?? {};
+  const isRead = !isForum && (!unreadCount || showingTabIds.length > 0);
   newGlobal = applyChatListNews(newGlobal, sent, getLastMessageNews(newGlobal, sent), {
     chat: isRead ? { lastReadInboxMessageId: id } : {},
   });
 
+  for (const tabId of showingTabIds) actions.markMessageListRead({ maxId: id, tabId });
   for (const tabId of Object.keys(global.byTabId).map(Number)) {
-    if (selectIsMessageInCurrentList(newGlobal, chatId, sent, tabId)) actions.markMessageListRead({ maxId: id, tabId });
-
     // Who looks at the picture does not notice that it has been sent.
     const { mediaViewer } = global.byTabId[tabId];
     if (mediaViewer.chatId === chatId && mediaViewer.mediaId === localId) {

@@ -2,7 +2,7 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { answerCalls, getCalls } from '../../../../test/actions';
 import { makeChat, makeGlobal, makeHistory, makeMessage, makeTab } from '../../../../test/makers';
 import { getActions, getGlobal, setGlobal } from '../../../global';
-import { addMessageTranslations } from '../../../global/reducers';
+import { addMessageTranslations, updateChatEntry } from '../../../global/reducers';
 import {
   selectChat,
   selectChatMessage,
@@ -353,6 +353,20 @@ test('no button leads to a deleted message because of its mention or its reactio
   expect(chatNow(GROUP_ID)).toMatchObject({ unreadMentions: [9], unreadMentionsCount: 1, unreadReactions: [] });
   expect(chatNow(GROUP_ID).unreadReactionsCount).toBeUndefined();
 });
+
+test.each([
+  [GROUP_ID, 12],
+  ['2', 4],
+])(
+  'what is sent to chat %s reads the messages before it only where they are open',
+  (chatId, lastReadInboxMessageId) => {
+    openGroup({ messages: [makeMessage({ id: 10 })] });
+    setGlobal(updateChatEntry(getGlobal(), chatId, { unreadCount: 3, lastReadInboxMessageId: 4 }));
+    const message = makeMessage({ id: 12, chatId, isOutgoing: true });
+    actions.apiUpdate({ '@type': 'updateMessageSendSucceeded', chatId, localId: 10.000001, message });
+    expect(chatNow(chatId)).toMatchObject({ lastReadInboxMessageId });
+  },
+);
 
 test('texts that the chat list knows of before they are confirmed stay in sight', () => {
   openGroup({ messages: [makeMessage({ id: 10 })] });
