@@ -68,6 +68,14 @@ test('reading lowers the counter at once, and the server hears only where the us
   expect(sentMarks()).toEqual([[chatId, MAIN, 16]]);
 });
 
+test('who jumps to the end has nothing unread, however much lies in between', () => {
+  openChat({ unreadCount: 500 });
+  actions.markMessageListRead({ maxId: 18 });
+  expect(chatNow().unreadCount).toBe(494);
+  actions.markMessageListRead({ maxId: 19 });
+  expect(chatNow().unreadCount).toBe(0);
+});
+
 test.each([MAIN, 77])('who scrolls back at once has still read what stands below, in thread %d', (threadId) => {
   openChat({ unreadCount: 7 }, threadId);
   for (const maxId of [19, 14]) actions.markMessageListRead({ maxId });

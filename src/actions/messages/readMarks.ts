@@ -17,6 +17,7 @@ import {
   selectCurrentMessageList,
   selectFirstUnreadId,
   selectIdsByThread,
+  selectListedIds,
   selectTabRecord,
   selectThreadInfo,
   selectViewportIds,
@@ -24,6 +25,7 @@ import {
 import type { GlobalState, ReadMark } from '../../global/types';
 import { dedupe, indexByKey } from '../../shared/collections';
 import { CHAT_MAIN_THREAD_ID, SERVICE_NOTIFICATIONS_USER_ID } from '../../shared/constants';
+import type { AppChat } from '../../shared/types';
 import { noteSeen, requestUnread } from './unreadRequests';
 
 declare module '../../global/actionPayloads' {
@@ -121,9 +123,15 @@ addActionHandler('markMessageListRead', (global, _actions, { maxId, tabId }) => 
   }
 
   const { unreadCount } = (chat.isForum && chat.topics?.[threadId]) || chat;
+  if (!unreadCount) return newGlobal;
+  // Whoever jumps to the end has passed more than the list has loaded.
+  if (!chat.isForum && maxId >= selectNewestId(global, chat)) {
+    return updateChatEntry(newGlobal, chat.id, { lastReadInboxMessageId: maxId, unreadCount: 0 });
+  }
+
   const viewportIds = selectViewportIds(global, chat.id, threadId, tabId);
   const firstUnreadId = selectFirstUnreadId(global, chat.id, threadId);
-  if (!viewportIds || !firstUnreadId || !unreadCount) return newGlobal;
+  if (!viewportIds || !firstUnreadId) return newGlobal;
   const readIds = viewportIds.filter((id) => id >= firstUnreadId && id <= maxId);
   if (!readIds.length) return newGlobal;
 
@@ -133,6 +141,12 @@ addActionHandler('markMessageListRead', (global, _actions, { maxId, tabId }) => 
     ? updateThreadInfo(withCount, chat.id, threadId, { lastReadInboxMessageId: maxId })
     : withCount;
 });
+
+/** The chat list hears of a message that slides into the open chat a moment later. */
+function selectNewestId(global: GlobalState, { id, lastMessage }: AppChat) {
+  const listedIds = selectListedIds(global, id, CHAT_MAIN_THREAD_ID);
+  return Math.max(lastMessage?.id ?? Number.POSITIVE_INFINITY, listedIds?.at(-1) ?? 0);
+}
 
 function readServiceNotifications(global: GlobalState, maxId: number): GlobalState {
   const isRead = (id: number, isUnread?: boolean) => isUnread && id <= maxId;
