@@ -8,9 +8,11 @@ import {
   selectScheduledIds,
   selectScheduledMessage,
   selectThread,
+  selectThreadIdFromMessage,
   selectViewportIds,
 } from '../../global/selectors';
 import type { GlobalState, ThreadState } from '../../global/types';
+import { MESSAGE_DELETED } from '../../shared/constants';
 import { LoadMoreDirection } from '../../shared/enums';
 import { sleep } from '../../shared/schedulers';
 import type { AppChat } from '../../shared/types';
@@ -193,6 +195,19 @@ test("the application's own notes stand among the messages of the service chat, 
   actions.loadViewportMessages();
   await vi.advanceTimersByTimeAsync(0);
   expect(selectThread(getGlobal(), chat.id, MAIN)?.listedIds).toEqual([...range(382, 400), 400.003]);
+});
+
+test('an answer to a message that was deleted stays in its topic', async () => {
+  const group = makeChat({ id: '-1001', isForum: true });
+  const replyInfo = { type: 'message', replyToMsgId: 5, replyToTopId: 3, isForumTopic: true } as const;
+  const answer = makeMessage({ id: 7, chatId: group.id, replyInfo });
+  setGlobal(makeGlobal({ chats: [group], messages: makeHistory(group.id, [answer]) }));
+  answerCalls({ fetchMessage: () => MESSAGE_DELETED });
+  actions.loadMessage({ chatId: group.id, messageId: 5, replyOriginForId: 7 });
+  await vi.advanceTimersByTimeAsync(0);
+  const shown = selectChatMessage(getGlobal(), group.id, 7)!;
+  expect(shown.replyInfo).toEqual({ type: 'message', replyToMsgId: 3, isForumTopic: true });
+  expect(selectThreadIdFromMessage(getGlobal(), shown)).toBe(3);
 });
 
 test('a scheduled message that was written here stays the same when the list is loaded anew', async () => {

@@ -1,7 +1,7 @@
 import { callApi } from '../../app/callApi';
 import { addActionHandler, getGlobal, setGlobal } from '../../global';
 import { readCurrentTabId } from '../../global/currentTabId';
-import { getChatThreadKey, isMessageLocal, sortIdsAsc, sortIdsDesc } from '../../global/helpers';
+import { getChatThreadKey, getMessageReplyInfo, isMessageLocal, sortIdsAsc, sortIdsDesc } from '../../global/helpers';
 import {
   addChatMessagesById,
   addFoundPeers,
@@ -31,7 +31,7 @@ import { CHAT_MAIN_THREAD_ID, MESSAGE_DELETED, SERVICE_NOTIFICATIONS_USER_ID } f
 import { LoadMoreDirection } from '../../shared/enums';
 import { isLocalMessageId } from '../../shared/messageIds';
 import { type NoneToVoid, scheduleAtTickEnd } from '../../shared/schedulers';
-import type { AppMessage } from '../../shared/types';
+import type { AppMessage, AppMessageReplyInfo } from '../../shared/types';
 import { HistoryRequest } from './historyRequests';
 import { listLoadedIds, selectRunAround } from './historyRuns';
 import { keepMedia } from './updates/mergeMessage';
@@ -278,9 +278,7 @@ addActionHandler('loadMessage', async (global, _actions, { chatId, messageId, re
   if (!result) return;
 
   if (result === MESSAGE_DELETED) {
-    if (replyOriginForId) {
-      setGlobal(updateChatMessage(getGlobal(), chatId, replyOriginForId, { replyInfo: undefined }));
-    }
+    if (replyOriginForId) setGlobal(forgetRepliedMessage(getGlobal(), chatId, replyOriginForId));
     return;
   }
 
@@ -292,6 +290,17 @@ addActionHandler('loadMessage', async (global, _actions, { chatId, messageId, re
   }
   setGlobal(newGlobal);
 });
+
+/** The reply still stands in its thread, which nothing else tells. */
+function forgetRepliedMessage(global: GlobalState, chatId: string, replyId: number) {
+  const reply = selectChatMessage(global, chatId, replyId);
+  const { replyToMsgId, replyToTopId, isForumTopic } = (reply && getMessageReplyInfo(reply)) ?? {};
+  const replyInfo: AppMessageReplyInfo | undefined =
+    replyToTopId && replyToTopId !== replyToMsgId
+      ? { type: 'message', replyToMsgId: replyToTopId, isForumTopic }
+      : undefined;
+  return updateChatMessage(global, chatId, replyId, { replyInfo });
+}
 
 addActionHandler('loadScheduledHistory', async (global, _actions, { chatId }) => {
   const chat = selectChat(global, chatId);
