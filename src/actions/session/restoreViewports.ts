@@ -2,16 +2,20 @@ import { ThreadsDraft } from '../../global/reducers';
 import type { GlobalState, TabState, TabThread } from '../../global/types';
 import { isLocalMessageId } from '../../shared/messageIds';
 
-/** A new tab opens each chat where it was read last, as far as those messages are here. */
+/**
+ * A new tab opens each chat where it was read last, as far as those messages are here. Other tabs may have loaded more, and
+ * go on with it.
+ */
 export function restoreViewports(global: GlobalState) {
   const draft = new ThreadsDraft(global);
   const tabThreads: TabState['tabThreads'] = {};
 
   for (const [chatId, { byId, threadsById }] of Object.entries(global.messages.byChatId)) {
-    for (const [threadId, { lastViewportIds }] of Object.entries(threadsById)) {
-      const isComplete = lastViewportIds?.every((id) => isLocalMessageId(id) || byId[id]);
-      const viewportIds = isComplete ? lastViewportIds : undefined;
-      draft.merge(chatId, Number(threadId), { lastViewportIds: viewportIds, listedIds: viewportIds });
+    const keepIfStored = (ids: number[] | undefined) =>
+      ids?.every((id) => isLocalMessageId(id) || byId[id]) ? ids : undefined;
+    for (const [threadId, { lastViewportIds, listedIds }] of Object.entries(threadsById)) {
+      const viewportIds = keepIfStored(lastViewportIds);
+      draft.merge(chatId, Number(threadId), { lastViewportIds: viewportIds, listedIds: keepIfStored(listedIds) });
       if (!viewportIds) continue;
 
       const chatThreads: Record<number, TabThread> = tabThreads[chatId] ?? {};
