@@ -42,13 +42,14 @@ async function openPage(slice: number) {
     import('../stories/peers'),
     import('../ui/toastsAndDialogs'),
   ]);
-  const [store, selectors, makers] = await Promise.all([
+  const [store, selectors, makers, { forgetFarMessages }] = await Promise.all([
     import('../../global'),
     import('../../global/selectors'),
     import('../../../test/makers'),
+    import('./forgetting'),
   ]);
   store.addActionHandler('updatePageTitle', () => {});
-  return { ...store, ...selectors, ...makers, answerCalls: worker.answerCalls };
+  return { ...store, ...selectors, ...makers, forgetFarMessages, answerCalls: worker.answerCalls };
 }
 
 type Page = Awaited<ReturnType<typeof openPage>>;
@@ -265,6 +266,7 @@ async function live(page: Page, seed: number) {
     () => conversation.delete(),
     () => void conversation.send(),
     () => void conversation.beAway(),
+    () => page.setGlobal(page.forgetFarMessages(page.getGlobal(), CHAT_ID)),
     () => actions.focusLastMessage(),
     () => actions.focusMessage({ chatId: CHAT_ID, messageId: conversation.pickId(), tabId: pickTab() }),
     () => scroll(LoadMoreDirection.Backwards),

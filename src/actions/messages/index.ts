@@ -5,6 +5,7 @@ import './sending';
 import './drafts';
 import './deleting';
 import './readMarks';
+import './forgetting';
 import './selection';
 import './content';
 import './serviceNotifications';

@@ -1,0 +1,38 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { makeChat, makeGlobal, makeHistory, makeMessage, makeTab } from '../../../test/makers';
+import { getGlobal, setGlobal } from '../../global';
+import { selectChatMessages, selectListedIds } from '../../global/selectors';
+import './forgetting';
+
+const MAIN = -1;
+const CHAT_ID = '-1001';
+const range = (first: number, last: number) => Array.from({ length: last - first + 1 }, (_, index) => first + index);
+
+beforeEach(() => void vi.useFakeTimers());
+afterEach(() => void vi.useRealTimers());
+
+test('of thousands of messages those stay that are near to what is on screen, or that something speaks of', async () => {
+  const ids = [...range(1, 5000), 4000.000001];
+  const viewportIds = range(2001, 2050);
+  const tab = makeTab({
+    isMasterTab: true,
+    messageLists: [{ chatId: CHAT_ID, threadId: MAIN, type: 'thread' }],
+    tabThreads: { [CHAT_ID]: { [MAIN]: { viewportIds } } },
+    selectedMessages: { chatId: CHAT_ID, messageIds: [10] },
+    localMediaSearch: { byChatThreadKey: { any: { resultsByType: { media: { foundIds: [20] } } } } },
+    globalSearch: { resultsByType: { text: { foundIds: [`${CHAT_ID}_30`] } } },
+  });
+  const messages = makeHistory(
+    CHAT_ID,
+    ids.map((id) => makeMessage({ id, chatId: CHAT_ID })),
+    { [MAIN]: { listedIds: range(1, 5000), pinnedIds: [40] } },
+  );
+  setGlobal({ ...makeGlobal({ chats: [makeChat({ id: CHAT_ID })], messages }), byTabId: { [tab.id]: tab } });
+  await vi.advanceTimersByTimeAsync(60_000);
+
+  const storedIds = Object.keys(selectChatMessages(getGlobal(), CHAT_ID)!).map(Number);
+  expect(storedIds.length).toBeLessThan(1000);
+  expect(storedIds).toEqual(expect.arrayContaining([10, 20, 30, 40, 4000.000001, ...viewportIds, 5000]));
+  const listedIds = selectListedIds(getGlobal(), CHAT_ID, MAIN)!;
+  expect(listedIds).toEqual(range(listedIds[0], 5000));
+});
