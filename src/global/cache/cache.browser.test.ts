@@ -167,7 +167,7 @@ test('goes on without a storage that is full or closed to it', async () => {
   expect(loadCachedGlobal(DEFAULT_GLOBAL_STATE)).toEqual(DEFAULT_GLOBAL_STATE);
 
   const error = new Error('Failed to save to cache');
-  encryptSession.mockRejectedValueOnce(error);
+  encryptSession.mockRejectedValueOnce(error).mockRejectedValueOnce(error);
   setGlobal(makeGlobal({ passcode: { hasPasscode: true } }));
   saveGlobalToCache();
   await vi.waitFor(() => expect(console.error).toHaveBeenLastCalledWith('[cache]', error));
@@ -192,6 +192,18 @@ test('keeps what the user has done when the messages of others fill the storage'
     byId: { 1.000001: unsent },
     threadsById: { [CHAT_MAIN_THREAD_ID]: { draft } },
   });
+});
+
+test('with a passcode, too, a full storage takes what the user has done', async () => {
+  const chats = [makeChat({ id: '-1', title: 'Secret plans' })];
+  const readMarks = { '-1': { chatId: '-1', threadId: CHAT_MAIN_THREAD_ID, maxId: 77 } };
+  setGlobal(makeGlobal({ chats, readMarks, passcode: { hasPasscode: true } }));
+  encryptSession.mockClear();
+  encryptSession.mockRejectedValueOnce(new Error('Failed to save to cache'));
+  saveGlobalToCache();
+  await vi.waitFor(() => expect(encryptSession).toHaveBeenCalledTimes(2));
+  expect(encryptSession.mock.lastCall?.[1]).toContain('"maxId":77');
+  expect(encryptSession.mock.lastCall?.[1]).not.toContain('Secret plans');
 });
 
 test('with a passcode, leaves in plain text only what the lock screen shows', () => {

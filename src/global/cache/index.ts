@@ -88,12 +88,15 @@ export function saveGlobalToCache(shouldSkipEncryption = false) {
   const global = getGlobal();
   cachedGlobal = global;
   const { hasPasscode, isScreenLocked } = global.passcode;
+  // A few large messages can fill the storage. An older copy would then lose what the user has sent since.
   if (hasPasscode && !isScreenLocked && !shouldSkipEncryption) {
-    session.encryptSession(undefined, serializeGlobalForCache(global)).catch(logFailure);
+    const encrypt = (copy: GlobalState) => session.encryptSession(undefined, serializeGlobalForCache(copy));
+    encrypt(global)
+      .catch(() => encrypt(omitServerRecords(global)))
+      .catch(logFailure);
   }
 
   const plainGlobal = hasPasscode ? clearGlobalForLockScreen(global, false) : global;
-  // A few large messages can fill the storage. An older copy would then lose what the user has sent since.
   if (!tryToStore(plainGlobal)) tryToStore(omitServerRecords(plainGlobal));
 }
 
