@@ -51,6 +51,19 @@ test('people who come and go by the dozen change the state rarely, and none is f
   expect(Object.keys(getGlobal().users.statusesById)).toHaveLength(20);
 });
 
+test('who has left while there was no connection is not shown as online when it comes back', () => {
+  const now = Math.floor(Date.now() / 1000);
+  const isHere = { type: 'userStatusOnline', expires: now + 60 } as const;
+  const { users, ...global } = getGlobal();
+  const statusesById = { 2: { type: 'userStatusOnline', expires: now - 3600 } as const, 3: isHere };
+  setGlobal({ ...global, users: { ...users, statusesById } });
+  apiUpdate({ '@type': 'updateConnectionState', connectionState: 'connectionStateReady' });
+  expect(getGlobal().users.statusesById).toEqual({
+    2: { type: 'userStatusOffline', wasOnline: now - 3600 },
+    3: isHere,
+  });
+});
+
 test('who is blocked and let in again on another device is so here too', () => {
   const report = (isBlocked: boolean, isBlockedFromStories = false) => {
     apiUpdate({ '@type': 'updatePeerBlocked', id: friend.id, isBlocked, isBlockedFromStories });

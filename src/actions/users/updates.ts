@@ -8,10 +8,13 @@ import {
   updatePeerStoriesHidden,
   updateUserEntry,
   updateUserFullInfoEntry,
+  updateUsers,
 } from '../../global/reducers';
+import { patchEntries } from '../../global/reducers/patch';
 import { selectUserFullInfo } from '../../global/selectors';
 import type { GlobalState } from '../../global/types';
 import { throttle } from '../../shared/schedulers';
+import { serverNowSeconds } from '../../shared/serverTime';
 import type { AppUpdateOf, AppUserStatus } from '../../shared/types';
 import { addUpdateHandler } from '../addUpdateHandler';
 import { applyPremiumChange } from './ownPremium';
@@ -31,7 +34,9 @@ addUpdateHandler((global, actions, update) => {
     case 'deleteContact':
       return removeContactEntry(global, update.id);
     case 'updateResetContactList':
-      return { ...global, contactList: { userIds: [] } };
+      return removeAllContacts(global);
+    case 'updateConnectionState':
+      return update.connectionState === 'connectionStateReady' ? endOldStatuses(global) : undefined;
     case 'updateUser':
       return applyUser(global, actions, update);
     case 'updateRequestUserUpdate':
@@ -68,6 +73,24 @@ function applyUser(
   }
   newGlobal = updateUserEntry(newGlobal, id, user);
   return fullInfo ? updateUserFullInfoEntry(newGlobal, id, fullInfo) : newGlobal;
+}
+
+function removeAllContacts(global: GlobalState): GlobalState {
+  const contacts = Object.values(global.users.byId).filter(({ isContact }) => isContact);
+  const changesById = Object.fromEntries(contacts.map(({ id }) => [id, { isContact: undefined }]));
+  return { ...updateUsers(global, changesById), contactList: { userIds: [] } };
+}
+
+/** Who has left while there was no connection is not told of later. */
+function endOldStatuses(global: GlobalState): GlobalState {
+  const { statusesById } = global.users;
+  const now = serverNowSeconds();
+  const ended = new Map<string, AppUserStatus>();
+  for (const [userId, status] of Object.entries(statusesById)) {
+    if (status.type !== 'userStatusOnline' || status.expires >= now) continue;
+    ended.set(userId, { type: 'userStatusOffline', wasOnline: status.expires });
+  }
+  return replaceUserStatuses(global, patchEntries(statusesById, ended));
 }
 
 function flushStatuses() {
