@@ -106,7 +106,10 @@ export function deleteScheduledMessagesInTwoPhases(
 ): GlobalState {
   setTimeout(() => {
     const newGlobal = deleteChatScheduledMessages(getGlobal(), chatId, ids);
-    const remainingIds = Object.values(selectChatScheduledMessages(newGlobal, chatId) ?? {}).map(({ id }) => id);
+    const remaining = selectChatScheduledMessages(newGlobal, chatId);
+    // The user has signed out.
+    if (!remaining) return;
+    const remainingIds = Object.values(remaining).map(({ id }) => id);
     setGlobal(replaceThreadParam(newGlobal, chatId, CHAT_MAIN_THREAD_ID, 'scheduledIds', sortIdsAsc(remainingIds)));
   }, MESSAGE_ANIMATION_DELAY);
   const newGlobal = updateScheduledMessages(global, chatId, ids, { isDeleting: true });
