@@ -50,7 +50,8 @@ addActionHandler('editMessage', (global, actions, { messageList, text, entities,
 
   // The list decides: to a clock that is behind the server's, what was just sent lies ahead.
   const edited = { ...message, isScheduled: type === 'scheduled' };
-  queueEdit({ chat, message: edited, text, entities, noWebPage: selectNoWebPage(global, chatId, threadId) });
+  const noWebPage = selectNoWebPage(global, chatId, threadId);
+  queueEdit({ chat, message: edited, text, entities, noWebPage }, threadId);
   actions.setEditingId({ messageId: undefined, tabId });
 });
 

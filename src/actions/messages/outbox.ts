@@ -2,17 +2,19 @@ import { callApi, cancelApiProgress, readWorkerRunId } from '../../app/callApi';
 import { PLATFORM_IS_IOS, runWhenIdle } from '../../framework';
 import { addActionHandler, addGlobalListener, getActions, getGlobal, setGlobal } from '../../global';
 import { saveGlobalIfAllowed } from '../../global/cache';
-import { addToOutbox, startSlowModeWait } from '../../global/reducers';
+import { addToOutbox, replaceEditedMessage, startSlowModeWait } from '../../global/reducers';
 import { omitEntry, patch } from '../../global/reducers/patch';
 import {
   selectChat,
   selectChatMessage,
   selectChatMessages,
   selectChatScheduledMessages,
+  selectEditingMessage,
   selectScheduledMessage,
   selectTabRecord,
 } from '../../global/selectors';
-import type { GlobalState, OutboxEntry } from '../../global/types';
+import type { GlobalState, MessageListEntry, OutboxEntry } from '../../global/types';
+import { CHAT_MAIN_THREAD_ID } from '../../shared/constants';
 import { buildLocalForwardedMessage, buildLocalMessage } from '../../shared/localMessages/localMessages';
 import { isLocalMessageId } from '../../shared/messageIds';
 import { pauseBeforeSend } from '../../shared/schedulers';
@@ -30,6 +32,8 @@ type UploadProgressCallback = NonNullable<SendArguments[1]>;
 type Forwarding = Parameters<typeof import('../../api/worker/methods').forwardMessages>[0];
 type MessageEdit = Parameters<typeof import('../../api/worker/methods').editMessage>[0];
 
+type QueuedEdit = Omit<MessageEdit, 'chat'>;
+
 const LOCAL_IDS_PER_MESSAGE = 1_000_000;
 
 /** Of the files on their way, by the keys of their entries. */
@@ -44,8 +48,8 @@ export function queueForwarding({ toChat, ...forwarding }: Omit<Forwarding, 'ran
   queue([{ chatId: toChat.id, randomIds: forwarding.messages.map(makeRandomLong), forwarding }]);
 }
 
-export function queueEdit({ chat, ...edit }: MessageEdit) {
-  queue([{ chatId: chat.id, randomIds: [makeRandomLong()], edit }]);
+export function queueEdit({ chat, ...edit }: MessageEdit, threadId: number) {
+  queue([{ chatId: chat.id, randomIds: [makeRandomLong()], edit, threadId }]);
 }
 
 function queue(entries: readonly OutboxEntry[]) {
@@ -120,7 +124,7 @@ function handOver(key: string) {
   };
   if (entry.edit) {
     accept();
-    void editMessage(key, chat, entry.edit);
+    void editMessage(key, chat, entry.edit, entry.threadId);
     return;
   }
 
@@ -149,17 +153,34 @@ function show(localMessages: readonly AppMessage[], wasDrafted?: boolean) {
   else apiUpdate({ '@type': 'newMessages', messages: news.map((each) => ({ '@type': 'newMessage', ...each })) });
 }
 
-async function editMessage(key: string, chat: AppChat, edit: Omit<MessageEdit, 'chat'>) {
+async function editMessage(key: string, chat: AppChat, edit: QueuedEdit, threadId = CHAT_MAIN_THREAD_ID) {
   const { id, date, isScheduled, content } = edit.message;
   // Once it has been sent, its id may stand for another message of the chat.
   const isTooLate = isScheduled && date <= serverNowSeconds();
   const stored = (isScheduled ? selectScheduledMessage : selectChatMessage)(getGlobal(), chat.id, id);
   // The page that showed its media may be gone.
   const message = stored ? { ...edit.message, content: { ...stored.content, text: content.text } } : edit.message;
-  const isDecided = isTooLate || (await callApi('editMessage', { ...edit, chat, message }));
+  const decision = isTooLate ? 'gone' : await callApi('editMessage', { ...edit, chat, message });
+  if (!decision) return;
 
   const global = getGlobal();
-  if (isDecided) setGlobal(patch(global, { outbox: omitEntry(global.outbox, key) }));
+  const decided = patch(global, { outbox: omitEntry(global.outbox, key) });
+  if (decision !== 'refused') {
+    setGlobal(decided);
+    return;
+  }
+  const list: MessageListEntry = { chatId: chat.id, threadId, type: isScheduled ? 'scheduled' : 'thread' };
+  setGlobal(bringEditBack(decided, list, edit), { forceOnHeavyAnimation: true });
+}
+
+/** The input gets what the server would not have, unless the user is already at another message or has sent a newer text. */
+function bringEditBack(global: GlobalState, list: MessageListEntry, { message, text = '', entities }: QueuedEdit) {
+  const { chatId, threadId, type } = list;
+  const isOutdated = Object.values(global.outbox).some(
+    ({ edit, ...entry }) => entry.chatId === chatId && edit?.message.id === message.id,
+  );
+  if (isOutdated || selectEditingMessage(global, chatId, threadId, type)) return global;
+  return replaceEditedMessage(global, list, message.id, { text, entities });
 }
 
 async function sendMessage(key: string, message: OutgoingMessage) {

@@ -16,6 +16,8 @@ import {
 import {
   selectChatMessages,
   selectDraft,
+  selectEditingDraft,
+  selectEditingId,
   selectListedIds,
   selectSlowMode,
   selectTabRecord,
@@ -288,7 +290,8 @@ test('an edit outlives the worker until the server has decided', async () => {
   actions.editMessage({ messageList: { chatId: chat.id, threadId: MAIN, type: 'thread' }, text: 'new' });
   await vi.advanceTimersByTimeAsync(0);
 
-  answerCalls({ editMessage: () => true });
+  answerCalls({ editMessage: () => 'refused' });
+  setGlobal(updateThread(getGlobal(), chat.id, MAIN, { editingId: undefined }));
   startNextWorker();
   setGlobal(updateChatMessage(getGlobal(), chat.id, 5, { content: { ...photoOf(), text: { text: 'new' } } }));
   await vi.advanceTimersByTimeAsync(0);
@@ -297,6 +300,9 @@ test('an edit outlives the worker until the server has decided', async () => {
     [{ text: 'new', message: { id: 5, content: { text: { text: 'old' }, photo: { blobUrl: undefined } } } }],
   ]);
   expect(getGlobal().outbox).toEqual({});
+  // The user gets the text back where it was written.
+  expect(selectEditingId(getGlobal(), chat.id, MAIN)).toBe(5);
+  expect(selectEditingDraft(getGlobal(), chat.id, MAIN)).toEqual({ text: 'new' });
 });
 
 test('an edit that waits longer than its scheduled message is given up, because the id may have another owner', async () => {

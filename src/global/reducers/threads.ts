@@ -1,6 +1,8 @@
+import { CHAT_MAIN_THREAD_ID } from '../../shared/constants';
 import type {
   AppChat,
   AppCommentsInfo,
+  AppFormattedText,
   AppMessage,
   AppMessageThreadInfo,
   AppThreadInfo,
@@ -10,9 +12,15 @@ import type {
 import { readCurrentTabId } from '../currentTabId';
 import { mergeIdLists, sortIdsAsc, sortIdsDesc, uniteAscending } from '../helpers/idLists';
 import { selectTabRecord } from '../selectors/tabs';
-import { selectThread, selectThreadParam, selectViewportIds } from '../selectors/threads';
+import {
+  selectEditingId,
+  selectEditingScheduledId,
+  selectThread,
+  selectThreadParam,
+  selectViewportIds,
+} from '../selectors/threads';
 import { MESSAGE_LIST_SLICE, MESSAGE_LIST_VIEWPORT_LIMIT } from '../sliceSizes';
-import type { ChatMessages, GlobalState, TabThread, ThreadState } from '../types';
+import type { ChatMessages, GlobalState, MessageListEntry, TabThread, ThreadState } from '../types';
 import { updateChatEntry } from './chats';
 import { appendNew, keepListIfEqual, omitEntry, patch, patchEntries } from './patch';
 import { writeTabState } from './tabs';
@@ -49,6 +57,22 @@ export function replaceThreadParam<Field extends keyof ThreadState>(
   value: ThreadState[Field],
 ): GlobalState {
   return updateThread(global, chatId, threadId, { [field]: value });
+}
+
+/** What has been changed in another message does not go into this one. */
+export function replaceEditedMessage(
+  global: GlobalState,
+  { chatId, threadId, type }: MessageListEntry,
+  messageId?: number,
+  draft?: AppFormattedText,
+): GlobalState {
+  if (type === 'scheduled') {
+    if (messageId === selectEditingScheduledId(global, chatId)) return global;
+    const changes = { editingScheduledId: messageId, editingScheduledDraft: draft };
+    return updateThread(global, chatId, CHAT_MAIN_THREAD_ID, changes);
+  }
+  if (messageId === selectEditingId(global, chatId, threadId)) return global;
+  return updateThread(global, chatId, threadId, { editingId: messageId, editingDraft: draft });
 }
 
 export function replaceTabThreadParam<Field extends keyof TabThread>(

@@ -124,7 +124,7 @@ export type OutboxEntry = {
 } & (
   | { message: Omit<OutgoingMessage, 'chat' | 'randomId' | 'localId'>; forwarding?: undefined; edit?: undefined }
   | { forwarding: Omit<Forwarding, 'toChat' | 'randomIds' | 'localIds'>; message?: undefined; edit?: undefined }
-  | { edit: Omit<MessageEdit, 'chat'>; message?: undefined; forwarding?: undefined }
+  | { edit: Omit<MessageEdit, 'chat'>; threadId?: number; message?: undefined; forwarding?: undefined }
 );
 
 export interface StickerList {

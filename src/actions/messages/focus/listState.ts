@@ -1,15 +1,18 @@
 import { addActionHandler, getGlobal, setGlobal } from '../../../global';
 import { readCurrentTabId } from '../../../global/currentTabId';
-import { replaceTabThreadParam, replaceThreadParam, updateThread } from '../../../global/reducers';
+import {
+  replaceEditedMessage,
+  replaceTabThreadParam,
+  replaceThreadParam,
+  updateThread,
+} from '../../../global/reducers';
 import {
   selectAllowedMessageActions,
   selectChatMessages,
   selectCurrentMessageList,
-  selectEditingId,
-  selectEditingScheduledId,
   selectViewportIds,
 } from '../../../global/selectors';
-import type { GlobalState, MessageListEntry, MessageListType } from '../../../global/types';
+import type { MessageListType } from '../../../global/types';
 import { CHAT_MAIN_THREAD_ID } from '../../../shared/constants';
 import { sleep } from '../../../shared/schedulers';
 import type { AppFormattedText } from '../../../shared/types';
@@ -47,17 +50,6 @@ addActionHandler('setEditingId', (global, _actions, { messageId, tabId }) => {
   const list = selectCurrentMessageList(global, tabId);
   if (list) setGlobal(replaceEditedMessage(global, list, messageId), AT_ONCE);
 });
-
-/** What has been changed in another message does not go into this one. */
-function replaceEditedMessage(global: GlobalState, { chatId, threadId, type }: MessageListEntry, messageId?: number) {
-  if (type === 'scheduled') {
-    if (messageId === selectEditingScheduledId(global, chatId)) return global;
-    const changes = { editingScheduledId: messageId, editingScheduledDraft: undefined };
-    return updateThread(global, chatId, CHAT_MAIN_THREAD_ID, changes);
-  }
-  if (messageId === selectEditingId(global, chatId, threadId)) return global;
-  return updateThread(global, chatId, threadId, { editingId: messageId, editingDraft: undefined });
-}
 
 addActionHandler('setEditingDraft', (global, _actions, { text, chatId, threadId, type }) =>
   // A chat has one scheduled list for all its threads.

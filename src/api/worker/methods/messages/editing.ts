@@ -18,11 +18,14 @@ export type MessageEdit = {
   noWebPage?: boolean;
 };
 
-/**
- * The page shows the new text at once, and the old one again if the server refuses. The answer says that the server has
- * decided.
- */
-export async function editMessage({ chat, message, text = '', entities, noWebPage }: MessageEdit): Promise<true> {
+/** The page shows the new text at once, and the old one again if the server refuses. */
+export async function editMessage({
+  chat,
+  message,
+  text = '',
+  entities,
+  noWebPage,
+}: MessageEdit): Promise<'accepted' | 'refused'> {
   const { id, date, content, emojiOnlyCount, isScheduled } = message;
   const show = (patch: Pick<AppMessage, 'content' | 'emojiOnlyCount'>) => {
     const name = isScheduled ? 'updateScheduledMessage' : 'updateMessage';
@@ -47,9 +50,10 @@ export async function editMessage({ chat, message, text = '', entities, noWebPag
     if (!SILENT_EDIT_ERRORS.includes(reason)) {
       reportError(reason);
       show({ content, emojiOnlyCount });
+      return 'refused';
     }
   }
-  return true;
+  return 'accepted';
 }
 
 export async function pinMessage({
