@@ -11,7 +11,8 @@ import {
 } from '../../global/selectors';
 import type { GlobalState } from '../../global/types';
 import type { AppReaction, AppSticker } from '../../shared/types';
-import { applyOwnReactions, holdOwnReactions } from '../messages/updates/reactions';
+import { makeUniqueId } from '../../shared/uniqueId';
+import { applyOwnReactions, holdOwnReactions, releaseOwnReactions } from '../messages/updates/reactions';
 import { showPremiumEmojiHint } from '../stickers/premiumEmojiHint';
 
 /** What the user thinks of a message. */
@@ -51,17 +52,20 @@ addActionHandler('toggleReaction', async (global, actions, payload) => {
   else actions.startActiveReaction(effect);
 
   const messageId = message.id;
-  const release = holdOwnReactions(message, chosen);
-  setGlobal(applyOwnReactions(getGlobal(), message, chosen));
+  const choice = { id: makeUniqueId(), chosen };
+  // The master must know of it before the server answers.
+  const forceOnHeavyAnimation = Object.keys(global.byTabId).length > 1;
+  setGlobal(holdOwnReactions(getGlobal(), message, choice), { forceOnHeavyAnimation });
   try {
     await callApi('sendReaction', { chat, messageId, reactions: chosen, shouldAddToRecent });
-    release();
+    setGlobal(releaseOwnReactions(getGlobal(), message, choice));
   } catch {
-    const isLastChoice = release();
     const newGlobal = getGlobal();
+    const released = releaseOwnReactions(newGlobal, message, choice);
+    const isLastChoice = released !== newGlobal;
     // Others may have reacted meanwhile.
-    const current = selectChatMessage(newGlobal, chatId, messageId);
-    if (current && isLastChoice) setGlobal(applyOwnReactions(newGlobal, current, former));
+    const current = selectChatMessage(released, chatId, messageId);
+    if (isLastChoice) setGlobal(current ? applyOwnReactions(released, current, former) : released);
     // What was there before may have been refused as well.
     actions.loadMessageReactions({ chatId, ids: [messageId] });
   }

@@ -6,25 +6,39 @@ import {
   hasUnreadReactions,
   isSameReaction,
 } from '../../../global/helpers';
-import { updateChatEntry, updateChatMessage } from '../../../global/reducers';
-import { selectChat, selectChatMessage, selectSendAsPeer } from '../../../global/selectors';
-import type { GlobalState } from '../../../global/types';
+import { updateChatEntry, updateChatMessage, writeTabState } from '../../../global/reducers';
+import { omitEntry, patch } from '../../../global/reducers/patch';
+import { selectChat, selectChatMessage, selectSendAsPeer, selectTabRecord } from '../../../global/selectors';
+import type { GlobalState, UnconfirmedReactions } from '../../../global/types';
 import { valuesDeepEqual } from '../../../shared/equality';
 import { scheduleAtTickEnd } from '../../../shared/schedulers';
 import { serverNowSeconds } from '../../../shared/serverTime';
 import type { AppChat, AppMessage, AppReaction, AppReactions } from '../../../shared/types';
 
-/** What the user has just chosen, by the key of the message. */
-const unconfirmedChoices = new Map<string, readonly AppReaction[]>();
+/** Shows a choice whatever the server tells of the message, which may be older. */
+export function holdOwnReactions(global: GlobalState, message: AppMessage, choice: UnconfirmedReactions): GlobalState {
+  const held = selectTabRecord(global).unconfirmedReactions;
+  const unconfirmedReactions = patch(held, { [getMessageKey(message)]: choice });
+  return applyOwnReactions(writeTabState(global, { unconfirmedReactions }), message, choice.chosen);
+}
 
-/**
- * Shows a choice whatever the server tells of the message, which may be older, until it has answered to this very choice.
- * Returns what ends that, and says whether nothing else was chosen meanwhile.
- */
-export function holdOwnReactions(message: AppMessage, chosen: readonly AppReaction[]) {
+/** Changes nothing when something else was chosen meanwhile. */
+export function releaseOwnReactions(
+  global: GlobalState,
+  message: AppMessage,
+  choice: UnconfirmedReactions,
+): GlobalState {
+  const held = selectTabRecord(global)?.unconfirmedReactions;
   const key = getMessageKey(message);
-  unconfirmedChoices.set(key, chosen);
-  return () => unconfirmedChoices.get(key) === chosen && unconfirmedChoices.delete(key);
+  if (held?.[key]?.id !== choice.id) return global;
+  return writeTabState(global, { unconfirmedReactions: omitEntry(held, key) });
+}
+
+function selectHeldReactions(global: GlobalState, messageKey: string) {
+  for (const { unconfirmedReactions } of Object.values(global.byTabId)) {
+    if (unconfirmedReactions?.[messageKey]) return unconfirmedReactions[messageKey].chosen;
+  }
+  return undefined;
 }
 
 /** Only reactions to own messages count as unread. */
@@ -37,7 +51,7 @@ export function applyReactionsUpdate(
   storedMessage: AppMessage | undefined,
 ): GlobalState {
   const chat = selectChat(global, chatId);
-  const chosen = unconfirmedChoices.get(getMessageKey({ chatId, id: messageId }));
+  const chosen = selectHeldReactions(global, getMessageKey({ chatId, id: messageId }));
   const reactions =
     chosen && !areSameReactions(getChosenReactions({ reactions: toldReactions }), chosen)
       ? replaceOwnReactions(global, chatId, toldReactions, chosen)

@@ -21,7 +21,15 @@ export interface ReactionPickerState {
   sendAsMessage?: boolean;
 }
 
+/** What the user has chosen for a message, until the server has answered to this very choice. */
+export interface UnconfirmedReactions {
+  id: string;
+  chosen: readonly AppReaction[];
+}
+
 export interface ReactionsTabState {
+  /** By the key of the message. The master, which hears the server, goes by those of all tabs. */
+  unconfirmedReactions?: Record<string, UnconfirmedReactions>;
   /** Reactions whose effect plays, by the key of the message or story that shows it. */
   activeReactions: Record<string, AppReaction[]>;
   activeEmojiInteractions?: EmojiInteraction[];
