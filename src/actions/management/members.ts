@@ -17,11 +17,16 @@ declare module '../../global/actionPayloads' {
   }
 }
 
-addActionHandler('loadMoreMembers', async (global, _actions, payload) => {
+addActionHandler('loadMoreMembers', async (global, actions, payload) => {
   const chat = selectCurrentChat(global, payload?.tabId);
-  if (!chat || isChatBasicGroup(chat)) return;
+  if (!chat) return;
 
   const loadedCount = selectChatFullInfo(global, chat.id)?.members?.length;
+  if (isChatBasicGroup(chat)) {
+    // They come all at once, with the rest of what is known of the group.
+    if (loadedCount === undefined) actions.loadFullChat({ chatId: chat.id });
+    return;
+  }
   if (loadedCount !== undefined && chat.membersCount !== undefined && loadedCount >= chat.membersCount) return;
 
   const answer = await callApi('fetchMembers', chat.id, chat.accessHash, 'recent', loadedCount);

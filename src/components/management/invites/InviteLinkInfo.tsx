@@ -30,10 +30,12 @@ const InviteLinkInfo = ({ chatId, isActive, inviteInfo, isChannel }: ManagementS
   const { invite, importers, requesters } = inviteInfo ?? {};
   const link = invite?.link;
 
+  const loadFirstImporters = useStableCallback(() => loadChatInviteImporters({ chatId, link }));
+  const loadFirstRequesters = useStableCallback(() => loadChatInviteRequesters({ chatId, link }));
   useDeferredEffect(() => {
     if (!link) return;
-    loadChatInviteImporters({ chatId, link });
-    loadChatInviteRequesters({ chatId, link });
+    loadFirstImporters();
+    loadFirstRequesters();
   }, [chatId, link]);
   useDeferredEffect(() => (isActive ? () => setOpenedInviteInfo({ chatId }) : undefined), [isActive, chatId]);
 
@@ -120,9 +122,9 @@ const InviteLinkInfo = ({ chatId, isActive, inviteInfo, isChannel }: ManagementS
           {renderPerson(adminId, formatDate(date))}
         </section>
       )}
-      {!importers && !requesters?.length && <Loading />}
+      {!importers && !requesters?.length && <Loading onRetry={loadFirstImporters} />}
       {importers && (importers.length || !requesters?.length) && renderImporters(importers)}
-      {!isRevoked && importers && !requesters && <Loading />}
+      {!isRevoked && importers && !requesters && <Loading onRetry={loadFirstRequesters} />}
       {!isRevoked && Boolean(requesters?.length) && (
         <section>
           <h4>{translate(isChannel ? 'SubscribeRequests' : 'MemberRequests')}</h4>

@@ -139,11 +139,11 @@ const Members = ({
             onRemove={canRemove ? setRemovedId : undefined}
           />
         )}
-        onEndNear={() => getActions().loadMoreMembers()}
+        onEndNear={loadMore}
       >
         {!ids?.length &&
           (!ids || (isForNewAdmin && isSearching) ? (
-            <Loading />
+            <Loading onRetry={ids ? undefined : loadMore} />
           ) : (
             <NothingFound text={isChannel ? 'No subscribers found' : 'No members found'} />
           ))}
@@ -152,6 +152,10 @@ const Members = ({
     </div>
   );
 };
+
+function loadMore() {
+  getActions().loadMoreMembers();
+}
 
 export default memo(
   withGlobal<ManagementScreenProps>((global, { chatId }): StateProps => {

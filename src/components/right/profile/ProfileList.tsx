@@ -53,7 +53,7 @@ const ProfileList = <Id extends string | number>({
       onKeyDown={tabStop.handleKeyDown}
       onFocus={tabStop.handleFocus}
     >
-      {!ids && <Loading />}
+      {!ids && <Loading onRetry={onLoadMore} />}
       {ids?.length === 0 && <NothingFound text={emptyText} />}
       {blockStarts.map((start) => (
         <InSight

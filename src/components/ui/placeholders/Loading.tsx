@@ -1,5 +1,6 @@
-import Vexel, { memo, useTranslateFunction } from '../../../framework';
+import Vexel, { memo, useDeferredEffect, useStableCallback, useState, useTranslateFunction } from '../../../framework';
 import { joinClassNames } from '../../../shared/classNames';
+import Button from '../Button';
 import { makePressKeyHandler } from '../helpers/pressKey';
 import Spinner, { type SpinnerColor } from './Spinner';
 import './Loading.scss';
@@ -9,10 +10,27 @@ type OwnProps = {
   backgroundColor?: 'dark' | 'light';
   className?: string;
   onClick?: (event: MouseEvent | KeyboardEvent) => void;
+  /** Asks once more for what may have been refused. Offered to those who have waited for a while. */
+  onRetry?: () => void;
 };
 
-const Loading = ({ color = 'blue', backgroundColor, className, onClick }: OwnProps) => {
+const PATIENCE_MS = 5000;
+
+const Loading = ({ color = 'blue', backgroundColor, className, onClick, onRetry }: OwnProps) => {
   const translate = useTranslateFunction();
+  const [isLate, setIsLate] = useState(false);
+  const canRetry = Boolean(onRetry);
+  useDeferredEffect(() => {
+    if (!canRetry || isLate) return undefined;
+    const timer = setTimeout(() => setIsLate(true), PATIENCE_MS);
+    return () => clearTimeout(timer);
+  }, [canRetry, isLate]);
+
+  const retry = useStableCallback(() => {
+    setIsLate(false);
+    onRetry?.();
+  });
+
   const buttonProps = onClick && {
     role: 'button',
     tabIndex: 0,
@@ -24,6 +42,11 @@ const Loading = ({ color = 'blue', backgroundColor, className, onClick }: OwnPro
   return (
     <div className={joinClassNames('Loading', onClick && 'interactive', className)} {...buttonProps}>
       <Spinner color={color} backgroundColor={backgroundColor} />
+      {canRetry && isLate && (
+        <Button isText size="smaller" fluid onClick={retry}>
+          Try again
+        </Button>
+      )}
     </div>
   );
 };
