@@ -9,9 +9,10 @@ import type {
   GlobalState,
   LocalMediaSearch,
   LocalTextSearch,
+  SearchResults,
   SharedMediaType,
 } from '../types';
-import { appendNew, appendNewDescending, patch } from './patch';
+import { appendNew, appendNewDescending, patch, patchEntries, withoutItems } from './patch';
 import { writeTabState } from './tabs';
 
 export function updateGlobalSearch(
@@ -138,6 +139,26 @@ export function updateLocalMediaSearchResults(
   return patchLocalMediaSearch(global, chatId, threadId, { resultsByType }, tabId);
 }
 
+/** In every tab: what was deleted is found no more. */
+export function removeFoundMessages(global: GlobalState, chatId: string, ids: readonly number[]): GlobalState {
+  const deletedIds = new Set(ids);
+  const deletedKeys = new Set(ids.map((id) => `${chatId}_${id}`));
+  let newGlobal = global;
+  for (const [tabId, { globalSearch, localTextSearch, localMediaSearch }] of Object.entries(global.byTabId)) {
+    const changes = {
+      globalSearch: withoutFoundOfTypes(globalSearch, deletedKeys),
+      localTextSearch: patchSearchesOfChat(localTextSearch, chatId, (search) =>
+        patch(search, { results: withoutFound(search.results, deletedIds) }),
+      ),
+      localMediaSearch: patchSearchesOfChat(localMediaSearch, chatId, (search) =>
+        withoutFoundOfTypes(search, deletedIds),
+      ),
+    };
+    newGlobal = writeTabState(newGlobal, changes, Number(tabId));
+  }
+  return newGlobal;
+}
+
 export function updateInviteViaLinkModal(
   global: GlobalState,
   userIds: readonly string[],
@@ -185,4 +206,31 @@ function patchThreadSearch<Search extends object>(
   const key = getChatThreadKey(chatId, threadId);
   const byKey = searches?.byChatThreadKey;
   return { byChatThreadKey: patch(byKey, { [key]: patch(byKey?.[key], changes) }) };
+}
+
+function patchSearchesOfChat<Search extends object>(
+  searches: { byChatThreadKey: Record<string, Search> },
+  chatId: string,
+  change: (search: Search) => Search,
+) {
+  const byKey = searches.byChatThreadKey;
+  const ofChat = Object.entries(byKey).filter(([key]) => key.startsWith(`${chatId}_`));
+  const changed = new Map(ofChat.map(([key, search]) => [key, change(search)]));
+  return patch(searches, { byChatThreadKey: patchEntries(byKey, changed) });
+}
+
+type SearchOfTypes<Id> = { resultsByType?: Record<string, SearchResults<Id> | undefined> };
+
+function withoutFoundOfTypes<Id, Search extends SearchOfTypes<Id>>(search: Search, ids: ReadonlySet<Id>): Search {
+  const { resultsByType } = search;
+  if (!resultsByType) return search;
+  const left = Object.entries(resultsByType).map(([type, results]) => [type, withoutFound(results, ids)] as const);
+  return patch<SearchOfTypes<Id>>(search, { resultsByType: patchEntries(resultsByType, new Map(left)) }) as Search;
+}
+
+function withoutFound<Id>(results: SearchResults<Id> | undefined, ids: ReadonlySet<Id>) {
+  const { foundIds: stored, totalCount } = results ?? {};
+  const foundIds = stored && withoutItems(stored, ids);
+  if (!stored || !foundIds || foundIds === stored) return results;
+  return { ...results, foundIds, totalCount: totalCount && totalCount - (stored.length - foundIds.length) };
 }

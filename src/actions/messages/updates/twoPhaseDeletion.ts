@@ -5,6 +5,7 @@ import {
   deleteChatMessages,
   deleteChatScheduledMessages,
   deselectMessages,
+  removeFoundMessages,
   removeMessageTranslations,
   replaceThreadParam,
   updateChatMessages,
@@ -67,7 +68,9 @@ export function deleteMessagesInTwoPhases(
   }
 
   actions.requestChatUpdate({ chatId });
-  setTimeout(() => setGlobal(deleteChatMessages(getGlobal(), chatId, ids)), MESSAGE_ANIMATION_DELAY);
+  setTimeout(() => {
+    setGlobal(removeFoundMessages(deleteChatMessages(getGlobal(), chatId, ids), chatId, ids));
+  }, MESSAGE_ANIMATION_DELAY);
   return newGlobal;
 }
 
