@@ -10,7 +10,6 @@ import {
   selectCurrentMessageList,
   selectIsChatPinned,
   selectPeer,
-  selectTabRecord,
   selectUser,
 } from '../../global/selectors';
 import type { GlobalState } from '../../global/types';
@@ -19,6 +18,7 @@ import { ALL_FOLDER_ID, ARCHIVED_FOLDER_ID, CHAT_MAIN_THREAD_ID } from '../../sh
 import { isUserId } from '../../shared/peerIds';
 import { changeChatFolder } from './folders/changeChatFolder';
 import { showUnexplainedRefusal } from './showRefusal';
+import { closeForumPanels } from './topics/forumPanel';
 
 type ChatToLeave = { chatId: string; tabId?: number };
 
@@ -135,7 +135,7 @@ function leaveChat(
     if (!selectChat(global, chatId)?.isForbidden) showUnexplainedRefusal(tabId);
   });
   if (selectCurrentMessageList(global, tabId)?.chatId === chatId) actions.openChat({ tabId });
-  if (selectTabRecord(global, tabId)?.forumPanelChatId === chatId) actions.closeForumPanel({ tabId });
+  closeForumPanels(global, actions, chatId);
   return markChatLeft(global, chatId);
 }
 

@@ -2,8 +2,8 @@ import { beforeEach, expect, test, vi } from 'vitest';
 import { answerCalls, getCalls } from '../../../test/actions';
 import { makeChat, makeGlobal, makeHistory, makeMessage } from '../../../test/makers';
 import { getActions, getGlobal, setGlobal } from '../../global';
-import { replaceThreadParam } from '../../global/reducers';
-import { selectDraft } from '../../global/selectors';
+import { replaceThreadParam, writeTabState } from '../../global/reducers';
+import { selectDraft, selectTabRecord } from '../../global/selectors';
 import { CHAT_MAIN_THREAD_ID } from '../../shared/constants';
 import type { AppChat, AppMessage, AppUpdate } from '../../shared/types';
 import './unreadMarks';
@@ -98,6 +98,17 @@ test.each<[what: string, ...updates: AppUpdate[]]>([
   update({ '@type': 'updatePinnedChatIds', ids: ['6', CHAT_ID] });
   updates.forEach(update);
   expect(getGlobal().chats.orderedPinnedIds.active).toEqual(['6']);
+});
+
+test.each([
+  ['closes with the membership', [CHAT_ID], undefined],
+  ['stays for those who only look at them', [], CHAT_ID],
+])('the list of topics %s', (_what, active, forumPanelChatId) => {
+  start({ isForum: true });
+  const global = writeTabState(getGlobal(), { forumPanelChatId: CHAT_ID });
+  setGlobal({ ...global, chats: { ...global.chats, listIds: { active } } });
+  update({ '@type': 'updateChatLeave', id: CHAT_ID });
+  expect(selectTabRecord(getGlobal()).forumPanelChatId).toBe(forumPanelChatId);
 });
 
 test('typing is shown until six seconds after it was last told, or until the message is there', () => {

@@ -30,6 +30,7 @@ import { dropKeys } from '../../shared/collections';
 import { ARCHIVED_FOLDER_ID, CHAT_MAIN_THREAD_ID } from '../../shared/constants';
 import type { AppChat, AppMessage, AppUpdateOf } from '../../shared/types';
 import { addUpdateHandler } from '../addUpdateHandler';
+import { closeForumPanels } from './topics/forumPanel';
 
 const PINNED_CHATS_TRIM_THRESHOLD = 5;
 
@@ -43,6 +44,8 @@ addUpdateHandler((global, actions, update) => {
     case 'updateChatJoin':
       return applyJoin(global, actions, update.id);
     case 'updateChatLeave':
+      // Chats that the user only looks at are in no list.
+      if (selectIsChatListed(global, update.id)) closeForumPanels(global, actions, update.id);
       return markChatLeft(global, update.id);
     case 'requestChatUpdate':
       actions.requestChatUpdate({ chatId: update.id });
@@ -85,7 +88,7 @@ addUpdateHandler((global, actions, update) => {
       return updateChatEntry(withDraft, chatId, { draftDate: draft?.text && draft.date });
     }
     case 'showInvite':
-      for (const { id: tabId } of Object.values(global.byTabId)) actions.showDialog({ data: update.data, tabId });
+      actions.showDialog({ data: update.data, tabId: update.tabId });
       return undefined;
     case 'updatePendingJoinRequests': {
       const { chatId, requestsPending, recentRequesterIds } = update;
@@ -114,8 +117,8 @@ function applyChat(global: GlobalState, actions: AppActions, update: AppUpdateOf
   if (!noTopChatsRequest && !chat?.isNotJoined && !selectIsChatListed(newGlobal, id)) actions.loadTopChats();
   closeReadNotifications(stored, changes);
   if (stored && Boolean(stored.isForum) !== Boolean(chat?.isForum)) {
-    for (const { id: tabId, forumPanelChatId } of Object.values(global.byTabId)) {
-      if (forumPanelChatId === id) actions.closeForumPanel({ tabId });
+    closeForumPanels(global, actions, id);
+    for (const { id: tabId } of Object.values(global.byTabId)) {
       if (selectCurrentMessageList(global, tabId)?.chatId === id) actions.openChat({ id, tabId });
     }
   }

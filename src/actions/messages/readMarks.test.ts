@@ -4,10 +4,11 @@ import { makeChat, makeGlobal, makeHistory, makeMessage, makeTab } from '../../.
 import { closeMessageNotifications } from '../../app/notifications';
 import { getActions, getGlobal, setGlobal } from '../../global';
 import { writeTabState } from '../../global/reducers';
-import { selectChat, selectRealLastReadId } from '../../global/selectors';
+import { selectChat, selectRealLastReadId, selectTabRecord } from '../../global/selectors';
 import { sleep } from '../../shared/schedulers';
 import type { AppChat, AppTopic } from '../../shared/types';
 import '../chats';
+import './focus';
 import '.';
 
 vi.mock('../../app/callApi', () => import('../../../test/actions'));
@@ -197,4 +198,13 @@ test('mentions that were seen while the list was loading do not come back, and n
   await vi.advanceTimersByTimeAsync(500);
   expect(chatNow().unreadMentions).toEqual([12, 13]);
   expect(getCalls('markMessagesRead')).toMatchObject([[{ messageIds: [11] }]]);
+});
+
+test('the button for mentions leads to the first one also when nothing is known yet but their number', async () => {
+  openChat({ unreadMentionsCount: 1 });
+  const messages = [makeMessage({ id: 14, chatId, hasUnreadMention: true })];
+  answerCalls({ fetchUnreadMentions: async () => ({ messages, users: [], chats: [] }) });
+  actions.focusNextMention();
+  await vi.advanceTimersByTimeAsync(500);
+  expect(selectTabRecord(getGlobal()).focusedMessage).toMatchObject({ chatId, messageId: 14 });
 });

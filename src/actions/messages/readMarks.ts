@@ -164,8 +164,12 @@ addActionHandler('markMessagesRead', (global, _actions, { messageIds, chatId, ta
   if (chat) void callApi('markMessagesRead', { chat, messageIds });
 });
 
-addActionHandler('fetchUnreadMentions', async (global, _actions, { chatId, offsetId }) => {
-  const chat = selectChat(global, chatId);
+addActionHandler('fetchUnreadMentions', (_global, _actions, { chatId, offsetId }) =>
+  loadUnreadMentions(chatId, offsetId),
+);
+
+async function loadUnreadMentions(chatId: string, offsetId?: number) {
+  const chat = selectChat(getGlobal(), chatId);
   if (!chat) return;
 
   const { result, seenIds } = await requestUnread(callApi('fetchUnreadMentions', { chat, offsetId }));
@@ -181,7 +185,7 @@ addActionHandler('fetchUnreadMentions', async (global, _actions, { chatId, offse
     newGlobal = updateChatEntry(newGlobal, chatId, { unreadMentions: dedupe([...unreadMentions, ...unreadIds]) });
   }
   setGlobal(addFoundPeers(newGlobal, result));
-});
+}
 
 addActionHandler('markMentionsRead', (global, actions, { messageIds, tabId }) => {
   const chat = selectCurrentChat(global, tabId);
@@ -194,10 +198,16 @@ addActionHandler('markMentionsRead', (global, actions, { messageIds, tabId }) =>
   });
 });
 
-addActionHandler('focusNextMention', (global, actions, payload) => {
-  const chat = selectCurrentChat(global, payload?.tabId);
+addActionHandler('focusNextMention', async (global, actions, payload) => {
+  const tabId = payload?.tabId;
+  const chatId = selectCurrentChat(global, tabId)?.id;
+  if (!chatId) return;
+  // Where they are could not be found out yet, or there are more than one page of them.
+  if (!selectChat(global, chatId)!.unreadMentions?.length) await loadUnreadMentions(chatId);
+
+  const chat = selectCurrentChat(getGlobal(), tabId);
   const messageId = chat?.unreadMentions?.[0];
-  if (chat && messageId) actions.focusMessage({ chatId: chat.id, messageId, tabId: payload?.tabId });
+  if (chat?.id === chatId && messageId) actions.focusMessage({ chatId, messageId, tabId });
 });
 
 addActionHandler('readAllMentions', (global, _actions, payload) => {

@@ -30,8 +30,12 @@ declare module '../../global/actionPayloads' {
 
 const NOTHING_UNREAD = { unreadReactionsCount: undefined, unreadReactions: undefined };
 
-addActionHandler('fetchUnreadReactions', async (global, _actions, { chatId, offsetId }) => {
-  const chat = selectChat(global, chatId);
+addActionHandler('fetchUnreadReactions', (_global, _actions, { chatId, offsetId }) =>
+  loadUnreadReactions(chatId, offsetId),
+);
+
+async function loadUnreadReactions(chatId: string, offsetId?: number) {
+  const chat = selectChat(getGlobal(), chatId);
   if (!chat) return;
 
   const { result, seenIds } = await requestUnread(
@@ -55,7 +59,7 @@ addActionHandler('fetchUnreadReactions', async (global, _actions, { chatId, offs
     newGlobal = updateChatKeepingUnreadReactions(newGlobal, chatId, { unreadReactions: ids });
   }
   setGlobal(addFoundPeers(newGlobal, result));
-});
+}
 
 addActionHandler('animateUnreadReaction', (global, actions, { messageIds, tabId }) => {
   const chat = selectCurrentChat(global, tabId);
@@ -85,14 +89,16 @@ function playUnreadReactions(global: GlobalState, chatId: string, messageIds: re
   return writeTabState(global, { activeReactions: patch(tab.activeReactions, started) }, tabId);
 }
 
-addActionHandler('focusNextReaction', (global, actions, payload) => {
-  const chat = selectCurrentChat(global, payload?.tabId);
-  if (!chat) return;
-
-  const messageId = chat.unreadReactions?.[0];
-  if (messageId) actions.focusMessage({ chatId: chat.id, messageId, tabId: payload?.tabId });
+addActionHandler('focusNextReaction', async (global, actions, payload) => {
+  const tabId = payload?.tabId;
+  const chatId = selectCurrentChat(global, tabId)?.id;
+  if (!chatId) return;
   // Where they are could not be found out yet, or there are none any more.
-  else actions.fetchUnreadReactions({ chatId: chat.id });
+  if (!selectChat(global, chatId)!.unreadReactions?.length) await loadUnreadReactions(chatId);
+
+  const chat = selectCurrentChat(getGlobal(), tabId);
+  const messageId = chat?.unreadReactions?.[0];
+  if (chat?.id === chatId && messageId) actions.focusMessage({ chatId, messageId, tabId });
 });
 
 addActionHandler('readAllReactions', (global, _actions, payload) => {

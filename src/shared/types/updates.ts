@@ -166,7 +166,8 @@ export interface AppUpdatesByName {
   updateNotifyExceptions: NotifyException;
   updateTopicNotifyExceptions: NotifyException & { topicId: number };
   updateNotifySettings: { peerType: AppNotifyPeerType; isSilent?: boolean; shouldShowPreviews?: boolean };
-  showInvite: { data: AppInvitePreview };
+  /** In the tab where the link was opened. */
+  showInvite: { data: AppInvitePreview; tabId?: number };
 
   // Users, contacts, privacy and account
 

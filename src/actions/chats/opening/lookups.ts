@@ -78,7 +78,7 @@ addActionHandler('openSupportChat', async (global, actions, payload) => {
 
 addActionHandler('openChatByInvite', async (_global, actions, { hash, tabId = readCurrentTabId() }) => {
   const isWanted = beginLookup(tabId);
-  const answer = await callApi('openChatByInvite', hash);
+  const answer = await callApi('openChatByInvite', hash, tabId);
   if (answer && isWanted()) actions.openChat({ id: answer.chatId, tabId });
 });
 

@@ -11,13 +11,13 @@ import { queueUpdate } from '../../updates/queue';
 type ChannelReference = { channelId: string; accessHash?: string };
 
 /** Gives the chat only if the user may open it; otherwise the page is told what the invite leads to. */
-export async function openChatByInvite(hash: string) {
+export async function openChatByInvite(hash: string, tabId?: number) {
   const answer = await invokeRequest(new Api.messages.CheckChatInvite({ hash }));
   if (!answer) return undefined;
 
   if (answer instanceof Api.ChatInvite) {
     addPhotoToLocalDb(answer.photo);
-    queueUpdate({ '@type': 'showInvite', data: toInvitePreview(answer, hash) });
+    queueUpdate({ '@type': 'showInvite', data: toInvitePreview(answer, hash), tabId });
     return undefined;
   }
 
