@@ -127,6 +127,8 @@ export class SimulatedService {
 
     const refusal = this.refuse(request as object, dc.id);
     if (refusal) throw new Refusal(refusal);
+    // Only the main connection asks for it, and there the user is signed in.
+    if (request instanceof Api.help.GetConfig) this.#authorizedKeys.add(key);
     if (request instanceof Api.messages.SendMessage) return this.#sendMessage(session, request);
     if (request instanceof Api.upload.GetFile) return this.#getFile(key, request);
     if (request instanceof Api.auth.ExportAuthorization) {

@@ -95,7 +95,8 @@ async function runStorm(seed: number): Promise<string[]> {
     });
     expectAnswer(`Message ${id}`, sent);
     if (chance.happens(0.1)) {
-      const download = client.downloadFile(LOCATION, { dcId: 4, fileSize: FILE_SIZE }).then((data) => {
+      const dcId = chance.happens(0.5) ? client.mainDcId : 4;
+      const download = client.downloadFile(LOCATION, { dcId, fileSize: FILE_SIZE }).then((data) => {
         const isWhole = (data as Uint8Array).every((byte, offset) => byte === byteAt(offset));
         if ((data as Uint8Array).length !== FILE_SIZE || !isWhole) faults.push('A file came back damaged');
       });
