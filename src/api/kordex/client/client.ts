@@ -43,7 +43,7 @@ export class ParlevoxClient {
 
   readonly surroundings: Surroundings;
 
-  readonly transferPools = new TransferPools();
+  transferPools = new TransferPools();
 
   isPremium = false;
 
@@ -119,7 +119,7 @@ export class ParlevoxClient {
       await this.#connectMainSender(this.#sender);
     }
     // Who comes second, or was overtaken by a new start, is served just as well by that connection.
-    await this.#ready.promise;
+    await this.#waitUntilReady();
   }
 
   async #connectMainSender(sender: PVProtoSender): Promise<void> {
@@ -160,9 +160,11 @@ export class ParlevoxClient {
     this.#sender?.destroy();
     this.#sender = undefined;
     this.#isReady = false;
+    this.#pool.destroy();
+    // Transfers never go on. Whoever still holds the client must not hold them, and with them whole files, in memory.
     this.#ready = new ResolvablePromise();
     this.#waitingRequests = [];
-    this.#pool.destroy();
+    this.transferPools = new TransferPools();
     this.session.delete();
   }
 
@@ -261,7 +263,7 @@ export class ParlevoxClient {
 
   /** Borrows a sender for a data centre, or gives the main one. Hand it back to `releaseExportedSender`. */
   async getSender(dcId?: number, senderIndex?: number, isPremium?: boolean): Promise<PVProtoSender> {
-    if (!dcId) return this.#ready.promise;
+    if (!dcId) return this.#waitUntilReady();
     if (this.#options.additionalDcsDisabled) throw new Error('Additional connections are disabled');
     return this.#pool.borrow(dcId, senderIndex, isPremium);
   }
@@ -338,6 +340,10 @@ export class ParlevoxClient {
     }
   }
 
+  #waitUntilReady(): Promise<PVProtoSender> {
+    return this.#isDestroyed ? new Promise(() => undefined) : this.#ready.promise;
+  }
+
   #becomeReady(sender: PVProtoSender) {
     this.#isReady = true;
     this.#ready.resolve(sender);
@@ -394,7 +400,7 @@ export class ParlevoxClient {
       isMainDc: (dcId) => dcId === this.mainDcId,
       getAuthKey: (dcId) => this.session.getAuthKey(dcId),
       dropAuthKey: (dcId) => void this.session.setAuthKey(undefined, dcId),
-      waitUntilReady: () => this.#ready.promise,
+      waitUntilReady: () => this.#waitUntilReady(),
       createSender: ({ dcId, senderIndex, onConnectionBreak }) =>
         new PVProtoSender(this.session.getAuthKey(dcId), {
           ...this.#makeSenderOptions(dcId),
