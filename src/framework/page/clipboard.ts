@@ -30,10 +30,11 @@ export function writeTextToClipboard(text: string) {
   if (!isCopied) navigator.clipboard?.writeText(text).catch(() => {});
 }
 
+/** Resolves to whether the text is there to be pasted. */
 export async function writeHtmlToClipboard(html: string, plainText: string) {
   if (!HAS_CLIPBOARD_ITEM || !navigator.clipboard.write) {
     writeTextToClipboard(plainText);
-    return;
+    return true;
   }
 
   try {
@@ -43,26 +44,35 @@ export async function writeHtmlToClipboard(html: string, plainText: string) {
         'text/html': new Blob([html], { type: 'text/html' }),
       }),
     ]);
+    return true;
   } catch {
     // The browser refuses while the page has no focus; the user copies again.
+    return false;
   }
 }
 
-/** Resolves to whether the image is there to be pasted. */
-export async function writeImageToClipboard(imageUrl?: string) {
+/**
+ * Resolves to whether the image is there to be pasted. Its address may still be on the way: some browsers let a page write
+ * only at the press itself, and wait for the image then.
+ */
+export async function writeImageToClipboard(imageUrl?: string | Promise<string | undefined>) {
   if (!imageUrl || !HAS_CLIPBOARD_ITEM) return false;
 
   try {
-    const canvas = drawToCanvas(await loadImageElement(imageUrl));
-    const blob = await canvasToBlob(canvas, 'image/png');
-    if (!blob) return false;
-
-    await navigator.clipboard.write([new ClipboardItem({ [blob.type]: blob })]);
+    const png = makePng(imageUrl);
+    await Promise.all([png, navigator.clipboard.write([new ClipboardItem({ 'image/png': png })])]);
     return true;
   } catch (error) {
     if (IS_DEBUG) console.error(error);
     return false;
   }
+}
+
+async function makePng(imageUrl: string | Promise<string | undefined>) {
+  const url = await imageUrl;
+  const blob = url && (await canvasToBlob(drawToCanvas(await loadImageElement(url)), 'image/png'));
+  if (!blob) throw new Error('There is no image to copy');
+  return blob;
 }
 
 function makeCopySource() {

@@ -87,8 +87,9 @@ function hasPhoto({ content: { photo, webPage } }: AppMessage) {
   return Boolean(photo ?? (webPage?.video ? undefined : webPage?.photo));
 }
 
-async function copyPhoto(message: AppMessage) {
+function copyPhoto(message: AppMessage) {
   const mediaHash = getMessageMediaHash(message, 'inline');
-  const url = mediaHash ? await fetchMedia(mediaHash, ApiMediaFormat.BlobUrl) : message.content.photo?.blobUrl;
-  return writeImageToClipboard(url);
+  return writeImageToClipboard(
+    mediaHash ? fetchMedia(mediaHash, ApiMediaFormat.BlobUrl) : message.content.photo?.blobUrl,
+  );
 }
