@@ -13,6 +13,12 @@ import { WebAppModal } from './room';
 import '../../styles/index.scss';
 
 vi.mock('../../app/callApi', () => import('../../../test/actions'));
+vi.mock('../../workers/steadyTimer/startSteadyTimer', () => ({
+  startSteadyTimer(callback: () => void, ms: number) {
+    const timer = setInterval(callback, ms);
+    return () => clearInterval(timer);
+  },
+}));
 vi.mock('../../app/links/toOutsideAddress', () => ({ toOutsideAddress: (url?: string) => url }));
 
 const BOT = '2';

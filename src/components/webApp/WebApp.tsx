@@ -1,8 +1,8 @@
 import { callApi } from '../../app/callApi';
 import Vexel, {
   useBooleanState,
+  useDeferredEffect,
   useDelayedCall,
-  useRepeatingTimer,
   useStableCallback,
   useState,
   useTranslateFunction,
@@ -13,6 +13,7 @@ import { joinClassNames } from '../../shared/classNames';
 import { PUBLIC_LINK_PREFIX } from '../../shared/constants';
 import type { AppUser } from '../../shared/types';
 import { ensureProtocol } from '../../text/links/urls';
+import { startSteadyTimer } from '../../workers/steadyTimer/startSteadyTimer';
 import OutsidePage from '../common/outsidePage/OutsidePage';
 import type { PageEvent } from '../common/outsidePage/pageEvents';
 import ConfirmPrompt from '../ui/dialogs/ConfirmPrompt';
@@ -79,11 +80,11 @@ const WebApp = ({
   const questions = usePageQuestions(bot, sendEvent);
   const openInvoice = useAppInvoice({ slug, isPaymentModalOpen, paymentStatus }, sendEvent);
 
-  useRepeatingTimer(
-    () => getActions().prolongWebView({ botId, queryId: queryId!, peerId: peerId!, replyInfo }),
-    isOpen && queryId && peerId ? PROLONG_INTERVAL_MS : undefined,
-    true,
-  );
+  const canSend = isOpen && Boolean(queryId && peerId);
+  const prolong = useStableCallback(() => {
+    getActions().prolongWebView({ botId, queryId: queryId!, peerId: peerId!, replyInfo });
+  });
+  useDeferredEffect(() => (canSend ? startSteadyTimer(prolong, PROLONG_INTERVAL_MS) : undefined), [canSend]);
   const isMainButtonVisible = Boolean(mainButton?.isVisible);
   useDelayedCall(sendViewport, isOpen ? MAIN_BUTTON_VIEWPORT_DELAY_MS : undefined, [isMainButtonVisible]);
   const { isButtonShown, isFrameShort } = useMainButtonMotion(isMainButtonVisible);

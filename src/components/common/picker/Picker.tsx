@@ -2,8 +2,7 @@ import Vexel, {
   type ElementEvent,
   isInputMethodKey,
   memo,
-  queueMeasureTask,
-  useDelayedCall,
+  useFocusAfterOpen,
   useListSliceLoader,
   useMemo,
   usePersistentRef,
@@ -67,8 +66,6 @@ type OwnProps = {
   onLoadMore?: (request: { offsetId?: string }) => void;
 };
 
-// Focusing while the screen still slides in would make browsers scroll it.
-const FOCUS_DELAY_MS = 500;
 // With more chips than this only the latest keep their names.
 const MAX_NAMED_CHIPS = 10;
 const LATEST_CHIPS = 5;
@@ -108,7 +105,7 @@ const Picker = ({
   const listRef = usePersistentRef<HTMLDivElement>();
   const tabStop = useSingleTabStop(listRef);
 
-  useDelayedCall(() => queueMeasureTask(focusSearch), isSearchable && isActive ? FOCUS_DELAY_MS : undefined);
+  useFocusAfterOpen(inputRef, Boolean(isSearchable) && isActive);
 
   const chipIds = useMemo(
     () => [...lockedIds, ...selectedIds.filter((id) => !lockedIds.includes(id))],
