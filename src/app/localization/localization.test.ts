@@ -212,6 +212,19 @@ describe('changing the language', () => {
     });
     expect(surroundings.setDocumentLanguage).toHaveBeenCalledWith(langCode);
   });
+
+  test.each([
+    ['zh-hans-raw', undefined, 'zh-hans'],
+    ['classic-zh-cn', 'zh', 'zh'],
+    ['classic-zh-cn', undefined, 'en'],
+  ])('dates in %s, which counts like %s, are written as in %s', async (langCode, pluralCode, code) => {
+    const { setLanguage, getTranslateFunction } = setUp(
+      { [langCode]: {} },
+      pluralCode ? [{ langCode, pluralCode } as AppLanguage] : undefined,
+    );
+    await setLanguage(langCode);
+    expect(getTranslateFunction().code).toBe(code);
+  });
 });
 
 test('a new time format comes with a new function, once', async () => {

@@ -1,5 +1,5 @@
 import { makeCallbackSet } from '../../shared/callbackSet';
-import { DEFAULT_LANG_PACK } from '../../shared/constants';
+import { DEFAULT_LANG_CODE, DEFAULT_LANG_PACK } from '../../shared/constants';
 import { formatInteger } from '../../shared/formats/numberFormats';
 import { BUILT_IN_SIGN_IN_STRINGS } from '../../shared/languages/signInStrings';
 import type { TranslateFunction } from '../../shared/translateFunction';
@@ -133,7 +133,8 @@ export function makeLocalization(surroundings: LocalizationSurroundings) {
     const code = langCode.replace('-raw', '');
     translateFunction = makeTranslateFunction({
       isRtl: language ? Boolean(language.rtl) : RTL_LANGUAGES.has(code),
-      code,
+      // Volunteers name their languages as they like, and for such a name the browser's formatters throw.
+      code: [code, language?.pluralCode].find(isLocale) ?? DEFAULT_LANG_CODE,
       langName: language?.nativeName,
       timeFormat,
     });
@@ -185,4 +186,12 @@ function fillPlaceholders(text: string, args: Arguments, format?: 'i') {
     const value = list[index++];
     return format === 'i' && typeof value === 'number' ? formatInteger(value) : String(value ?? '');
   });
+}
+
+function isLocale(code?: string) {
+  try {
+    return Boolean(code && Intl.getCanonicalLocales(code));
+  } catch {
+    return false;
+  }
 }
