@@ -52,9 +52,13 @@ function upload(source: Blob, name: string, onProgress?: ProgressCallback) {
   return uploadFileToServer(file, onProgress);
 }
 
-/** Copied on the way, which only such small pictures allow. */
+/** Copied on the way, which only such small pictures allow. It may have gone with the window that made it. */
 async function uploadPreview(blobUrl: string, name: string) {
-  return upload(await (await fetch(blobUrl)).blob(), name);
+  const preview = await fetch(blobUrl).then(
+    (response) => response.blob(),
+    () => undefined,
+  );
+  return preview && upload(preview, name);
 }
 
 /** Small files leave in one part, so the flag is looked up and not copied with the next report. */

@@ -61,8 +61,8 @@ test.each<[string, () => Partial<OutgoingMessage>, AppMessageContent | object, P
     { text: { text: 'View' }, photo: { isSpoiler: true, sizes: [{ width: 64 }, { width: 64 }] } },
   ],
   [
-    'a photo as a file',
-    () => ({ attachment: makePhoto({ shouldSendAsFile: true }) }),
+    'a photo as a file, whose preview has gone',
+    () => ({ attachment: makePhoto({ shouldSendAsFile: true, previewBlobUrl: 'blob:gone' }) }),
     { document: { fileName: 'view.jpg', mimeType: 'image/jpeg' } },
   ],
   [
