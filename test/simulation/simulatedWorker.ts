@@ -78,7 +78,8 @@ export abstract class SimulatedWorker {
       postMessage: (message) => {
         if (message.type !== 'updates' || life !== this.#life) return;
         for (const update of structuredClone(message.updates)) {
-          if (update['@type'] === 'updateSession') this.#sessionData = update.sessionData;
+          // As in the page, the end of a client is no end of the session.
+          if (update['@type'] === 'updateSession') this.#sessionData = update.sessionData ?? this.#sessionData;
           else this.apply(update);
         }
       },
