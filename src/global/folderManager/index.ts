@@ -22,7 +22,8 @@ export function initFolderManager() {
   if (isStarted) return;
   isStarted = true;
 
-  addGlobalListener(throttle(() => runWhenIdle(updateFolderManager), UPDATE_THROTTLE_MS));
+  // A page that is always busy, or in the background, may have no idle moment for very long.
+  addGlobalListener(throttle(() => runWhenIdle(updateFolderManager, UPDATE_THROTTLE_MS), UPDATE_THROTTLE_MS));
   addActionHandler('reset', () => {
     folders = new ChatFolders();
     callbacks = makeCallbacks();
