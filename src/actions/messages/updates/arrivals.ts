@@ -11,6 +11,7 @@ import {
   removeMessageTranslations,
   replaceChats,
   ThreadsDraft,
+  updateChatEntry,
   updateChatMessage,
   updateScheduledMessageEntry,
   updateThreadInfo,
@@ -208,7 +209,12 @@ export function applyMessageChange(
   const merged = selectChatMessage(newGlobal, chatId, id);
   if (!merged) return newGlobal;
 
+  const lastMessage = selectChat(newGlobal, chatId)?.lastMessage;
   if (former) newGlobal = updateChatLastMessage(newGlobal, merged);
+  // Most chats are known by their last message alone.
+  else if (lastMessage?.id === id) {
+    newGlobal = updateChatEntry(newGlobal, chatId, { lastMessage: { ...lastMessage, ...message } });
+  }
   if (message.reactions) {
     newGlobal = applyReactionsUpdate(newGlobal, chatId, id, message.reactions, merged.isOutgoing, former);
   }

@@ -339,6 +339,14 @@ test('own messages count as having unread reactions until all of them were seen'
   ]);
 });
 
+test('the chat list shows the new text of a message whose chat was never opened', () => {
+  const lastMessage = makeMessage({ id: 10, chatId: '2', isOutgoing: true });
+  setGlobal(makeGlobal({ chats: [makeChat({ id: '2', lastMessage })] }));
+  const { isOutgoing: _, ...edited } = { ...lastMessage, content: { text: { text: 'At nine' } } };
+  actions.apiUpdate({ '@type': 'updateMessage', id: 10, chatId: '2', message: edited });
+  expect(chatNow('2').lastMessage).toEqual({ ...edited, isOutgoing: true });
+});
+
 test('no button leads to a deleted message because of its mention or its reactions', () => {
   const unread = { peerId: '7', reaction: { emoticon: '👍' }, addedDate: 0, isUnread: true };
   openGroup({
