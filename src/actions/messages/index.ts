@@ -1,6 +1,7 @@
 import './updates';
 import './updates/content';
 import './history';
+import './loading';
 import './sending';
 import './drafts';
 import './deleting';

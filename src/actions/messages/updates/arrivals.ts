@@ -2,21 +2,8 @@ import { showNewMessageNotification } from '../../../app/notifications';
 import { safeExec } from '../../../framework';
 import { getActions, getGlobal, setGlobal } from '../../../global';
 import type { AppActions } from '../../../global/actionPayloads';
-import { getStoryReplyInfo, isActionMessage, isChatChannel, sortIdsDesc } from '../../../global/helpers';
-import {
-  countArrival,
-  deleteChatMessages,
-  deleteChatScheduledMessages,
-  removeFromOutbox,
-  removeMessageTranslations,
-  replaceChats,
-  ThreadsDraft,
-  updateChatEntry,
-  updateChatMessage,
-  updateScheduledMessageEntry,
-  updateThreadInfo,
-  writeTabState,
-} from '../../../global/reducers';
+import { getStoryReplyInfo, isActionMessage, isChatChannel } from '../../../global/helpers';
+import { countArrival, removeMessageTranslations, replaceChats, updateChatEntry } from '../../../global/reducers';
 import { patchEntries } from '../../../global/reducers/patch';
 import {
   selectChat,
@@ -26,20 +13,15 @@ import {
   selectIsChatListed,
   selectIsMessageInCurrentList,
   selectListedIds,
-  selectScheduledIds,
-  selectScheduledMessage,
-  selectThreadByMessage,
   selectThreadIdFromMessage,
   selectTopicFromMessage,
 } from '../../../global/selectors';
 import type { GlobalState } from '../../../global/types';
 import { CHAT_MAIN_THREAD_ID, SERVICE_NOTIFICATIONS_USER_ID } from '../../../shared/constants';
 import { isLocalMessageId } from '../../../shared/messageIds';
-import { serverNowSeconds } from '../../../shared/serverTime';
 import type { AppMessage, AppUpdateOf } from '../../../shared/types';
-import { updateUpload } from '../outbox';
 import { applyChatListNews, type ChatListNews, getLastMessageNews, updateChatLastMessage } from './lastMessages';
-import { keepMedia, mergeMessageKeepingMedia, mergeMessagesKeepingMedia } from './mergeMessage';
+import { mergeMessageKeepingMedia, mergeMessagesKeepingMedia } from './mergeMessage';
 import { applyReactionsUpdate } from './reactions';
 import { addMessageToLists } from './threadLists';
 import { MESSAGE_ANIMATION_DELAY } from './twoPhaseDeletion';
@@ -222,130 +204,4 @@ export function applyMessageChange(
   return !message.content || message.content.text?.text === former?.content.text?.text
     ? newGlobal
     : removeMessageTranslations(newGlobal, chatId, [id]);
-}
-
-export function applySentMessage(
-  global: GlobalState,
-  actions: AppActions,
-  { chatId, localId, message }: AppUpdateOf<'updateMessageSendSucceeded'>,
-): GlobalState {
-  const { id } = message;
-  const local = selectChatMessage(global, chatId, localId);
-  // After an interruption the server may have told of the message before it confirms it.
-  const arrived = selectChatMessage(global, chatId, id);
-  const sent: AppMessage = {
-    ...local,
-    ...message,
-    ...(arrived && { ...arrived, content: keepMedia(message.content, arrived.content) }),
-    previousLocalId: localId,
-    // It was too late to take it back.
-    isDeleting: undefined,
-    isScheduled: undefined,
-  };
-
-  let newGlobal = addMessageToLists(global, actions, message, Boolean(arrived), localId);
-  newGlobal = deleteChatMessages(newGlobal, chatId, [localId]);
-  if (message.isScheduled) newGlobal = deleteChatScheduledMessages(newGlobal, chatId, [localId]);
-  newGlobal = updateChatMessage(newGlobal, chatId, id, sent);
-  newGlobal = removeFromOutbox(updateUpload(newGlobal, localId), localId);
-  const showingTabIds = Object.keys(global.byTabId)
-    .map(Number)
-    .filter((tabId) => selectIsMessageInCurrentList(newGlobal, chatId, sent, tabId));
-  // Who writes in one topic has not read the others, and who forwards something to a chat has not seen it at all.
-  const { isForum, unreadCount } = selectChat(newGlobal, chatId) ?? {};
-  const isRead = !isForum && (!unreadCount || showingTabIds.length > 0);
-  newGlobal = applyChatListNews(newGlobal, sent, getLastMessageNews(newGlobal, sent), {
-    chat: isRead ? { lastReadInboxMessageId: id } : {},
-  });
-
-  for (const tabId of showingTabIds) actions.markMessageListRead({ maxId: id, tabId });
-  for (const tabId of Object.keys(global.byTabId).map(Number)) {
-    // Who looks at the picture does not notice that it has been sent.
-    const { mediaViewer } = global.byTabId[tabId];
-    if (mediaViewer.chatId === chatId && mediaViewer.mediaId === localId) {
-      newGlobal = writeTabState(newGlobal, { mediaViewer: { ...mediaViewer, mediaId: id } }, tabId);
-    }
-  }
-
-  const threadInfo = selectThreadByMessage(newGlobal, sent)?.threadInfo;
-  if (threadInfo?.threadId) {
-    const lastMessageId = Math.max(threadInfo.lastMessageId ?? 0, id);
-    newGlobal = updateThreadInfo(newGlobal, chatId, threadInfo.threadId, { lastMessageId, lastReadInboxMessageId: id });
-  }
-  return newGlobal;
-}
-
-export function applySendFailure(
-  global: GlobalState,
-  actions: AppActions,
-  { chatId, localId, error }: AppUpdateOf<'updateMessageSendFailed'>,
-): GlobalState {
-  if (FORBIDDEN_CONTENT_ERROR.test(error)) {
-    for (const tabId of Object.keys(global.byTabId).map(Number)) {
-      actions.showAllowedMessageTypesNotification({ chatId, tabId });
-    }
-  }
-  const changes: Partial<AppMessage> = { sendingState: 'messageSendingStateFailed' };
-  let newGlobal = removeFromOutbox(global, localId);
-  if (selectScheduledMessage(global, chatId, localId)) {
-    return updateScheduledMessageEntry(newGlobal, chatId, localId, changes);
-  }
-  newGlobal = updateChatMessage(newGlobal, chatId, localId, changes);
-  const message = selectChatMessage(newGlobal, chatId, localId);
-  const isLast = message && selectChat(newGlobal, chatId)?.lastMessage?.id === localId;
-  return isLast ? updateChatLastMessage(newGlobal, message) : newGlobal;
-}
-
-const FORBIDDEN_CONTENT_ERROR = /CHAT_SEND_.+?FORBIDDEN/;
-
-export function applyNewScheduledMessage(
-  global: GlobalState,
-  { chatId, id, message }: AppUpdateOf<'newScheduledMessage'>,
-): GlobalState {
-  return addScheduledId(mergeMessageKeepingMedia(global, chatId, id, message, true), message);
-}
-
-export function applyScheduledMessageChange(
-  global: GlobalState,
-  { chatId, id, message }: AppUpdateOf<'updateScheduledMessage'>,
-): GlobalState {
-  const stored = selectScheduledMessage(global, chatId, id);
-  if (!stored) return global;
-
-  const newGlobal = mergeMessageKeepingMedia(global, chatId, id, message, true);
-  const ids = Object.values(selectChatScheduledMessages(newGlobal, chatId) ?? {}).map((current) => current.id);
-  const draft = new ThreadsDraft(newGlobal);
-  draft.merge(chatId, CHAT_MAIN_THREAD_ID, { scheduledIds: sortIdsDesc(ids) });
-
-  const threadId = selectThreadIdFromMessage(newGlobal, stored);
-  const threadIds = selectScheduledIds(newGlobal, chatId, threadId);
-  if (threadId !== CHAT_MAIN_THREAD_ID && threadIds) {
-    draft.merge(chatId, threadId, { scheduledIds: sortIdsDesc([...threadIds]) });
-  }
-  return draft.commit();
-}
-
-export function applySentScheduledMessage(
-  global: GlobalState,
-  actions: AppActions,
-  { chatId, localId, message }: AppUpdateOf<'updateScheduledMessageSendSucceeded'>,
-): GlobalState {
-  // The answer may have been so long on its way that the message waits no longer.
-  if (message.date <= serverNowSeconds()) actions.loadScheduledHistory({ chatId });
-
-  const local = selectScheduledMessage(global, chatId, localId);
-  const sent = { ...local, ...message, previousLocalId: localId };
-  const listed = removeFromOutbox(addScheduledId(global, message), localId);
-  const newGlobal = deleteChatScheduledMessages(listed, chatId, [localId]);
-  return updateUpload(updateScheduledMessageEntry(newGlobal, chatId, message.id, sent), localId);
-}
-
-function addScheduledId(global: GlobalState, message: AppMessage): GlobalState {
-  const { chatId, id } = message;
-  const draft = new ThreadsDraft(global);
-  for (const threadId of new Set([CHAT_MAIN_THREAD_ID, selectThreadIdFromMessage(global, message)])) {
-    const ids = selectScheduledIds(global, chatId, threadId) ?? [];
-    if (!ids.includes(id)) draft.merge(chatId, threadId, { scheduledIds: [...ids, id] });
-  }
-  return draft.commit();
 }

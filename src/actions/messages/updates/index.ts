@@ -11,16 +11,10 @@ import { isUserId } from '../../../shared/peerIds';
 import type { AppUpdateOf } from '../../../shared/types';
 import { addUpdateHandler } from '../../addUpdateHandler';
 import { noteDeletion } from '../historyRequests';
-import {
-  applyMessageChange,
-  applyNewMessages,
-  applyNewScheduledMessage,
-  applyScheduledMessageChange,
-  applySendFailure,
-  applySentMessage,
-  applySentScheduledMessage,
-} from './arrivals';
+import { applyMessageChange, applyNewMessages } from './arrivals';
 import { updateChatKeepingUnreadReactions } from './reactions';
+import { applyNewScheduledMessage, applyScheduledMessageChange, applySentScheduledMessage } from './scheduled';
+import { applySendFailure, applySentMessage } from './sendResults';
 import { applyPinnedIds, applyThreadInfos } from './threads';
 import { deleteMessagesInTwoPhases, deleteScheduledMessagesInTwoPhases } from './twoPhaseDeletion';
 

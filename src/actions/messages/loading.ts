@@ -1,0 +1,116 @@
+import { callApi } from '../../app/callApi';
+import { addActionHandler, getGlobal, setGlobal } from '../../global';
+import { getMessageReplyInfo, isMessageLocal, sortIdsDesc } from '../../global/helpers';
+import {
+  addChatMessagesById,
+  addFoundPeers,
+  addUsers,
+  replacePinnedIds,
+  replaceScheduledMessages,
+  ThreadsDraft,
+  updateChatMessage,
+  updateThreadInfoFromForward,
+} from '../../global/reducers';
+import {
+  selectChat,
+  selectChatMessage,
+  selectChatScheduledMessages,
+  selectThreadIdFromMessage,
+} from '../../global/selectors';
+import type { GlobalState } from '../../global/types';
+import { indexByKey } from '../../shared/collections';
+import { CHAT_MAIN_THREAD_ID, MESSAGE_DELETED } from '../../shared/constants';
+import type { AppMessage, AppMessageReplyInfo } from '../../shared/types';
+import { keepMedia } from './updates/mergeMessage';
+
+declare module '../../global/actionPayloads' {
+  interface ActionPayloads {
+    loadMessage: {
+      chatId: string;
+      messageId: number;
+      /** The message that replies to it, and shows no reply when it turns out to be deleted. */
+      replyOriginForId?: number;
+      /** What has happened in the thread of the message, which could not be told before it was known. */
+      threadUpdate?: { lastMessageId?: number; isDeleting?: boolean };
+    };
+    loadScheduledHistory: { chatId: string };
+    loadPinnedMessages: { chatId: string; threadId: number };
+  }
+}
+
+addActionHandler('loadMessage', async (global, _actions, { chatId, messageId, replyOriginForId, threadUpdate }) => {
+  const chat = selectChat(global, chatId);
+  const result = chat && (await callApi('fetchMessage', { chat, messageId }));
+  if (!result) return;
+
+  if (result === MESSAGE_DELETED) {
+    if (replyOriginForId) setGlobal(forgetRepliedMessage(getGlobal(), chatId, replyOriginForId));
+    return;
+  }
+
+  const { message, users } = result;
+  let newGlobal = addUsers(updateChatMessage(getGlobal(), chatId, messageId, message), indexByKey(users, 'id'));
+  if (threadUpdate) {
+    const { lastMessageId, isDeleting } = threadUpdate;
+    newGlobal = updateThreadInfoFromForward(newGlobal, message, chatId, lastMessageId, isDeleting);
+  }
+  setGlobal(newGlobal);
+});
+
+/** The reply still stands in its thread, which nothing else tells. */
+function forgetRepliedMessage(global: GlobalState, chatId: string, replyId: number) {
+  const reply = selectChatMessage(global, chatId, replyId);
+  const { replyToMsgId, replyToTopId, isForumTopic } = (reply && getMessageReplyInfo(reply)) ?? {};
+  const replyInfo: AppMessageReplyInfo | undefined =
+    replyToTopId && replyToTopId !== replyToMsgId
+      ? { type: 'message', replyToMsgId: replyToTopId, isForumTopic }
+      : undefined;
+  return updateChatMessage(global, chatId, replyId, { replyInfo });
+}
+
+addActionHandler('loadScheduledHistory', async (global, _actions, { chatId }) => {
+  const chat = selectChat(global, chatId);
+  const result = chat && (await callApi('fetchScheduledHistory', { chat }));
+  if (!result) return;
+
+  const newGlobal = getGlobal();
+  const stored = selectChatScheduledMessages(newGlobal, chatId) ?? {};
+  const known = result.messages.map((message): AppMessage => {
+    const former = stored[message.id] as AppMessage | undefined;
+    if (!former) return message;
+    // What was written here stays the same on the page, with the media that it has shown.
+    const { previousLocalId, content } = former;
+    return { ...message, previousLocalId, content: keepMedia(content, message.content) };
+  });
+  // The server knows nothing of what is still on its way to it.
+  const messages = [...known, ...Object.values(stored).filter(isMessageLocal)];
+
+  const idsByThread = new Map<number, number[]>();
+  if (selectChat(newGlobal, chatId)?.isForum) {
+    for (const message of messages) {
+      const threadId = selectThreadIdFromMessage(newGlobal, message);
+      idsByThread.set(threadId, [...(idsByThread.get(threadId) ?? []), message.id]);
+    }
+  }
+  idsByThread.set(CHAT_MAIN_THREAD_ID, sortIdsDesc(messages.map(({ id }) => id)));
+
+  const draft = new ThreadsDraft(replaceScheduledMessages(newGlobal, chatId, indexByKey(messages, 'id')));
+  for (const [threadId, scheduledIds] of idsByThread) draft.merge(chatId, threadId, { scheduledIds });
+  setGlobal(draft.commit());
+});
+
+addActionHandler('loadPinnedMessages', async (global, _actions, { chatId, threadId }) => {
+  const chat = selectChat(global, chatId);
+  const result = chat && (await callApi('fetchPinnedMessages', { chat, threadId }));
+  if (!result) return;
+
+  const { messages } = result;
+  let newGlobal = addChatMessagesById(getGlobal(), chatId, indexByKey(messages, 'id'));
+  newGlobal = replacePinnedIds(
+    newGlobal,
+    chatId,
+    threadId,
+    messages.map(({ id }) => id),
+  );
+  setGlobal(addFoundPeers(newGlobal, result));
+});

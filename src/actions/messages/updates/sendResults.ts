@@ -1,0 +1,97 @@
+import type { AppActions } from '../../../global/actionPayloads';
+import {
+  deleteChatMessages,
+  deleteChatScheduledMessages,
+  removeFromOutbox,
+  updateChatMessage,
+  updateScheduledMessageEntry,
+  updateThreadInfo,
+  writeTabState,
+} from '../../../global/reducers';
+import {
+  selectChat,
+  selectChatMessage,
+  selectIsMessageInCurrentList,
+  selectScheduledMessage,
+  selectThreadByMessage,
+} from '../../../global/selectors';
+import type { GlobalState } from '../../../global/types';
+import type { AppMessage, AppUpdateOf } from '../../../shared/types';
+import { updateUpload } from '../outbox';
+import { applyChatListNews, getLastMessageNews, updateChatLastMessage } from './lastMessages';
+import { keepMedia } from './mergeMessage';
+import { addMessageToLists } from './threadLists';
+
+const FORBIDDEN_CONTENT_ERROR = /CHAT_SEND_.+?FORBIDDEN/;
+
+export function applySentMessage(
+  global: GlobalState,
+  actions: AppActions,
+  { chatId, localId, message }: AppUpdateOf<'updateMessageSendSucceeded'>,
+): GlobalState {
+  const { id } = message;
+  const local = selectChatMessage(global, chatId, localId);
+  // After an interruption the server may have told of the message before it confirms it.
+  const arrived = selectChatMessage(global, chatId, id);
+  const sent: AppMessage = {
+    ...local,
+    ...message,
+    ...(arrived && { ...arrived, content: keepMedia(message.content, arrived.content) }),
+    previousLocalId: localId,
+    // It was too late to take it back.
+    isDeleting: undefined,
+    isScheduled: undefined,
+  };
+
+  let newGlobal = addMessageToLists(global, actions, message, Boolean(arrived), localId);
+  newGlobal = deleteChatMessages(newGlobal, chatId, [localId]);
+  if (message.isScheduled) newGlobal = deleteChatScheduledMessages(newGlobal, chatId, [localId]);
+  newGlobal = updateChatMessage(newGlobal, chatId, id, sent);
+  newGlobal = removeFromOutbox(updateUpload(newGlobal, localId), localId);
+  const showingTabIds = Object.keys(global.byTabId)
+    .map(Number)
+    .filter((tabId) => selectIsMessageInCurrentList(newGlobal, chatId, sent, tabId));
+  // Who writes in one topic has not read the others, and who forwards something to a chat has not seen it at all.
+  const { isForum, unreadCount } = selectChat(newGlobal, chatId) ?? {};
+  const isRead = !isForum && (!unreadCount || showingTabIds.length > 0);
+  newGlobal = applyChatListNews(newGlobal, sent, getLastMessageNews(newGlobal, sent), {
+    chat: isRead ? { lastReadInboxMessageId: id } : {},
+  });
+
+  for (const tabId of showingTabIds) actions.markMessageListRead({ maxId: id, tabId });
+  for (const tabId of Object.keys(global.byTabId).map(Number)) {
+    // Who looks at the picture does not notice that it has been sent.
+    const { mediaViewer } = global.byTabId[tabId];
+    if (mediaViewer.chatId === chatId && mediaViewer.mediaId === localId) {
+      newGlobal = writeTabState(newGlobal, { mediaViewer: { ...mediaViewer, mediaId: id } }, tabId);
+    }
+  }
+
+  const threadInfo = selectThreadByMessage(newGlobal, sent)?.threadInfo;
+  if (threadInfo?.threadId) {
+    const lastMessageId = Math.max(threadInfo.lastMessageId ?? 0, id);
+    newGlobal = updateThreadInfo(newGlobal, chatId, threadInfo.threadId, { lastMessageId, lastReadInboxMessageId: id });
+  }
+  return newGlobal;
+}
+
+export function applySendFailure(
+  global: GlobalState,
+  actions: AppActions,
+  { chatId, localId, error }: AppUpdateOf<'updateMessageSendFailed'>,
+): GlobalState {
+  if (FORBIDDEN_CONTENT_ERROR.test(error)) {
+    for (const tabId of Object.keys(global.byTabId).map(Number)) {
+      actions.showAllowedMessageTypesNotification({ chatId, tabId });
+    }
+  }
+  const changes: Partial<AppMessage> = { sendingState: 'messageSendingStateFailed' };
+  let newGlobal = removeFromOutbox(global, localId);
+  if (selectScheduledMessage(global, chatId, localId)) {
+    return updateScheduledMessageEntry(newGlobal, chatId, localId, changes);
+  }
+  newGlobal = updateChatMessage(newGlobal, chatId, localId, changes);
+  const message = selectChatMessage(newGlobal, chatId, localId);
+  const isLast = message && selectChat(newGlobal, chatId)?.lastMessage?.id === localId;
+  return isLast ? updateChatLastMessage(newGlobal, message) : newGlobal;
+}
