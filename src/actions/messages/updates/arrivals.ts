@@ -44,12 +44,11 @@ export function applyNewMessages(
 ): GlobalState {
   const { byId } = global.chats;
   const ownById = Object.fromEntries(updates.map(({ chatId }) => [chatId, byId[chatId]]));
-  const known = new Set(updates.filter(({ chatId, id }) => selectChatMessage(global, chatId, id)));
   const arrivals: Arrival[] = [];
 
   let newGlobal = replaceChats(mergeMessagesKeepingMedia(global, updates), ownById);
   for (const update of updates) {
-    const apply = () => applyNewMessage(newGlobal, actions, update, known.has(update), arrivals);
+    const apply = () => applyNewMessage(newGlobal, actions, update, global, arrivals);
     newGlobal = safeExec(apply) ?? newGlobal;
   }
   if (arrivals.length) {
@@ -68,9 +67,10 @@ function applyNewMessage(
   global: GlobalState,
   actions: AppActions,
   { chatId, id, message, shouldForceReply, wasDrafted }: NewMessage,
-  isKnown: boolean,
+  before: GlobalState,
   arrivals: Arrival[],
 ): GlobalState {
+  const isKnown = Boolean(selectChatMessage(before, chatId, id));
   // Whoever takes the lead from a window that crashed hears the last seconds again.
   if (isKnown && id <= (selectChat(global, chatId)?.lastMessage?.id ?? 0)) return global;
 
@@ -88,7 +88,7 @@ function applyNewMessage(
     newGlobal,
     stored,
     isListedAtOnce ? getLastMessageNews(newGlobal, stored) : {},
-    countNewMessage(newGlobal, stored),
+    countNewMessage(newGlobal, stored, isCounted(before, stored)),
   );
   if (!isBeingSent && showingTabIds.length) {
     arrivals.push({ chatId, id, replyingTabIds: shouldForceReply ? showingTabIds : [] });
@@ -124,13 +124,20 @@ function isInUnknownTopic(global: GlobalState, message: AppMessage) {
   return selectChat(global, message.chatId)?.isForum && !selectTopicFromMessage(global, message);
 }
 
-function countNewMessage(global: GlobalState, message: AppMessage): ChatListNews {
+/** What the server told of the chat was newer: then its last message is known from there alone. */
+function isCounted(global: GlobalState, { chatId, id }: AppMessage) {
+  const { lastMessage, isForum } = selectChat(global, chatId) ?? {};
+  return Boolean(lastMessage && !isForum && id <= lastMessage.id && !selectChatMessage(global, chatId, lastMessage.id));
+}
+
+function countNewMessage(global: GlobalState, message: AppMessage, isInCount: boolean): ChatListNews {
   const chat = selectChat(global, message.chatId);
   // What the user posts in the name of a channel has another sender.
   const isOwn = message.isOutgoing || message.senderId === global.currentUserId;
   if (!chat || (isOwn && !message.isFromScheduled)) return {};
 
   void showNewMessageNotification({ chat, message });
+  if (isInCount) return {};
   const { unreadMentionsCount = 0, unreadMentions = [] } = chat;
   const counts = countArrival(chat, selectTopicFromMessage(global, message));
   return {

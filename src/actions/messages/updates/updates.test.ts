@@ -339,6 +339,17 @@ test('own messages count as having unread reactions until all of them were seen'
   ]);
 });
 
+test('a message that the server has counted already is not counted again', () => {
+  const lastMessage = makeMessage({ id: 12, chatId: '2' });
+  setGlobal(makeGlobal({ chats: [makeChat({ id: '2', lastMessage, unreadCount: 2 })] }));
+  const counts = [11, 12, 13].map((id) => {
+    const message = makeMessage({ id, chatId: '2', senderId: '2' });
+    actions.apiUpdate({ '@type': 'newMessage', id, chatId: '2', message });
+    return chatNow('2').unreadCount;
+  });
+  expect(counts).toEqual([2, 2, 3]);
+});
+
 test('the chat list shows the new text of a message whose chat was never opened', () => {
   const lastMessage = makeMessage({ id: 10, chatId: '2', isOutgoing: true });
   setGlobal(makeGlobal({ chats: [makeChat({ id: '2', lastMessage })] }));
