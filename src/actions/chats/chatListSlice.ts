@@ -18,6 +18,7 @@ import {
   selectDraft,
   selectIsChatListed,
   selectLastServiceNotification,
+  selectUntoldReadId,
   selectUser,
   selectVisibleUsers,
 } from '../../global/selectors';
@@ -113,11 +114,24 @@ async function fetchServiceChat() {
   return chat && { ...chat, isListed: true, ...(lastMessage && { lastMessage }) };
 }
 
-/** The slice may have been read before the newest message was sent or arrived. */
+/** The slice may have been read before the newest message was sent or arrived, or before the user read on. */
 function keepNews<Chat extends AppChat>(chat: Chat, asked: GlobalState, global: GlobalState): Chat {
-  const { lastMessage, unreadCount } = selectChat(global, chat.id) ?? {};
-  const isNew = lastMessage && lastMessage !== selectChat(asked, chat.id)?.lastMessage;
-  return isNew && lastMessage.id > (chat.lastMessage?.id ?? 0) ? { ...chat, lastMessage, unreadCount } : chat;
+  const stored = selectChat(global, chat.id);
+  if (!stored) return chat;
+
+  const { lastMessage, unreadCount, lastReadInboxMessageId } = stored;
+  const isNew =
+    lastMessage &&
+    lastMessage !== selectChat(asked, chat.id)?.lastMessage &&
+    lastMessage.id > (chat.lastMessage?.id ?? 0);
+  const readId = Math.max(selectUntoldReadId(asked, chat.id), selectUntoldReadId(global, chat.id));
+  const isReadOn = readId > (chat.lastReadInboxMessageId ?? 0);
+  return {
+    ...chat,
+    ...(isNew && { lastMessage }),
+    ...((isNew || isReadOn) && { unreadCount }),
+    ...(isReadOn && { lastReadInboxMessageId }),
+  };
 }
 
 function replaceList(global: GlobalState, listType: ChatListType, slice: Slice) {

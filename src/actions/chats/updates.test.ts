@@ -74,6 +74,19 @@ test('a record that was overtaken does not set the read marks back', () => {
   });
 });
 
+test('what was just read does not count again before the server knows of it', () => {
+  start({ lastReadInboxMessageId: 9, unreadCount: 0 });
+  const readMarks = {
+    [`${CHAT_ID}_${CHAT_MAIN_THREAD_ID}`]: { chatId: CHAT_ID, threadId: CHAT_MAIN_THREAD_ID, maxId: 9 },
+  };
+  const tell = (lastReadInboxMessageId: number, unreadCount: number) => {
+    update({ '@type': 'updateChat', id: CHAT_ID, chat: { lastReadInboxMessageId, unreadCount } });
+    return chat().unreadCount;
+  };
+  setGlobal({ ...getGlobal(), readMarks });
+  expect([tell(6, 3), tell(9, 1)]).toEqual([0, 1]);
+});
+
 test.each([
   ['leaves the list', {}, [], []],
   ['stays while something is typed in it', { draftDate: 9 }, [], [CHAT_ID]],

@@ -24,6 +24,7 @@ import {
   selectIsChatListed,
   selectThreadIdFromMessage,
   selectThreadParam,
+  selectUntoldReadId,
 } from '../../global/selectors';
 import type { ChatListType, GlobalState } from '../../global/types';
 import { dropKeys } from '../../shared/collections';
@@ -142,7 +143,10 @@ function settleForum(global: GlobalState, chatId: string) {
 /** A record may have been on its way while others read on or wrote. */
 function dropStaleFields(global: GlobalState, stored: AppChat | undefined, incoming: Partial<AppChat>) {
   const areMarksStale = (incoming.lastReadOutboxMessageId ?? Infinity) < (stored?.lastReadOutboxMessageId ?? 0);
+  const { id = '' } = stored ?? {};
+  const isReadOn = (incoming.lastReadInboxMessageId ?? Infinity) < selectUntoldReadId(global, id);
   return dropKeys(incoming, [
+    ...(isReadOn ? (['lastReadInboxMessageId', 'unreadCount'] as const) : []),
     ...(areMarksStale ? (['lastReadInboxMessageId', 'lastReadOutboxMessageId'] as const) : []),
     ...(isLastMessageStale(global, stored, incoming) ? (['lastMessage'] as const) : []),
   ]);

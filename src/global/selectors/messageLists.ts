@@ -5,8 +5,9 @@ import { isUserId } from '../../shared/peerIds';
 import type { AppMessage, AppUser } from '../../shared/types';
 import { readCurrentTabId } from '../currentTabId';
 import { isChatGroup } from '../helpers/chats';
+import { getChatThreadKey } from '../helpers/keys';
 import { getMessageReplyInfo } from '../helpers/messages';
-import type { GlobalState, MessageListEntry } from '../types';
+import type { GlobalState, MessageListEntry, ReadMark } from '../types';
 import { selectChat } from './chats';
 import { selectChatMessage, selectChatMessages } from './messages';
 import { selectTabRecord } from './tabs';
@@ -99,6 +100,12 @@ export function selectRealLastReadId(global: GlobalState, chatId: string, thread
   const chat = selectChat(global, chatId);
   const forumReadId = (chat?.isForum && chat.lastReadInboxMessageId) || 0;
   return Math.min(Math.max(lastReadInboxMessageId ?? threadId, forumReadId), lastMessageId);
+}
+
+/** How far the user has read a chat, as long as the server does not know it: what that tells until then is too old. */
+export function selectUntoldReadId({ readMarks }: GlobalState, chatId: string) {
+  const mark = readMarks[getChatThreadKey(chatId, CHAT_MAIN_THREAD_ID)] as ReadMark | undefined;
+  return mark?.maxId ?? 0;
 }
 
 export function selectFirstUnreadId(global: GlobalState, chatId: string, threadId: number) {
