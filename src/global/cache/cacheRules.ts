@@ -19,6 +19,9 @@ import {
 const GLOBAL_CACHE_USER_LIMIT = 500;
 const GLOBAL_CACHE_CHAT_LIMIT = 200;
 
+/** More rows than a screen shows. */
+const NAMED_SENDERS_LIMIT = 50;
+
 /** The archive's row names its newest chats. */
 const ARCHIVE_PREVIEW_LENGTH = 5;
 
@@ -152,6 +155,7 @@ function reduceUsers(global: GlobalState): GlobalState['users'] {
   const { byId, statusesById, fullInfoById } = global.users;
   const openLists = getOpenLists(global);
   const messages = getVisibleMessages(global, openLists);
+  const listedIds = getOrderedChatIds(ALL_FOLDER_ID);
 
   const ids = takeKnownIds(byId, GLOBAL_CACHE_USER_LIMIT, [
     [global.currentUserId],
@@ -159,7 +163,9 @@ function reduceUsers(global: GlobalState): GlobalState['users'] {
     messages.map(getStoryPeerId),
     messages.map(({ senderId }) => senderId),
     global.topPeers.userIds,
-    getOrderedChatIds(ALL_FOLDER_ID),
+    // The rows of groups begin with their names.
+    listedIds?.slice(0, NAMED_SENDERS_LIMIT).map((id) => global.chats.byId[id]?.lastMessage?.senderId),
+    listedIds,
     getOrderedChatIds(ARCHIVED_FOLDER_ID),
     global.contactList?.userIds,
     global.recentlyFoundChatIds,
