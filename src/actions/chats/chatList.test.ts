@@ -34,8 +34,8 @@ function serveDialogs(dialogs: Record<ChatListType, Dialog[]>, onRequest?: (coun
       const slice = [...pinned, ...others.slice(0, SLICE)];
       return {
         chatIds: slice.map(({ id }) => id),
-        chats: slice.map(({ id, date }) => ({
-          ...makeChat({ id }),
+        chats: slice.map(({ id, date, draft }) => ({
+          ...makeChat({ id, draftDate: draft?.date }),
           isListed: true,
           lastMessage: makeMessage({ date }),
         })),
@@ -152,7 +152,7 @@ test('a chat that is not among all those of the account is left, unless it is th
 
 test('a new list drops what nobody sees; what the user has typed, found by name or not sent yet stays', async () => {
   const drafts: Record<string, ThreadState> = {
-    1000: { draft: { text: { text: 'typed' }, isLocal: true } },
+    1000: { draft: { text: { text: 'typed' }, date: 8, isLocal: true } },
     1001: { draft: { text: { text: 'sent from elsewhere' } } },
   };
   const byChatId = Object.fromEntries(
@@ -172,7 +172,7 @@ test('a new list drops what nobody sees; what the user has typed, found by name 
   setGlobal({ ...global, byTabId: { ...global.byTabId, 2: otherTab } });
   serveDialogs({
     active: [
-      { id: '1000', date: 3, draft: { text: { text: 'old' } } },
+      { id: '1000', date: 3, draft: { text: { text: 'old' }, date: 5 } },
       { id: '1001', date: 2 },
     ],
     archived: [],
@@ -185,6 +185,7 @@ test('a new list drops what nobody sees; what the user has typed, found by name 
     expect(Object.keys(getGlobal().users.byId)).toEqual(['2', '3', '4', '5', '9', '1000', '1001']),
   );
   expect(selectDraft(getGlobal(), '1000', -1)?.text?.text).toBe('typed');
+  expect(getGlobal().chats.byId['1000'].draftDate).toBe(8);
   expect(selectDraft(getGlobal(), '1001', -1)).toBeUndefined();
 });
 

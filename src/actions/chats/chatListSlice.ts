@@ -182,16 +182,16 @@ function updateDrafts(
   draftsById: Record<string, AppDraft>,
 ) {
   const threads = new ThreadsDraft(global);
-  const undatedChats: Record<string, { draftDate: undefined }> = {};
+  const datesById: Record<string, Pick<AppChat, 'draftDate'>> = {};
   for (const chatId of chatIds) {
-    const draft = draftsById[chatId] as AppDraft | undefined;
-    if (isDraftOutdated(global, asked, chatId, CHAT_MAIN_THREAD_ID)) continue;
-    if (valuesDeepEqual(selectDraft(global, chatId, CHAT_MAIN_THREAD_ID), draft)) continue;
-
-    threads.merge(chatId, CHAT_MAIN_THREAD_ID, { draft });
-    if (!draft) undatedChats[chatId] = { draftDate: undefined };
+    const stored = selectDraft(global, chatId, CHAT_MAIN_THREAD_ID);
+    const isOutdated = isDraftOutdated(global, asked, chatId, CHAT_MAIN_THREAD_ID);
+    const draft = isOutdated ? stored : (draftsById[chatId] as AppDraft | undefined);
+    if (!valuesDeepEqual(stored, draft)) threads.merge(chatId, CHAT_MAIN_THREAD_ID, { draft });
+    // The answered record has the date of the answered draft.
+    datesById[chatId] = { draftDate: draft?.text ? draft.date : undefined };
   }
-  return updateChats(threads.commit(), undatedChats);
+  return updateChats(threads.commit(), datesById);
 }
 
 export function findLastLoadedChat({ chats }: GlobalState, listType: ChatListType): Offset | undefined {
