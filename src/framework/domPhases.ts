@@ -134,7 +134,8 @@ function catchUp(event: Event) {
 /** Letters only add to what a field holds. Many of them may share a frame, and so may the repetitions of a held key. */
 function catchUpWithKey(event: KeyboardEvent) {
   // A browser that fills in a form leaves the key out.
-  if (event.key?.length > 1 && !event.repeat && !isInputMethodKey(event)) catchUp(event);
+  const isLetter = event.key?.length === 1 && event.key !== ' ';
+  if (!isLetter && !event.repeat && !isInputMethodKey(event)) catchUp(event);
 }
 
 if (typeof window !== 'undefined') {

@@ -219,9 +219,9 @@ test('who presses twice before the next frame is understood twice', async () => 
   await userEvent.click(first);
   expect(container.querySelector('output')!.textContent).toBe('');
   await userEvent.click(second);
-  await userEvent.keyboard('{Enter}');
+  await userEvent.keyboard('{Enter} ');
   frames.mockRestore();
   timers.mockRestore();
   for (const run of heldFrames) run(performance.now());
-  await expect.poll(() => container.querySelector('output')!.textContent).toBe('a,b,b');
+  await expect.poll(() => container.querySelector('output')!.textContent).toBe('a,b,b,b');
 });
