@@ -241,6 +241,14 @@ test('saves for as long as somebody is signed in', () => {
   expect(readStored()).toBeNull();
 });
 
+test('saves when a phone puts the page away', () => {
+  loadCachedGlobal(DEFAULT_GLOBAL_STATE);
+  setGlobal(makeGlobal({ currentUserId: '1' }));
+  vi.spyOn(document, 'hidden', 'get').mockReturnValue(true);
+  document.dispatchEvent(new Event('visibilitychange'));
+  expect(readStored()).toContain('"currentUserId":"1"');
+});
+
 test('a new copy is due when the user opens a chat, not when somebody speaks in a call', () => {
   const global = makeGlobal({ currentUserId: '1' });
   expect(isWorthCaching(global)).toBe(true);

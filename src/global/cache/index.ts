@@ -67,10 +67,12 @@ export function startGlobalCaching() {
   // At the end: the callbacks before it may still change the global.
   const removeBeforeUnload = addBeforeUnloadCallback(saveGlobalIfAllowed, true);
   window.addEventListener('blur', saveGlobalIfAllowed);
+  document.addEventListener('visibilitychange', saveWhenHidden);
   addGlobalListener(saveWhenIdle);
   removeListeners = () => {
     removeBeforeUnload();
     window.removeEventListener('blur', saveGlobalIfAllowed);
+    document.removeEventListener('visibilitychange', saveWhenHidden);
     removeGlobalListener(saveWhenIdle);
   };
 }
@@ -113,6 +115,11 @@ function saveWhenCalm() {
   const isSomethingHeld = document.documentElement.matches(':active');
   if (isHeavyAnimationRunning() || isSomethingHeld) saveWhenIdle();
   else saveGlobalIfAllowed();
+}
+
+/** The last that a phone tells a page before it ends it. Elsewhere the window has mostly lost its focus just before. */
+function saveWhenHidden() {
+  if (document.hidden && isWorthCaching(getGlobal(), cachedGlobal)) saveGlobalIfAllowed();
 }
 
 /** A page that goes away cannot wait for its animations: it would forget what the user has just done. */
