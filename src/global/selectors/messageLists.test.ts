@@ -139,6 +139,7 @@ test.each<[string, Partial<AppChat>, Partial<AppMessage>, number]>([
   ['a forum without a topic', { isForum: true }, { replyInfo: { type: 'message', replyToMsgId: 7 } }, 1],
   ['a thread of a group', {}, { replyInfo: { type: 'message', replyToMsgId: 8, replyToTopId: 7 } }, 7],
   ['a group without a reply', {}, {}, MAIN],
+  ['a group, about another chat', {}, { replyInfo: { type: 'message', replyToMsgId: 8, replyToPeerId: '9' } }, MAIN],
   ['a basic group', { type: 'chatTypeBasicGroup' }, { replyInfo: { type: 'message', replyToMsgId: 8 } }, MAIN],
 ])('a message in %s belongs to its thread', (_title, chat, fields, threadId) => {
   const message = makeMessage({ id: 5, ...fields });

@@ -82,10 +82,12 @@ export function selectThreadIdFromMessage(global: GlobalState, message: AppMessa
 
   const chat = global.chats.byId[message.chatId] as AppChat | undefined;
   const reply = getMessageReplyInfo(message);
-  const replyThreadId = reply?.replyToTopId ?? reply?.replyToMsgId;
+  // What is answered from another chat has its number there.
+  const isOfThisChat = (reply?.replyToPeerId ?? message.chatId) === message.chatId;
+  const replyThreadId = reply?.replyToTopId ?? (isOfThisChat ? reply?.replyToMsgId : undefined);
 
   if (chat?.isForum) return (reply?.isForumTopic && replyThreadId) || GENERAL_TOPIC_ID;
-  return (chat?.type === 'chatTypeSuperGroup' && replyThreadId) || CHAT_MAIN_THREAD_ID;
+  return (chat?.type === 'chatTypeSuperGroup' && isOfThisChat && replyThreadId) || CHAT_MAIN_THREAD_ID;
 }
 
 /** The main thread lists every message of the chat, other threads their own ones. */
