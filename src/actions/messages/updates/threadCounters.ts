@@ -1,7 +1,7 @@
 import type { AppActions } from '../../../global/actionPayloads';
-import { getMessageReplyInfo } from '../../../global/helpers';
+import { getMessageReplyInfo, isChatSuperGroup } from '../../../global/helpers';
 import { updateThreadInfoFromForward } from '../../../global/reducers';
-import { selectChatMessage, selectThreadByMessage } from '../../../global/selectors';
+import { selectChat, selectChatMessage, selectThreadByMessage } from '../../../global/selectors';
 import type { GlobalState } from '../../../global/types';
 import type { AppMessage } from '../../../shared/types';
 
@@ -13,8 +13,11 @@ export function updateThreadOfRepliedPost(
   isDeleting = false,
 ): GlobalState {
   const { chatId, id: lastMessageId } = message;
-  const messageId = getMessageReplyInfo(message)?.replyToMsgId;
-  if (!messageId || selectThreadByMessage(global, message)?.threadInfo) return global;
+  const { replyToMsgId: messageId, replyToPeerId = chatId } = getMessageReplyInfo(message) ?? {};
+  const chat = selectChat(global, chatId);
+  // Nowhere else do people comment on posts, and each answer to an old message would send a request.
+  if (!messageId || replyToPeerId !== chatId || !chat || !isChatSuperGroup(chat)) return global;
+  if (selectThreadByMessage(global, message)?.threadInfo) return global;
 
   const post = selectChatMessage(global, chatId, messageId);
   if (post) return updateThreadInfoFromForward(global, post, chatId, lastMessageId, isDeleting);
