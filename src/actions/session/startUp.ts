@@ -69,11 +69,14 @@ export function describeStartList(): Partial<TabState> | undefined {
   return list && { messageLists: [list], isLeftColumnShown: !(isMobileLayoutNow() || isTabletLayoutNow()) };
 }
 
-function makeTab({ audioPlayer, mediaViewer, lastIsChatInfoShown }: GlobalState, id: number): TabState {
+function makeTab({ audioPlayer, mediaViewer, lastIsChatInfoShown, byTabId }: GlobalState, id: number): TabState {
   const tab = deepClone(DEFAULT_TAB_STATE);
+  const former = byTabId[id] as TabState | undefined;
   return {
     ...tab,
     id,
+    // The page stays the same when the screen is unlocked or somebody signs out.
+    uiReadyState: former?.uiReadyState ?? tab.uiReadyState,
     isChatInfoShown: Boolean(lastIsChatInfoShown),
     audioPlayer: {
       ...tab.audioPlayer,

@@ -82,8 +82,8 @@ export function clearGlobalForLockScreen(global: GlobalState, withTabs = true): 
   const { theme, shouldUseSystemTheme, animationLevel, language } = global.settings.byKey;
   const tabs = withTabs ? Object.values(global.byTabId) : [];
   const byTabId: Record<number, TabState> = {};
-  for (const { id, isMasterTab } of tabs) {
-    byTabId[id] = { ...DEFAULT_TAB_STATE, id, isMasterTab };
+  for (const { id, isMasterTab, uiReadyState } of tabs) {
+    byTabId[id] = { ...DEFAULT_TAB_STATE, id, isMasterTab, uiReadyState };
   }
 
   return {

@@ -17,6 +17,7 @@ import {
   selectCurrentMessageList,
   selectLastScrollOffset,
   selectScrollOffset,
+  selectTabRecord,
   selectThread,
   selectViewportIds,
 } from '../../../global/selectors';
@@ -33,7 +34,8 @@ import { listLoadedIds, selectNewestKnownId, selectRunAround } from '../../messa
 import { listUnfinishedArrivals } from '../../messages/updates/arrivals';
 
 /**
- * Replaces all stored histories by fresh ones of what the tabs show. The others load again when they are opened.
+ * Replaces all stored histories by fresh ones of what the tabs show. The others load again when they are opened. False when
+ * the client that was asked has ended: then no answer says anything of the chats.
  */
 export async function reloadOpenMessageLists() {
   const global = getGlobal();
@@ -50,8 +52,9 @@ export async function reloadOpenMessageLists() {
   );
 
   request.close();
+  if (!isClientAtWork(getGlobal())) return false;
   // The next reload has begun.
-  if (request.isOutdated) return;
+  if (request.isOutdated) return true;
 
   // Where a chat ends is known from the chat list alone when its history has been dropped.
   const former = listUnfinishedArrivals(getGlobal());
@@ -66,6 +69,12 @@ export async function reloadOpenMessageLists() {
     newGlobal = showReloadedList(newGlobal, former, tabId, list, { ...loaded, history });
   }
   setGlobal(keepPlayedMessages(newGlobal, former));
+  return true;
+}
+
+/** It ends when the screen is locked, the account signs out, or another tab takes the lead. */
+function isClientAtWork(global: GlobalState) {
+  return global.connectionState === 'connectionStateReady' && Boolean(selectTabRecord(global)?.isMasterTab);
 }
 
 /** Their sound goes on while other chats are read. */

@@ -3,10 +3,10 @@ import { answerCalls, getCalls } from '../../../../test/actions';
 import { makeChat, makeGlobal, makeMessage, makeTab } from '../../../../test/makers';
 import { addActionHandler, getActions, getGlobal, setGlobal } from '../../../global';
 import { readCurrentTabId } from '../../../global/currentTabId';
-import { addMessages, safeReplaceViewportIds, updateThread } from '../../../global/reducers';
+import { addMessages, safeReplaceViewportIds, updateThread, writeTabState } from '../../../global/reducers';
 import { selectChat, selectChatMessage, selectThread, selectViewportIds } from '../../../global/selectors';
 import type { ChatMessages, GlobalState, ThreadState } from '../../../global/types';
-import { sleep } from '../../../shared/schedulers';
+import { ExposedPromise, sleep } from '../../../shared/schedulers';
 import type { AppDraft } from '../../../shared/types';
 import '../../chats';
 import '../../messages';
@@ -274,6 +274,22 @@ test('a sync that is cut off before it has the chats begins again when the conne
   serve({});
   await connect();
   await vi.waitFor(() => expect(getCalls('fetchChats').length).toBeGreaterThan(0));
+});
+
+test('a sync whose client ends takes nothing away, and leaves the chats to the next one', async () => {
+  setGlobal(makeStartedGlobal({ [open.id]: makeHistory(open.id, range(20, 50), { listedIds: range(20, 50) }) }));
+  const hasEnded = new ExposedPromise();
+  serve({
+    onHistory() {
+      setGlobal(writeTabState(getGlobal(), { isMasterTab: false }));
+      hasEnded.resolve();
+    },
+  });
+  setGlobal({ ...getGlobal(), connectionState: 'connectionStateReady', authState: 'authorizationStateReady' });
+  await hasEnded.promise;
+  await sleep(0);
+  expect(readStoredIds(open.id)).toEqual(range(20, 50));
+  expect(getGlobal().isSynced).toBeFalsy();
 });
 
 test('a sync that ended with its window begins again in the one that takes the lead', async () => {

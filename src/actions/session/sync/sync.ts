@@ -63,7 +63,8 @@ addActionHandler('sync', (global, actions) => {
 });
 
 async function finishSync(sync: symbol) {
-  await reloadOpenMessageLists();
+  // The next client begins anew.
+  if (!(await reloadOpenMessageLists())) return;
   reloadOpenForums();
   if (sync === unfinishedSync) unfinishedSync = undefined;
 
