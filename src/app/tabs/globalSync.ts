@@ -39,7 +39,7 @@ export type GlobalSyncSurroundings<State> = {
   isAlone(): boolean;
   sharePasscodeKey(): void;
   /** Tells whether the page goes away, to come back with the version of the other tab. */
-  reloadForVersion(appVersion: string): boolean;
+  reloadForVersion(): boolean;
   /** Has `removeTab` called once the tab is gone, however it went. */
   watchTab(token: number): void;
 };
@@ -118,7 +118,7 @@ export function makeGlobalSync<State extends SharedState>(surroundings: GlobalSy
     if (message.token === token) return;
 
     if (message.type === 'requestGlobal') {
-      const isLeaving = message.appVersion !== appVersion && surroundings.reloadForVersion(message.appVersion);
+      const isLeaving = message.appVersion !== appVersion && surroundings.reloadForVersion();
       if (!isLeaving && isReady && surroundings.isMaster()) answer(message);
       return;
     }

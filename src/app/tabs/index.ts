@@ -19,7 +19,8 @@ import { announceMasterRole, storeMasterToken } from './masterRole';
 import { holdTabLock, isOtherTabOpen, watchTabLock } from './tabLocks';
 
 const MULTITAB_STORAGE_KEY = 'pv-multitab';
-const RELOAD_STORAGE_KEY = 'pv-reloaded-for-version';
+const RELOAD_STORAGE_KEY = 'pv-version-reload';
+const MIN_RELOAD_PAUSE_MS = 5 * 60_000;
 
 export { addMasterRoleCallback } from './masterRole';
 
@@ -76,12 +77,13 @@ export async function joinOtherTabs() {
 }
 
 /**
- * False when that has not helped before: while a release spreads, some servers still hand out the version before it, and two
+ * False when that has just been tried: while a release spreads, some servers still hand out the version before it, and two
  * tabs would reload each other without end.
  */
-function reloadForVersion(appVersion: string) {
-  if (sessionStorage.getItem(RELOAD_STORAGE_KEY) === appVersion) return false;
-  sessionStorage.setItem(RELOAD_STORAGE_KEY, appVersion);
+function reloadForVersion() {
+  const pause = Date.now() - Number(sessionStorage.getItem(RELOAD_STORAGE_KEY));
+  if (Math.abs(pause) < MIN_RELOAD_PAUSE_MS) return false;
+  sessionStorage.setItem(RELOAD_STORAGE_KEY, String(Date.now()));
   window.location.reload();
   return true;
 }
