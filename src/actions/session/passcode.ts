@@ -20,6 +20,7 @@ import { selectCurrentMessageList } from '../../global/selectors';
 import type { GlobalState } from '../../global/types';
 import { deepClone } from '../../shared/collections';
 import { SettingsScreens } from '../../shared/enums';
+import { sleep } from '../../shared/schedulers';
 import { hasUnkeptFiles, keepFilesAnew } from '../messages/filesOnTheirWay';
 import { describeSession, restoreSession } from './session';
 import { describeStartList } from './startUp';
@@ -41,6 +42,9 @@ declare module '../../global/actionPayloads' {
 
 const MAX_INVALID_ATTEMPTS = 5;
 const INVALID_ATTEMPTS_TIMEOUT_MS = 15000;
+/** The window may be in the background, where timers are late, or closed. */
+const MAX_CLEARING_MS = 2000;
+const CLEARING_CHECK_MS = 50;
 
 let shouldSkipLockOnUnload = false;
 
@@ -115,7 +119,11 @@ addActionHandler('decryptSession', async (_global, actions, { passcode }) => {
   }
 });
 
-addActionHandler('unlockScreen', ({ byTabId }, actions, { sessionJson, globalJson }) => {
+addActionHandler('unlockScreen', async (_global, actions, { sessionJson, globalJson }) => {
+  await waitUntilCleared();
+  const { byTabId, passcode } = getGlobal();
+  if (!passcode.isScreenLocked) return; // it was unlocked twice, or in another window as well
+
   restoreSession(sessionJson);
   const unlocked = { ...(JSON.parse(globalJson) as GlobalState), byTabId };
   migrateCachedGlobal(unlocked, deepClone(DEFAULT_GLOBAL_STATE));
@@ -134,6 +142,13 @@ addActionHandler('unlockScreen', ({ byTabId }, actions, { sessionJson, globalJso
   void callApi('destroy', true);
   actions.initApi();
 });
+
+/** The window that has locked the screen takes the chats away a moment later, also those that are back by then. */
+async function waitUntilCleared() {
+  for (let ms = 0; getGlobal().currentUserId && ms < MAX_CLEARING_MS; ms += CLEARING_CHECK_MS) {
+    await sleep(CLEARING_CHECK_MS);
+  }
+}
 
 addActionHandler('logInvalidUnlockAttempt', (global) => {
   const invalidAttemptsCount = (global.passcode.invalidAttemptsCount ?? 0) + 1;

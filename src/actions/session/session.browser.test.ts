@@ -10,7 +10,7 @@ import { setErrorHandler } from '../../framework';
 import { getActions, getGlobal, setGlobal } from '../../global';
 import { startGlobalCaching, stopGlobalCaching } from '../../global/cache';
 import { readCurrentTabId } from '../../global/currentTabId';
-import { writeTabState } from '../../global/reducers';
+import { clearGlobalForLockScreen, updatePasscodeSettings, writeTabState } from '../../global/reducers';
 import { selectTabRecord } from '../../global/selectors';
 import type { MessageListEntry } from '../../global/types';
 import { ExposedPromise } from '../../shared/schedulers';
@@ -96,6 +96,18 @@ test('a locked screen keeps the account sealed until the passcode is typed', asy
   expect(getGlobal().settings.byKey.messageTextSize).toBe(20);
   expect(selectTabRecord(getGlobal()).messageLists).toEqual(messageLists);
   expect(loadStoredSession()).toEqual(session);
+});
+
+test('who unlocks the screen while another window still takes the chats away has them afterwards', async () => {
+  await setPasscode('1234');
+  const locked = updatePasscodeSettings(getGlobal(), { isScreenLocked: true });
+  setGlobal(locked);
+  await vi.waitFor(() => expect(getPasscodeKey()).toBeUndefined());
+  actions.decryptSession({ passcode: '1234' });
+  await vi.waitFor(() => expect(getPasscodeKey()).toBeDefined());
+  setGlobal(clearGlobalForLockScreen(locked));
+  await vi.waitFor(() => expect(startApiConnector).toHaveBeenCalledOnce());
+  expect(getGlobal().users.byId[7].firstName).toBe('Ann');
 });
 
 test('what is on its way is sealed at once, since a page that closes has no time for it', async () => {
