@@ -16,9 +16,9 @@ import type { GlobalState } from '../../global/types';
 import { dedupe } from '../../shared/collections';
 import { ALL_FOLDER_ID, ARCHIVED_FOLDER_ID, CHAT_MAIN_THREAD_ID } from '../../shared/constants';
 import { isUserId } from '../../shared/peerIds';
+import { closeMemberPanels } from './closeMemberPanels';
 import { changeChatFolder } from './folders/changeChatFolder';
 import { showUnexplainedRefusal } from './showRefusal';
-import { closeForumPanels } from './topics/forumPanel';
 
 type ChatToLeave = { chatId: string; tabId?: number };
 
@@ -135,8 +135,7 @@ function leaveChat(
     if (!selectChat(global, chatId)?.isForbidden) showUnexplainedRefusal(tabId);
   });
   if (selectCurrentMessageList(global, tabId)?.chatId === chatId) actions.openChat({ tabId });
-  closeForumPanels(global, actions, chatId);
-  return markChatLeft(global, chatId);
+  return markChatLeft(closeMemberPanels(global, chatId), chatId);
 }
 
 addActionHandler('reportSpam', (global, _actions, { chatId }) => {

@@ -31,7 +31,7 @@ import { dropKeys } from '../../shared/collections';
 import { ARCHIVED_FOLDER_ID, CHAT_MAIN_THREAD_ID } from '../../shared/constants';
 import type { AppChat, AppMessage, AppUpdateOf } from '../../shared/types';
 import { addUpdateHandler } from '../addUpdateHandler';
-import { closeForumPanels } from './topics/forumPanel';
+import { closeMemberPanels } from './closeMemberPanels';
 
 const PINNED_CHATS_TRIM_THRESHOLD = 5;
 
@@ -46,8 +46,10 @@ addUpdateHandler((global, actions, update) => {
       return applyJoin(global, actions, update.id);
     case 'updateChatLeave':
       // Chats that the user only looks at are in no list.
-      if (selectIsChatListed(global, update.id)) closeForumPanels(global, actions, update.id);
-      return markChatLeft(global, update.id);
+      return markChatLeft(
+        selectIsChatListed(global, update.id) ? closeMemberPanels(global, update.id) : global,
+        update.id,
+      );
     case 'requestChatUpdate':
       actions.requestChatUpdate({ chatId: update.id });
       return undefined;
@@ -118,8 +120,8 @@ function applyChat(global: GlobalState, actions: AppActions, update: AppUpdateOf
   if (!noTopChatsRequest && !chat?.isNotJoined && !selectIsChatListed(newGlobal, id)) actions.loadTopChats();
   closeReadNotifications(stored, changes);
   if (stored && Boolean(stored.isForum) !== Boolean(chat?.isForum)) {
-    closeForumPanels(global, actions, id);
-    for (const { id: tabId } of Object.values(global.byTabId)) {
+    for (const { id: tabId, forumPanelChatId } of Object.values(global.byTabId)) {
+      if (forumPanelChatId === id) actions.closeForumPanel({ tabId });
       if (selectCurrentMessageList(global, tabId)?.chatId === id) actions.openChat({ id, tabId });
     }
   }

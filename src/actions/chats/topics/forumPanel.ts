@@ -1,20 +1,11 @@
 import { addActionHandler } from '../../../global';
-import type { AppActions } from '../../../global/actionPayloads';
 import { writeTabState } from '../../../global/reducers';
-import type { GlobalState } from '../../../global/types';
 
 declare module '../../../global/actionPayloads' {
   interface ActionPayloads {
     /** Lists the topics of a forum beside the chats. */
     openForumPanel: { chatId: string; tabId?: number };
     closeForumPanel: { tabId?: number } | undefined;
-  }
-}
-
-/** In every tab: the forum is one no longer, or none of the user's. */
-export function closeForumPanels(global: GlobalState, actions: AppActions, chatId: string) {
-  for (const { id: tabId, forumPanelChatId } of Object.values(global.byTabId)) {
-    if (forumPanelChatId === chatId) actions.closeForumPanel({ tabId });
   }
 }
 

@@ -1,4 +1,4 @@
-import Vexel, { memo, useTranslateFunction } from '../../../framework';
+import Vexel, { memo, useDeferredEffect, useTranslateFunction } from '../../../framework';
 import { withGlobal } from '../../../global';
 import { selectChat, selectChatMessage, selectTabRecord } from '../../../global/selectors';
 import type { AppChat, AppMessage } from '../../../shared/types';
@@ -11,8 +11,12 @@ import './PollResults.scss';
 type StateProps = { chat?: AppChat; message?: AppMessage };
 
 /** Who has voted for which answer. */
-const PollResults = ({ chat, message, onClose }: RightContentProps & StateProps) => {
+const PollResults = ({ isActive, chat, message, onClose }: RightContentProps & StateProps) => {
   const translate = useTranslateFunction();
+  const isDeleted = Boolean(chat) && !message;
+  useDeferredEffect(() => {
+    if (isActive && isDeleted) onClose();
+  }, [isActive, isDeleted]);
   if (!chat || !message) return <Loading />;
 
   const { summary, results } = message.content.poll ?? {};

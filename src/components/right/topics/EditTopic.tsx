@@ -14,12 +14,14 @@ type StateProps = { chatId?: string; isForum: boolean; topicId?: number; topic?:
 const NO_EMOJI_ID = '0';
 
 const EditTopic = ({ chatId, isForum, topicId, topic, isLoading }: StateProps) => {
+  const loadTopic = useStableCallback(() => getActions().loadTopicById({ chatId: chatId!, topicId: topicId! }));
   useDeferredEffect(() => {
-    if (isForum && !topic) getActions().loadTopicById({ chatId: chatId!, topicId: topicId! });
+    if (isForum && !topic) loadTopic();
   }, [chatId, topicId]);
 
   if (!isForum) return undefined;
-  return topic ? <Fields key={topic.id} chatId={chatId!} topic={topic} isLoading={isLoading} /> : <Loading />;
+  if (!topic) return <Loading onRetry={loadTopic} />;
+  return <Fields key={topic.id} chatId={chatId!} topic={topic} isLoading={isLoading} />;
 };
 
 type FieldsProps = { chatId: string; topic: AppTopic; isLoading?: boolean };

@@ -1,0 +1,24 @@
+import { updateManagement, writeTabState } from '../../global/reducers';
+import { selectCurrentMessageList, selectManagement } from '../../global/selectors';
+import type { GlobalState } from '../../global/types';
+import { NewChatMembersProgress } from '../../shared/enums';
+
+/** In every tab: what only members can use ends with the membership. */
+export function closeMemberPanels(global: GlobalState, chatId: string): GlobalState {
+  let newGlobal = global;
+  for (const { id: tabId, forumPanelChatId } of Object.values(global.byTabId)) {
+    if (forumPanelChatId === chatId) newGlobal = writeTabState(newGlobal, { forumPanelChatId: undefined }, tabId);
+    if (selectCurrentMessageList(global, tabId)?.chatId !== chatId) continue;
+
+    const closed = {
+      createTopicPanel: undefined,
+      editTopicPanel: undefined,
+      newChatMembersProgress: NewChatMembersProgress.Closed,
+    };
+    newGlobal = writeTabState(newGlobal, closed, tabId);
+    if (selectManagement(global, chatId, tabId)?.isActive) {
+      newGlobal = updateManagement(newGlobal, chatId, { isActive: false }, tabId);
+    }
+  }
+  return newGlobal;
+}
