@@ -30,11 +30,12 @@ const PostStatistics = ({ chatId, type, postId, dcId, ...state }: OwnProps & Sta
   // On the way back it stays in sight.
   const shown = usePreviousWhileEmpty(postId ? { postId, statistics: state.statistics } : undefined, true);
 
-  useDeferredEffect(() => {
+  const load = useStableCallback(() => {
     if (!postId) return;
     if (type === 'message') getActions().loadMessageStatistics({ chatId, messageId: postId });
     else getActions().loadStoryStatistics({ chatId, storyId: postId });
-  }, [chatId, type, postId]);
+  });
+  useDeferredEffect(load, [chatId, type, postId]);
 
   const loadMore = useStableCallback(({ direction }: { direction: LoadMoreDirection }) => {
     if (!postId) return;
@@ -43,7 +44,7 @@ const PostStatistics = ({ chatId, type, postId, dcId, ...state }: OwnProps & Sta
       getActions().loadMessagePublicForwards({ chatId, messageId: postId });
   });
 
-  if (!shown?.statistics) return <Loading />;
+  if (!shown?.statistics) return <Loading onRetry={load} />;
   const { publicForwards, publicForwardsData } = shown.statistics;
 
   return (
