@@ -219,6 +219,8 @@ function withBoughtMedia(message: Api.Message) {
 function addMediaToLocalDb(media: Api.TypeMessageMedia) {
   if (media instanceof Api.MessageMediaDocument) {
     addDocumentToLocalDb(media.document);
+  } else if (media instanceof Api.MessageMediaPhoto) {
+    addPhotoToLocalDb(media.photo);
   } else if (media instanceof Api.MessageMediaWebPage && media.webpage instanceof Api.WebPage) {
     addDocumentToLocalDb(media.webpage.document);
   } else if (media instanceof Api.MessageMediaGame) {

@@ -9,7 +9,10 @@ test.each([
     'https://cache.parlevox.example/progressive/msg12-15:99?fileSize=1000&mimeType=video/mp4',
     { mediaMatchType: 'msg', entityType: 'msg', entityId: '12-15' },
   ],
-  ['msg12-15:-99?size=x', { mediaMatchType: 'msg', entityType: 'msg', entityId: '12-15', sizeType: 'x' }],
+  [
+    'msg12-15:-99?size=x',
+    { mediaMatchType: 'msg', entityType: 'msg', entityId: '12-15', fileId: '-99', sizeType: 'x' },
+  ],
   ['avatar42?123', { mediaMatchType: 'avatar', entityType: 'user', entityId: '42' }],
   ['avatar-4123456789?1', { mediaMatchType: 'avatar', entityType: 'chat', entityId: '-4123456789' }],
   ['profile-5123456789?1', { mediaMatchType: 'profile', entityType: 'channel', entityId: '-5123456789' }],

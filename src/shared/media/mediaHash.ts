@@ -10,6 +10,8 @@ export interface MediaHashParts {
   /** For profile photos the kind of the peer, else the kind of the media. */
   entityType: PeerKind | MediaKind | PrefixedMediaKind;
   entityId: string;
+  /** Of a message's photo or document. Scheduled messages share their numbers with others. */
+  fileId?: string;
   sizeType?: string;
   params?: string;
 }
@@ -33,7 +35,7 @@ const MEDIA_KINDS = [
 
 /** Where the service worker answers. The hash comes behind it, and a host may be called "msg" as well. */
 const ADDRESS_START = /^(https?:|\.)[^?]*\/(progressive|download)\//;
-const MEDIA_HASH_PATTERN = new RegExp(`(${MEDIA_KINDS.join('|')})([-\\w./]+)(?::-?\\d+)?(\\?size=(\\w)\\w*)?`);
+const MEDIA_HASH_PATTERN = new RegExp(`(${MEDIA_KINDS.join('|')})([-\\w./]+)(?::(-?\\d+))?(\\?size=(\\w)\\w*)?`);
 const STATIC_MAP_PATTERN = /^staticMap:([\d-]+)(\?.*)/;
 const WEB_DOCUMENT_PATTERN = /^webDocument:(.+)/s;
 
@@ -60,9 +62,9 @@ export function parseMediaHash(address: string): MediaHashParts | undefined {
   const match = hash.match(MEDIA_HASH_PATTERN);
   if (!match) return undefined;
 
-  const [, kind, entityId, params, sizeType] = match;
+  const [, kind, entityId, fileId, params, sizeType] = match;
   const mediaMatchType = kind as MediaKind;
   const isProfilePhoto = mediaMatchType === 'avatar' || mediaMatchType === 'profile';
   const entityType = isProfilePhoto ? peerKindOf(entityId) : mediaMatchType;
-  return { mediaMatchType, entityType, entityId, sizeType, params };
+  return { mediaMatchType, entityType, entityId, fileId, sizeType, params };
 }

@@ -120,12 +120,34 @@ test('of a message that so far only the page knows, the file comes all the same'
   const media = new Api.MessageMediaPhoto({ photo: makeProtocolPhoto() });
   const message = new Api.Message({ id: 6, peerId, message: '', date: 1, media });
   client.invoke.mockResolvedValue(new Api.messages.Messages({ messages: [message], chats: [], users: [] }));
-  expect(await downloadMedia({ url: 'msg42-6?size=x', mediaFormat: BlobUrl })).toBeDefined();
+  expect(await downloadMedia({ url: 'msg42-6:55?size=x', mediaFormat: BlobUrl })).toBeDefined();
   expect(client.downloadMedia.mock.lastCall![0]).toBe(message);
+});
 
-  client.invoke.mockClear();
-  expect(await downloadMedia({ url: 'msg42-6.0001?size=x', mediaFormat: BlobUrl })).toBeUndefined();
-  expect(client.invoke).not.toHaveBeenCalled();
+test('a scheduled message and the old one with its number show their own photos', async () => {
+  const photos = [makeProtocolPhoto({ id: 55n }), makeProtocolPhoto({ id: 56n })];
+  for (const photo of photos) {
+    const media = new Api.MessageMediaPhoto({ photo });
+    addMessageToLocalDb(
+      new Api.Message({ id: 6, peerId: new Api.PeerUser({ userId: 42n }), message: '', date: 1, media }),
+    );
+  }
+  const old = await downloadMedia({ url: 'msg42-6:55?size=x', mediaFormat: BlobUrl });
+  expect(old).toMatchObject({ mimeType: 'image/jpeg' });
+  expect(client.downloadMedia.mock.lastCall![0]).toBe(photos[0]);
+  await downloadMedia({ url: 'msg42-6:56?size=x', mediaFormat: BlobUrl });
+  expect(client.downloadMedia.mock.lastCall![0]).toMatchObject({ media: { photo: photos[1] } });
+});
+
+test.each([
+  ['a scheduled message, whose number an old one has as well', 'msg42-6:56?size=x', 1],
+  ['a message that is still on its way', 'msg42-6.0001:55?size=x', 0],
+])('of %s nothing else is shown', async (_, url, requestCount) => {
+  const media = new Api.MessageMediaPhoto({ photo: makeProtocolPhoto() });
+  const message = new Api.Message({ id: 6, peerId: new Api.PeerUser({ userId: 42n }), message: '', date: 1, media });
+  client.invoke.mockResolvedValue(new Api.messages.Messages({ messages: [message], chats: [], users: [] }));
+  expect(await downloadMedia({ url, mediaFormat: BlobUrl })).toBeUndefined();
+  expect(client.invoke).toHaveBeenCalledTimes(requestCount);
 });
 
 test('a photo that came from nowhere else keeps its failure', async () => {

@@ -1,4 +1,4 @@
-import { parseMediaHash } from '../../../../shared/media/mediaHash';
+import { type MediaHashParts, parseMediaHash } from '../../../../shared/media/mediaHash';
 import { Api, type TlRequest } from '../../../kordex';
 import { toInputChannel, toInputPeerFromStore } from '../../builders/input/inputPeers';
 import { invokeRequest, makePerClient } from '../../client';
@@ -8,6 +8,7 @@ import {
   addMessageToLocalDb,
   addStoryToLocalDb,
   findAccessHash,
+  type LocalDb,
   localDb,
   type StoryReference,
 } from '../../localDb';
@@ -23,7 +24,7 @@ export async function repairFileReference({ url }: { url: string }): Promise<boo
 
   const { entityType, entityId } = hash;
   if (entityType === 'msg') return repairMessage(localDb.messages[entityId]);
-  if (entityType === 'photo') return repairStoryMedia(localDb.photos[entityId]?.storyData);
+  if (entityType === 'photo') return repairPhoto(localDb.photos[entityId]);
   return DOCUMENT_KINDS.includes(entityType) && repairDocument(entityId);
 }
 
@@ -35,6 +36,11 @@ export async function renewReferenceIn(request: TlRequest): Promise<boolean> {
 
   named.fileReference = localDb.documents[named.id.toString()].fileReference;
   return true;
+}
+
+async function repairPhoto(photo: LocalDb['photos'][string] | undefined): Promise<boolean> {
+  if (!photo) return false;
+  return photo.storyData ? repairStoryMedia(photo.storyData) : repairMessage(findMessageWith(photo.id));
 }
 
 async function repairDocument(id: string): Promise<boolean> {
@@ -87,15 +93,19 @@ function listDocuments(answer: unknown): Api.TypeDocument[] {
   return answer.wallpapers.flatMap((wallpaper) => ('document' in wallpaper ? wallpaper.document : []));
 }
 
-function findMessageWith(id: bigint) {
-  return Object.values(localDb.messages).find((message) => {
-    const media = message instanceof Api.Message ? message.media : undefined;
-    return media instanceof Api.MessageMediaDocument && media.document?.id === id;
-  });
+function findMessageWith(fileId: bigint) {
+  return Object.values(localDb.messages).find((message) => getFileId(message) === fileId);
 }
 
-async function repairStoryMedia(story: StoryReference | undefined): Promise<boolean> {
-  const peer = story && toInputPeerFromStore(story.peerId);
+/** Of a photo or document that was sent as such. */
+export function getFileId(message: Api.Message | Api.MessageService) {
+  const media = message instanceof Api.Message ? message.media : undefined;
+  if (media instanceof Api.MessageMediaPhoto) return media.photo?.id;
+  return media instanceof Api.MessageMediaDocument ? media.document?.id : undefined;
+}
+
+async function repairStoryMedia(story: StoryReference): Promise<boolean> {
+  const peer = toInputPeerFromStore(story.peerId);
   const answer = peer && (await invokeRequest(new Api.stories.GetStoriesByID({ peer, id: [story.id] })));
   if (!answer) return false;
 
@@ -105,23 +115,25 @@ async function repairStoryMedia(story: StoryReference | undefined): Promise<bool
 }
 
 async function repairMessage(stored: Api.Message | Api.MessageService | undefined): Promise<boolean> {
-  return Boolean(stored) && loadMessage(peerIdOfPeer(stored!.peerId), stored!.id);
+  return Boolean(stored) && loadMessage(peerIdOfPeer(stored!.peerId), stored!.id, getFileId(stored!));
 }
 
 /** The page shows what it kept from the last time before anybody here has heard of it. */
-export async function loadMissingMessage(key: string): Promise<void> {
-  const [, chatId, id] = /^(-?\d+)-(\d+)$/.exec(key) ?? [];
+export async function loadMissingMessage({ entityId, fileId }: MediaHashParts): Promise<void> {
+  const [, chatId, id] = /^(-?\d+)-(\d+)$/.exec(entityId) ?? [];
   // Those of the page's own have a fraction, and the server doesn't know them.
-  if (id) await loadMessage(chatId, Number(id));
+  if (id && fileId) await loadMessage(chatId, Number(id), BigInt(fileId));
 }
 
-async function loadMessage(chatId: string, id: number): Promise<boolean> {
+async function loadMessage(chatId: string, id: number, fileId: bigint | undefined): Promise<boolean> {
   const answer = await requestMessage(chatId, new Api.InputMessageID({ id }));
   if (!answer || answer instanceof Api.messages.MessagesNotModified) return false;
 
   if (answer instanceof Api.messages.ChannelMessages) checkChannelPts(chatId, answer.pts);
   const [message] = answer.messages;
   if (!message || message instanceof Api.MessageEmpty) return false;
+  // A scheduled message has the same number as an old one of its chat.
+  if (getFileId(message) !== fileId) return false;
 
   addEntitiesToLocalDb([...answer.users, ...answer.chats]);
   addMessageToLocalDb(message);

@@ -2,7 +2,7 @@ import type { MediaHashParts } from '../../../../shared/media/mediaHash';
 import { Api, type DownloadedData, type ProgressCallback, type SizeType, type TlObject } from '../../../kordex';
 import { getClient } from '../../client';
 import { localDb } from '../../localDb';
-import { loadMissingMessage } from './fileReferences';
+import { getFileId, loadMissingMessage } from './fileReferences';
 import { sniffImageMimeType } from './imageTypes';
 
 type MediaFile = {
@@ -26,7 +26,7 @@ export async function downloadMediaFile(
   const { mediaMatchType, entityId, sizeType } = hash;
   if (mediaMatchType === 'staticMap') return downloadMap(hash);
 
-  if (mediaMatchType === 'msg' && !findStoredMedia(hash)) await loadMissingMessage(entityId);
+  if (mediaMatchType === 'msg' && !findStoredMedia(hash)) await loadMissingMessage(hash);
   const source = findStoredMedia(hash);
   if (!source) return undefined;
 
@@ -42,7 +42,7 @@ export async function downloadMediaFile(
   return { data, ...describeFile(hash, source) };
 }
 
-function findStoredMedia({ entityType, entityId }: MediaHashParts): TlObject | undefined {
+function findStoredMedia({ entityType, entityId, fileId }: MediaHashParts): TlObject | undefined {
   switch (entityType) {
     case 'user':
       return localDb.users[entityId];
@@ -50,7 +50,7 @@ function findStoredMedia({ entityType, entityId }: MediaHashParts): TlObject | u
     case 'channel':
       return localDb.chats[entityId];
     case 'msg':
-      return localDb.messages[entityId];
+      return findMessageMedia(localDb.messages[entityId], fileId);
     case 'photo':
     case 'videoAvatar':
       return localDb.photos[entityId];
@@ -61,6 +61,13 @@ function findStoredMedia({ entityType, entityId }: MediaHashParts): TlObject | u
     default:
       return localDb.documents[entityId];
   }
+}
+
+/** A scheduled message has the same number as an old one of its chat, and whichever came last is stored. */
+function findMessageMedia(message: Api.Message | Api.MessageService | undefined, fileId = '') {
+  const storedFileId = message && getFileId(message)?.toString();
+  if (!fileId || !storedFileId || storedFileId === fileId) return message;
+  return localDb.photos[fileId] ?? localDb.documents[fileId];
 }
 
 async function downloadMap({ entityId: accessHash, params }: MediaHashParts): Promise<MediaFile> {
@@ -89,7 +96,7 @@ type FileDescription = Omit<MediaFile, 'data'>;
 
 function describeFile({ mediaMatchType, sizeType }: MediaHashParts, source: TlObject): FileDescription {
   if (source instanceof Api.Message || source instanceof Api.MessageService) return describeMessage(source, sizeType);
-  if (mediaMatchType === 'photo') return { mimeType: 'image/jpeg' };
+  if (source instanceof Api.Photo && mediaMatchType !== 'videoAvatar') return { mimeType: 'image/jpeg' };
   if (mediaMatchType === 'videoAvatar') return { mimeType: 'video/mp4' };
   if (mediaMatchType === 'sticker' && sizeType) return { mimeType: 'image/webp' };
   if (!(source instanceof Api.Document)) {
