@@ -202,6 +202,27 @@ test('an edit keeps the draft, survives another chat and a reply, and is given u
   expect(selectThreadParam(getGlobal(), CHAT, -1, 'editingDraft')).toBeUndefined();
 });
 
+test('an edit that the server refuses comes back, and what was typed meanwhile stays', async () => {
+  await show({ messages: [makeOwn(6, 'six')] });
+  let refuse = () => {};
+  answerCalls({
+    editMessage: () =>
+      new Promise((resolve) => {
+        refuse = () => resolve('refused');
+      }),
+  });
+  await type('{ArrowUp}');
+  await type('!{Enter}');
+  await type('next');
+  expect(readInput()).toBe('next');
+
+  refuse();
+  await expect.poll(readInput).toBe('six!');
+  await pageUpdated();
+  await type('{Escape}');
+  await expect.poll(readInput).toBe('next');
+});
+
 test('what was changed in one message does not get into the next one that is edited', async () => {
   await show({ messages: [makeOwn(4), makeOwn(5, 'five'), makeOwn(6, 'six')] });
   await type('{ArrowUp}');
