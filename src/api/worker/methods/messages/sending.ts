@@ -84,11 +84,11 @@ async function sendSingleMessage(
   onProgress?: UploadProgressCallback,
   predecessor?: Promise<unknown>,
 ) {
-  const document = outgoing.sticker ?? outgoing.gif;
-  // What waited through a restart is sent before the page loads its stickers and GIFs again.
-  if (document && !toInputDocument(document)) await loadDocument(outgoing);
+  await loadMissingDocument(outgoing);
   const randomId = toRandomId(outgoing.randomId);
-  const uploaded = outgoing.attachment && (await uploadAttachment(outgoing.attachment, localMessage.id, onProgress));
+  const media = outgoing.attachment
+    ? await uploadAttachment(outgoing.attachment, localMessage.id, onProgress)
+    : toInputMedia(outgoing, randomId);
   await predecessor;
   if (onProgress?.isCanceled) return;
 
@@ -100,34 +100,22 @@ async function sendSingleMessage(
     noWebpage: outgoing.noWebPage,
     updateStickersetsOrder: outgoing.shouldUpdateStickerSetOrder,
   };
-  const makeRequest = () => {
-    const media = uploaded ?? toInputMedia(outgoing, randomId);
-    return media ? new Api.messages.SendMedia({ ...fields, media }) : new Api.messages.SendMessage(fields);
-  };
-  const answer = await invokeSending(makeRequest, [localMessage], document && (() => loadDocument(outgoing)));
+  const request = media ? new Api.messages.SendMedia({ ...fields, media }) : new Api.messages.SendMessage(fields);
+  const answer = await invokeSending(request, [localMessage]);
   if (answer) handleMessageSendResult(localMessage, answer);
 }
 
-async function loadDocument({ sticker }: OutgoingMessage) {
-  if (sticker) await fetchStickers(sticker);
-  else await fetchSavedGifs();
+/** What waited through a restart is sent before the page loads its stickers and GIFs again. */
+async function loadMissingDocument({ sticker, gif }: OutgoingMessage) {
+  if (sticker && !toInputDocument(sticker)) await fetchStickers(sticker);
+  if (gif && !toInputDocument(gif)) await fetchSavedGifs();
 }
 
 type SendingRequest = Api.messages.SendMessage | Api.messages.SendMedia | Api.messages.ForwardMessages;
 
-async function invokeSending(
-  makeRequest: () => SendingRequest,
-  localMessages: readonly AppMessage[],
-  renewFile?: () => Promise<void>,
-) {
-  const invoke = () => invokeRequest(makeRequest(), { ...SENDING_OPTIONS, shouldThrow: true });
+async function invokeSending(request: SendingRequest, localMessages: readonly AppMessage[]) {
   try {
-    return await invoke().catch(async (error: Error) => {
-      // References to files expire after some hours, and a page stays open for longer.
-      if (!renewFile || !error.message.startsWith('FILE_REFERENCE')) throw error;
-      await renewFile();
-      return invoke();
-    });
+    return await invokeRequest(request, { ...SENDING_OPTIONS, shouldThrow: true });
   } catch (error) {
     for (const { id: localId, chatId } of localMessages) {
       queueUpdate({ '@type': 'updateMessageSendFailed', chatId, localId, error: (error as Error).message });
@@ -200,7 +188,7 @@ export async function forwardMessages({
     if (!isShown) queueNewMessage(localMessage, wasDrafted);
   }
 
-  const forwarding = new Api.messages.ForwardMessages({
+  const request = new Api.messages.ForwardMessages({
     fromPeer: toInputPeer(fromChat),
     toPeer: toInputPeer(toChat),
     randomId: [...localMessages.keys()],
@@ -213,6 +201,6 @@ export async function forwardMessages({
     scheduleDate: scheduledAt || undefined,
     sendAs: sendAs && toInputPeer(sendAs),
   });
-  const answer = await invokeSending(() => forwarding, [...localMessages.values()]);
+  const answer = await invokeSending(request, [...localMessages.values()]);
   if (answer) handleMultiSendResult(localMessages, answer);
 }
