@@ -20,6 +20,7 @@ type CachedResponse = {
 type Cache = {
   match(address: string): Promise<CachedResponse | undefined>;
   put(address: string, response: CachedResponse): Promise<void>;
+  delete(address: string): Promise<boolean>;
 };
 type CacheStorage = {
   has(name: string): Promise<boolean>;
@@ -116,6 +117,16 @@ export async function save(storeName: string, key: string, value: unknown): Prom
 
 function isBody(value: unknown): value is string | Blob | ArrayBuffer {
   return typeof value === 'string' || value instanceof Blob || value instanceof ArrayBuffer;
+}
+
+export async function remove(storeName: string, key: string): Promise<boolean | undefined> {
+  try {
+    const cache = await getCaches()?.open(storeName);
+    return await cache?.delete(getCacheEntryUrl(key));
+  } catch (error) {
+    console.warn(error);
+    return undefined;
+  }
 }
 
 export async function clear(storeName: string): Promise<boolean | undefined> {

@@ -1,4 +1,5 @@
 import * as cacheApi from '../../shared/cacheStorage';
+import { dropFalsy } from '../../shared/collections';
 
 const PASSCODE_CACHE_NAME = 'pv-passcode';
 const IV_LENGTH = 12;
@@ -7,6 +8,7 @@ const KEY_TEXT = 'silent copper lantern glowing';
 
 const SESSION_ENTRY = 'sessionEncrypted';
 const GLOBAL_ENTRY = 'globalEncrypted';
+const SPARE_SUFFIX = 'Spare';
 
 export type DecryptedSession = { sessionJson: string; globalJson: string };
 
@@ -49,11 +51,27 @@ export async function changePasscode(passcode: string, sessionJson: string, glob
 /** What is not given stays as it was stored. */
 export async function encryptSession(sessionJson?: string, globalJson?: string) {
   const key = requireCurrentKey();
-  await Promise.all([
-    sessionJson && saveEncrypted(SESSION_ENTRY, encode(sessionJson), key),
-    globalJson && saveEncrypted(GLOBAL_ENTRY, encode(globalJson), key),
-  ]);
+  // An older copy that is still being written must not be the last.
+  await navigator.locks.request(PASSCODE_CACHE_NAME, async () => {
+    const bodies = new Map<string, ArrayBuffer>();
+    if (sessionJson) bodies.set(SESSION_ENTRY, await encrypt(encode(sessionJson), key));
+    if (globalJson) bodies.set(GLOBAL_ENTRY, await encrypt(encode(globalJson), key));
+    await replaceEntries(bodies);
+  });
   if (sessionJson && globalJson) areEntriesWhole = true;
+}
+
+/** An entry is gone when the page closes while it writes it anew. Until it is whole, there is a spare one beside it. */
+async function replaceEntries(bodies: Map<string, ArrayBuffer>) {
+  const forEachEntry = (run: (name: string, body: ArrayBuffer) => Promise<unknown>) =>
+    Promise.all([...bodies].map(([name, body]) => run(name, body)));
+
+  await forEachEntry(async (name, body) => {
+    const isLeftOver = await readEntry(name + SPARE_SUFFIX);
+    if (!isLeftOver) await saveEntry(name + SPARE_SUFFIX, body);
+  });
+  await forEachEntry(saveEntry);
+  await forEachEntry((name) => cacheApi.remove(PASSCODE_CACHE_NAME, name + SPARE_SUFFIX));
 }
 
 export async function decryptSessionWithCurrentKey(): Promise<DecryptedSession> {
@@ -69,7 +87,7 @@ export async function decryptSessionByPasscode(passcode: string): Promise<Decryp
 
 /** Whether the passcode brings everything back. */
 export async function canRestoreSession() {
-  return areEntriesWhole && (await readEntries()).every(Boolean);
+  return areEntriesWhole && (await readEntries()).every(({ length }) => length);
 }
 
 export const areStoredEntriesWhole = () => areEntriesWhole;
@@ -94,29 +112,43 @@ function importKey(key: ArrayBuffer, usage: 'encrypt' | 'decrypt') {
 
 const encode = (text: string) => new TextEncoder().encode(text);
 
-async function saveEncrypted(entry: string, content: BufferSource, key: ArrayBuffer) {
-  const body = await encrypt(content, key);
-  if (!(await cacheApi.save(PASSCODE_CACHE_NAME, entry, body))) throw new Error('Failed to save to cache');
+async function saveEntry(name: string, body: ArrayBuffer) {
+  if (!currentKey) return; // the account has been left meanwhile
+  if (!(await cacheApi.save(PASSCODE_CACHE_NAME, name, body))) throw new Error('Failed to save to cache');
 }
 
-function readEntries() {
-  return Promise.all(
-    [SESSION_ENTRY, GLOBAL_ENTRY].map((entry) => cacheApi.fetch(PASSCODE_CACHE_NAME, entry, cacheApi.Type.ArrayBuffer)),
+const readEntry = (name: string) => cacheApi.fetch(PASSCODE_CACHE_NAME, name, cacheApi.Type.ArrayBuffer);
+
+/** All that is stored of the session and of the global, the spare entries last. */
+async function readEntries() {
+  const bodies = await Promise.all(
+    [SESSION_ENTRY, GLOBAL_ENTRY].map((name) => Promise.all([readEntry(name), readEntry(name + SPARE_SUFFIX)])),
   );
+  return bodies.map(dropFalsy);
 }
 
 async function decryptSession(key: ArrayBuffer): Promise<DecryptedSession> {
-  const [session, global] = await readEntries();
-  if (!session || !global) throw logged(new Error('[api/passcode] Missing required stored fields'));
+  const entries = await readEntries();
+  if (!entries.every(({ length }) => length)) {
+    throw logged(new Error('[api/passcode] Missing required stored fields'));
+  }
 
   try {
-    const texts = await Promise.all([session, global].map((body) => decrypt(body, key)));
+    const texts = await Promise.all(entries.map(([body, spare]) => decryptEither(key, body, spare)));
     const [sessionJson, globalJson] = texts.map((text) => new TextDecoder().decode(text));
     return { sessionJson, globalJson };
   } catch (error) {
     console.error('[api/passcode] Error decrypting session', error);
     throw error;
   }
+}
+
+/** They may have different keys when the page was closed while the passcode was changed. */
+function decryptEither(key: ArrayBuffer, body: ArrayBuffer, spare?: ArrayBuffer) {
+  return decrypt(body, key).catch((error) => {
+    if (spare) return decrypt(spare, key);
+    throw error;
+  });
 }
 
 export async function encrypt(content: BufferSource, key: ArrayBuffer) {

@@ -120,4 +120,26 @@ describe('the passcode', () => {
     await encryptSession('{"a":4}', '{"b":4}');
     expect(areStoredEntriesWhole()).toBe(true);
   });
+
+  test('still opens everything when the page was closed while it stored the entries anew', async () => {
+    vi.spyOn(console, 'warn').mockImplementation(() => {});
+    await setCurrentPasscode('1234');
+    await encryptSession('{"a":1}', '{"b":1}');
+
+    // The browser first throws away what a new entry replaces.
+    const put = vi.spyOn(Cache.prototype, 'put').mockImplementation(async function put(this: Cache, address, response) {
+      if (String(address).endsWith('Spare')) return realPut.call(this, address, response);
+      await this.delete(address);
+      throw new DOMException('closed', 'AbortError');
+    });
+    for (const text of ['2', '3']) {
+      await expect(encryptSession(`{"a":${text}}`, `{"b":${text}}`)).rejects.toThrow();
+      expect(await decryptSessionByPasscode('1234')).toEqual({ sessionJson: '{"a":2}', globalJson: '{"b":2}' });
+    }
+
+    put.mockRestore();
+    await encryptSession('{"a":4}', '{"b":4}');
+    expect(await decryptSessionByPasscode('1234')).toEqual({ sessionJson: '{"a":4}', globalJson: '{"b":4}' });
+    expect(await (await caches.open('pv-passcode')).keys()).toHaveLength(2);
+  });
 });
