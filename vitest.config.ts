@@ -1,5 +1,7 @@
+import { readdirSync, readFileSync } from 'node:fs';
+import { join } from 'node:path';
 import { playwright } from '@vitest/browser-playwright';
-import { defineConfig } from 'vitest/config';
+import { defineConfig, type TestProjectInlineConfiguration } from 'vitest/config';
 import { reportLostFiles } from './scripts/lostTestFiles.ts';
 import { startMessenger, stopMessenger } from './scripts/messengerCommands.ts';
 import { findChromium, findFirefox } from './scripts/packages.mjs';
@@ -16,6 +18,34 @@ const wholeClients = {
   environment: 'node',
   globalSetup: 'test/e2e/sharedBuild.ts',
 };
+
+const inBrowser = {
+  extends: true,
+  optimizeDeps: { include: ['jsqr'] },
+  // No test of a page starts the worker: `test/actions.ts` answers in its place.
+  resolve: { alias: [{ find: /^[./\w]*\/callApi$/, replacement: join(import.meta.dirname, 'test/actions.ts') }] },
+  test: {
+    browser: {
+      enabled: true,
+      headless: true,
+      screenshotFailures: false,
+      commands: { startMessenger, stopMessenger },
+      provider: playwright({
+        launchOptions: {
+          executablePath: findChromium(),
+          // Calls find their way also on a machine without a network.
+          args: ['--allow-loopback-in-peer-connection', '--autoplay-policy=no-user-gesture-required'],
+        },
+      }),
+      instances: [{ browser: 'chromium' }],
+    },
+  },
+} satisfies TestProjectInlineConfiguration;
+
+const BROWSER_TEST = /\.browser\.test\.tsx?$/;
+const filesWithMocks = readdirSync('src', { recursive: true, encoding: 'utf8' })
+  .map((path) => join('src', path))
+  .filter((path) => BROWSER_TEST.test(path) && readFileSync(path, 'utf8').includes('vi.mock('));
 
 export default defineConfig({
   ...clientOptions,
@@ -61,26 +91,17 @@ export default defineConfig({
         },
       },
       {
-        extends: true,
-        optimizeDeps: { include: ['jsqr'] },
+        ...inBrowser,
         test: {
+          ...inBrowser.test,
           name: 'browser',
           include: ['{src,test}/**/*.browser.test.{ts,tsx}'],
-          browser: {
-            enabled: true,
-            headless: true,
-            screenshotFailures: false,
-            commands: { startMessenger, stopMessenger },
-            provider: playwright({
-              launchOptions: {
-                executablePath: findChromium(),
-                // Calls find their way also on a machine without a network.
-                args: ['--allow-loopback-in-peer-connection', '--autoplay-policy=no-user-gesture-required'],
-              },
-            }),
-            instances: [{ browser: 'chromium' }],
-          },
+          exclude: filesWithMocks,
         },
+      },
+      {
+        ...inBrowser,
+        test: { ...inBrowser.test, name: 'mocks', include: filesWithMocks },
       },
     ],
   },

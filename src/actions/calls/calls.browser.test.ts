@@ -14,8 +14,6 @@ import '../signedIn';
 import { loadChatGroupCall } from './entries';
 import './running';
 
-vi.mock('../../app/callApi', () => import('../../../test/actions'));
-
 const actions = getActions();
 const protocol = { libraryVersions: ['4.0.0'], minLayer: 92, maxLayer: 92 };
 const fromBen = { adminId: '2', participantId: '1', accessHash: '9', protocol };

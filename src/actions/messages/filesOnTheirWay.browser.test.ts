@@ -9,8 +9,6 @@ import { hasUnkeptFiles } from './filesOnTheirWay';
 import '.';
 import '../chats';
 
-vi.mock('../../app/callApi', () => import('../../../test/actions'));
-
 const chat = makeChat({ id: '5' });
 const getSentFiles = () => getCalls('sendMessage').map(([{ attachment }]) => attachment!.file);
 

@@ -19,7 +19,6 @@ import '../../app/session';
 import '..';
 import { queueMessages } from '../messages/outbox';
 
-vi.mock('../../app/callApi', () => import('../../../test/actions'));
 vi.mock('../../app/notifications', async (importOriginal) => ({
   ...(await importOriginal<typeof import('../../app/notifications')>()),
   // Waits for the browser, which the clock of a test does not move.

@@ -1,6 +1,6 @@
 import '../../styles/index.scss';
 import jsQR from 'jsqr';
-import { beforeEach, expect, test, vi } from 'vitest';
+import { beforeEach, expect, test } from 'vitest';
 import { userEvent } from 'vitest/browser';
 import { answerCalls, getCalls } from '../../../test/actions';
 import { makeGlobal } from '../../../test/makers';
@@ -15,8 +15,6 @@ import AuthCode from './AuthCode';
 import AuthPassword from './AuthPassword';
 import AuthPhoneNumber from './AuthPhoneNumber';
 import AuthQrCode from './AuthQrCode';
-
-vi.mock('../../app/callApi', () => import('../../../test/actions'));
 
 const COUNTRIES = [
   { iso2: 'CA', defaultName: 'Canada', countryCode: '1', prefixes: ['204', '416'], patterns: ['XXX XXX XXXX'] },

@@ -9,8 +9,6 @@ import { setGlobal } from '../../global';
 import '../../actions/chats';
 import DeleteMemberModal from './DeleteMemberModal';
 
-vi.mock('../../app/callApi', () => import('../../../test/actions'));
-
 test('who is to be removed is named, and gone when the group is read again', async () => {
   document.body.appendChild(document.createElement('div')).id = 'portals';
   await setUpTexts(false);

@@ -26,8 +26,6 @@ import Composer from './Composer';
 import '../../styles/index.scss';
 import '../main/bundles';
 
-vi.mock('../../app/callApi', () => import('../../../test/actions'));
-
 const CHAT = '-1001';
 const OTHER_CHAT = '-1002';
 const actions = getActions();

@@ -10,8 +10,6 @@ import { LeftColumnContent } from '../../shared/enums';
 import LeftMain from './LeftMain';
 import '../../styles/index.scss';
 
-vi.mock('../../app/callApi', () => import('../../../test/actions'));
-
 beforeAll(() => setUpTexts(false));
 
 test('whoever points at the chat list can write to somebody new', async () => {

@@ -8,8 +8,6 @@ import '../../actions/messages/selection/downloads';
 import { selectActiveDownloads } from '../../global/selectors';
 import DownloadManager from './DownloadManager';
 
-vi.mock('../../app/callApi', () => import('../../../test/actions'));
-
 const { downloadMessageMedia, cancelMessageMediaDownload } = getActions();
 const { chatId } = makeMessage();
 const saved: string[] = [];

@@ -1,12 +1,10 @@
-import { afterEach, expect, test, vi } from 'vitest';
+import { afterEach, expect, test } from 'vitest';
 import { answerCalls, getCalls } from '../../../test/actions';
 import { makeGlobal, makeTab } from '../../../test/makers';
 import { renderHook } from '../../../test/renderHook';
 import { getActions, setGlobal } from '../../global';
 import '../../actions/ui/window';
 import { useWindowFocus } from './useWindowFocus';
-
-vi.mock('../../app/callApi', () => import('../../../test/actions'));
 
 afterEach(() => void window.dispatchEvent(new Event('focus')));
 

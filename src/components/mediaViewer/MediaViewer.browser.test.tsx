@@ -21,7 +21,6 @@ import '../modals/report/room';
 import ConfirmPrompt from '../ui/dialogs/ConfirmPrompt';
 import MediaViewer from './MediaViewer';
 
-vi.mock('../../app/callApi', () => import('../../../test/actions'));
 vi.mock(import('../../app/media'), async (importOriginal) => ({
   ...(await importOriginal()),
   fetchMedia: async () => undefined,

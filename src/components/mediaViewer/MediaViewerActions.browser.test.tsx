@@ -12,7 +12,6 @@ import '../../actions/settings';
 import '../../actions/users';
 import MediaViewerActions from './MediaViewerActions';
 
-vi.mock('../../app/callApi', () => import('../../../test/actions'));
 vi.mock('../../app/hooks/useBundleModule', () => ({ useBundleModule: () => undefined }));
 
 const [mainPhoto, earlierPhoto]: AppPhoto[] = ['7', '8'].map((id) => ({ id, sizes: [] }));

@@ -1,4 +1,4 @@
-import { beforeEach, expect, test, vi } from 'vitest';
+import { beforeEach, expect, test } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import { answerCalls, getCalls } from '../../../test/actions';
 import { makeChat, makeGlobal, makeMessage, makeTab, makeUser } from '../../../test/makers';
@@ -11,8 +11,6 @@ import { selectCurrentMessageList, selectRightColumnContent, selectTabRecord } f
 import '../../actions/signedIn';
 import { RightColumn } from './room';
 import '../../styles/index.scss';
-
-vi.mock('../../app/callApi', () => import('../../../test/actions'));
 
 const CHAT = '-1001';
 

@@ -1,4 +1,4 @@
-import { beforeEach, expect, test, vi } from 'vitest';
+import { beforeEach, expect, test } from 'vitest';
 import { page } from 'vitest/browser';
 import { answerCalls, getCalls } from '../../../test/actions';
 import { makeChat, makeGlobal, makeTab } from '../../../test/makers';
@@ -10,8 +10,6 @@ import type { AppChannelStatistics, AppGroupStatistics, GraphRecord } from '../.
 import '../main/bundles';
 import { MessageStatistics, Statistics } from './room';
 import '../../styles/index.scss';
-
-vi.mock('../../app/callApi', () => import('../../../test/actions'));
 
 const CHAT = '-1001';
 const DAY_MS = 86_400_000;

@@ -1,5 +1,5 @@
 import '../../styles/index.scss';
-import { beforeAll, beforeEach, expect, onTestFinished, test, vi } from 'vitest';
+import { beforeAll, beforeEach, expect, onTestFinished, test } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import eveningUrl from '../../../localServer/seed/media/stories/evening.mp4?url';
 import { answerCalls } from '../../../test/actions';
@@ -18,8 +18,6 @@ import '../../actions/stories';
 import '../../actions/ui/toastsAndDialogs';
 import '../../actions/users';
 import { StoryViewer } from './room';
-
-vi.mock('../../app/callApi', () => import('../../../test/actions'));
 
 const PICTURE = 'data:image/gif;base64,R0lGODlhAQABAAAAACwAAAAAAQABAAA=';
 const video: AppVideo = { id: 'v', mimeType: 'video/mp4', duration: 2, fileName: 'a.mp4', size: 1 };

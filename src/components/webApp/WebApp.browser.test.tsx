@@ -12,7 +12,6 @@ import '../../actions';
 import { WebAppModal } from './room';
 import '../../styles/index.scss';
 
-vi.mock('../../app/callApi', () => import('../../../test/actions'));
 vi.mock('../../workers/steadyTimer/startSteadyTimer', () => ({
   startSteadyTimer(callback: () => void, ms: number) {
     const timer = setInterval(callback, ms);

@@ -16,7 +16,6 @@ import SilentPlayer from '../../main/audioPlayer/SilentPlayer';
 import Audio from './Audio';
 import '../../../styles/index.scss';
 
-vi.mock('../../../app/callApi', () => import('../../../../test/actions'));
 configureFramework({ getMediaFromMemory, fetchMedia });
 
 const CHAT = makeChat();

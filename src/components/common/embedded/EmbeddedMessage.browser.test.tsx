@@ -1,11 +1,10 @@
-import { expect, test, vi } from 'vitest';
+import { expect, test } from 'vitest';
 import { makeChat, makeGlobal, makeMessage, makeUser } from '../../../../test/makers';
 import { renderInPage } from '../../../../test/page';
 import Vexel, { configureFramework } from '../../../framework';
 import { setGlobal } from '../../../global';
 import EmbeddedMessage from './EmbeddedMessage';
 
-vi.mock('../../../app/callApi', () => import('../../../../test/actions'));
 configureFramework({ getMediaFromMemory: () => undefined, fetchMedia: async () => undefined });
 
 const ada = makeUser({ id: '2', firstName: 'Ada' });

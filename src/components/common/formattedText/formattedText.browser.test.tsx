@@ -18,8 +18,6 @@ import MessageText from './MessageText';
 import { renderActionMessageText } from './renderActionMessageText';
 import { renderTextWithEntities } from './renderTextWithEntities';
 
-vi.mock('../../../app/callApi', () => import('../../../../test/actions'));
-
 type EntityData = Omit<AppMessageEntity, 'offset' | 'length'> & { url?: string; language?: string };
 
 /** Marks all of the text. */

@@ -11,7 +11,6 @@ import '../../../actions/settings/interface';
 import { selectActiveDownloads, selectSettings } from '../../../global/selectors';
 import Document from './Document';
 
-vi.mock('../../../app/callApi', () => import('../../../../test/actions'));
 configureFramework({ getMediaFromMemory, fetchMedia });
 
 const MB = 1024 ** 2;

@@ -10,7 +10,6 @@ import { bubbleAppendixColor } from './bubbleAppendixColor';
 import Photo from './Photo';
 import Video from './Video';
 
-vi.mock('../../../app/callApi', () => import('../../../../test/actions'));
 configureFramework({ getMediaFromMemory, fetchMedia });
 
 const THUMB = { dataUri: paint(4, 3), width: 4, height: 3 };

@@ -11,8 +11,6 @@ import '../../../actions/chats';
 import type { AppTopic } from '../../../shared/types';
 import RecipientPicker from './RecipientPicker';
 
-vi.mock('../../../app/callApi', () => import('../../../../test/actions'));
-
 const OWN_ID = '1';
 const at = (date: number) => makeMessage({ date });
 const forum = makeChat({ id: '-1003', title: 'Garden', isForum: true, lastMessage: at(30) });

@@ -21,7 +21,6 @@ vi.mock(import('../../../framework'), async (importOriginal) => ({
   ...(await importOriginal()),
   HAS_COARSE_POINTER: true,
 }));
-vi.mock('../../../app/callApi', () => import('../../../../test/actions'));
 vi.mock(import('../../../app/media'), async (importOriginal) => ({
   ...(await importOriginal()),
   fetchMedia: vi.fn(async () => undefined),

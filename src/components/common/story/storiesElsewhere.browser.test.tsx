@@ -14,8 +14,6 @@ import type { AppStory } from '../../../shared/types';
 import MessageStory from './MessageStory';
 import StoryTile from './StoryTile';
 
-vi.mock('../../../app/callApi', () => import('../../../../test/actions'));
-
 const portals = document.body.appendChild(document.createElement('div'));
 portals.id = 'portals';
 

@@ -10,8 +10,6 @@ import Vexel from '../../../framework';
 import { setGlobal } from '../../../global';
 import UsernameInput from './UsernameInput';
 
-vi.mock('../../../app/callApi', () => import('../../../../test/actions'));
-
 beforeAll(() => setUpTexts(false));
 beforeEach(() => {
   answerCalls();

@@ -18,8 +18,6 @@ import { prepareAttachment } from './prepareAttachment';
 import '../../../styles/index.scss';
 import '../../main/bundles';
 
-vi.mock('../../../app/callApi', () => import('../../../../test/actions'));
-
 const CHAT = '-1001';
 
 async function makePicture(width: number, height: number, type = 'image/png') {

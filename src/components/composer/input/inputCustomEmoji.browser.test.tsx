@@ -14,7 +14,6 @@ import type { AppMessageEntity } from '../../../shared/types';
 import { formattedTextToEditorHtml } from '../../common/formattedText/editorHtml';
 import MessageInput from '../MessageInput';
 
-vi.mock('../../../app/callApi', () => import('../../../../test/actions'));
 vi.mock('../../../app/media', () => ({ fetchMedia: vi.fn(), getMediaFromMemory: vi.fn() }));
 
 test('animated emoji appear when they have loaded, move with the text and go with it', async () => {

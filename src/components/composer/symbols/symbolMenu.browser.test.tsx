@@ -1,5 +1,5 @@
 import '../../../styles/index.scss';
-import { beforeEach, expect, test, vi } from 'vitest';
+import { beforeEach, expect, test } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import { makeCustomEmoji, makeGlobal } from '../../../../test/makers';
 import { MESSAGE_INPUT_PROPS } from '../../../../test/messageInput';
@@ -18,8 +18,6 @@ import SymbolMenuButton from '../../common/symbols/SymbolMenuButton';
 import MessageInput from '../MessageInput';
 import { useSymbolMenu } from './useSymbolMenu';
 import { withoutLastSymbol } from './withoutLastSymbol';
-
-vi.mock('../../../app/callApi', () => import('../../../../test/actions'));
 
 let getHtml: Signal<string>;
 

@@ -11,8 +11,6 @@ import { selectTabRecord } from '../../../global/selectors';
 import type { AppChatFolder } from '../../../shared/types';
 import ChatFolders from './ChatFolders';
 
-vi.mock('../../../app/callApi', () => import('../../../../test/actions'));
-
 beforeAll(() => setUpTexts(false));
 
 const makeFolder = (id: number): AppChatFolder => ({

@@ -1,5 +1,5 @@
 import '../../../styles/index.scss';
-import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
+import { beforeAll, beforeEach, expect, test } from 'vitest';
 import { page } from 'vitest/browser';
 import { answerCalls, getCalls } from '../../../../test/actions';
 import { makeChat, makeGlobal, makeMessage, makeTab } from '../../../../test/makers';
@@ -14,8 +14,6 @@ import '../../../actions/chats';
 import '../../../actions/stories/peers';
 import Chat from '../chatRow/Chat';
 import { ForumPanel } from './room';
-
-vi.mock('../../../app/callApi', () => import('../../../../test/actions'));
 
 beforeAll(() => setUpTexts(false));
 beforeEach(() => answerCalls());

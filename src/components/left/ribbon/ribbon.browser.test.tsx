@@ -13,8 +13,6 @@ import { CHAT_HEIGHT_PX } from '../../../shared/constants';
 import ChatFolders from '../folders/ChatFolders';
 import StoryToggler from './StoryToggler';
 
-vi.mock('../../../app/callApi', () => import('../../../../test/actions'));
-
 const watchedIds: string[] = [];
 addActionHandler('openStoryViewer', (_global, _actions, { peerId }) => {
   watchedIds.push(peerId);

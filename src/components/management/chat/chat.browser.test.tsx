@@ -1,4 +1,4 @@
-import { beforeEach, expect, test, vi } from 'vitest';
+import { beforeEach, expect, test } from 'vitest';
 import { page } from 'vitest/browser';
 import { answerCalls, getCalls } from '../../../../test/actions';
 import { makeChat, makeGlobal, makeTab } from '../../../../test/makers';
@@ -20,8 +20,6 @@ import ChatReactions from './ChatReactions';
 import ChatType from './ChatType';
 import Discussion from './Discussion';
 import '../../../styles/index.scss';
-
-vi.mock('../../../app/callApi', () => import('../../../../test/actions'));
 
 const CHAT_ID = '-1001';
 const save = page.getByRole('button', { name: 'Save' });

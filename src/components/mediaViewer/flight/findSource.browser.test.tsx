@@ -16,7 +16,6 @@ import { findSource } from './findSource';
 
 const PICTURE = 'data:image/gif;base64,R0lGODlhAQABAAAAACwAAAAAAQABAAA=';
 
-vi.mock('../../../app/callApi', () => import('../../../../test/actions'));
 vi.mock(import('../../../app/media'), async (importOriginal) => ({
   ...(await importOriginal()),
   fetchMedia: async () => undefined,

@@ -10,8 +10,6 @@ import { selectTabRecord } from '../../../global/selectors';
 import '../../../actions/ui/mediaViewer';
 import VideoPlayer from './VideoPlayer';
 
-vi.mock('../../../app/callApi', () => import('../../../../test/actions'));
-
 beforeAll(() => setUpTexts(false));
 beforeEach(() => setGlobal(makeGlobal()));
 

@@ -17,8 +17,6 @@ import '../../../styles/index.scss';
 import '../../main/Main.scss';
 import '../../main/bundles';
 
-vi.mock('../../../app/callApi', () => import('../../../../test/actions'));
-
 const CHAT_ID = '7';
 const IDS = Array.from({ length: 50 }, (_, index) => index + 1);
 

@@ -1,4 +1,4 @@
-import { beforeAll, expect, test, vi } from 'vitest';
+import { beforeAll, expect, test } from 'vitest';
 import { page } from 'vitest/browser';
 import { answerCalls } from '../../../../test/actions';
 import { makeChat, makeGlobal, makeHistory, makeMessage, makeTab, makeUser } from '../../../../test/makers';
@@ -9,8 +9,6 @@ import { getGlobal, setGlobal } from '../../../global';
 import '../../../actions/signedIn';
 import { selectCurrentMessageList, selectTabRecord } from '../../../global/selectors';
 import SeenByModal from './SeenByModal';
-
-vi.mock('../../../app/callApi', () => import('../../../../test/actions'));
 
 beforeAll(async () => {
   document.body.appendChild(document.createElement('div')).id = 'portals';

@@ -13,8 +13,6 @@ import type { MessageListType } from '../../../global/types';
 import type { AppChat, AppUser } from '../../../shared/types';
 import MessageSelectToolbar from './MessageSelectToolbar';
 
-vi.mock('../../../app/callApi', () => import('../../../../test/actions'));
-
 const GROUP_ID = '-5';
 
 beforeAll(async () => {

@@ -16,8 +16,6 @@ import '../../../styles/index.scss';
 import '../../main/Main.scss';
 import '../../main/bundles';
 
-vi.mock('../../../app/callApi', () => import('../../../../test/actions'));
-
 test('in a small window one press leads from the chat to the list beside it, and the next closes the chat', async () => {
   await page.viewport(900, 700);
   await vi.waitFor(() => expect(isTabletLayoutNow()).toBe(true));

@@ -1,5 +1,5 @@
 import '../../../styles/index.scss';
-import { beforeAll, expect, test, vi } from 'vitest';
+import { beforeAll, expect, test } from 'vitest';
 import { makeListContext } from '../../../../test/listContext';
 import { makeChat, makeGlobal, makeMessage, makeTab, makeUser } from '../../../../test/makers';
 import { pageUpdated, renderInPage } from '../../../../test/page';
@@ -18,8 +18,6 @@ import { type ListContext, selectListChat } from '../messageList/listContext';
 import ActionMessage from './content/action/ActionMessage';
 import Message from './Message';
 import '../../main/bundles';
-
-vi.mock('../../../app/callApi', () => import('../../../../test/actions'));
 
 const GROUP_ID = '-1001000000001';
 const CLOSED_ID = '-1001000000002';

@@ -16,8 +16,6 @@ import MessageList from './MessageList';
 import '../../../styles/index.scss';
 import '../../main/bundles';
 
-vi.mock('../../../app/callApi', () => import('../../../../test/actions'));
-
 const THREAD_ID = -1;
 const VIEW_HEIGHT = 400;
 const range = (from: number, to: number) => Array.from({ length: to - from + 1 }, (_, index) => from + index);

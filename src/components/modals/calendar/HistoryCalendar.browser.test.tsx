@@ -1,5 +1,5 @@
 import '../../../styles/index.scss';
-import { beforeAll, expect, test, vi } from 'vitest';
+import { beforeAll, expect, test } from 'vitest';
 import { page } from 'vitest/browser';
 import { answerCalls, getCalls } from '../../../../test/actions';
 import { makeChat, makeGlobal, makeTab } from '../../../../test/makers';
@@ -11,8 +11,6 @@ import '../../../actions/signedIn';
 import './room';
 import { selectTabRecord } from '../../../global/selectors';
 import HistoryCalendar from './HistoryCalendar';
-
-vi.mock('../../../app/callApi', () => import('../../../../test/actions'));
 
 beforeAll(async () => {
   document.body.appendChild(document.createElement('div')).id = 'portals';

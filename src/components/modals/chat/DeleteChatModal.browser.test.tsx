@@ -10,8 +10,6 @@ import '../../../actions/signedIn';
 import type { AppChat, AppUser } from '../../../shared/types';
 import DeleteChatModal from './DeleteChatModal';
 
-vi.mock('../../../app/callApi', () => import('../../../../test/actions'));
-
 beforeAll(async () => {
   document.body.appendChild(document.createElement('div')).id = 'portals';
   await setUpTexts(false);

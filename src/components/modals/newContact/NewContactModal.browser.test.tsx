@@ -14,8 +14,6 @@ import '../../../actions/users';
 import '../../../actions/users/newContact';
 import '../../../styles/index.scss';
 
-vi.mock('../../../app/callApi', () => import('../../../../test/actions'));
-
 const Host = memo(
   withGlobal((global) => ({ isOpen: Boolean(selectTabRecord(global).newContact) }))(({ isOpen }) => (
     <NewContactModal isOpen={isOpen} />

@@ -11,8 +11,6 @@ import '../../../actions/messages';
 import '../../../actions/ui/toastsAndDialogs';
 import { ReportModal } from './room';
 
-vi.mock('../../../app/callApi', () => import('../../../../test/actions'));
-
 const chat = makeChat();
 
 beforeAll(async () => {

@@ -1,4 +1,4 @@
-import { beforeEach, expect, test, vi } from 'vitest';
+import { beforeEach, expect, test } from 'vitest';
 import { answerCalls } from '../../../../test/actions';
 import { makeCustomEmoji, makeGlobal, makeUser } from '../../../../test/makers';
 import { renderInPage } from '../../../../test/page';
@@ -9,7 +9,6 @@ import { selectTabRecord } from '../../../global/selectors';
 import '../../../actions/premium/premiumModal';
 import PremiumMainModal from './PremiumMainModal';
 
-vi.mock('../../../app/callApi', () => import('../../../../test/actions'));
 addActionHandler('loadPremiumStickers', () => undefined);
 addActionHandler('loadStickers', () => undefined);
 addActionHandler('closeReactionPicker', () => undefined);

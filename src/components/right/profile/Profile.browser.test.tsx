@@ -1,4 +1,4 @@
-import { beforeEach, expect, test, vi } from 'vitest';
+import { beforeEach, expect, test } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import { answerCalls } from '../../../../test/actions';
 import { makeChat, makeGlobal, makeTab, makeUser } from '../../../../test/makers';
@@ -12,8 +12,6 @@ import type { AppChat } from '../../../shared/types';
 import '../../../actions/signedIn';
 import { RightColumn } from '../room';
 import '../../../styles/index.scss';
-
-vi.mock('../../../app/callApi', () => import('../../../../test/actions'));
 
 const CHAT_ID = '-1001';
 const getScroller = () => document.querySelector<HTMLElement>('.Profile')!;

@@ -15,8 +15,6 @@ import { SettingsScreens } from '../../../shared/enums';
 import BackgroundSettings from './BackgroundSettings';
 import ColorPicker from './ColorPicker';
 
-vi.mock('../../../app/callApi', () => import('../../../../test/actions'));
-
 const SLUGS = ['sea', 'hills', 'night'];
 const getTheme = (theme: ThemeKey) => getGlobal().settings.themes[theme];
 let sendPicture: Record<string, VoidFunction>;

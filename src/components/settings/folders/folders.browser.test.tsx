@@ -1,4 +1,4 @@
-import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
+import { beforeAll, beforeEach, expect, test } from 'vitest';
 import { userEvent } from 'vitest/browser';
 import { answerCalls, getCalls } from '../../../../test/actions';
 import { makeChat, makeGlobal, makeTab } from '../../../../test/makers';
@@ -14,8 +14,6 @@ import type { AppChatFolder } from '../../../shared/types';
 import { getScreenPath } from '../../common/screens/screenTable';
 import Settings from '../Settings';
 import { FOLDER_SCREENS } from './screens';
-
-vi.mock('../../../app/callApi', () => import('../../../../test/actions'));
 
 const { Main, Folders, FoldersCreateFolder, FoldersEditFolder, FoldersIncludedChats, FoldersShare } = SettingsScreens;
 const folder: AppChatFolder = { id: 3, title: 'Work', includedChatIds: ['-1001'], excludedChatIds: [] };

@@ -16,8 +16,6 @@ import { LANG_CACHE_NAME } from '../../../shared/constants';
 import type { AppLangPack } from '../../../shared/types';
 import LanguageSettings from './LanguageSettings';
 
-vi.mock('../../../app/callApi', () => import('../../../../test/actions'));
-
 const LANGUAGES = ['en', 'pl', 'ar'].map((langCode) => ({ langCode, name: langCode, nativeName: langCode }));
 let answer: Record<string, (langPack?: AppLangPack) => void>;
 

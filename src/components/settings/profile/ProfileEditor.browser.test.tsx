@@ -1,4 +1,4 @@
-import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
+import { beforeAll, beforeEach, expect, test } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import { answerCalls, getCalls } from '../../../../test/actions';
 import { makeGlobal, makeUser } from '../../../../test/makers';
@@ -10,8 +10,6 @@ import Vexel from '../../../framework';
 import { getGlobal, setGlobal } from '../../../global';
 import { updateUserEntry, updateUserFullInfoEntry } from '../../../global/reducers';
 import ProfileEditor from './ProfileEditor';
-
-vi.mock('../../../app/callApi', () => import('../../../../test/actions'));
 
 const own = makeUser({
   id: '1',

@@ -1,5 +1,5 @@
 import '../../../styles/index.scss';
-import { beforeAll, expect, test, vi } from 'vitest';
+import { beforeAll, expect, test } from 'vitest';
 import { page } from 'vitest/browser';
 import { answerCalls, getCalls } from '../../../../test/actions';
 import { makeGlobal, makeTab, makeUser } from '../../../../test/makers';
@@ -12,8 +12,6 @@ import type { AppPrivacyRules } from '../../../shared/types';
 import '../../../actions/stories';
 import '../../../actions/stories/audience';
 import StorySettings from './StorySettings';
-
-vi.mock('../../../app/callApi', () => import('../../../../test/actions'));
 
 const [SELF, ANN, BEN, CAT] = ['1', '2', '3', '4'];
 const visibility: AppPrivacyRules = {

@@ -1,5 +1,5 @@
 import '../../../styles/index.scss';
-import { beforeAll, expect, test, vi } from 'vitest';
+import { beforeAll, expect, test } from 'vitest';
 import { page } from 'vitest/browser';
 import { answerCalls, getCalls } from '../../../../test/actions';
 import { makeGlobal, makeTab, makeUser } from '../../../../test/makers';
@@ -11,8 +11,6 @@ import { addStoriesForPeer } from '../../../global/reducers';
 import { selectTabRecord } from '../../../global/selectors';
 import '../../../actions/stories/viewers';
 import StoryViewModal from './StoryViewModal';
-
-vi.mock('../../../app/callApi', () => import('../../../../test/actions'));
 
 const [SELF, ANN, ZOE] = ['1', '2', '3'];
 const views = { viewsCount: 30, reactionsCount: 0 };

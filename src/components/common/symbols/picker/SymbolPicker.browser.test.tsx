@@ -12,8 +12,6 @@ import type { AppStickerSet } from '../../../../shared/types';
 import EmojiPicker from '../emoji/EmojiPicker';
 import CustomEmojiPicker from '../sets/CustomEmojiPicker';
 
-vi.mock('../../../../app/callApi', () => import('../../../../../test/actions'));
-
 beforeEach(async () => {
   answerCalls();
   await setUpTexts(false);

@@ -11,8 +11,6 @@ import '../../../../actions/stickers';
 import type { AppGeoPoint, AppMessage, AppPoll } from '../../../../shared/types';
 import Message from '../Message';
 
-vi.mock('../../../../app/callApi', () => import('../../../../../test/actions'));
-
 const CHAT = makeChat();
 const ENDLESS = 'endless'.repeat(700);
 const NOWHERE: AppGeoPoint = { lat: 999, long: Number.NaN, accessHash: '', accuracyRadius: 2 ** 31 };

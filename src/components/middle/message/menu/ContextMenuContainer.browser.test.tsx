@@ -16,8 +16,6 @@ import MessageText from '../../../common/formattedText/MessageText';
 import ContextMenuContainer from './ContextMenuContainer';
 import '../../../main/bundles';
 
-vi.mock('../../../../app/callApi', () => import('../../../../../test/actions'));
-
 const CHAT_ID = '2';
 const CUSTOM_EMOJI = { id: '77', emoji: '🍏', stickerSetInfo: { id: '5' } } as AppSticker;
 const PHOTO = { id: '7', date: 0, sizes: [], isSpoiler: false } as unknown as AppMessage['content']['photo'];

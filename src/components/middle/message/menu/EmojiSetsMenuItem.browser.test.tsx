@@ -11,8 +11,6 @@ import { selectTabRecord } from '../../../../global/selectors';
 import type { AppMessageEntity, AppSticker, AppStickerSet } from '../../../../shared/types';
 import EmojiSetsMenuItem from './EmojiSetsMenuItem';
 
-vi.mock('../../../../app/callApi', () => import('../../../../../test/actions'));
-
 test('leads to all sets that the emoji of a message come from, once they are known', async () => {
   await setUpTexts(false);
   answerCalls({

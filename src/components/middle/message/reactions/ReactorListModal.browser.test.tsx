@@ -1,5 +1,5 @@
 import '../../../../styles/index.scss';
-import { beforeAll, expect, test, vi } from 'vitest';
+import { beforeAll, expect, test } from 'vitest';
 import { page } from 'vitest/browser';
 import { answerCalls, getCalls } from '../../../../../test/actions';
 import { makeChat, makeGlobal, makeHistory, makeMessage, makeTab, makeUser } from '../../../../../test/makers';
@@ -12,8 +12,6 @@ import '../../../../actions/reactions';
 import '../../../../actions/reactions/dialogs';
 import { selectCurrentMessageList, selectTabRecord } from '../../../../global/selectors';
 import ReactorListModal from './ReactorListModal';
-
-vi.mock('../../../../app/callApi', () => import('../../../../../test/actions'));
 
 const CHAT_ID = '-5';
 const PAGE = 5;

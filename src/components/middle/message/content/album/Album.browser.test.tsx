@@ -10,7 +10,6 @@ import '../../../../../actions/ui/mediaViewer';
 import { selectTabRecord } from '../../../../../global/selectors';
 import Album from './Album';
 
-vi.mock('../../../../../app/callApi', () => import('../../../../../../test/actions'));
 configureFramework({ getMediaFromMemory: () => undefined, fetchMedia: async () => undefined });
 
 const { chatId } = makeMessage();

@@ -14,8 +14,6 @@ import { selectChatMessage, selectTabRecord } from '../../../../../global/select
 import type { AppMessage, AppPollResults } from '../../../../../shared/types';
 import Poll from './Poll';
 
-vi.mock('../../../../../app/callApi', () => import('../../../../../../test/actions'));
-
 const CHAT = makeChat();
 const ANSWERS = ['a', 'b', 'c'].map((option) => ({ text: `Answer ${option}`, option }));
 

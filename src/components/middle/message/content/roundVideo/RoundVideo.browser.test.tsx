@@ -8,8 +8,6 @@ import { setGlobal } from '../../../../../global';
 import '../../../../../actions/messages';
 import RoundVideo from './RoundVideo';
 
-vi.mock('../../../../../app/callApi', () => import('../../../../../../test/actions'));
-
 /** A second of a canvas that changes. */
 async function recordVideo() {
   const canvas = document.createElement('canvas');
