@@ -73,13 +73,14 @@ export async function signIn(page: Page, phone = '+12025550101') {
   await page.locator('.Auth').waitFor({ state: 'detached' });
 }
 
-/** Each of the people at a computer of their own. */
+/** Each of the people at a computer of their own, signed in by a link: the tests of the sign-in show the longer ways. */
 export function signInAll(client: Client, ...phones: string[]): Promise<Page[]> {
   return Promise.all(
     phones.map(async (phone) => {
       const browser = await client.openBrowser({ permissions: ['clipboard-read', 'clipboard-write'] });
-      const page = await client.openWindow(browser);
-      await signIn(page, phone);
+      const token = client.messenger.control.createWebToken({ phone });
+      const page = await client.openWindow(browser, `#?vxWebAuthToken=${token}&vxWebAuthDcId=2`);
+      await page.locator('.Chat').first().waitFor();
       return page;
     }),
   );
