@@ -1,7 +1,9 @@
 import { readdirSync, readFileSync } from 'node:fs';
 import { join } from 'node:path';
 import { playwright } from '@vitest/browser-playwright';
+import type { Plugin } from 'vite';
 import { defineConfig, type TestProjectInlineConfiguration } from 'vitest/config';
+import { bundleTests } from './scripts/bundleTests.ts';
 import { reportLostFiles } from './scripts/lostTestFiles.ts';
 import { startMessenger, stopMessenger } from './scripts/messengerCommands.ts';
 import { findChromium, findFirefox } from './scripts/packages.mjs';
@@ -19,12 +21,22 @@ const wholeClients = {
   globalSetup: 'test/e2e/sharedBuild.ts',
 };
 
-const inBrowser = {
+// Each test brings the profile of the server that it talks to.
+const define = { ...clientOptions.define, __SERVER_PROFILE__: 'globalThis.__SERVER_PROFILE__' };
+
+// No test of a page starts the worker: `test/actions.ts` answers in its place.
+const resolve = {
+  alias: [{ find: /^[./\w]*\/callApi$/, replacement: join(import.meta.dirname, 'test/actions.ts') }],
+};
+
+const inBrowser = (name: string, include: string[], plugins: Plugin[] = []): TestProjectInlineConfiguration => ({
   extends: true,
+  plugins,
   optimizeDeps: { include: ['jsqr'] },
-  // No test of a page starts the worker: `test/actions.ts` answers in its place.
-  resolve: { alias: [{ find: /^[./\w]*\/callApi$/, replacement: join(import.meta.dirname, 'test/actions.ts') }] },
+  resolve,
   test: {
+    name,
+    include,
     browser: {
       enabled: true,
       headless: true,
@@ -40,17 +52,24 @@ const inBrowser = {
       instances: [{ browser: 'chromium' }],
     },
   },
-} satisfies TestProjectInlineConfiguration;
+});
 
-const BROWSER_TEST = /\.browser\.test\.tsx?$/;
-const filesWithMocks = readdirSync('src', { recursive: true, encoding: 'utf8' })
-  .map((path) => join('src', path))
-  .filter((path) => BROWSER_TEST.test(path) && readFileSync(path, 'utf8').includes('vi.mock('));
+const browserTests = ['src', 'test'].flatMap((folder) =>
+  readdirSync(folder, { recursive: true, encoding: 'utf8' })
+    .filter((path) => /\.browser\.test\.tsx?$/.test(path))
+    .map((path) => join(folder, path)),
+);
+/** They change what their modules get, or load them in their own way. */
+const specialTests = browserTests.filter((path) =>
+  /vi\.(mock|hoisted)\(|import\.meta\.url/.test(readFileSync(path, 'utf8')),
+);
+const usualTests = browserTests.filter((path) => !specialTests.includes(path));
+
+const options = { ...clientOptions, define, resolve };
 
 export default defineConfig({
   ...clientOptions,
-  // Each test brings the profile of the server that it talks to.
-  define: { ...clientOptions.define, __SERVER_PROFILE__: 'globalThis.__SERVER_PROFILE__' },
+  define,
   test: {
     setupFiles: ['test/setup.ts'],
     // Nobody waits that long but on a busy machine.
@@ -90,19 +109,8 @@ export default defineConfig({
           provide: { browserName: 'firefox' },
         },
       },
-      {
-        ...inBrowser,
-        test: {
-          ...inBrowser.test,
-          name: 'browser',
-          include: ['{src,test}/**/*.browser.test.{ts,tsx}'],
-          exclude: filesWithMocks,
-        },
-      },
-      {
-        ...inBrowser,
-        test: { ...inBrowser.test, name: 'mocks', include: filesWithMocks },
-      },
+      inBrowser('browser', usualTests, process.env.BUNDLE_TESTS ? [bundleTests(usualTests, options)] : []),
+      inBrowser('special', specialTests),
     ],
   },
 });
