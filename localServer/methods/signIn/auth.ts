@@ -113,7 +113,9 @@ export function addAuthMethods(on: On): void {
     checkApi(call, apiId, apiHash);
     const userId = call.server.webTokens.get(webAuthToken) ?? signedInUser(call)?.id;
     if (userId === undefined) throw badRequest('AUTH_TOKEN_INVALID');
-    const authorization = signInUnlessGuarded(call, call.world.user(userId)!);
+    const user = call.world.user(userId)!;
+    if (user.dcId !== call.caller.dc.id) throw new RequestFailure(303, `USER_MIGRATE_${user.dcId}`);
+    const authorization = signInUnlessGuarded(call, user);
     call.server.webTokens.delete(webAuthToken);
     return authorization;
   });

@@ -4,7 +4,6 @@ import lockPicture from '../../../assets/pictures/lock.png';
 import Vexel, {
   memo,
   useBooleanState,
-  useDeferredEffect,
   useDelayedCall,
   useOpenCloseTransition,
   useStableCallback,
@@ -30,7 +29,7 @@ const ICON_SIZE = 160;
 const LockScreen = ({ isLocked, passcodeSettings }: OwnProps & StateProps) => {
   const { timeoutUntil, invalidAttemptsCount, isLoading } = passcodeSettings;
   const translate = useTranslateFunction();
-  const [error, setError] = useState('');
+  const [isRefused, setIsRefused] = useState(Boolean(timeoutUntil));
   const [isPasscodeVisible, setIsPasscodeVisible] = useState(false);
   const [isIconLoaded, setIsIconLoaded] = useState(false);
   const [isSigningOut, askToSignOut, stopAsking] = useBooleanState();
@@ -41,18 +40,10 @@ const LockScreen = ({ isLocked, passcodeSettings }: OwnProps & StateProps) => {
     timeoutUntil ? Math.max(timeoutUntil - Date.now(), 0) : undefined,
   );
 
-  useDeferredEffect(() => {
-    if (timeoutUntil) setError(translate('FloodWait'));
-    else if (!invalidAttemptsCount) setError('');
-  }, [timeoutUntil, translate, invalidAttemptsCount]);
-
   const handleSubmit = useStableCallback(async (passcode: string) => {
-    if (timeoutUntil) {
-      setError(translate('FloodWait'));
-      return;
-    }
+    setIsRefused(Boolean(timeoutUntil));
+    if (timeoutUntil) return;
 
-    setError('');
     const { unlockScreen, logInvalidUnlockAttempt } = getActions();
     const session = await decryptSessionByPasscode(passcode).catch(() => undefined);
     if (session) {
@@ -60,10 +51,15 @@ const LockScreen = ({ isLocked, passcodeSettings }: OwnProps & StateProps) => {
       return;
     }
     logInvalidUnlockAttempt();
-    setError(translate('lng_passcode_wrong'));
+    setIsRefused(true);
   });
 
-  const handleErrorCleared = useStableCallback(() => setError(''));
+  const clearError = useStableCallback(() => setIsRefused(false));
+
+  function describeError() {
+    if (timeoutUntil) return translate('FloodWait');
+    return invalidAttemptsCount ? translate('lng_passcode_wrong') : undefined;
+  }
 
   if (!shouldRender) return undefined;
 
@@ -82,12 +78,12 @@ const LockScreen = ({ isLocked, passcodeSettings }: OwnProps & StateProps) => {
         <PasswordInput
           placeholder={translate('Passcode.EnterPasscodePlaceholder')}
           submitLabel={translate('Next')}
-          error={error}
+          error={isRefused ? describeError() : undefined}
           isLoading={isLoading}
           isPasswordVisible={isPasscodeVisible}
           shouldDisablePasswordManager
           noRipple
-          clearError={handleErrorCleared}
+          clearError={clearError}
           onChangePasswordVisibility={setIsPasscodeVisible}
           onSubmit={handleSubmit}
         />
