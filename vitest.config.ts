@@ -6,13 +6,13 @@ import { defineConfig, type TestProjectInlineConfiguration } from 'vitest/config
 import { bundleTests } from './scripts/bundleTests.ts';
 import { reportLostFiles } from './scripts/lostTestFiles.ts';
 import { startMessenger, stopMessenger } from './scripts/messengerCommands.ts';
-import { findChromium, findFirefox } from './scripts/packages.mjs';
+import { CHROMIUM_ARGS, findChromium, findFirefox } from './scripts/packages.mjs';
 import { clientOptions } from './vite.config.ts';
 
 /** Whole clients, each with a browser and a messenger, want the machine for themselves. */
 const wholeClients = {
   sequence: { groupOrder: 1 },
-  maxWorkers: 3,
+  maxWorkers: 4,
   // Each of these tests does what takes a person minutes.
   testTimeout: 600_000,
   hookTimeout: 600_000,
@@ -46,7 +46,7 @@ const inBrowser = (name: string, include: string[], plugins: Plugin[] = []): Tes
         launchOptions: {
           executablePath: findChromium(),
           // Calls find their way also on a machine without a network.
-          args: ['--allow-loopback-in-peer-connection', '--autoplay-policy=no-user-gesture-required'],
+          args: [...CHROMIUM_ARGS, '--allow-loopback-in-peer-connection', '--autoplay-policy=no-user-gesture-required'],
         },
       }),
       instances: [{ browser: 'chromium' }],

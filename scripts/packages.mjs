@@ -51,6 +51,12 @@ export function findChromium() {
   return process.env.CHROMIUM || [...listInPath(CHROMIUM_NAMES), ...listInstalledPrograms()].find(isExecutable);
 }
 
+/**
+ * For each window it would load the page of its own search field, at the cost of one more client. The features that
+ * Playwright turns off by itself are on here, as everywhere else.
+ */
+export const CHROMIUM_ARGS = ['--disable-features=WebUIOmniboxPopup,WebUIOmniboxAimPopup'];
+
 /** The other browser, in which the way to the first chat is tried too. */
 export function ensureFirefox() {
   if (findFirefox() || (installDebianPackage('firefox-esr') && findFirefox())) return;

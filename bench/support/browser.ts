@@ -1,12 +1,13 @@
 import { fileURLToPath } from 'node:url';
 import { type Browser, chromium } from 'playwright-core';
 import { build, preview } from 'vite';
+import { CHROMIUM_ARGS } from '../../scripts/packages.mjs';
 
 const root = fileURLToPath(new URL('../..', import.meta.url));
 
 /** Chromium as the benchmarks use it: headless, on this machine only, gone when the callback ends. */
 export async function withBrowser<T>(use: (browser: Browser) => Promise<T>): Promise<T> {
-  const browser = await chromium.launch({ executablePath: process.env.CHROMIUM });
+  const browser = await chromium.launch({ executablePath: process.env.CHROMIUM, args: CHROMIUM_ARGS });
   try {
     return await use(browser);
   } finally {

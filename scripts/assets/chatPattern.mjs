@@ -45,7 +45,7 @@ const CELL = 62;
 const SIZE = 42;
 const LARGEST_TURN = 28;
 
-export function makeChatPattern() {
+export function makeChatPattern(opacity) {
   const rows = DRAWINGS.length / COLUMNS;
   const width = COLUMNS * CELL;
   const height = rows * CELL;
@@ -77,10 +77,7 @@ export function makeChatPattern() {
         ),
     ),
   );
-  return svg(`0 0 ${width} ${height}`, `<defs>${symbols}</defs>${uses.join('')}`).replace(
-    '<svg ',
-    `<svg width="${width}" height="${height}" `,
-  );
+  return svg(`0 0 ${width} ${height}`, `<defs>${symbols}</defs><g opacity="${opacity}">${uses.join('')}</g>`);
 }
 
 const touches = (position, length) => position > -SIZE && position < length + SIZE;

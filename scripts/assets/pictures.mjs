@@ -3,6 +3,7 @@ import { mkdirSync, readFileSync, writeFileSync } from 'node:fs';
 import { dirname, join } from 'node:path';
 import { Resvg } from '@resvg/resvg-js';
 import openType from 'opentype.js';
+import { PNG } from 'pngjs';
 import { root } from '../packages.mjs';
 import { colors, dockIcon, favicon, filledLogo, gradient, logo, svg } from './brand.mjs';
 import { makeChatPattern } from './chatPattern.mjs';
@@ -21,7 +22,7 @@ drawSpinners();
 drawSmallMarks();
 drawPremium();
 drawPaymentMarks();
-write(pictures, 'chatPattern.svg', makeChatPattern());
+drawChatPattern();
 
 function drawBrand() {
   write(pictures, 'logo.svg', logo);
@@ -141,6 +142,16 @@ function drawSmallMarks() {
   );
 }
 
+/** In points: drawing a hundred shapes takes a browser longer than anything else that it does for the first screen. */
+function drawChatPattern() {
+  const opacities = { chatPattern: 0.13, chatPatternDark: 0.9 };
+  for (const [name, opacity] of Object.entries(opacities)) {
+    const { width, height, pixels } = draw(makeChatPattern(opacity), 640);
+    const isGrey = { inputColorType: 6, colorType: 4 };
+    write(pictures, `${name}.png`, PNG.sync.write({ width, height, data: pixels }, isGrey));
+  }
+}
+
 function drawPremium() {
   const features = {
     Status: 'sparkle-fill',
@@ -204,9 +215,11 @@ function letters(text, { size, x, y, color = colors.white }) {
 }
 
 function toPng(source, width) {
-  return new Resvg(source, { fitTo: { mode: 'width', value: width }, font: { loadSystemFonts: false } })
-    .render()
-    .asPng();
+  return draw(source, width).asPng();
+}
+
+function draw(source, width) {
+  return new Resvg(source, { fitTo: { mode: 'width', value: width }, font: { loadSystemFonts: false } }).render();
 }
 
 /** An icon file is a list of entries followed by their PNG images. */

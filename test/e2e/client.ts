@@ -3,7 +3,7 @@ import { type BrowserContext, type BrowserContextOptions, chromium, type Page } 
 import { type PreviewServer, preview } from 'vite';
 import { type LocalServer, startLocalServer } from '../../localServer';
 import { buildClient } from '../../scripts/client/buildClient';
-import { findChromium } from '../../scripts/packages.mjs';
+import { CHROMIUM_ARGS, findChromium } from '../../scripts/packages.mjs';
 import { launchFirefox } from './firefox';
 
 /** Only a busy machine needs as long. */
@@ -30,6 +30,7 @@ const browsers = {
     chromium.launch({
       executablePath: findChromium(),
       args: [
+        ...CHROMIUM_ARGS,
         '--use-fake-device-for-media-stream',
         '--use-fake-ui-for-media-stream',
         // Calls find their way also on a machine without a network.

@@ -44,7 +44,8 @@ const AVATARS_TO_PREFETCH = 10;
 const PREFETCHES: Record<LoaderKey, () => Promise<unknown>> = {
   main: () =>
     Promise.all([
-      ensureBundleLoaded(Bundles.Main).then(loadInterfaceFonts),
+      ensureBundleLoaded(Bundles.Main),
+      loadInterfaceFonts(),
       parseLocationHash() && ensureBundleLoaded('chat'),
       prefetchAvatars(),
       loadImageElement(mainScreenMask),

@@ -1,11 +1,14 @@
 import {
   type Ref,
+  runWhenIdle,
+  useDeferredEffect,
   useMemo,
   useMountEffect,
   useMutatePhaseEffect,
   usePersistentRef,
   useRerender,
   useStableCallback,
+  useState,
   useViewportSize,
 } from '../../../framework';
 import { CHAT_LIST_SLICE } from '../../../global/sliceSizes';
@@ -15,6 +18,7 @@ const ROWS_BEHIND = 10;
 /** The window moves by so many rows at a time, so that most scroll events change nothing. */
 const STEP = 5;
 const SCROLL_END_DELAY_MS = 150;
+const MAX_REST_DELAY_MS = 300;
 
 /**
  * Says which rows of a long list have to be there, all being of one height. What the user looks at stays in its place
@@ -27,6 +31,8 @@ export function useRowWindow(
   headHeight: number,
 ) {
   const rerender = useRerender();
+  /** Until the rows in view are on the screen, the others wait. */
+  const [hasShown, setHasShown] = useState(false);
   const { height: viewportHeight } = useViewportSize();
   /** The order that is shown: a new one waits until the user has stopped scrolling. */
   const shownIdsRef = usePersistentRef<readonly string[]>();
@@ -57,9 +63,14 @@ export function useRowWindow(
   const stepIndex = getStepIndex();
   const rowWindow = useMemo((): RowWindow | undefined => {
     const firstIndex = Math.max(0, stepIndex - ROWS_BEHIND);
-    const rowsAhead = Math.max(CHAT_LIST_SLICE, Math.ceil(viewportHeight / rowHeight) + ROWS_BEHIND);
+    const rowsInView = Math.ceil(viewportHeight / rowHeight);
+    const rowsAhead = hasShown ? Math.max(CHAT_LIST_SLICE, rowsInView + ROWS_BEHIND) : rowsInView;
     return shownIds && { ids: shownIds.slice(firstIndex, stepIndex + rowsAhead), firstIndex };
-  }, [shownIds, stepIndex, viewportHeight, rowHeight]);
+  }, [shownIds, stepIndex, viewportHeight, rowHeight, hasShown]);
+
+  useDeferredEffect(() => {
+    if (shownIds) runWhenIdle(() => setHasShown(true), MAX_REST_DELAY_MS);
+  }, [shownIds]);
 
   const handleScroll = useStableCallback(() => {
     scrollTopRef.current = containerRef.current!.scrollTop;

@@ -10,7 +10,7 @@ const AppInactive = () => {
   useHistoryLayer({ isActive: true, shouldResetUrlHash: true, onBack: reloadPage });
 
   return (
-    <div id="AppInactive">
+    <div id="AppInactive" className="chat-background">
       <div className="content">
         <img src={inactivePicture} alt="" />
         <h3>Such error, many tabs</h3>
