@@ -88,6 +88,17 @@ test('a scroll shows what is loaded at once, fetches the rest, and then one slic
   expect(getCalls('fetchMessages')).toHaveLength(2);
 });
 
+test('an open chat whose messages did not come is asked for them again', async () => {
+  const chat = makeChat({ id: '5' });
+  open(chat, MAIN);
+  answerCalls();
+  actions.loadViewportMessages();
+  await vi.advanceTimersByTimeAsync(500);
+  serve(chat.id, [1, 20]);
+  await vi.advanceTimersByTimeAsync(2000);
+  expect(selectViewportIds(getGlobal(), chat.id, MAIN)).toContain(20);
+});
+
 test('a jump that takes long does not tear the user away from where they went since', async () => {
   const chat = makeChat({ id: '-1001' });
   open(chat, MAIN, { listedIds: range(300, 400) });

@@ -18,7 +18,7 @@ import { indexByKey } from '../../shared/collections';
 import { CHAT_MAIN_THREAD_ID, SERVICE_NOTIFICATIONS_USER_ID } from '../../shared/constants';
 import { LoadMoreDirection } from '../../shared/enums';
 import { isLocalMessageId } from '../../shared/messageIds';
-import { type NoneToVoid, scheduleAtTickEnd } from '../../shared/schedulers';
+import { type NoneToVoid, scheduleAtTickEnd, sleep } from '../../shared/schedulers';
 import type { AppMessage } from '../../shared/types';
 import { HistoryRequest } from './historyRequests';
 import { listLoadedIds, selectRunAround } from './historyRuns';
@@ -56,6 +56,8 @@ type SliceRequest = ViewportPlace & {
   onLoaded: NoneToVoid | undefined;
 };
 
+const FIRST_RETRY_MS = 1000;
+const MAX_RETRY_MS = 60_000;
 const HALF_SLICE = Math.round(MESSAGE_LIST_SLICE / 2);
 
 /** Where each list was sent last. What was asked for on the way to another place moves it no more. */
@@ -160,7 +162,7 @@ function findPlace(ids: readonly number[], offsetId: number) {
   return Math.max(index, 0);
 }
 
-async function loadViewportSlice(request: SliceRequest) {
+async function loadViewportSlice(request: SliceRequest, retryMs = FIRST_RETRY_MS) {
   const { chatId, threadId, tabId, offsetId, direction, isBudgetPreload, onLoaded } = request;
   const asked = getGlobal();
   const chat = selectChat(asked, chatId);
@@ -169,7 +171,12 @@ async function loadViewportSlice(request: SliceRequest) {
   const historyRequest = new HistoryRequest();
   const result = await callApi('fetchMessages', { chat, threadId, ...page });
   historyRequest.close();
-  if (!result) return;
+  if (!result) {
+    // The connection may have gone to another window, whose user must not look at an empty chat for ever.
+    await sleep(retryMs);
+    if (retryMs < MAX_RETRY_MS && isOpenAndEmpty(request)) await loadViewportSlice(request, retryMs * 2);
+    return;
+  }
 
   let global = getGlobal();
   const messages = historyRequest.withoutDeleted(chat, result.messages);
@@ -204,6 +211,12 @@ async function loadViewportSlice(request: SliceRequest) {
   }
   setGlobal(global);
   onLoaded?.();
+}
+
+function isOpenAndEmpty({ chatId, threadId, tabId }: ViewportPlace) {
+  const global = getGlobal();
+  const open = readOpenThread(global, tabId);
+  return open.chatId === chatId && open.threadId === threadId && !selectViewportIds(global, chatId, threadId, tabId);
 }
 
 /** A slice holds its offset too, so that it always meets the ids that it continues. */
