@@ -1,18 +1,15 @@
-import { readdirSync, readFileSync } from 'node:fs';
 import { join } from 'node:path';
 import { playwright } from '@vitest/browser-playwright';
-import type { Plugin } from 'vite';
 import { defineConfig, type TestProjectInlineConfiguration } from 'vitest/config';
-import { bundleTests } from './scripts/bundleTests.ts';
 import { reportLostFiles } from './scripts/lostTestFiles.ts';
 import { startMessenger, stopMessenger } from './scripts/messengerCommands.ts';
-import { CHROMIUM_ARGS, findChromium, findFirefox } from './scripts/packages.mjs';
+import { findChromium, findFirefox } from './scripts/packages.mjs';
 import { clientOptions } from './vite.config.ts';
 
 /** Whole clients, each with a browser and a messenger, want the machine for themselves. */
 const wholeClients = {
   sequence: { groupOrder: 1 },
-  maxWorkers: 4,
+  maxWorkers: 3,
   // Each of these tests does what takes a person minutes.
   testTimeout: 600_000,
   hookTimeout: 600_000,
@@ -21,22 +18,12 @@ const wholeClients = {
   globalSetup: 'test/e2e/sharedBuild.ts',
 };
 
-// Each test brings the profile of the server that it talks to.
-const define = { ...clientOptions.define, __SERVER_PROFILE__: 'globalThis.__SERVER_PROFILE__' };
-
-// No test of a page starts the worker: `test/actions.ts` answers in its place.
-const resolve = {
-  alias: [{ find: /^[./\w]*\/callApi$/, replacement: join(import.meta.dirname, 'test/actions.ts') }],
-};
-
-const inBrowser = (name: string, include: string[], plugins: Plugin[] = []): TestProjectInlineConfiguration => ({
+const inBrowser = {
   extends: true,
-  plugins,
   optimizeDeps: { include: ['jsqr'] },
-  resolve,
+  // No test of a page starts the worker: `test/actions.ts` answers in its place.
+  resolve: { alias: [{ find: /^[./\w]*\/callApi$/, replacement: join(import.meta.dirname, 'test/actions.ts') }] },
   test: {
-    name,
-    include,
     browser: {
       enabled: true,
       headless: true,
@@ -46,30 +33,18 @@ const inBrowser = (name: string, include: string[], plugins: Plugin[] = []): Tes
         launchOptions: {
           executablePath: findChromium(),
           // Calls find their way also on a machine without a network.
-          args: [...CHROMIUM_ARGS, '--allow-loopback-in-peer-connection', '--autoplay-policy=no-user-gesture-required'],
+          args: ['--allow-loopback-in-peer-connection', '--autoplay-policy=no-user-gesture-required'],
         },
       }),
       instances: [{ browser: 'chromium' }],
     },
   },
-});
-
-const browserTests = ['src', 'test'].flatMap((folder) =>
-  readdirSync(folder, { recursive: true, encoding: 'utf8' })
-    .filter((path) => /\.browser\.test\.tsx?$/.test(path))
-    .map((path) => join(folder, path)),
-);
-/** They change what their modules get, or load them in their own way. */
-const specialTests = browserTests.filter((path) =>
-  /vi\.(mock|hoisted)\(|import\.meta\.url/.test(readFileSync(path, 'utf8')),
-);
-const usualTests = browserTests.filter((path) => !specialTests.includes(path));
-
-const options = { ...clientOptions, define, resolve };
+} satisfies TestProjectInlineConfiguration;
 
 export default defineConfig({
   ...clientOptions,
-  define,
+  // Each test brings the profile of the server that it talks to.
+  define: { ...clientOptions.define, __SERVER_PROFILE__: 'globalThis.__SERVER_PROFILE__' },
   test: {
     setupFiles: ['test/setup.ts'],
     // Nobody waits that long but on a busy machine.
@@ -109,8 +84,10 @@ export default defineConfig({
           provide: { browserName: 'firefox' },
         },
       },
-      inBrowser('browser', usualTests, process.env.BUNDLE_TESTS ? [bundleTests(usualTests, options)] : []),
-      inBrowser('special', specialTests),
+      {
+        ...inBrowser,
+        test: { ...inBrowser.test, name: 'browser', include: ['{src,test}/**/*.browser.test.{ts,tsx}'] },
+      },
     ],
   },
 });

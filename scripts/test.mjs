@@ -26,8 +26,6 @@ function run([command, ...args]) {
   return new Promise((resolve) => {
     const child = spawn('npx', ['--no-install', command, ...args], {
       cwd: root,
-      // Worth its time only for many files.
-      env: filters.length ? process.env : { ...process.env, BUNDLE_TESTS: 'yes' },
       stdio: ['ignore', isLive ? 'inherit' : 'pipe', isLive ? 'inherit' : 'pipe'],
       shell: process.platform === 'win32',
     });
