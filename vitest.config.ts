@@ -1,6 +1,6 @@
 import { join } from 'node:path';
 import { playwright } from '@vitest/browser-playwright';
-import { defineConfig, type TestProjectInlineConfiguration } from 'vitest/config';
+import { defineConfig } from 'vitest/config';
 import { reportLostFiles } from './scripts/lostTestFiles.ts';
 import { startMessenger, stopMessenger } from './scripts/messengerCommands.ts';
 import { findChromium, findFirefox } from './scripts/packages.mjs';
@@ -17,29 +17,6 @@ const wholeClients = {
   environment: 'node',
   globalSetup: 'test/e2e/sharedBuild.ts',
 };
-
-const inBrowser = {
-  extends: true,
-  optimizeDeps: { include: ['jsqr'] },
-  // No test of a page starts the worker: `test/actions.ts` answers in its place.
-  resolve: { alias: [{ find: /^[./\w]*\/callApi$/, replacement: join(import.meta.dirname, 'test/actions.ts') }] },
-  test: {
-    browser: {
-      enabled: true,
-      headless: true,
-      screenshotFailures: false,
-      commands: { startMessenger, stopMessenger },
-      provider: playwright({
-        launchOptions: {
-          executablePath: findChromium(),
-          // Calls find their way also on a machine without a network.
-          args: ['--allow-loopback-in-peer-connection', '--autoplay-policy=no-user-gesture-required'],
-        },
-      }),
-      instances: [{ browser: 'chromium' }],
-    },
-  },
-} satisfies TestProjectInlineConfiguration;
 
 export default defineConfig({
   ...clientOptions,
@@ -85,8 +62,28 @@ export default defineConfig({
         },
       },
       {
-        ...inBrowser,
-        test: { ...inBrowser.test, name: 'browser', include: ['{src,test}/**/*.browser.test.{ts,tsx}'] },
+        extends: true,
+        optimizeDeps: { include: ['jsqr'] },
+        // No test of a page starts the worker: `test/actions.ts` answers in its place.
+        resolve: { alias: [{ find: /^[./\w]*\/callApi$/, replacement: join(import.meta.dirname, 'test/actions.ts') }] },
+        test: {
+          name: 'browser',
+          include: ['{src,test}/**/*.browser.test.{ts,tsx}'],
+          browser: {
+            enabled: true,
+            headless: true,
+            screenshotFailures: false,
+            commands: { startMessenger, stopMessenger },
+            provider: playwright({
+              launchOptions: {
+                executablePath: findChromium(),
+                // Calls find their way also on a machine without a network.
+                args: ['--allow-loopback-in-peer-connection', '--autoplay-policy=no-user-gesture-required'],
+              },
+            }),
+            instances: [{ browser: 'chromium' }],
+          },
+        },
       },
     ],
   },

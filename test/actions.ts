@@ -10,8 +10,8 @@ type Answers = {
 let answers: Answers = {};
 
 /**
- * What actions get in place of the worker, which answers nothing unless the test says so:
- * `vi.mock('../../app/callApi', () => import('../../test/actions'))`
+ * What actions get in place of the worker, which answers nothing unless the test says so. Tests in a browser always have
+ * it, others by `vi.mock('../../app/callApi', () => import('../../test/actions'))`.
  */
 export const callApi = vi.fn(async (name: MethodName, ...args: unknown[]) =>
   (answers[name] as ((...args: unknown[]) => unknown) | undefined)?.(...args),
