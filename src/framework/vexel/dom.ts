@@ -274,7 +274,8 @@ function patch(oldElement: VirtualElement, element: VirtualElement, parent: Node
 
 function patchComponent(oldElement: ComponentElement, element: ComponentElement, parent: Node, isSvg: boolean) {
   const instance = oldElement.componentInstance!;
-  if (IS_DEBUG && element.componentInstance?.mountState === MountState.Mounted) throwMoved();
+  const { componentInstance: lastInstance } = element;
+  if (IS_DEBUG && lastInstance !== instance && lastInstance?.mountState === MountState.Mounted) throwMoved();
   element.componentInstance = instance;
   if (element.Component.isMemo) {
     const isHit = objectsShallowEqual(instance.props, element.props);

@@ -220,6 +220,15 @@ test('a cached element can go and come back', () => {
   expect(container.innerHTML).toBe('<div><b>cached</b></div>');
 });
 
+test('two cached components can take turns in one place', () => {
+  const Name = ({ text }: { text: string }) => <b>{text}</b>;
+  const [first, second] = [<Name text="first" />, <Name text="second" />];
+  const Box = ({ isFirst }: { isFirst: boolean }) => <div>{isFirst ? first : second}</div>;
+  const container = renderInPage(<Box isFirst />);
+  for (const isFirst of [false, true]) render(<Box isFirst={isFirst} />, container);
+  expect(container.textContent).toBe('first');
+});
+
 test('after any change the page shows what a first render would', () => {
   type Seeds = { kinds: number; values: number };
   const Page = ({ kinds, values }: Seeds) =>
