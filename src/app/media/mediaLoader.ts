@@ -9,8 +9,8 @@ import {
 } from '../../shared/constants';
 import { getMediaCacheName } from '../../shared/media/mediaHash';
 import { SVG_MIME_TYPE, toHarmlessType } from '../../shared/media/mimeTypes';
-import { sleep } from '../../shared/schedulers';
 import { callApi, cancelApiProgress } from '../callApi';
+import { loadWithRetries } from './loadWithRetries';
 
 /** Gets the loaded fraction. It is marked once its view waits no longer. */
 export type MediaProgressCallback = { (progress: number): void; isCanceled?: boolean };
@@ -26,8 +26,6 @@ type Load = {
   hasSilentWaiter: boolean;
 };
 
-const MEDIA_RETRY_DELAY = 2000;
-const MEDIA_MAX_RETRIES = 3;
 const OGG_MIME_TYPE = 'audio/ogg';
 
 const memory = new Map<string, string>();
@@ -94,7 +92,7 @@ function startLoad(mediaHash: string, format: WholeFormat) {
   const onProgress: MediaProgressCallback = (progress) => {
     for (const listener of Array.from(listeners.values())) listener(progress);
   };
-  const result = loadWithRetries(mediaHash, format, onProgress)
+  const result = loadIntoMemory(mediaHash, format, onProgress)
     .catch((error) => {
       if (IS_DEBUG && !onProgress.isCanceled) console.warn(error);
       return undefined;
@@ -107,21 +105,16 @@ function startLoad(mediaHash: string, format: WholeFormat) {
   return load;
 }
 
-async function loadWithRetries(mediaHash: string, format: WholeFormat, onProgress: MediaProgressCallback) {
-  for (let attempt = 0; attempt <= MEDIA_MAX_RETRIES; attempt++) {
-    if (attempt) {
-      await sleep(MEDIA_RETRY_DELAY);
-      if (IS_DEBUG) console.log(`Retrying to fetch media ${mediaHash}`);
-    }
+async function loadIntoMemory(mediaHash: string, format: WholeFormat, onProgress: MediaProgressCallback) {
+  const data = await loadWithRetries(
+    mediaHash,
+    async () => (await readFromStore(mediaHash, format)) ?? (await download(mediaHash, format, onProgress)),
+  );
+  if (data === undefined) throw new Error(`Failed to fetch media ${mediaHash}`);
 
-    const data = (await readFromStore(mediaHash, format)) ?? (await download(mediaHash, format, onProgress));
-    if (data === undefined) continue;
-
-    const media = typeof data === 'string' ? data : await toAddress(data);
-    memory.set(mediaHash, media);
-    return media;
-  }
-  throw new Error(`Failed to fetch media ${mediaHash}`);
+  const media = typeof data === 'string' ? data : await toAddress(data);
+  memory.set(mediaHash, media);
+  return media;
 }
 
 async function readFromStore(mediaHash: string, format: WholeFormat) {
