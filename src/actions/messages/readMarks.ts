@@ -26,7 +26,7 @@ import type { GlobalState, ReadMark } from '../../global/types';
 import { dedupe, indexByKey } from '../../shared/collections';
 import { CHAT_MAIN_THREAD_ID, SERVICE_NOTIFICATIONS_USER_ID } from '../../shared/constants';
 import type { AppChat } from '../../shared/types';
-import { noteSeen, requestUnread } from './unreadRequests';
+import { focusNextUnread, noteSeen, requestUnread } from './unreadRequests';
 
 declare module '../../global/actionPayloads' {
   interface ActionPayloads {
@@ -198,17 +198,9 @@ addActionHandler('markMentionsRead', (global, actions, { messageIds, tabId }) =>
   });
 });
 
-addActionHandler('focusNextMention', async (global, actions, payload) => {
-  const tabId = payload?.tabId;
-  const chatId = selectCurrentChat(global, tabId)?.id;
-  if (!chatId) return;
-  // Where they are could not be found out yet, or there are more than one page of them.
-  if (!selectChat(global, chatId)!.unreadMentions?.length) await loadUnreadMentions(chatId);
-
-  const chat = selectCurrentChat(getGlobal(), tabId);
-  const messageId = chat?.unreadMentions?.[0];
-  if (chat?.id === chatId && messageId) actions.focusMessage({ chatId, messageId, tabId });
-});
+addActionHandler('focusNextMention', (_global, _actions, payload) =>
+  focusNextUnread('unreadMentions', loadUnreadMentions, payload?.tabId),
+);
 
 addActionHandler('readAllMentions', (global, _actions, payload) => {
   const chat = selectCurrentChat(global, payload?.tabId);

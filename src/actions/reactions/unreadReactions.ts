@@ -14,7 +14,7 @@ import type { GlobalState } from '../../global/types';
 import { dedupe, indexByKey } from '../../shared/collections';
 import type { AppReaction } from '../../shared/types';
 import { countAsSeen } from '../chats/countAsSeen';
-import { noteSeen, requestUnread } from '../messages/unreadRequests';
+import { focusNextUnread, noteSeen, requestUnread } from '../messages/unreadRequests';
 import { updateChatKeepingUnreadReactions } from '../messages/updates/reactions';
 
 /** Reactions to the user's own messages, as long as they are news. */
@@ -89,17 +89,9 @@ function playUnreadReactions(global: GlobalState, chatId: string, messageIds: re
   return writeTabState(global, { activeReactions: patch(tab.activeReactions, started) }, tabId);
 }
 
-addActionHandler('focusNextReaction', async (global, actions, payload) => {
-  const tabId = payload?.tabId;
-  const chatId = selectCurrentChat(global, tabId)?.id;
-  if (!chatId) return;
-  // Where they are could not be found out yet, or there are none any more.
-  if (!selectChat(global, chatId)!.unreadReactions?.length) await loadUnreadReactions(chatId);
-
-  const chat = selectCurrentChat(getGlobal(), tabId);
-  const messageId = chat?.unreadReactions?.[0];
-  if (chat?.id === chatId && messageId) actions.focusMessage({ chatId, messageId, tabId });
-});
+addActionHandler('focusNextReaction', (_global, _actions, payload) =>
+  focusNextUnread('unreadReactions', loadUnreadReactions, payload?.tabId),
+);
 
 addActionHandler('readAllReactions', (global, _actions, payload) => {
   const chat = selectCurrentChat(global, payload?.tabId);
