@@ -172,9 +172,10 @@ async function loadViewportSlice(request: SliceRequest, retryMs = FIRST_RETRY_MS
   const result = await callApi('fetchMessages', { chat, threadId, ...page });
   historyRequest.close();
   if (!result) {
-    // The connection may have gone to another window, whose user must not look at an empty chat for ever.
+    if (retryMs > MAX_RETRY_MS || !isOpenAndEmpty(request)) return;
+    // The connection may have gone to another window, and nobody must look at an empty chat for ever.
     await sleep(retryMs);
-    if (retryMs < MAX_RETRY_MS && isOpenAndEmpty(request)) await loadViewportSlice(request, retryMs * 2);
+    await loadViewportSlice(request, retryMs * 2);
     return;
   }
 
