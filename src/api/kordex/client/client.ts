@@ -13,7 +13,7 @@ import { getDC } from '../utils';
 import { type ClientOptions, type CompleteOptions, completeOptions, DEFAULT_DC_ID } from './clientOptions';
 import { type DownloadedData, type DownloadOptions, downloadFile } from './downloadFile';
 import { ExportedSenderPool } from './exportedSenderPool';
-import { getTemporaryFailureWaitMs, type InvokeHost, invokeRequest, isTemporaryFailure } from './invoke';
+import { type InvokeHost, invokeRequest, outlastTemporaryFailures } from './invoke';
 import {
   type DownloadMediaOptions,
   downloadMedia,
@@ -329,15 +329,7 @@ export class ParlevoxClient {
 
   /** The server must know the client's layer before anything else is asked. */
   async #initConnection(sender: PVProtoSender): Promise<void> {
-    for (;;) {
-      try {
-        await sender.send(this.#wrapInInit(new Api.help.GetConfig()));
-        return;
-      } catch (error) {
-        if (!isTemporaryFailure(error)) throw error;
-        await pause(this.surroundings, getTemporaryFailureWaitMs(error));
-      }
-    }
+    await outlastTemporaryFailures(this.surroundings, () => sender.send(this.#wrapInInit(new Api.help.GetConfig())));
   }
 
   #waitUntilReady(): Promise<PVProtoSender> {

@@ -68,6 +68,21 @@ const isServerFault = (error: unknown) => error instanceof RPCError && error.cod
 export const getTemporaryFailureWaitMs = (error: unknown) =>
   error instanceof FloodWaitError ? error.seconds * 1000 : INTERNAL_FAILURE_WAIT_MS;
 
+/** For what must not fail because a server is merely busy: tries again until it says yes or no. */
+export async function outlastTemporaryFailures<Result>(
+  surroundings: Surroundings,
+  attempt: () => Promise<Result>,
+): Promise<Result> {
+  for (;;) {
+    try {
+      return await attempt();
+    } catch (error) {
+      if (!isTemporaryFailure(error)) throw error;
+      await pause(surroundings, getTemporaryFailureWaitMs(error));
+    }
+  }
+}
+
 /** Sends a request until it is answered, and deals with the failures that the library can mend itself. */
 export async function invokeRequest<Answer>(
   host: InvokeHost,

@@ -3,7 +3,7 @@ import { pause } from '../surroundings';
 import { Api } from '../tl';
 import { getDisplayName } from '../utils';
 import type { ParlevoxClient } from './client';
-import { getTemporaryFailureWaitMs, isTemporaryFailure } from './invoke';
+import { getTemporaryFailureWaitMs, outlastTemporaryFailures } from './invoke';
 import { computeCheck } from './password';
 
 export type ApiCredentials = { apiId: number; apiHash: string };
@@ -38,17 +38,17 @@ export type FirstState = {
 
 /** The state of the account behind the key, if it is signed in. */
 export async function checkAuthorization(client: ParlevoxClient, shouldThrow = false): Promise<FirstState | undefined> {
-  for (let isLate = false; ; isLate = true) {
-    try {
-      return { state: await client.invoke(new Api.updates.GetState()), isLate };
-    } catch (error) {
-      // The page signs out when this check fails, so a server that is merely busy must not decide it.
-      if (!isTemporaryFailure(error)) {
-        if (shouldThrow) throw error;
-        return undefined;
-      }
-      await pause(client.surroundings, getTemporaryFailureWaitMs(error));
-    }
+  let attempts = 0;
+  try {
+    // The page signs out when this check fails.
+    const state = await outlastTemporaryFailures(client.surroundings, () => {
+      attempts += 1;
+      return client.invoke(new Api.updates.GetState());
+    });
+    return { state, isLate: attempts > 1 };
+  } catch (error) {
+    if (shouldThrow) throw error;
+    return undefined;
   }
 }
 
@@ -266,16 +266,11 @@ async function signInUserWithQrCode(
   }
 }
 
-async function exportLoginToken(client: ParlevoxClient, { apiId, apiHash }: ApiCredentials) {
-  for (;;) {
-    try {
-      return await client.invoke(new Api.auth.ExportLoginToken({ apiId, apiHash, exceptIds: [] }));
-    } catch (error) {
-      // The page may be left open for days, and nobody would be there to start anew.
-      if (!isTemporaryFailure(error)) throw error;
-      await pause(client.surroundings, getTemporaryFailureWaitMs(error));
-    }
-  }
+/** The page may be left open for days, and nobody would be there to start anew. */
+function exportLoginToken(client: ParlevoxClient, { apiId, apiHash }: ApiCredentials) {
+  return outlastTemporaryFailures(client.surroundings, () =>
+    client.invoke(new Api.auth.ExportLoginToken({ apiId, apiHash, exceptIds: [] })),
+  );
 }
 
 async function finishQrSignIn(client: ParlevoxClient, answer: Api.auth.TypeLoginToken): Promise<Api.TypeUser> {
