@@ -96,8 +96,8 @@ type FileDescription = Omit<MediaFile, 'data'>;
 
 function describeFile({ mediaMatchType, sizeType }: MediaHashParts, source: TlObject): FileDescription {
   if (source instanceof Api.Message || source instanceof Api.MessageService) return describeMessage(source, sizeType);
-  if (source instanceof Api.Photo && mediaMatchType !== 'videoAvatar') return { mimeType: 'image/jpeg' };
   if (mediaMatchType === 'videoAvatar') return { mimeType: 'video/mp4' };
+  if (source instanceof Api.Photo) return { mimeType: 'image/jpeg' };
   if (mediaMatchType === 'sticker' && sizeType) return { mimeType: 'image/webp' };
   if (!(source instanceof Api.Document)) {
     const { mimeType, size } = source as Api.TypeWebDocument;
