@@ -209,7 +209,8 @@ export function addMessageToLocalDb(message: Api.Message | Api.MessageService) {
   }
 }
 
-function withBoughtMedia(message: Api.Message) {
+/** What was bought takes the place of the invoice. */
+export function withBoughtMedia(message: Api.Message) {
   const { media } = message;
   return media instanceof Api.MessageMediaInvoice && media.extendedMedia instanceof Api.MessageExtendedMedia
     ? new Api.Message({ ...plainFieldsOf(message), media: media.extendedMedia.media })

@@ -115,6 +115,21 @@ test('an expired reference is renewed once, through the message that brought it'
   expect(client.downloadMedia.mock.calls.map(([source]) => source)).toEqual([message, renewed]);
 });
 
+test('an expired reference to a bought photo is renewed as well', async () => {
+  const bought = new Api.MessageMediaPhoto({ photo: makeProtocolPhoto() });
+  const media = new Api.MessageMediaInvoice({
+    title: '',
+    description: '',
+    currency: 'EUR',
+    extendedMedia: new Api.MessageExtendedMedia({ media: bought }),
+  });
+  const message = new Api.Message({ id: 5, peerId: new Api.PeerUser({ userId: 42n }), message: '', date: 1, media });
+  addMessageToLocalDb(message);
+  client.invoke.mockResolvedValue(new Api.messages.Messages({ messages: [message], chats: [], users: [] }));
+  client.downloadMedia.mockRejectedValueOnce(new Error('FILE_REFERENCE_EXPIRED'));
+  expect(await downloadMedia({ url: 'msg42-5?size=x', mediaFormat: BlobUrl })).toBeDefined();
+});
+
 test('of a message that so far only the page knows, the file comes all the same', async () => {
   const peerId = new Api.PeerUser({ userId: 42n });
   const media = new Api.MessageMediaPhoto({ photo: makeProtocolPhoto() });

@@ -11,6 +11,7 @@ import {
   type LocalDb,
   localDb,
   type StoryReference,
+  withBoughtMedia,
 } from '../../localDb';
 import { peerIdOfPeer, peerKindOf } from '../../peerIds';
 import { checkChannelPts } from '../../updates/manager';
@@ -99,7 +100,7 @@ function findMessageWith(fileId: bigint) {
 
 /** Of a photo or document that was sent as such. */
 export function getFileId(message: Api.Message | Api.MessageService) {
-  const media = message instanceof Api.Message ? message.media : undefined;
+  const media = message instanceof Api.Message ? withBoughtMedia(message).media : undefined;
   if (media instanceof Api.MessageMediaPhoto) return media.photo?.id;
   return media instanceof Api.MessageMediaDocument ? media.document?.id : undefined;
 }
