@@ -130,9 +130,14 @@ test('an expired reference to a bought photo is renewed as well', async () => {
   expect(await downloadMedia({ url: 'msg42-5?size=x', mediaFormat: BlobUrl })).toBeDefined();
 });
 
-test('of a message that so far only the page knows, the file comes all the same', async () => {
+test.each([
+  ['photo', new Api.MessageMediaPhoto({ photo: makeProtocolPhoto() })],
+  [
+    'link',
+    new Api.MessageMediaWebPage({ webpage: new Api.WebPage({ url: '', displayUrl: '', photo: makeProtocolPhoto() }) }),
+  ],
+])('of a message that so far only the page knows, the picture of a %s comes all the same', async (_, media) => {
   const peerId = new Api.PeerUser({ userId: 42n });
-  const media = new Api.MessageMediaPhoto({ photo: makeProtocolPhoto() });
   const message = new Api.Message({ id: 6, peerId, message: '', date: 1, media });
   client.invoke.mockResolvedValue(new Api.messages.Messages({ messages: [message], chats: [], users: [] }));
   expect(await downloadMedia({ url: 'msg42-6:55?size=x', mediaFormat: BlobUrl })).toBeDefined();

@@ -95,14 +95,16 @@ function listDocuments(answer: unknown): Api.TypeDocument[] {
 }
 
 function findMessageWith(fileId: bigint) {
-  return Object.values(localDb.messages).find((message) => getFileId(message) === fileId);
+  return Object.values(localDb.messages).find((message) => listFileIds(message).includes(fileId));
 }
 
-/** Of a photo or document that was sent as such. */
-export function getFileId(message: Api.Message | Api.MessageService) {
-  const media = message instanceof Api.Message ? withBoughtMedia(message).media : undefined;
-  if (media instanceof Api.MessageMediaPhoto) return media.photo?.id;
-  return media instanceof Api.MessageMediaDocument ? media.document?.id : undefined;
+/** Of the photo or document that was sent, or of those that belong to a link or to what was done. */
+export function listFileIds(message: Api.Message | Api.MessageService): bigint[] {
+  const media = message instanceof Api.Message ? withBoughtMedia(message).media : message.action;
+  const owner = media instanceof Api.MessageMediaWebPage ? media.webpage : media;
+  const photo = owner && 'photo' in owner ? owner.photo : undefined;
+  const document = owner && 'document' in owner ? owner.document : undefined;
+  return [photo, document].flatMap((file) => (file && 'id' in file ? file.id : []));
 }
 
 async function repairStoryMedia(story: StoryReference): Promise<boolean> {
@@ -116,7 +118,7 @@ async function repairStoryMedia(story: StoryReference): Promise<boolean> {
 }
 
 async function repairMessage(stored: Api.Message | Api.MessageService | undefined): Promise<boolean> {
-  return Boolean(stored) && loadMessage(peerIdOfPeer(stored!.peerId), stored!.id, getFileId(stored!));
+  return Boolean(stored) && loadMessage(peerIdOfPeer(stored!.peerId), stored!.id, listFileIds(stored!)[0]);
 }
 
 /** The page shows what it kept from the last time before anybody here has heard of it. */
@@ -134,7 +136,8 @@ async function loadMessage(chatId: string, id: number, fileId: bigint | undefine
   const [message] = answer.messages;
   if (!message || message instanceof Api.MessageEmpty) return false;
   // A scheduled message has the same number as an old one of its chat.
-  if (getFileId(message) !== fileId) return false;
+  const fileIds = listFileIds(message);
+  if (fileId ? !fileIds.includes(fileId) : fileIds.length) return false;
 
   addEntitiesToLocalDb([...answer.users, ...answer.chats]);
   addMessageToLocalDb(message);

@@ -2,7 +2,7 @@ import type { MediaHashParts } from '../../../../shared/media/mediaHash';
 import { Api, type DownloadedData, type ProgressCallback, type SizeType, type TlObject } from '../../../kordex';
 import { getClient } from '../../client';
 import { localDb } from '../../localDb';
-import { getFileId, loadMissingMessage } from './fileReferences';
+import { listFileIds, loadMissingMessage } from './fileReferences';
 import { sniffImageMimeType } from './imageTypes';
 
 type MediaFile = {
@@ -65,8 +65,8 @@ function findStoredMedia({ entityType, entityId, fileId }: MediaHashParts): TlOb
 
 /** A scheduled message has the same number as an old one of its chat, and whichever came last is stored. */
 function findMessageMedia(message: Api.Message | Api.MessageService | undefined, fileId = '') {
-  const storedFileId = message && getFileId(message)?.toString();
-  if (!fileId || !storedFileId || storedFileId === fileId) return message;
+  const storedIds = message ? listFileIds(message).map(String) : [];
+  if (!fileId || !storedIds.length || storedIds.includes(fileId)) return message;
   return localDb.photos[fileId] ?? localDb.documents[fileId];
 }
 
