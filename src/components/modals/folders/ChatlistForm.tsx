@@ -1,4 +1,4 @@
-import Vexel, { useGetterState, useSignalRef, useTranslateFunction } from '../../../framework';
+import Vexel, { useState, useTranslateFunction } from '../../../framework';
 import { getActions } from '../../../global';
 import { EMPTY_LIST } from '../../../shared/collections';
 import { renderText } from '../../common/helpers/renderText';
@@ -31,15 +31,13 @@ const ChatlistForm = ({
   onSubmit,
 }: OwnProps) => {
   const translate = useTranslateFunction();
-  // On a busy page the answer can come before the next render.
-  const [getSelectedIds, setSelectedIds] = useSignalRef(peerIds);
-  const selectedIds = useGetterState(getSelectedIds, [getSelectedIds]);
+  const [selectedIds, setSelectedIds] = useState(peerIds);
   const areAllSelected = selectedIds.length === peerIds.length;
   const count = selectedIds.filter((id) => !joinedIds.includes(id)).length;
 
   function submit() {
     getActions().closeChatlistModal();
-    onSubmit(getSelectedIds());
+    onSubmit(selectedIds);
   }
 
   return (
