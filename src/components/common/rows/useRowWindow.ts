@@ -68,9 +68,10 @@ export function useRowWindow(
     return shownIds && { ids: shownIds.slice(firstIndex, stepIndex + rowsAhead), firstIndex };
   }, [shownIds, stepIndex, viewportHeight, rowHeight, hasShown]);
 
+  const hasIds = Boolean(shownIds);
   useDeferredEffect(() => {
-    if (shownIds) runWhenIdle(() => setHasShown(true), MAX_REST_DELAY_MS);
-  }, [shownIds]);
+    if (hasIds) runWhenIdle(() => setHasShown(true), MAX_REST_DELAY_MS);
+  }, [hasIds]);
 
   const handleScroll = useStableCallback(() => {
     scrollTopRef.current = containerRef.current!.scrollTop;
