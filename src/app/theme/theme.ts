@@ -28,7 +28,7 @@ export function switchTheme(theme: ThemeKey, withAnimation: boolean) {
 
   const isFirst = !currentTheme;
   const otherTheme = theme === 'dark' ? 'light' : 'dark';
-  const startedAt = Date.now();
+  const startedAt = performance.now();
   currentTheme = theme;
 
   queueMutateTask(() => {
@@ -48,7 +48,7 @@ export function switchTheme(theme: ThemeKey, withAnimation: boolean) {
       // The user may change their mind while the colours still fade.
       if (theme !== currentTheme) return false;
 
-      const progress = Math.min((Date.now() - startedAt) / FADE_DURATION_MS, 1);
+      const progress = Math.min((performance.now() - startedAt) / FADE_DURATION_MS, 1);
       writeColors(otherTheme, theme, 1 - (1 - progress) ** FADE_EASE_POWER);
       return progress < 1;
     }, queueMutateTask);
