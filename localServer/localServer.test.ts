@@ -127,6 +127,15 @@ test.each([
   await connect().connect();
 });
 
+test.each([
+  ['an address', '//', undefined],
+  ['a body', '/apps/result', 'nonsense'],
+])('%s without a meaning is refused, and stops nothing', async (_, path, body) => {
+  const answer = await fetch(`http://127.0.0.1:${server.port}${path}`, { method: body ? 'POST' : 'GET', body });
+  expect(answer.status).toBe(400);
+  await connect().connect();
+});
+
 test('a message that is sent again because its answer was lost stands in the chat once', async () => {
   const ada = await signIn(ADA);
   const peer = new Api.InputPeerSelf();

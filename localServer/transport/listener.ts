@@ -23,7 +23,10 @@ export type ListenerOptions = {
 
 /** One port for each data centre: nothing else in a connection tells which one it is for. */
 export async function listen(options: ListenerOptions): Promise<{ port: number; close(): Promise<void> }> {
-  const server = createServer((request, response) => void answerPost(options, request, response));
+  const server = createServer((request, response) => {
+    // Addresses and bodies can be anything.
+    answerRequest(options, request, response).catch(() => response.writeHead(400).end());
+  });
   const sockets = new WebSocketServer({
     noServer: true,
     perMessageDeflate: false,
@@ -63,7 +66,7 @@ export function isPortFree(port: number): Promise<boolean> {
   });
 }
 
-async function answerPost(
+async function answerRequest(
   { dc, answerPage }: ListenerOptions,
   request: IncomingMessage,
   response: ServerResponse,
