@@ -1,5 +1,8 @@
-import { mkdirSync, readFileSync, rmSync, writeFileSync } from 'node:fs';
+import { mkdirSync, readFileSync, rmSync, statSync, writeFileSync } from 'node:fs';
 import { join } from 'node:path';
+
+const SIGN_OF_LIFE_MS = 10_000;
+const LONGEST_SILENCE_MS = 60_000;
 
 /** Two servers writing into one folder would mix up its history. Gives the release of the lock. */
 export function lockFolder(folder: string): () => void {
@@ -9,13 +12,20 @@ export function lockFolder(folder: string): () => void {
   if (owner !== undefined && isRunning(owner)) {
     throw new Error(`The local server already runs with ${folder} (process ${owner}). End that one first.`);
   }
-  writeFileSync(path, String(process.pid));
-  return () => rmSync(path, { force: true });
+  const sign = () => writeFileSync(path, String(process.pid));
+  sign();
+  const timer = setInterval(sign, SIGN_OF_LIFE_MS).unref();
+  return () => {
+    clearInterval(timer);
+    rmSync(path, { force: true });
+  };
 }
 
 function readOwner(path: string): number | undefined {
   try {
-    return Number(readFileSync(path, 'utf8')) || undefined;
+    // After a crash its number goes to some other program sooner or later.
+    const isSilent = Date.now() - statSync(path).mtimeMs > LONGEST_SILENCE_MS;
+    return isSilent ? undefined : Number(readFileSync(path, 'utf8')) || undefined;
   } catch {
     return undefined;
   }
