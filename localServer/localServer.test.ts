@@ -1,4 +1,4 @@
-import { mkdtempSync, rmSync } from 'node:fs';
+import { cpSync, mkdtempSync, rmSync } from 'node:fs';
 import { connect as openSocket } from 'node:net';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
@@ -221,8 +221,9 @@ test('an upload is used only when it is complete, and comes back as it went', as
   expect(Buffer.concat([part, part.subarray(0, 100)]).equals(stored as Uint8Array)).toBe(true);
 });
 
-test('keys, sign-ins and messages survive a restart', async () => {
-  const dataFolder = mkdtempSync(join(tmpdir(), 'messenger-'));
+test('keys, sign-ins and messages survive a crash, and none is doubled when it is sent again', async () => {
+  const folder = mkdtempSync(join(tmpdir(), 'messenger-'));
+  const [dataFolder, leftFolder] = ['running', 'left'].map((name) => join(folder, name));
   const running = server;
   try {
     await start({ dataFolder, world: 'empty' });
@@ -230,21 +231,25 @@ test('keys, sign-ins and messages survive a restart', async () => {
     const first = await signUp('12025550177', connect({ onChange: (data) => data && reports.push(data) }));
     const peer = new Api.InputPeerSelf();
     const entities = [new Api.MessageEntityBold({ offset: 0, length: 4 })];
-    await first.invoke(new Api.messages.SendMessage({ peer, message: 'Keep me', entities, randomId: 1n }));
+    const request = () => new Api.messages.SendMessage({ peer, message: 'Keep me', entities, randomId: 1n });
+    await first.invoke(request());
+    // What is on the disk at any moment is all that the next start may find.
+    cpSync(dataFolder, leftFolder, { recursive: true, filter: (path) => !path.endsWith('server.pid') });
     const stored = reports.at(-1);
     first.destroy();
     await server.stop();
 
-    await start({ dataFolder, world: 'empty' });
+    await start({ dataFolder: leftFolder, world: 'empty' });
     const second = connect({ stored });
     await second.connect();
+    await second.invoke(request());
     const { messages } = (await second.invoke(
-      new Api.messages.GetHistory({ peer, limit: 1 }),
+      new Api.messages.GetHistory({ peer, limit: 5 }),
     )) as Api.messages.Messages;
     expect(messages).toMatchObject([{ message: 'Keep me', entities: [{ className: 'MessageEntityBold' }] }]);
     await server.stop();
   } finally {
-    rmSync(dataFolder, { recursive: true });
+    rmSync(folder, { recursive: true });
     server = running;
     Object.assign(globalThis, { __SERVER_PROFILE__: server.profile });
   }

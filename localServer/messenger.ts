@@ -71,9 +71,7 @@ export class Messenger {
   /** Places that somebody shares on the way, and whether they move at present. */
   readonly livePlaces = new Map<MessageRow, boolean>();
   /** Of which recordings all words are known, by message. */
-  readonly transcripts = new RecentMap<number, bigint>(1000);
-  /** The answers to what was sent, for clients that ask again after a lost connection. */
-  readonly sentAnswers = new RecentMap<string, Api.TypeUpdates>(10_000);
+  readonly transcripts = new RecentMap<number, bigint>(REMEMBERED);
   /** How much later the next update for a user leaves, when a test wants it. */
   readonly updateDelays = new Map<bigint, number>();
   readonly payments: PaymentDesk;
@@ -118,7 +116,7 @@ export class Messenger {
     const call = new Call(this, { dc: this.dataCentres.get(user.dcId)!, key }, news, user.id);
     // Both ways through their written form, as between a client and the server: unset numbers become zero.
     const result = writeResult(this.handlerOf(request.className)(readObject(request.getBytes()) as never, call));
-    news.deliver(this.deliver);
+    this.publish(news);
     return request.readResult(new BinaryReader(result)) as AnswerOf<Request>;
   }
 
@@ -126,7 +124,7 @@ export class Messenger {
   act(change: (news: News) => void): void {
     const news = new News(this.world);
     change(news);
-    news.deliver(this.deliver);
+    this.publish(news);
   }
 
   /** Messages of before the restart keep their time. */
@@ -243,8 +241,14 @@ export class Messenger {
     const call = new Call(this, caller, news);
     const result = writeResult(this.handlerOf(className)(request as never, call));
     // The caller learns it from the answer; if that is lost, the session after this one must hear of it.
-    news.deliver(this.deliver, caller.session);
+    this.publish(news, caller.session);
     return result;
+  }
+
+  /** Stores what has happened before anybody hears of it: a crash must take nothing back that a client knows. */
+  private publish(news: News, caller?: Session): void {
+    this.world.save();
+    news.deliver(this.deliver, caller);
   }
 
   private handlerOf(className: string): Handler {

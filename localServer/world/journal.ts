@@ -24,16 +24,25 @@ export function createFileJournal(folder: string): Journal {
   mkdirSync(folder, { recursive: true });
   const path = join(folder, 'world.journal');
 
+  const readEntry = (bytes: Uint8Array) => {
+    try {
+      return revive(deserialize(bytes)) as Entry;
+    } catch (cause) {
+      throw new Error(`${path} is damaged or of another version. Delete ${folder} to begin anew.`, { cause });
+    }
+  };
+
   return {
     load(apply) {
       if (!existsSync(path)) return;
       const bytes = readFileSync(path);
       let offset = 0;
       while (offset + 4 <= bytes.length) {
-        const end = offset + 4 + bytes.readUInt32LE(offset);
-        // The process may have ended in the middle of its last entry.
-        if (end > bytes.length) break;
-        apply(revive(deserialize(bytes.subarray(offset + 4, end))) as Entry);
+        const length = bytes.readUInt32LE(offset);
+        const end = offset + 4 + length;
+        // The process may have ended in the middle of its last entry, or the machine before that was on the disk.
+        if (!length || end > bytes.length) break;
+        apply(readEntry(bytes.subarray(offset + 4, end)));
         offset = end;
       }
     },
@@ -43,7 +52,7 @@ export function createFileJournal(folder: string): Journal {
     rewrite(entries) {
       const chunks: Buffer[] = [];
       for (const entry of entries) chunks.push(...encode(entry));
-      writeFileSync(`${path}.new`, Buffer.concat(chunks), { mode: 0o600 });
+      writeFileSync(`${path}.new`, Buffer.concat(chunks), { mode: 0o600, flush: true });
       renameSync(`${path}.new`, path);
     },
   };

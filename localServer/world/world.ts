@@ -47,6 +47,8 @@ export class World {
   readonly documents;
   readonly stickerSets;
   readonly scheduled;
+  /** The answers to what was sent, for clients that ask again after a lost connection. */
+  readonly sentAnswers;
   readonly stories;
   /** Documents by the names under which they hang behind chats. */
   readonly wallPapers;
@@ -90,6 +92,7 @@ export class World {
     this.documents = this.store.table<bigint, Api.Document>('documents');
     this.stickerSets = this.store.table<bigint, StickerSetRow>('stickerSets');
     this.scheduled = this.store.table<string, ScheduledRow>('scheduled');
+    this.sentAnswers = this.store.table<string, Api.TypeUpdates>('sentAnswers');
     this.stories = this.store.table<string, StoryRow>('stories');
     this.wallPapers = this.store.table<string, bigint>('wallPapers');
     this.animations = this.store.table<string, bigint>('animations');

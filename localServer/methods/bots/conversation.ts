@@ -5,6 +5,7 @@ import { post } from '../../world/posting';
 import type { UserRow } from '../../world/types';
 import { badRequest } from '../failure';
 import { messageOf, peerOf, userOf } from '../inputs';
+import { answer, once } from '../messages/delivery';
 import type { Call, On } from '../registry';
 
 /** What bots do in a chat. */
@@ -14,19 +15,21 @@ export function addBotConversationMethods(on: On): void {
     const { senderId, viaBotId } = messageOf(call, peerOf(call, peer), msgId);
     if (game) return new Api.messages.BotCallbackAnswer({ hasUrl: true, url: server.apps.gameUrl, cacheTime: 0 });
     const bot = world.user(viaBotId ?? senderId);
-    const answer = bot && behaviourOf(bot)?.press?.(Buffer.from(data ?? []).toString('utf8'));
+    const reply = bot && behaviourOf(bot)?.press?.(Buffer.from(data ?? []).toString('utf8'));
     // Nobody is there to react to the press.
-    if (!answer) throw badRequest('BOT_RESPONSE_TIMEOUT');
-    return new Api.messages.BotCallbackAnswer(answer);
+    if (!reply) throw badRequest('BOT_RESPONSE_TIMEOUT');
+    return new Api.messages.BotCallbackAnswer(reply);
   });
 
-  on(Api.messages.StartBot, ({ bot, randomId, startParam }, call) => {
-    const { world, news, userId } = call;
-    const to = userKey(botOf(call, bot).id);
-    const sent = post(world, news, { to, senderId: userId, text: `/start ${startParam}`.trim() });
-    call.server.noteSent([sent]);
-    return news.answer(userId, new Api.UpdateMessageID({ id: sent.ids.get(userKey(userId)), randomId }));
-  });
+  on(Api.messages.StartBot, ({ bot, randomId, startParam }, call) =>
+    once(call, randomId, () => {
+      const { world, news, userId } = call;
+      const to = userKey(botOf(call, bot).id);
+      const message = post(world, news, { to, senderId: userId, text: `/start ${startParam}`.trim() });
+      call.server.noteSent([message]);
+      return answer(call, [{ message, randomId }]);
+    }),
+  );
 
   on(Api.bots.CanSendMessage, ({ bot }, call) => {
     const { id } = botOf(call, bot);

@@ -4,6 +4,7 @@ import { userKey } from '../../world/peers';
 import { post } from '../../world/posting';
 import { badRequest } from '../failure';
 import { peerOf } from '../inputs';
+import { once } from '../messages/delivery';
 import type { On } from '../registry';
 import { botOf } from './conversation';
 
@@ -12,20 +13,17 @@ const SLOW_ANSWER_MS = 2000;
 
 /** The doors to web apps, and what their pages send and ask. */
 export function addWebAppMethods(on: On): void {
-  on(Api.messages.SendWebViewData, ({ bot: input, buttonText, data }, call) => {
-    const { world, news, userId, server } = call;
-    const bot = botOf(call, input);
-    const action = new Api.MessageActionWebViewDataSent({ text: buttonText });
-    post(world, news, { to: userKey(bot.id), senderId: userId, action });
-    server.options.surroundings.setTimer(
-      () =>
-        server.act((laterNews) =>
-          post(world, laterNews, { to: userKey(userId), senderId: bot.id, text: `Noted: ${data}` }),
-        ),
-      ANSWER_MS,
-    );
-    return news.answer(userId);
-  });
+  on(Api.messages.SendWebViewData, ({ bot: input, randomId, buttonText, data }, call) =>
+    once(call, randomId, () => {
+      const { world, news, userId, server } = call;
+      const bot = botOf(call, input);
+      const action = new Api.MessageActionWebViewDataSent({ text: buttonText });
+      post(world, news, { to: userKey(bot.id), senderId: userId, action });
+      const answer = { to: userKey(userId), senderId: bot.id, text: `Noted: ${data}` };
+      server.options.surroundings.setTimer(() => server.act((laterNews) => post(world, laterNews, answer)), ANSWER_MS);
+      return news.answer(userId);
+    }),
+  );
 
   on(Api.messages.RequestWebView, ({ bot: input, peer, startParam }, call) => {
     const { userId, server, world } = call;

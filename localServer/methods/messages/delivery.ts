@@ -22,14 +22,20 @@ export type Sending = {
 };
 
 export type SentMessage = { message: MessageRow; randomId: bigint };
+const REMEMBERED_ANSWERS = 10_000;
+
 
 /** A client that lost the answer sends the request again; it must not run twice. */
 export function once(call: Call, randomId: bigint, run: () => Api.TypeUpdates): Api.TypeUpdates {
   const name = `${call.userId}/${randomId}`;
-  const known = call.server.sentAnswers.get(name);
+  const { sentAnswers } = call.world;
+  const known = sentAnswers.get(name);
   if (known) return known;
-  const result = run();
-  call.server.sentAnswers.set(name, result);
+  const result = sentAnswers.set(name, run());
+  if (sentAnswers.size > REMEMBERED_ANSWERS) {
+    const [[oldest]] = sentAnswers.entries();
+    sentAnswers.delete(oldest);
+  }
   return result;
 }
 
