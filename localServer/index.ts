@@ -63,7 +63,7 @@ export async function startLocalServer(options: LocalServerOptions = {}): Promis
   const surroundings = { ...realSurroundings, ...options.surroundings };
   const clock = new ServerClock(surroundings);
   const world = new World(dataFolder ? createFileJournal(dataFolder) : forgetfulJournal, clock, surroundings);
-  const files = new FileStore(dataFolder && join(dataFolder, 'files'), () => clock.now());
+  const files = new FileStore(dataFolder && join(dataFolder, 'files'), surroundings);
   world.load();
 
   const messenger = new Messenger({

@@ -45,6 +45,7 @@ export type MessengerOptions = {
 /** An answer that a test has ordered for the next request of a kind. */
 type Trap = { className: string; error?: { code: number; text: string }; isSilent?: boolean };
 
+const REMEMBERED = 1000;
 const ABSENCE_MS = 30_000;
 const LONGEST_TIMER_MS = 24 * 3600_000;
 
@@ -57,17 +58,16 @@ export class Messenger {
   private traps: Trap[] = [];
   readonly lateAnswers: LateAnswers;
   /** Sign-in steps that are under way, by what the client holds of them. */
-  readonly codes = new Map<string, string>();
-  readonly confirmedPhones = new Set<string>();
-  readonly exports = new Map<string, { dcId: number; userId: bigint; authorizationId: number }>();
-  readonly loginTokens = new Map<string, { keyId: bigint; dcId: number; acceptedBy?: bigint }>();
-  readonly webTokens = new Map<string, bigint>();
-  readonly challenges = new Map<bigint, PasswordChallenge>();
+  readonly codes = new RecentMap<string, { phone: string; isEntered?: boolean }>(REMEMBERED);
+  readonly exports = new RecentMap<string, { dcId: number; userId: bigint; authorizationId: number }>(REMEMBERED);
+  readonly loginTokens = new RecentMap<string, { keyId: bigint; dcId: number; acceptedBy?: bigint }>(REMEMBERED);
+  readonly webTokens = new RecentMap<string, bigint>(REMEMBERED);
+  readonly challenges = new RecentMap<bigint, PasswordChallenge>(REMEMBERED);
   readonly emailChecks = new Map<bigint, () => void>();
   readonly phoneCalls = new Map<bigint, PhoneCallRow>();
   readonly groupCalls = new Map<bigint, GroupCallRow>();
   readonly callRelay: CallRelay;
-  readonly inlineResults = new RecentMap<bigint, { botId: bigint; contents: Map<string, Partial<Draft>> }>(1000);
+  readonly inlineResults = new RecentMap<bigint, { botId: bigint; contents: Map<string, Partial<Draft>> }>(REMEMBERED);
   /** Places that somebody shares on the way, and whether they move at present. */
   readonly livePlaces = new Map<MessageRow, boolean>();
   /** Of which recordings all words are known, by message. */

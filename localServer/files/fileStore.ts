@@ -1,5 +1,6 @@
 import { closeSync, existsSync, mkdirSync, openSync, readSync, statSync, writeFileSync } from 'node:fs';
 import { basename, join } from 'node:path';
+import type { ServerSurroundings } from '../surroundings';
 
 export type Contents = {
   size: number;
@@ -20,7 +21,7 @@ export class FileStore {
   /** Without a folder everything stays in memory. */
   constructor(
     private folder: string | undefined,
-    private now: () => number,
+    private surroundings: Pick<ServerSurroundings, 'now' | 'setTimer'>,
   ) {
     if (folder) mkdirSync(folder, { recursive: true });
   }
@@ -60,7 +61,7 @@ export class FileStore {
     const name = `${owner}/${fileId}`;
     const upload = this.uploads.get(name) ?? { parts: new Map(), touchedAt: 0 };
     upload.parts.set(part, bytes);
-    upload.touchedAt = this.now();
+    upload.touchedAt = this.surroundings.now();
     this.uploads.set(name, upload);
   }
 
@@ -75,14 +76,15 @@ export class FileStore {
       ordered.push(bytes);
     }
     const whole = Buffer.concat(ordered);
-    this.uploads.set(`${owner}/${fileId}`, { parts: new Map(), whole, touchedAt: this.now() });
+    this.uploads.set(`${owner}/${fileId}`, { parts: new Map(), whole, touchedAt: this.surroundings.now() });
+    this.surroundings.setTimer(() => this.dropForgotten(), FINISHED_UPLOAD_LIFE_MS);
     return whole;
   }
 
   private dropForgotten(): void {
     for (const [name, { touchedAt, whole }] of this.uploads) {
       const life = whole ? FINISHED_UPLOAD_LIFE_MS : UPLOAD_LIFE_MS;
-      if (this.now() - touchedAt > life) this.uploads.delete(name);
+      if (this.surroundings.now() - touchedAt >= life) this.uploads.delete(name);
     }
   }
 }

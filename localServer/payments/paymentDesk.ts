@@ -28,8 +28,8 @@ export class PaymentDesk {
   /** Until when those who gave the account's password may use its cards. */
   readonly passwords = new RecentMap<string, number>(REMEMBERED);
   /** Payments that wait for a word of the bank. */
-  readonly confirmations = new Map<string, { text: string; confirm(): void }>();
-  private tokens = new Map<string, CardToken>();
+  readonly confirmations = new RecentMap<string, { text: string; confirm(): void }>(REMEMBERED);
+  private tokens = new RecentMap<string, CardToken>(REMEMBERED);
 
   constructor(private surroundings: ServerSurroundings) {}
 

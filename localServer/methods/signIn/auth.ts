@@ -30,27 +30,26 @@ export function addAuthMethods(on: On): void {
 
   on(Api.auth.ResendCode, ({ phoneNumber, phoneCodeHash }, call) => {
     const phone = readPhone(phoneNumber);
-    if (call.server.codes.get(phoneCodeHash) !== phone) throw badRequest('PHONE_CODE_EXPIRED');
+    codeBy(call, phoneCodeHash, phone);
     showCode(call, phone);
     return new Api.auth.SentCode({ type: new Api.auth.SentCodeTypeSms(), phoneCodeHash });
   });
 
   on(Api.auth.SignIn, ({ phoneNumber, phoneCodeHash, phoneCode }, call) => {
     const phone = readPhone(phoneNumber);
-    if (call.server.codes.get(phoneCodeHash) !== phone) throw badRequest('PHONE_CODE_EXPIRED');
+    const code = codeBy(call, phoneCodeHash, phone);
     if (phoneCode !== codeFor(phone)) throw badRequest('PHONE_CODE_INVALID');
 
     const user = call.world.findByPhone(phone);
     if (user) return signInUnlessGuarded(call, user);
-    call.server.confirmedPhones.add(phoneCodeHash);
+    code.isEntered = true;
     const terms = new Api.help.TermsOfService({ id: new Api.DataJSON({ data: '{"terms":1}' }) });
     return new Api.auth.AuthorizationSignUpRequired({ termsOfService: terms });
   });
 
   on(Api.auth.SignUp, ({ phoneNumber, phoneCodeHash, firstName, lastName }, call) => {
     const phone = readPhone(phoneNumber);
-    const isConfirmed = call.server.confirmedPhones.has(phoneCodeHash);
-    if (!isConfirmed || call.server.codes.get(phoneCodeHash) !== phone) throw badRequest('PHONE_CODE_INVALID');
+    if (!codeBy(call, phoneCodeHash, phone).isEntered) throw badRequest('PHONE_CODE_INVALID');
     if (!firstName.trim()) throw badRequest('FIRSTNAME_INVALID');
     const user = call.world.findByPhone(phone) ?? createUser(call, phone, firstName.trim(), lastName.trim());
     return signInUnlessGuarded(call, user);
@@ -135,7 +134,7 @@ function sendCode(call: Call, phone: string): Api.auth.SentCode {
   if (user && user.dcId !== call.caller.dc.id) throw new RequestFailure(303, `PHONE_MIGRATE_${user.dcId}`);
 
   const phoneCodeHash = call.world.randomText(9);
-  call.server.codes.set(phoneCodeHash, phone);
+  call.server.codes.set(phoneCodeHash, { phone });
   showCode(call, phone);
   const isOnline = Boolean(user && authorizationsOf(call.world, user.id).length);
   if (user && isOnline) tellByService(call.world, call.news, user.id, `Your sign-in code: ${codeFor(phone)}`);
@@ -143,6 +142,12 @@ function sendCode(call: Call, phone: string): Api.auth.SentCode {
     type: isOnline ? new Api.auth.SentCodeTypeApp() : new Api.auth.SentCodeTypeSms(),
     phoneCodeHash,
   });
+}
+
+function codeBy({ server }: Call, hash: string, phone: string) {
+  const code = server.codes.get(hash);
+  if (code?.phone !== phone) throw badRequest('PHONE_CODE_EXPIRED');
+  return code;
 }
 
 function showCode(call: Call, phone: string): void {
