@@ -58,6 +58,16 @@ test('who may do less is still a member, and who was removed is not', () => {
   expect(() => as(HANA, new Api.messages.ImportChatInvite({ hash: 'MeetTwo' }))).toThrow('INVITE_HASH_EXPIRED');
 });
 
+test('who may do less gets no rid of it by leaving', () => {
+  const participant = new Api.InputPeerUser(inputUser(KOFI));
+  const bannedRights = new Api.ChatBannedRights({ sendPlain: true, untilDate: 0 });
+  as(ADA, new Api.channels.EditBanned({ channel, participant, bannedRights }));
+  as(KOFI, new Api.channels.LeaveChannel({ channel }));
+  as(KOFI, new Api.messages.ImportChatInvite({ hash: 'MeetTwo' }));
+  const write = new Api.messages.SendMessage({ peer, message: 'Back again', randomId: 1n });
+  expect(() => as(KOFI, write)).toThrow('CHAT_SEND_PLAIN_FORBIDDEN');
+});
+
 test('an admin neither touches those whom others have made admins, nor gives away what he lacks', () => {
   const admins = list(new Api.ChannelParticipantsAdmins(), BEN);
   expect(admins).toHaveLength(12);

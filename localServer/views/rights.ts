@@ -44,7 +44,11 @@ export function currentBan(group: GroupRow, userId: bigint, now: number): BanRow
 
 /** What every member may do unless the group or a ban forbids it. */
 export function mayAsMember(group: GroupRow, userId: bigint, right: BannedRight, now: number): boolean {
-  if (!group.members.has(userId)) return false;
-  if (isAdmin(group, userId)) return true;
-  return !currentBan(group, userId, now)?.rights[right] && !group.defaultRights?.[right];
+  return group.members.has(userId) && !isForbidden(group, userId, right, now);
+}
+
+/** Holds for guests as well. */
+export function isForbidden(group: GroupRow, userId: bigint, right: BannedRight, now: number): boolean {
+  if (isAdmin(group, userId)) return false;
+  return Boolean(currentBan(group, userId, now)?.rights[right] || group.defaultRights?.[right]);
 }

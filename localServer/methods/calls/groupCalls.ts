@@ -109,6 +109,7 @@ export function addGroupCallMethods(on: On): void {
 
   on(Api.phone.EditGroupCallTitle, ({ call: input, title }, call) => {
     const row = callOf(call, input);
+    if (!hasAdminRight(row.group, call.userId, 'manageCall')) throw forbidden('CHAT_ADMIN_REQUIRED');
     row.title = title;
     row.version++;
     call.news.tellAll(audienceOf(row), new Api.UpdateGroupCall({ call: callView(row) }));

@@ -15,7 +15,8 @@ export function addMember(
 ): boolean {
   if (group.members.has(userId)) return false;
   group.members.set(userId, { userId, date: world.now(), inviterId, ...more });
-  group.bans.delete(userKey(userId));
+  // Who may do less doesn't get rid of it by going out and in again.
+  if (group.bans.get(userKey(userId))?.rights.viewMessages) group.bans.delete(userKey(userId));
   group.requests.delete(userId);
   world.groups.changed(group.key);
   const dialog = world.openDialog(userId, group.key);

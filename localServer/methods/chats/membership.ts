@@ -1,3 +1,4 @@
+import { dropFromGroupCall } from '../../calls/groupCall';
 import { Api } from '../../schema';
 import { groupView, photoView } from '../../views/peerViews';
 import { currentBan } from '../../views/rights';
@@ -72,11 +73,18 @@ export function addMembershipMethods(on: On): void {
 
   on(Api.channels.LeaveChannel, ({ channel }, call) => {
     const group = channelOf(call, channel);
-    if (!group.members.delete(call.userId)) throw badRequest('USER_NOT_PARTICIPANT');
-    call.world.closeDialog(call.userId, group.key);
+    if (!removeMember(call, group, call.userId)) throw badRequest('USER_NOT_PARTICIPANT');
     groupChanged(call, group, [call.userId]);
     return call.news.answer(call.userId);
   });
+}
+
+/** False when the user was no member. What was said in a basic group stays with those who leave. */
+export function removeMember(call: Call, group: GroupRow, userId: bigint): boolean {
+  if (!group.members.delete(userId)) return false;
+  dropFromGroupCall(call, group, userId);
+  if (group.isChannel) call.world.closeDialog(userId, group.key);
+  return true;
 }
 
 function dissolve(call: Call, group: GroupRow): void {
@@ -90,9 +98,8 @@ function dissolve(call: Call, group: GroupRow): void {
       rights: new Api.ChatBannedRights({ viewMessages: true, untilDate: 0 }),
       hasLeft: true,
     });
-    if (group.isChannel) world.closeDialog(userId, group.key);
+    removeMember(call, group, userId);
   }
-  group.members.clear();
   // Nobody comes there any more, and its names are free.
   group.invites = [];
   group.usernames = [];

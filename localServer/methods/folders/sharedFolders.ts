@@ -4,6 +4,7 @@ import { hasAdminRight } from '../../views/rights';
 import { idOf, toPeer } from '../../world/peers';
 import type { ChatlistRow, FolderRow, GroupRow, PeerKey } from '../../world/types';
 import { addMember, groupChanged } from '../chats/groups';
+import { removeMember } from '../chats/membership';
 import { badRequest } from '../failure';
 import { peerOf, toInputPeer } from '../inputs';
 import { limitOf } from '../limits';
@@ -128,9 +129,7 @@ export function addSharedFolderMethods(on: On): void {
     const folder = folderOf(call, chatlist);
     for (const input of peers) {
       const group = world.group(peerOf(call, input));
-      if (!group?.members.delete(userId)) continue;
-      world.closeDialog(userId, group.key);
-      groupChanged(call, group, [userId]);
+      if (group && removeMember(call, group, userId)) groupChanged(call, group, [userId]);
     }
     account.folders = account.folders.filter((one) => one !== folder);
     forgetChatlists(call, folder.id);

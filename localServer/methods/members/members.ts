@@ -1,4 +1,3 @@
-import { dropFromGroupCall } from '../../calls/groupCall';
 import { Api } from '../../schema';
 import { hasAdminRight } from '../../views/rights';
 import { userKey } from '../../world/peers';
@@ -6,6 +5,7 @@ import { serviceMessage } from '../../world/posting';
 import { isAllowed } from '../../world/privacy';
 import type { GroupRow, UserRow } from '../../world/types';
 import { addMember, groupChanged, requireRight } from '../chats/groups';
+import { removeMember } from '../chats/membership';
 import { badRequest, forbidden } from '../failure';
 import { channelOf, chatOf, userOf } from '../inputs';
 import { MAX_GROUP_SIZE } from '../limits';
@@ -34,11 +34,11 @@ export function addMemberMethods(on: On): void {
   on(Api.messages.DeleteChatUser, ({ chatId, userId }, call) => {
     const group = chatOf(call, chatId);
     const { id } = userOf(call, userId);
+    if (!group.members.has(id)) throw badRequest('USER_NOT_PARTICIPANT');
     if (id !== call.userId && !hasAdminRight(group, call.userId, 'banUsers')) throw forbidden('CHAT_ADMIN_REQUIRED');
     // The message goes out first, so that it still reaches who leaves.
     serviceMessage(call, group.key, new Api.MessageActionChatDeleteUser({ userId: id }));
-    group.members.delete(id);
-    dropFromGroupCall(call, group, id);
+    removeMember(call, group, id);
     groupChanged(call, group, [id]);
     return call.news.answer(call.userId);
   });

@@ -1,10 +1,10 @@
-import { dropFromGroupCall } from '../../calls/groupCall';
 import { Api } from '../../schema';
 import { type AdminRight, hasAdminRight } from '../../views/rights';
 import { idOf, isUser, toPeer, userKey } from '../../world/peers';
 import { isAllowed } from '../../world/privacy';
 import type { GroupRow, MemberRow } from '../../world/types';
 import { addMember, groupChanged } from '../chats/groups';
+import { removeMember } from '../chats/membership';
 import { badRequest, forbidden } from '../failure';
 import { channelOf, groupOf, peerOf, userOf } from '../inputs';
 import type { Call, On } from '../registry';
@@ -71,8 +71,7 @@ export function addMemberRightMethods(on: On): void {
     } else {
       group.bans.delete(peer);
     }
-    if (bannedRights.viewMessages && group.members.delete(id)) call.world.closeDialog(id, group.key);
-    if (bannedRights.viewMessages) dropFromGroupCall(call, group, id);
+    if (bannedRights.viewMessages) removeMember(call, group, id);
     groupChanged(call, group, isUser(peer) ? [id] : []);
     return call.news.answer(call.userId);
   });

@@ -9,6 +9,7 @@ import { messageOf, peerOf } from '../inputs';
 import type { Call } from '../registry';
 import { checkPremiumContent, noteUse } from '../stickers/usage';
 import { storyOf } from '../stories/lists';
+import { speakerOf } from './speakers';
 import { checkMayWrite } from './writingRights';
 
 export type Sending = {
@@ -21,14 +22,14 @@ export type Sending = {
   updateStickersetsOrder?: boolean;
 };
 
-export type SentMessage = { message: MessageRow; randomId: bigint };
 const REMEMBERED_ANSWERS = 10_000;
 
+export type SentMessage = { message: MessageRow; randomId: bigint };
 
 /** A client that lost the answer sends the request again; it must not run twice. */
 export function once(call: Call, randomId: bigint, run: () => Api.TypeUpdates): Api.TypeUpdates {
-  const name = `${call.userId}/${randomId}`;
   const { sentAnswers } = call.world;
+  const name = `${call.userId}/${randomId}`;
   const known = sentAnswers.get(name);
   if (known) return known;
   const result = sentAnswers.set(name, run());
@@ -49,11 +50,10 @@ export function addressing(
   const to = peerOf(call, input);
   for (const right of rights) checkMayWrite(call, to, right, Boolean(scheduleDate));
   const group = world.group(to);
-  const speaker = sendAs ? peerOf(call, sendAs) : world.dialog(userId, to)?.sendAs;
   const draft: Draft = {
     to,
     senderId: userId,
-    from: group?.isBroadcast ? to : (speaker ?? userKey(userId)),
+    from: !group ? userKey(userId) : group.isBroadcast ? to : speakerOf(call, group, sendAs),
     isSilent: silent || undefined,
     postAuthor:
       group?.isBroadcast && group.hasSignatures ? `${call.user.firstName} ${call.user.lastName}`.trim() : undefined,

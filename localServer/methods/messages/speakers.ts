@@ -2,26 +2,24 @@ import { Api } from '../../schema';
 import { withPeers } from '../../views/peerViews';
 import { isAdmin } from '../../views/rights';
 import { idOf, isChannel, isUser, toPeer, userKey } from '../../world/peers';
-import type { PeerKey } from '../../world/types';
+import type { GroupRow, PeerKey } from '../../world/types';
+import { badRequest } from '../failure';
 import { groupOf, peerOf } from '../inputs';
 import type { Call, On } from '../registry';
 
 /** In whose name somebody speaks, and who is about to. */
 export function addSpeakerMethods(on: On): void {
   on(Api.channels.GetSendAs, ({ peer: input }, call) => {
-    const { world, userId } = call;
-    const group = groupOf(call, input);
-    const own = [...world.groups.values()].filter(
-      (one) => one.isBroadcast && one.creatorId === userId && one.usernames.length,
+    const peers = speakersIn(call, groupOf(call, input)).map(
+      ({ key, premiumRequired }) => new Api.SendAsPeer({ premiumRequired, peer: toPeer(key) }),
     );
-    const keys = [userKey(userId), ...(isAdmin(group, userId) ? [group.key] : []), ...own.map(({ key }) => key)];
-    const peers = keys.map((key) => new Api.SendAsPeer({ peer: toPeer(key) }));
-    return new Api.channels.SendAsPeers({ peers, ...withPeers(world, userId, peers) });
+    return new Api.channels.SendAsPeers({ peers, ...withPeers(call.world, call.userId, peers) });
   });
 
   on(Api.messages.SaveDefaultSendAs, ({ peer, sendAs }, call) => {
-    const dialog = call.world.openDialog(call.userId, peerOf(call, peer));
-    dialog.sendAs = peerOf(call, sendAs);
+    const group = groupOf(call, peer);
+    const dialog = call.world.openDialog(call.userId, group.key);
+    dialog.sendAs = speakerOf(call, group, sendAs);
     call.world.dialogChanged(dialog);
     return true;
   });
@@ -39,6 +37,26 @@ export function addSpeakerMethods(on: On): void {
     }
     return true;
   });
+}
+
+/** Oneself, the group as a whole for its admins, and for those who pay their own public channels. */
+function speakersIn({ world, user }: Call, group: GroupRow): { key: PeerKey; premiumRequired?: boolean }[] {
+  const channels = [...world.groups.values()].filter(
+    (one) => one.isBroadcast && one.creatorId === user.id && one.usernames.length,
+  );
+  return [
+    { key: userKey(user.id) },
+    ...(isAdmin(group, user.id) ? [group] : []),
+    ...channels.map(({ key }) => ({ key, premiumRequired: !user.isPremium })),
+  ];
+}
+
+/** Who is asked for, or else who was chosen last. */
+export function speakerOf(call: Call, group: GroupRow, input?: Api.TypeInputPeer): PeerKey {
+  const wanted = input ? peerOf(call, input) : call.world.dialog(call.userId, group.key)?.sendAs;
+  if (speakersIn(call, group).some(({ key, premiumRequired }) => key === wanted && !premiumRequired)) return wanted!;
+  if (input) throw badRequest('SEND_AS_PEER_INVALID');
+  return userKey(call.userId);
 }
 
 /** Each side of a private chat has numbers of its own for the messages. */

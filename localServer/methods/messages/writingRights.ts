@@ -1,5 +1,5 @@
 import { Api } from '../../schema';
-import { type BannedRight, hasAdminRight, isAdmin, mayAsMember } from '../../views/rights';
+import { type BannedRight, hasAdminRight, isAdmin, isForbidden } from '../../views/rights';
 import { idOf, isUser, userKey } from '../../world/peers';
 import { isAllowed } from '../../world/privacy';
 import type { GroupRow, PeerKey } from '../../world/types';
@@ -27,7 +27,8 @@ const FORBIDDEN_TEXTS: Partial<Record<BannedRight, string>> = {
 export function checkMayWrite(call: Call, to: PeerKey, right: BannedRight, isLater = false): void {
   const { world, userId } = call;
   if (isUser(to)) {
-    if (world.account(idOf(to)).blocked.has(userKey(userId))) throw badRequest('YOU_BLOCKED_USER');
+    if (world.account(userId).blocked.has(to)) throw badRequest('YOU_BLOCKED_USER');
+    if (world.account(idOf(to)).blocked.has(userKey(userId))) throw badRequest('USER_IS_BLOCKED');
     const isSpoken = right === 'sendVoices' || right === 'sendRoundvideos';
     if (isSpoken && !isAllowed(world, idOf(to), 'VoiceMessages', userId)) throw badRequest('VOICE_MESSAGES_FORBIDDEN');
     return;
@@ -39,12 +40,11 @@ export function checkMayWrite(call: Call, to: PeerKey, right: BannedRight, isLat
     return;
   }
   // Whoever comments on a channel's post need not have joined its discussion.
-  const isGuest = !group.members.has(userId) && group.linkedId && !group.needsJoinToSend;
-  if (isGuest) return;
-  if (!group.members.has(userId)) throw forbidden('CHAT_WRITE_FORBIDDEN');
+  const isOpen = group.linkedId && !group.needsJoinToSend;
   const now = world.now();
-  if (!mayAsMember(group, userId, 'sendMessages', now)) throw forbidden('CHAT_WRITE_FORBIDDEN');
-  if (!mayAsMember(group, userId, right, now)) throw forbidden(FORBIDDEN_TEXTS[right] ?? 'CHAT_WRITE_FORBIDDEN');
+  if (!isOpen && !group.members.has(userId)) throw forbidden('CHAT_WRITE_FORBIDDEN');
+  if (isForbidden(group, userId, 'sendMessages', now)) throw forbidden('CHAT_WRITE_FORBIDDEN');
+  if (isForbidden(group, userId, right, now)) throw forbidden(FORBIDDEN_TEXTS[right] ?? 'CHAT_WRITE_FORBIDDEN');
   const nextDate = isLater ? undefined : nextWritingDate(world, group, userId);
   if (nextDate) throw new RequestFailure(420, `SLOWMODE_WAIT_${nextDate - now}`);
 }
