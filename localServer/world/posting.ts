@@ -174,7 +174,7 @@ function copyToDiscussion(world: World, news: News, message: MessageRow): void {
   if (!discussion) return;
 
   const postId = message.ids.get(channel.key)!;
-  const { text, entities, media, markup, groupedId, date } = message;
+  const { text, entities, media, ballot, markup, groupedId, date } = message;
   const copy = post(world, news, {
     to: discussion.key,
     senderId: message.senderId,
@@ -182,6 +182,7 @@ function copyToDiscussion(world: World, news: News, message: MessageRow): void {
     text,
     entities,
     media,
+    ballot,
     markup,
     groupedId,
     date,

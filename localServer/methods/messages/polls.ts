@@ -64,8 +64,11 @@ export function closePollInTime(server: Messenger, message: MessageRow): void {
 function pollChanged(world: World, news: News, message: MessageRow): void {
   if (!(message.media instanceof Api.MessageMediaPoll)) return;
   const { poll } = message.media;
-  world.messages.changed(message.uid);
-  for (const readerId of world.audience(message.to, message.senderId)) {
+  // A post and its copy in the discussion group share their votes.
+  const copy = world.messages.get(message.discussionUid ?? message.postUid ?? message.uid) ?? message;
+  for (const { uid } of [message, copy]) world.messages.changed(uid);
+  const readers = [message, copy].flatMap(({ to, senderId }) => world.audience(to, senderId));
+  for (const readerId of new Set(readers)) {
     const results = pollResultsView(readerId, message);
     news.tell(readerId, new Api.UpdateMessagePoll({ pollId: poll.id, poll, results }));
   }
