@@ -10,34 +10,20 @@ const REMEMBERED_EVENTS = 2000;
 const SLICE = 100;
 
 /**
- * Changes without a place in a sequence that a client would otherwise learn only from its next full
- * load. They set a state, so that taking one twice does no harm.
+ * Over by the time somebody comes back. All else without a place in a sequence is kept for those who were away: it sets
+ * a state, so that taking it twice does no harm.
  */
-const LASTING_UPDATES = new Set<string>([
-  'UpdateChannel',
-  'UpdateDialogFilter',
-  'UpdateDialogFilterOrder',
-  'UpdateDialogPinned',
-  'UpdateDialogUnreadMark',
-  'UpdateDraftMessage',
-  'UpdateFavedStickers',
-  'UpdateMessagePoll',
-  'UpdateMessageReactions',
-  'UpdateMoveStickerSetToTop',
-  'UpdateNotifySettings',
-  'UpdatePeerBlocked',
-  'UpdatePinnedDialogs',
-  'UpdateReadChannelInbox',
-  'UpdateReadChannelOutbox',
-  'UpdateReadStories',
-  'UpdateRecentEmojiStatuses',
-  'UpdateRecentReactions',
-  'UpdateRecentStickers',
-  'UpdateSavedGifs',
-  'UpdateStickerSets',
-  'UpdateStory',
-  'UpdateTranscribedAudio',
-  'UpdateUserEmojiStatus',
+const PASSING_UPDATES = new Set<string>([
+  'UpdateChannelUserTyping',
+  'UpdateChatUserTyping',
+  'UpdateGroupCall',
+  'UpdateGroupCallConnection',
+  'UpdateGroupCallParticipants',
+  'UpdatePhoneCall',
+  'UpdatePhoneCallSignalingData',
+  'UpdateUserStatus',
+  'UpdateUserTyping',
+  'UpdateWebViewResultSent',
 ]);
 
 /** Brings updates to the live sessions of a user. Most users have none, so nothing is made before it is wanted. */
@@ -55,7 +41,7 @@ export class News {
   /** A change without a place in a sequence. */
   tell(userId: bigint, ...updates: Api.TypeUpdate[]): void {
     for (const update of updates) {
-      if (LASTING_UPDATES.has(update.className)) this.world.remember(userId, update);
+      if (!PASSING_UPDATES.has(update.className)) this.world.remember(userId, update);
       this.add(userId, update);
     }
   }

@@ -42,6 +42,8 @@ export type AccountRow = {
   userId: bigint;
   password?: PasswordRow;
   contacts: Map<bigint, { firstName: string; lastName: string; photoId?: bigint }>;
+  /** Contacts who have no account yet, by phone number. */
+  awaited?: Map<string, { firstName: string; lastName: string }>;
   closeFriends: Set<bigint>;
   blocked: Map<PeerKey, number>;
   blockedFromStories: Map<PeerKey, number>;

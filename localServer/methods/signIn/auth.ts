@@ -183,7 +183,12 @@ function createUser(call: Call, phone: string, firstName: string, lastName: stri
   };
   world.users.set(user.id, user);
   for (const account of [...world.accounts.values()]) {
-    if (!account.contacts.has(user.id) || account.isSilentOnSignUp) continue;
+    const names = account.awaited?.get(phone);
+    if (!names) continue;
+    account.awaited!.delete(phone);
+    account.contacts.set(user.id, names);
+    world.accounts.changed(account.userId);
+    if (account.isSilentOnSignUp) continue;
     serviceMessage({ world, news, userId: user.id }, userKey(account.userId), new Api.MessageActionContactSignUp());
   }
   if (world.user(SERVICE_USER_ID)) tellByService(world, news, user.id, `Welcome, ${firstName}.`);

@@ -44,11 +44,14 @@ export function addStoryViewingMethods(on: On): void {
   on(Api.stories.Report, () => true);
 
   on(Api.stories.TogglePeerStoriesHidden, ({ peer: input, hidden }, call) => {
+    const { world, news, userId } = call;
     const peer = peerOf(call, input);
-    const { hiddenStories } = call.world.account(call.userId);
+    const { hiddenStories } = world.account(userId);
     if (hidden) hiddenStories.add(peer);
     else hiddenStories.delete(peer);
-    call.world.accounts.changed(call.userId);
+    world.accounts.changed(userId);
+    const id = idOf(peer);
+    news.tell(userId, isUser(peer) ? new Api.UpdateUser({ userId: id }) : new Api.UpdateChannel({ channelId: id }));
     return true;
   });
 

@@ -29,8 +29,11 @@ export function addBlockingMethods(on: On): void {
   });
 
   on(Api.messages.HidePeerSettingsBar, ({ peer: input }, call) => {
-    call.world.account(call.userId).hiddenSettingsBars.add(peerOf(call, input));
-    call.world.accounts.changed(call.userId);
+    const { world, news, userId } = call;
+    const peer = peerOf(call, input);
+    world.account(userId).hiddenSettingsBars.add(peer);
+    world.accounts.changed(userId);
+    news.tell(userId, new Api.UpdatePeerSettings({ peer: toPeer(peer), settings: new Api.PeerSettings() }));
     return true;
   });
 }

@@ -15,11 +15,16 @@ export function addContactMethods(on: On): void {
   });
 
   on(Api.contacts.ImportContacts, ({ contacts }, call) => {
-    const { world, userId } = call;
+    const { world, news, userId } = call;
+    const account = world.account(userId);
     const imported = contacts.flatMap(({ clientId, phone, firstName, lastName }) => {
       const user = world.findByPhone(phone);
-      if (!user) return [];
-      world.account(userId).contacts.set(user.id, { firstName, lastName });
+      if (!user) {
+        account.awaited = new Map(account.awaited).set(phone.replace(/\D/g, ''), { firstName, lastName });
+        return [];
+      }
+      account.contacts.set(user.id, { ...account.contacts.get(user.id), firstName, lastName });
+      news.tell(userId, new Api.UpdateUser({ userId: user.id }));
       return new Api.ImportedContact({ userId: user.id, clientId });
     });
     world.accounts.changed(userId);
