@@ -71,6 +71,16 @@ test.each<[string, () => TlRequest, string]>([
   ['a paid sticker', () => media(chat('ben_harbor'), stickerOf('EveningCrew')), 'PREMIUM_ACCOUNT_REQUIRED'],
   ['a quiz without a right answer', () => media(chat('ben_harbor'), quiz()), 'QUIZ_CORRECT_ANSWERS_EMPTY'],
   [
+    'a long caption',
+    () => media(chat('ben_harbor'), stickerOf('RoundFriends'), { message: 'x'.repeat(1025) }),
+    'CAPTION',
+  ],
+  [
+    'a word in the name of another',
+    () => new Api.messages.SendMessage({ ...text(groupTitled('Slow Lane'), 'Hi'), sendAs: chat('ben_harbor') }),
+    'SEND_AS_PEER_INVALID',
+  ],
+  [
     'a status',
     () => new Api.account.UpdateEmojiStatus({ emojiStatus: new Api.EmojiStatus({ documentId: 1n }) }),
     'PREM',
@@ -91,6 +101,50 @@ function toChannel(peer: Api.TypeInputPeer): Api.InputChannel {
   const { channelId, accessHash } = peer as Api.InputPeerChannel;
   return new Api.InputChannel({ channelId, accessHash });
 }
+
+test('who has been shut out learns who has done it', () => {
+  const [toBen, toAda] = [chat('ben_harbor'), chat('ada_winter', BEN)];
+  as(BEN, new Api.contacts.Block({ id: toAda }));
+  expect(() => asAda(text(toBen, 'Are you there?'))).toThrow('USER_IS_BLOCKED');
+  expect(() => as(BEN, text(toAda, 'I am not.'))).toThrow('YOU_BLOCKED_USER');
+  as(BEN, new Api.contacts.Unblock({ id: toAda }));
+});
+
+test('a message that one pins alone is not pinned for the other', () => {
+  const sent = as(BEN, text(chat('ada_winter', BEN), 'The door code is 4711')) as Api.UpdateShortSentMessage;
+  as(BEN, new Api.messages.UpdatePinnedMessage({ peer: chat('ada_winter', BEN), id: sent.id, pmOneside: true }));
+  const filter = new Api.InputMessagesFilterPinned();
+  const search = (phone: string, name: string) =>
+    as(
+      phone,
+      new Api.messages.Search({ peer: chat(name, phone), q: '4711', filter, limit: 5 }),
+    ) as Api.messages.Messages;
+  expect(search(BEN, 'ada_winter').messages).toHaveLength(1);
+  expect(search(ADA, 'ben_harbor').messages).toHaveLength(0);
+});
+
+test('a poll in a channel can be answered in its discussion group', () => {
+  const question = new Api.Poll({
+    id: 0n,
+    question: 'Where to?',
+    answers: ['Out', 'In'].map((answer, i) => new Api.PollAnswer({ text: answer, option: Buffer.of(i) })),
+  });
+  const channel = chat('harbour_news');
+  const sent = asAda(media(channel, new Api.InputMediaPoll({ poll: question }))) as Api.Updates;
+  const { message } = sent.updates.at(-1) as Api.UpdateNewChannelMessage;
+  const discussion = as(
+    BEN,
+    new Api.messages.GetDiscussionMessage({ peer: chat('harbour_news', BEN), msgId: message.id }),
+  );
+  const { id, accessHash } = discussion.chats.find((one) => 'megagroup' in one && one.megagroup) as Api.Channel;
+  const talk = new Api.InputPeerChannel({ channelId: id, accessHash });
+  as(BEN, new Api.messages.SendVote({ peer: talk, msgId: discussion.messages[0].id, options: [Buffer.of(0)] }));
+
+  const { updates } = asAda(
+    new Api.messages.SendVote({ peer: channel, msgId: message.id, options: [Buffer.of(0)] }),
+  ) as Api.Updates;
+  expect(updates).toMatchObject([{ results: { totalVoters: 2 } }]);
+});
 
 test('a sticker sent from another device brings its set to the top here', async () => {
   const stickerset = new Api.InputStickerSetShortName({ shortName: 'HundredFaces' });

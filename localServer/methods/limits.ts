@@ -12,6 +12,9 @@ export const LIMITS = {
   joinedChatlists: { free: 2, premium: 20 },
   publicChannels: { free: 10, premium: 20 },
   recommendedChannels: { free: 10, premium: 100 },
+  captionLength: { free: 1024, premium: 2048 },
+  aboutLength: { free: 70, premium: 140 },
+  fileParts: { free: 4000, premium: 8000 },
 } satisfies Record<string, Limit>;
 
 export const MAX_GROUP_SIZE = 200;

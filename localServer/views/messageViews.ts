@@ -32,7 +32,7 @@ export function messageView(world: World, viewerId: bigint, message: MessageRow)
 
   const fields = omitAbsentFields({
     fromScheduled: message.fromScheduled,
-    pinned: message.isPinned,
+    pinned: isPinnedFor(viewerId, message),
     noForwards: group?.protectsContent,
     fwdFrom: message.forward,
     viaBotId: message.viaBotId,
@@ -51,6 +51,10 @@ export function messageView(world: World, viewerId: bigint, message: MessageRow)
     ...common,
   });
   return new Api.Message(fields);
+}
+
+export function isPinnedFor(viewerId: bigint, { isPinned, pinnedAloneBy }: MessageRow): boolean {
+  return Boolean(isPinned || pinnedAloneBy?.has(viewerId));
 }
 
 export function reactionsView(viewerId: bigint, message: MessageRow): Api.MessageReactions {

@@ -211,8 +211,12 @@ export type MessageRow = {
   editDate?: number;
   postAuthor?: string;
   views?: number;
+  /** Whoever comes again counts once. */
+  viewers?: Set<bigint>;
   forwards?: number;
   isPinned?: boolean;
+  /** Who has pinned it in a private chat without the other. */
+  pinnedAloneBy?: Set<bigint>;
   isSilent?: boolean;
   fromScheduled?: boolean;
   reactions: ReactionRow[];

@@ -5,6 +5,7 @@ import { documentFile, photoFile } from '../../files/media';
 import { recordingContents } from '../../files/recording';
 import { Api } from '../../schema';
 import { badRequest, RequestFailure } from '../failure';
+import { limitOf } from '../limits';
 import type { Call, On } from '../registry';
 import { setOf } from '../stickers/sets';
 
@@ -52,6 +53,7 @@ export function addFileMethods(on: On): void {
 
 function savePart(call: Call, fileId: bigint, part: number, bytes: Uint8Array): true {
   if (bytes.length > LONGEST_PART) throw badRequest('FILE_PART_TOO_BIG');
+  if (part >= limitOf(call.user, 'fileParts')) throw badRequest('FILE_PARTS_INVALID');
   call.server.files.savePart(String(call.userId), fileId, part, bytes);
   return true;
 }

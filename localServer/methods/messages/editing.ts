@@ -1,8 +1,8 @@
 import { Api } from '../../schema';
-import { messageView } from '../../views/messageViews';
+import { isPinnedFor, messageView } from '../../views/messageViews';
 import { hasAdminRight, mayAsMember } from '../../views/rights';
 import { completeEntities } from '../../world/entities';
-import { idOf, isChannel, toPeer } from '../../world/peers';
+import { idOf, isChannel, isUser, toPeer, userKey } from '../../world/peers';
 import { serviceMessage } from '../../world/posting';
 import type { BoxKey, MessageRow, PeerKey } from '../../world/types';
 import { badRequest, forbidden } from '../failure';
@@ -10,6 +10,7 @@ import { messageOf, peerOf } from '../inputs';
 import { acceptMedia } from '../media/incomingMedia';
 import type { Call, On } from '../registry';
 import { previewOf } from './linkPreviews';
+import { checkLength } from './writingRights';
 
 type Edit = { message?: string; media?: Api.TypeInputMedia; entities?: Api.TypeMessageEntity[]; noWebpage?: boolean };
 
@@ -31,13 +32,14 @@ export function addMessageEditingMethods(on: On): void {
     return news.answer(userId);
   });
 
-  on(Api.messages.UpdatePinnedMessage, ({ peer: input, id, unpin, silent }, call) => {
+  on(Api.messages.UpdatePinnedMessage, ({ peer: input, id, unpin, silent, pmOneside }, call) => {
     const { world, news, userId } = call;
     const peer = peerOf(call, input);
     checkMayPin(call, peer);
     const message = messageOf(call, peer, id);
-    setPinned(call, [message], !unpin);
-    if (!unpin && !silent && !world.group(peer)?.isBroadcast) {
+    const isAlone = Boolean(!unpin && pmOneside && isUser(peer));
+    setPinned(call, [message], !unpin, isAlone);
+    if (!unpin && !silent && !isAlone && !world.group(peer)?.isBroadcast) {
       serviceMessage(call, peer, new Api.MessageActionPinMessage(), { replyToUid: message.uid });
     }
     return news.answer(userId);
@@ -51,7 +53,7 @@ export function addMessageEditingMethods(on: On): void {
     const thread = topMsgId && topMsgId > 0 ? world.histories.uidOf(box, topMsgId) : undefined;
     const pinned = world
       .messagesAt(box, world.histories.idsOf(box, peer))
-      .filter((message) => message.isPinned && (thread === undefined || message.threadUid === thread));
+      .filter((message) => isPinnedFor(userId, message) && (thread === undefined || message.threadUid === thread));
     setPinned(call, pinned, false);
     return new Api.messages.AffectedHistory({ pts: world.box(box).pts, ptsCount: pinned.length ? 1 : 0, offset: 0 });
   });
@@ -71,6 +73,7 @@ function applyEdit(call: Call, message: MessageRow, edit: Edit): void {
   const { message: text, media, entities, noWebpage } = edit;
   if (text !== undefined) {
     if (!text.trim() && !message.media) throw badRequest('MESSAGE_EMPTY');
+    checkLength(call, text, message.media);
     if (text === message.text && !media && !entities?.length && !message.entities?.length)
       throw badRequest('MESSAGE_NOT_MODIFIED');
     message.text = text;
@@ -93,13 +96,16 @@ function editScheduled(call: Call, peer: PeerKey, request: Api.messages.EditMess
   return news.answer(userId);
 }
 
-function setPinned(call: Call, messages: MessageRow[], isPinned: boolean): void {
-  const { world, news } = call;
+/** In a private chat somebody can pin a message without the other. */
+function setPinned(call: Call, messages: MessageRow[], isPinned: boolean, isAlone = false): void {
+  const { world, news, userId } = call;
   const idsByBox = new Map<BoxKey, { peer: PeerKey; ids: number[] }>();
   for (const message of messages) {
-    message.isPinned = isPinned || undefined;
+    if (!isAlone) message.isPinned = isPinned || undefined;
+    message.pinnedAloneBy = isAlone ? new Set(message.pinnedAloneBy).add(userId) : undefined;
     world.messages.changed(message.uid);
     for (const [box, id] of message.ids) {
+      if (isAlone && box !== userKey(userId)) continue;
       const entry = idsByBox.get(box) ?? { peer: world.peerOf(message, box), ids: [] };
       entry.ids.push(id);
       idsByBox.set(box, entry);

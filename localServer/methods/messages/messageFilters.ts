@@ -1,11 +1,12 @@
 import { Api } from '../../schema';
+import { isPinnedFor } from '../../views/messageViews';
 import type { MessageRow } from '../../world/types';
 
 /** The kinds by which shared media and search results are told apart. */
-export function matchesFilter(message: MessageRow, filter: Api.TypeMessagesFilter): boolean {
-  const { media, action, entities, isPinned } = message;
+export function matchesFilter(viewerId: bigint, message: MessageRow, filter: Api.TypeMessagesFilter): boolean {
+  const { media, action, entities } = message;
   if (filter instanceof Api.InputMessagesFilterEmpty) return true;
-  if (filter instanceof Api.InputMessagesFilterPinned) return Boolean(isPinned);
+  if (filter instanceof Api.InputMessagesFilterPinned) return isPinnedFor(viewerId, message);
   if (filter instanceof Api.InputMessagesFilterChatPhotos) return action instanceof Api.MessageActionChatEditPhoto;
   if (filter instanceof Api.InputMessagesFilterUrl) {
     return Boolean(entities?.some((entity) => /^MessageEntity(Text)?Url$/.test(entity.className)));

@@ -7,6 +7,9 @@ import { forbidden } from '../failure';
 import { channelOf, peerOf } from '../inputs';
 import type { Call, On } from '../registry';
 
+/** Clients go on asking until nothing is left. */
+const DELETED_AT_ONCE = 100;
+
 /** Messages that go away, one by one or with their whole chat. */
 export function addMessageDeletionMethods(on: On): void {
   on(Api.messages.DeleteMessages, ({ id, revoke }, call) => {
@@ -35,13 +38,16 @@ export function addMessageDeletionMethods(on: On): void {
     const { world, userId } = call;
     const peer = peerOf(call, input);
     const box = userKey(userId);
-    const messages = world.messagesAt(box, world.histories.idsOf(box, peer));
+    const ids = world.histories.idsOf(box, peer);
+    const messages = world.messagesAt(box, ids.slice(0, DELETED_AT_ONCE));
     const ptsCount = deleteCopies(call, messages, (message) =>
       revoke && isUser(peer) ? [...message.ids.keys()] : [box],
     );
-    tellUnpinned(call, world.openDialog(userId, peer));
-    world.closeDialog(userId, peer);
-    return new Api.messages.AffectedHistory({ pts: world.box(box).pts, ptsCount, offset: 0 });
+    if (!ids.length) {
+      tellUnpinned(call, world.openDialog(userId, peer));
+      world.closeDialog(userId, peer);
+    }
+    return new Api.messages.AffectedHistory({ pts: world.box(box).pts, ptsCount, offset: ids.length });
   });
 
   on(Api.channels.DeleteHistory, ({ channel }, call) => {

@@ -37,7 +37,8 @@ export function addReadingMethods(on: On): void {
     const views = id.map((messageId) => {
       const message = world.messageAt(boxOf(call, peer), messageId);
       if (!message) return new Api.MessageViews();
-      if (increment && message.views !== undefined) {
+      if (increment && message.views !== undefined && !message.viewers?.has(userId)) {
+        message.viewers = new Set(message.viewers).add(userId);
         message.views++;
         world.messages.changed(message.uid);
       }

@@ -14,7 +14,7 @@ export function addMessageSearchMethods(on: On): void {
     const { box, ids } = hasThread ? thread(call, peer, topMsgId) : { box: boxOf(call, peer), ids: idsIn(call, peer) };
     const found = ids.filter((id) => {
       const message = call.world.messageAt(box, id);
-      if (!message || !matchesText(message, q) || !matchesFilter(message, filter)) return false;
+      if (!message || !matchesText(message, q) || !matchesFilter(call.userId, message, filter)) return false;
       return (!minDate || message.date >= minDate) && (!maxDate || message.date <= maxDate);
     });
     return answerPage(call, hasThread ? box : peer, found, request);
@@ -29,7 +29,7 @@ export function addMessageSearchMethods(on: On): void {
         const box = world.boxOf(userId, peer);
         return world.messagesAt(box, world.histories.idsOf(box, peer));
       })
-      .filter((message) => matchesText(message, q) && matchesFilter(message, filter))
+      .filter((message) => matchesText(message, q) && matchesFilter(userId, message, filter))
       .filter(({ date }) => (!minDate || date >= minDate) && (!maxDate || date <= maxDate))
       .sort((a, b) => b.date - a.date || b.uid - a.uid);
     // The rate is a position in this order: dates repeat.

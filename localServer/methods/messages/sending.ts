@@ -9,10 +9,7 @@ import { acceptMedia } from '../media/incomingMedia';
 import type { Call, On } from '../registry';
 import { addressing, answer, once, sendAll } from './delivery';
 import { previewOf } from './linkPreviews';
-import { rightFor } from './writingRights';
-
-const LONGEST_TEXT = 4096;
-const LONGEST_CAPTION = 2048;
+import { checkLength, rightFor } from './writingRights';
 
 /** New messages, also forwarded ones. */
 export function addSendingMethods(on: On): void {
@@ -21,7 +18,7 @@ export function addSendingMethods(on: On): void {
       const { message, entities, noWebpage, randomId } = request;
       const text = message.trim();
       if (!text) throw badRequest('MESSAGE_EMPTY');
-      if (text.length > LONGEST_TEXT) throw badRequest('MESSAGE_TOO_LONG');
+      checkLength(call, text);
       const media = noWebpage ? undefined : previewOf(call.world, text);
       const draft: Draft = { ...addressing(call, request, 'sendPlain'), text, entities, media };
       const sent = sendAll(call, request, [{ draft, randomId }]);
@@ -33,8 +30,8 @@ export function addSendingMethods(on: On): void {
   on(Api.messages.SendMedia, (request, call) =>
     once(call, request.randomId, () => {
       const { message: text, entities, media, randomId } = request;
-      if (text.length > LONGEST_CAPTION) throw badRequest('MEDIA_CAPTION_TOO_LONG');
       const content = acceptMedia(call, media);
+      checkLength(call, text, content.media);
       const draft = { ...addressing(call, request, rightFor(content.media)), text, entities, ...content };
       return answer(call, sendAll(call, request, [{ draft, randomId }]));
     }),
@@ -45,6 +42,7 @@ export function addSendingMethods(on: On): void {
       const groupedId = call.world.randomLong();
       const drafts = request.multiMedia.map(({ media, message: text, entities, randomId }) => {
         const content = acceptMedia(call, media);
+        checkLength(call, text, content.media);
         const place = addressing(call, request, rightFor(content.media));
         return { draft: { ...place, text, entities, groupedId, ...content }, randomId };
       });

@@ -5,7 +5,10 @@ import { isAllowed } from '../../world/privacy';
 import type { GroupRow, PeerKey } from '../../world/types';
 import type { World } from '../../world/world';
 import { badRequest, forbidden, RequestFailure } from '../failure';
+import { limitOf } from '../limits';
 import type { Call } from '../registry';
+
+const LONGEST_TEXT = 4096;
 
 const FORBIDDEN_TEXTS: Partial<Record<BannedRight, string>> = {
   sendPlain: 'CHAT_SEND_PLAIN_FORBIDDEN',
@@ -47,6 +50,13 @@ export function checkMayWrite(call: Call, to: PeerKey, right: BannedRight, isLat
   if (isForbidden(group, userId, right, now)) throw forbidden(FORBIDDEN_TEXTS[right] ?? 'CHAT_WRITE_FORBIDDEN');
   const nextDate = isLater ? undefined : nextWritingDate(world, group, userId);
   if (nextDate) throw new RequestFailure(420, `SLOWMODE_WAIT_${nextDate - now}`);
+}
+
+/** Below a picture or file there is less room than in a message of its own. */
+export function checkLength({ user }: Call, text: string, media?: Api.TypeMessageMedia): void {
+  const isCaption = media && !(media instanceof Api.MessageMediaWebPage);
+  if (isCaption && text.length > limitOf(user, 'captionLength')) throw badRequest('MEDIA_CAPTION_TOO_LONG');
+  if (text.length > LONGEST_TEXT) throw badRequest('MESSAGE_TOO_LONG');
 }
 
 /** What a member must be allowed to do to send this. */

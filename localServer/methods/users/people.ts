@@ -1,5 +1,6 @@
 import { giftNameOf, giftOptions, PREMIUM_BOT } from '../../payments/premium';
 import { Api } from '../../schema';
+import { isPinnedFor } from '../../views/messageViews';
 import { photoView, usernameViews, userView, withPeers } from '../../views/peerViews';
 import { idOf, isUser, userKey } from '../../world/peers';
 import { isAllowed } from '../../world/privacy';
@@ -11,9 +12,11 @@ import type { Call, On } from '../registry';
 
 /** What is known about other people. */
 export function addPeopleMethods(on: On): void {
-  on(Api.messages.GetCommonChats, ({ userId, limit }, call) => {
-    const { id } = userOf(call, userId);
-    return listGroups(call, commonGroups(call, id).slice(0, limit || undefined));
+  on(Api.messages.GetCommonChats, ({ userId, maxId, limit }, call) => {
+    const groups = commonGroups(call, userOf(call, userId).id)
+      .sort((a, b) => Number(b.id - a.id))
+      .filter(({ id }) => !maxId || id < maxId);
+    return listGroups(call, groups.slice(0, limit || undefined));
   });
 
   on(Api.users.GetUsers, ({ id }, call) => id.map((input) => userView(call.world, call.userId, userOf(call, input))));
@@ -38,10 +41,8 @@ function fullUserView(call: Call, user: UserRow): Api.UserFull {
   const account = world.account(userId);
   const key = userKey(user.id);
   const contact = account.contacts.get(user.id);
-  const pinned = world.histories
-    .idsOf(userKey(userId), key)
-    .filter((id) => world.messageAt(userKey(userId), id)?.isPinned)
-    .at(-1);
+  const box = userKey(userId);
+  const pinned = world.messagesAt(box, world.histories.idsOf(box, key)).findLast((one) => isPinnedFor(userId, one));
   return new Api.UserFull({
     blocked: account.blocked.has(key),
     blockedMyStoriesFrom: account.blockedFromStories.has(key),
@@ -55,7 +56,7 @@ function fullUserView(call: Call, user: UserRow): Api.UserFull {
     profilePhoto: isAllowed(world, user.id, 'ProfilePhoto', userId) ? photoView(world, user.photoIds[0]) : undefined,
     fallbackPhoto: photoView(world, user.fallbackPhotoId),
     botInfo: user.botInfo,
-    pinnedMsgId: pinned,
+    pinnedMsgId: pinned?.ids.get(box),
     commonChatsCount: commonGroups(call, user.id).length,
     premiumGifts: user.isBot
       ? undefined

@@ -5,6 +5,7 @@ import type { News } from '../../world/sequence';
 import type { UserRow } from '../../world/types';
 import type { World } from '../../world/world';
 import { badRequest } from '../failure';
+import { limitOf } from '../limits';
 import type { On } from '../registry';
 import { acquaintances, userChanged } from './people';
 
@@ -13,6 +14,7 @@ export function addOwnProfileMethods(on: On): void {
   on(Api.account.UpdateProfile, ({ firstName, lastName, about }, call) => {
     const { user } = call;
     if (firstName !== undefined && !firstName.trim()) throw badRequest('FIRSTNAME_INVALID');
+    if (about && about.length > limitOf(user, 'aboutLength')) throw badRequest('ABOUT_TOO_LONG');
     user.firstName = firstName ?? user.firstName;
     user.lastName = lastName ?? user.lastName;
     user.about = about ?? user.about;
