@@ -24,6 +24,11 @@ type ChromiumOptions = {
 type Target = { targetId: string; url: string };
 type Attachment = { sessionId: string; targetInfo: Target };
 
+/** What shows an address in the program that the user has for it. */
+const OPENERS: Partial<Record<NodeJS.Platform, string[]>> = {
+  darwin: ['open'],
+  win32: ['rundll32', 'url.dll,FileProtocolHandler'],
+};
 /** The browser still writes down what its pages have stored. */
 const EXIT_PATIENCE_MS = 10_000;
 /** What a window shows until its page is there, dark where the system is. */
@@ -49,12 +54,15 @@ export class ChromiumPlatform extends EventEmitter<ApplicationEvents> implements
   }
 
   registerScheme(scheme: string) {
-    registerLinkHandler(scheme, this.options.command).catch(console.warn);
+    if (process.platform === 'linux') registerLinkHandler(scheme, this.options.command).catch(console.warn);
   }
 
   async takeLock(args: string[]) {
-    await mkdir(this.options.dataFolder, { recursive: true, mode: 0o700 });
-    const path = join(this.options.dataFolder, 'running.sock');
+    const { dataFolder } = this.options;
+    await mkdir(dataFolder, { recursive: true, mode: 0o700 });
+    // Windows keeps such names in a place of their own, which has no folders.
+    const isPipe = process.platform === 'win32';
+    const path = isPipe ? `\\\\.\\pipe\\${dataFolder.replaceAll('\\', '/')}` : join(dataFolder, 'running.sock');
     this.releaseLock = await takeLock(path, args, (secondArgs) => this.emit('secondLaunch', secondArgs));
     return Boolean(this.releaseLock);
   }
@@ -79,7 +87,8 @@ export class ChromiumPlatform extends EventEmitter<ApplicationEvents> implements
   }
 
   openOutside(url: string) {
-    execFile('xdg-open', [url], (error) => void (error && console.warn(error)));
+    const [program, ...args] = OPENERS[process.platform] ?? ['xdg-open'];
+    execFile(program, [...args, url], (error) => void (error && console.warn(error)));
   }
 
   async clearStorage(url: string) {
