@@ -4,6 +4,7 @@ import { Api } from '../../kordex';
 import { localDb, refillLocalDb } from '../localDb';
 import { storeIsWebmSupported } from '../platform';
 import {
+  toAppAudio,
   toAppCoveredStickerSet,
   toAppDocument,
   toAppPathThumbnail,
@@ -58,6 +59,11 @@ test('a profile photo that moves keeps its films, without those drawn from an em
 });
 
 describe('files', () => {
+  test('a song whose tags are empty goes by the name of its file', () => {
+    const attributes = [new Api.DocumentAttributeAudio({ duration: 9, title: '', performer: '' })];
+    expect(toAppAudio(makeProtocolDocument({ attributes }))).toMatchObject({ title: undefined, performer: undefined });
+  });
+
   test.each([
     ['a plain file', {}, { fileName: 'file77.pdf' }],
     [

@@ -300,8 +300,8 @@ export function toAppAudio(document: Api.Document): AppAudio | undefined {
     size: Number(document.size),
     mimeType: document.mimeType,
     duration: attribute.duration,
-    performer: attribute.performer,
-    title: attribute.title,
+    performer: attribute.performer || undefined,
+    title: attribute.title || undefined,
   };
 }
 
