@@ -6,6 +6,6 @@ export function toIconUrl(svg: string, isDark: boolean) {
   const color = isDark ? DARK_COLOR : LIGHT_COLOR;
   const colored = svg
     .replace(/#fff(?:fff)?\b/gi, color)
-    .replace(/<path\b/gi, `<path style="stroke: ${color}; stroke-width: 0.5px"`);
+    .replace(/<svg\b[^>]*>/i, `$&<style>path { stroke: ${color}; stroke-width: 0.5px; }</style>`);
   return `data:image/svg+xml;utf8,${encodeURIComponent(colored)}`;
 }
