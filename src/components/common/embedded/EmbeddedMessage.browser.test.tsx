@@ -31,6 +31,12 @@ test.each<[string, Props, string, string[]]>([
     ['group-filled'],
   ],
   [
+    'a person in the chat with them',
+    { message: makeMessage(), sender: ada, senderChat: makeChat({ id: ada.id, type: 'chatTypePrivate' }) },
+    'Ada',
+    [],
+  ],
+  [
     'a channel, named once',
     { message: makeMessage(), sender: channel, senderChat: channel },
     'Harbour News',

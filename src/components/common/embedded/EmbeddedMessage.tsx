@@ -172,7 +172,7 @@ function renderTitle(translate: ReturnType<typeof useTranslateFunction>, props: 
   const forwardName = nameOf(forwardSender) ?? message?.forwardInfo?.hiddenUserName;
   const isForwarded = forwardName && forwardName !== senderName && forwardSender?.id !== sender?.id;
   const chatIcon = senderChat && getChatIcon(senderChat);
-  const isFromChatItself = senderChat && senderChat.id === sender?.id;
+  const isFromChatItself = chatIcon && senderChat.id === sender?.id;
 
   return (
     <>
