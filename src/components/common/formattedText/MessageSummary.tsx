@@ -6,11 +6,11 @@ import {
   getMessageTextWithCodeSpoiler,
   SUMMARY_TRUNCATE_LENGTH,
 } from '../../../global/helpers';
-import { ApiMessageEntityTypes } from '../../../shared/constants';
 import { truncateText } from '../../../shared/formats/truncateText';
 import type { AppFormattedText, AppMessage } from '../../../shared/types';
 import { renderText } from '../helpers/renderText';
 import MessageText from './MessageText';
+import { isDrawnEntity } from './renderTextWithEntities';
 
 type OwnProps = {
   message: AppMessage;
@@ -40,7 +40,8 @@ const MessageSummary = ({
 }: OwnProps) => {
   const translate = useTranslateFunction();
 
-  if (!hasDrawnEntities(getMessageTextWithCodeSpoiler(message, inChatList))) {
+  const { text, entities } = getMessageTextWithCodeSpoiler(message, inChatList) ?? {};
+  if (!text || !entities?.some(isDrawnEntity)) {
     const summary = translatedText?.text || buildMessageSummary(translate, message, noEmoji, 0);
     return <span>{renderText(truncateText(summary, truncateLength), ['emoji', 'highlight'], { highlight })}</span>;
   }
@@ -65,15 +66,5 @@ const MessageSummary = ({
     </>
   );
 };
-
-/** A plain text can show neither spoilers nor custom emoji. */
-function hasDrawnEntities({ text, entities }: Partial<AppFormattedText> = {}) {
-  return Boolean(
-    text &&
-      entities?.some(
-        ({ type }) => type === ApiMessageEntityTypes.Spoiler || type === ApiMessageEntityTypes.CustomEmoji,
-      ),
-  );
-}
 
 export default memo(MessageSummary);

@@ -58,8 +58,7 @@ const MessageText = ({
       {withSharedCanvas && <canvas ref={sharedCanvasRef} className="shared-canvas" />}
       {withSharedCanvas && <canvas ref={sharedCanvasHqRef} className="shared-canvas" />}
       {renderTextWithEntities({
-        text: truncateText(text, truncateLength),
-        entities,
+        ...truncateFormattedText({ text, entities }, truncateLength),
         containerId,
         cacheBuster: String(cacheBuster),
         sharedCanvasRef: withSharedCanvas ? sharedCanvasRef : undefined,
@@ -77,6 +76,15 @@ function useChangeCount(text?: string, entities?: readonly AppMessageEntity[]) {
     ref.current = { count: ref.current.count + 1, text, entities };
   }
   return ref.current.count;
+}
+
+/** What is cut off must not take the dots in its place for its own text. */
+function truncateFormattedText({ text, entities }: AppFormattedText, maxLength?: number): AppFormattedText {
+  const shortText = truncateText(text, maxLength);
+  if (shortText === text) return { text, entities };
+
+  const end = shortText.length - '...'.length;
+  return { text: shortText, entities: entities?.filter(({ offset }) => offset < end) };
 }
 
 /** What a spoiler hides must not be drawn above it. */

@@ -8,7 +8,11 @@ type LinkProps = { className?: string; children: VexelNode };
 
 /** Leads to a group, a channel or the chat with somebody. */
 export const ChatLink = ({ chatId, className, children }: LinkProps & { chatId: string }) => {
-  const open = useStableCallback(() => getActions().openChat({ id: chatId }));
+  const open = useStableCallback((event: MouseEvent) => {
+    // The sentence around it may lead into a voice chat.
+    event.stopPropagation();
+    getActions().openChat({ id: chatId });
+  });
 
   return (
     <Link className={joinClassNames('ChatLink', className)} onClick={open}>

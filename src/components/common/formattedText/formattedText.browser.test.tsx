@@ -4,7 +4,7 @@ import { answerCalls, getCalls } from '../../../../test/actions';
 import { makeChat, makeGlobal, makeMessage, makeUser } from '../../../../test/makers';
 import { pageUpdated, renderInPage } from '../../../../test/page';
 import Vexel from '../../../framework';
-import { getGlobal, setGlobal } from '../../../global';
+import { addActionHandler, getGlobal, setGlobal } from '../../../global';
 import '../../../actions/bots';
 import '../../../actions/chats';
 import '../../../actions/messages/focus';
@@ -126,6 +126,25 @@ test('a line about a message keeps its secrets and drops its styles', async () =
   expect(container.querySelector('.Spoiler--concealed')!.textContent).toBe('two');
 });
 
+test.each<[string, AppFormattedText, string]>([
+  [
+    'the dots in place of what is cut off, also where an emoji would come next',
+    {
+      text: `${'a'.repeat(80)}🙂`,
+      entities: [{ type: 'MessageEntityCustomEmoji', offset: 80, length: 2, documentId: '1' }],
+    },
+    `${'a'.repeat(80)}...`,
+  ],
+  [
+    'a block of code apart from the words below it',
+    { text: 'let a\none', entities: [{ type: 'MessageEntityPre', offset: 0, length: 5 }, makeSpoiler(6, 3)] },
+    'let a\none',
+  ],
+])('a line about a message shows %s', (_, text, shownText) => {
+  const container = renderInPage(<MessageSummary message={makeMessage({ content: { text } })} />);
+  expect(container.textContent).toBe(shownText);
+});
+
 test('an emoji fades in the first time, and one that cannot be loaded shows its text', async () => {
   const container = renderInPage(<div>{renderTextWithEntities({ text: '😀' })}</div>);
   const image = container.querySelector('img')!;
@@ -179,6 +198,24 @@ test('names in texts lead to chats, commands to the bots, and what a service mes
 
   const embedded = renderInPage(<p>{renderActionMessageText((key) => key, { ...context, isEmbedded: true })}</p>);
   expect(embedded.querySelector('a')).toBeNull();
+});
+
+test('a name in the news of a voice chat leads to its own chat, and not into the call as well', () => {
+  const ann = makeUser({ id: '1', firstName: 'Ann' });
+  setGlobal(makeGlobal({ users: [ann], chats: [makeChat({ id: '1' })] }));
+  const join = vi.fn();
+  addActionHandler('requestMasterAndJoinGroupCall', join);
+
+  const call = { id: '1', accessHash: '2' };
+  const action = { type: 'other', text: '%action_origin% invited you to a voice chat', call } as const;
+  const context = { message: makeMessage({ content: { action } }), actionOriginUser: ann };
+  const sentence = renderInPage(<p>{renderActionMessageText((key) => key, context)}</p>);
+  sentence.querySelector<HTMLElement>('.ChatLink')!.click();
+  expect(selectCurrentMessageList(getGlobal())?.chatId).toBe('1');
+  expect(join).not.toHaveBeenCalled();
+
+  sentence.querySelector<HTMLElement>('.GroupCallLink')!.click();
+  expect(join.mock.calls[0][2]).toEqual(call);
 });
 
 test('a text of more emoji than anybody looks at does not fill the page with pictures', () => {

@@ -5,7 +5,7 @@ import { selectCurrentMessageList } from '../../../global/selectors';
 import { joinClassNames } from '../../../shared/classNames';
 import { ApiMessageEntityTypes } from '../../../shared/constants';
 import { EMOJI_REGEX } from '../../../shared/emoji/emojiRegex.generated';
-import type { AppFormattedText } from '../../../shared/types';
+import type { AppFormattedText, AppMessageEntity } from '../../../shared/types';
 import { type OrganizedEntity, type OrganizedText, organizeEntities } from '../../../text/organizeEntities';
 import CustomEmojiView from '../customEmoji/CustomEmojiView';
 import { copyText } from '../helpers/copyText';
@@ -59,7 +59,13 @@ export function renderTextWithEntities({
   ...options
 }: AppFormattedText & TextRenderOptions): VexelNode[] {
   const areEmojiText = text.length > MAX_EMOJI_PICTURES && countEmoji(text) > MAX_EMOJI_PICTURES;
-  return renderParts(organizeEntities({ text, entities }), { ...options, areEmojiText });
+  const shownEntities = options.isSimple ? entities?.filter(isDrawnEntity) : entities;
+  return renderParts(organizeEntities({ text, entities: shownEntities }), { ...options, areEmojiText });
+}
+
+/** A plain text can show neither spoilers nor custom emoji. */
+export function isDrawnEntity({ type }: AppMessageEntity) {
+  return type === ApiMessageEntityTypes.Spoiler || type === ApiMessageEntityTypes.CustomEmoji;
 }
 
 function countEmoji(text: string) {
@@ -89,7 +95,7 @@ function renderEntity(part: OrganizedEntity, options: TextRenderOptions): VexelN
   const { isSimple, isProtected } = options;
   // Their own elements need nothing but the text.
   if (type === ApiMessageEntityTypes.CustomEmoji) return renderCustomEmoji(entity, options);
-  if (type === ApiMessageEntityTypes.Pre && !isSimple) {
+  if (type === ApiMessageEntityTypes.Pre) {
     return <CodeBlock text={text} language={entity.language} noCopy={isProtected} />;
   }
 
@@ -97,7 +103,6 @@ function renderEntity(part: OrganizedEntity, options: TextRenderOptions): VexelN
   if (type === ApiMessageEntityTypes.Spoiler) {
     return <Spoiler containerId={isSimple ? undefined : options.containerId}>{content}</Spoiler>;
   }
-  if (isSimple) return content;
 
   switch (type) {
     case ApiMessageEntityTypes.Bold:
