@@ -1,4 +1,5 @@
 import type { Page } from 'playwright-core';
+import { openFolder } from '../../test/e2e/chats';
 import type { startClient } from '../../test/e2e/client';
 
 type Control = Awaited<ReturnType<typeof startClient>>['messenger']['control'];
@@ -15,7 +16,7 @@ export function arrangeChats(control: Control, phone: string) {
   return async (page: Page) => {
     const tabs = page.locator('.ChatFolders .Tab');
     for (let tab = (await tabs.count()) - 1; tab >= 0; tab--) {
-      await tabs.nth(tab).click();
+      await openFolder(page, tabs.nth(tab));
       await page.locator('.ChatFolders .Transition_slide-active .Chat').first().waitFor();
     }
     await page.locator('.ChatFolders .Transition_slide-active .Chat', { hasText: forum }).click();

@@ -1,6 +1,6 @@
 import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
-import { findChat, findInput, findMenuItem, findMessage, waitForFrames, write } from './chats';
+import { findChat, findInput, findMenuItem, findMessage, openFolder, waitForFrames, write } from './chats';
 import { signInAll } from './client';
 import { startSharedClient } from './sharedClient';
 
@@ -21,14 +21,6 @@ const readTabs = (page: Page) => page.locator('.ChatFolders [role="tab"]').allIn
 /** Each folder that was opened before keeps its list. */
 const findListedChat = (page: Page, name: string) =>
   page.locator('.ChatFolders .Transition_slide-active .Chat', { hasText: name });
-async function openFolder(page: Page, name: string) {
-  const tab = findTab(page, name);
-  if ((await tab.getAttribute('aria-selected')) === 'true') return;
-  const formerList = await page.locator('.ChatFolders > .Transition > .Transition_slide-active').elementHandle();
-  await tab.click();
-  // Until then a row that both lists have would be looked for in the old one.
-  await formerList!.waitForElementState('hidden');
-}
 const findScreen = (page: Page) => page.locator('#Settings > .Transition_slide-active');
 
 async function chooseInTabMenu(page: Page, folder: string, item: string) {
@@ -116,7 +108,7 @@ test('a folder is made and moved, and one that comes by a link is joined in part
     await findScreen(ada).locator('.ScreenHeader', { hasText: title }).waitFor();
     await ada.keyboard.press('Escape');
   }
-  await openFolder(ada, 'My Work');
+  await openFolder(ada, findTab(ada, 'My Work'));
   await findListedChat(ada, 'Weather').click({ trial: true });
 
   await chooseInTabMenu(ben, 'By the Water', 'Share');
@@ -132,7 +124,7 @@ test('a folder is made and moved, and one that comes by a link is joined in part
   const dialog = ada.getByRole('dialog');
   await dialog.getByRole('checkbox', { name: 'Night Swimmers' }).click();
   await dialog.getByRole('button', { name: 'Add By the Water' }).click();
-  await openFolder(ada, 'By the Water');
+  await openFolder(ada, findTab(ada, 'By the Water'));
   await findListedChat(ada, 'Lighthouse Society').waitFor();
   expect(await findListedChat(ada, 'Night Swimmers').count()).toBe(0);
 
@@ -158,7 +150,7 @@ test('a chat is muted and moved by its menu, and deleted for both sides', async 
     await ada.getByRole('menu').waitFor({ state: 'detached' });
   }
 
-  await openFolder(ada, 'All');
+  await openFolder(ada, findTab(ada, 'All'));
   await chooseInChatMenu('Clara Moss', 'Mute...');
   await dialog.getByText('For 1 hour').click();
   await dialog.getByRole('button', { name: 'Done' }).click();
@@ -169,9 +161,9 @@ test('a chat is muted and moved by its menu, and deleted for both sides', async 
   await dialog.getByText('News').click();
   await dialog.getByRole('button', { name: 'Add to Folder' }).click();
   await dialog.waitFor({ state: 'detached' });
-  await openFolder(ada, 'News');
+  await openFolder(ada, findTab(ada, 'News'));
   await findListedChat(ada, 'Clara Moss').waitFor();
-  await openFolder(ada, 'All');
+  await openFolder(ada, findTab(ada, 'All'));
   await chooseInChatMenu('Clara Moss', 'Archive');
   await findListedChat(ada, 'Clara Moss').waitFor({ state: 'detached' });
 

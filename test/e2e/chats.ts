@@ -1,4 +1,4 @@
-import type { Page } from 'playwright-core';
+import type { Locator, Page } from 'playwright-core';
 import { encodeJpeg } from '../../localServer/files/jpeg';
 import { drawLandscape } from '../../localServer/seed/pictures';
 
@@ -19,6 +19,14 @@ export async function openChat(page: Page, name: string) {
   });
   await findChat(page, name).click();
   await page.locator('#MiddleColumn .title', { hasText: name }).first().waitFor();
+}
+
+export async function openFolder(page: Page, tab: Locator) {
+  if ((await tab.getAttribute('aria-selected')) === 'true') return;
+  const formerList = await page.locator('.ChatFolders > .Transition > .Transition_slide-active').elementHandle();
+  await tab.click();
+  // Until then a row that both lists have would be looked for in the old one.
+  await formerList!.waitForElementState('hidden');
 }
 
 export async function write(page: Page, ...texts: string[]) {
