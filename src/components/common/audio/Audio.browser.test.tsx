@@ -106,6 +106,7 @@ test('what cannot be played waits for another press', async () => {
 
 test.each<[string, AppMessageContent]>([
   ['a voice message of no length', { voice: { id: '1', duration: 0 } }],
+  ['a voice message longer than its bubble is wide', { voice: { id: '1', duration: 60 } }],
   ['a waveform of one byte', { voice: { id: '1', duration: 3, waveform: [255] } }],
   ['endless names', { audio: { ...SONG, title: 'A'.repeat(999), performer: 'B'.repeat(999) } }],
   ['a song without anything', { audio: { ...SONG, fileName: '', size: 0, duration: 0, mimeType: '' } }],
