@@ -2,7 +2,7 @@ import '../../../../styles/index.scss';
 import { beforeEach, expect, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import { answerCalls, getCalls } from '../../../../../test/actions';
-import { makeCustomEmoji, makeGlobal } from '../../../../../test/makers';
+import { makeChat, makeCustomEmoji, makeGlobal, makeSticker } from '../../../../../test/makers';
 import { renderInPage } from '../../../../../test/page';
 import { setUpTexts } from '../../../../../test/texts';
 import Vexel from '../../../../framework';
@@ -11,6 +11,7 @@ import '../../../../actions/stickers/room';
 import type { AppStickerSet } from '../../../../shared/types';
 import EmojiPicker from '../emoji/EmojiPicker';
 import CustomEmojiPicker from '../sets/CustomEmojiPicker';
+import StickerPicker from '../sets/StickerPicker';
 
 beforeEach(async () => {
   answerCalls();
@@ -80,4 +81,22 @@ test('a set that the user has not added shows three rows at first, and loads whe
   await page.getByRole('button', { name: 'Set 9' }).click();
   await expect.poll(requestedIds).toContain('9');
   expect(requestedIds()).not.toContain('40');
+});
+
+test('the stickers of a group leave room for those of the user', async () => {
+  const chat = makeChat({ id: '-1001' });
+  const stickers = Array.from({ length: 100 }, (_, index) => makeSticker({ id: `${index}` }));
+  const set = { id: '1', accessHash: '1', title: 'Ducks', shortName: 'ducks', count: 100, stickers };
+  const global = makeGlobal({ chats: [chat] });
+  setGlobal({
+    ...global,
+    chats: { ...global.chats, fullInfoById: { [chat.id]: { stickerSet: set } } },
+    stickers: { ...global.stickers, setsById: { 1: set }, added: { setIds: [] } },
+  });
+  renderInPage(
+    <div style="width: 400px; height: 600px">
+      <StickerPicker chatId={chat.id} canSendStickers onStickerSelect={() => {}} onBrowse={() => {}} />
+    </div>,
+  );
+  await expect.element(page.getByRole('button', { name: /^\+8\d$/ })).toBeVisible();
 });

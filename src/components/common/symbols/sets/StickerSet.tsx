@@ -16,7 +16,7 @@ import Icon from '../../../ui/Icon';
 import { getGridLayout } from '../picker/gridLayouts';
 import { countColumns, type PickerSight, useGridSight } from '../picker/useGridSight';
 import StickerButton from './StickerButton';
-import { isSetOffered, type SymbolSet } from './symbolSets';
+import { isSetOffered, isSetShortened, type SymbolSet } from './symbolSets';
 import './StickerSet.scss';
 
 type OwnProps = {
@@ -30,7 +30,6 @@ type OwnProps = {
   onSelect: (sticker: AppSticker) => void;
 };
 
-/** Of a set that the user has not added. */
 const COLLAPSED_ROWS = 3;
 /** Nothing loads for a set that only passes by. */
 const LOAD_DELAY_MS = 150;
@@ -50,7 +49,7 @@ const StickerSet = ({ set, sight, noPlay, hasPremium, isCurrentUserPremium, sele
   const layout = getGridLayout(isEmoji, isMobile);
   const fullCount = leadingCells.length + (stickers?.length ?? set.count ?? 0);
   const collapsedCount = countColumns(sight, layout) * COLLAPSED_ROWS - 1;
-  const isCollapsed = isOffered && !isExpanded && fullCount > collapsedCount;
+  const isCollapsed = isSetShortened(set) && !isExpanded && fullCount > collapsedCount;
   const { ref, firstIndex, endIndex, style } = useGridSight(
     sight,
     layout,

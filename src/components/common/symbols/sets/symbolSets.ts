@@ -19,7 +19,12 @@ export type SymbolSet = Pick<AppStickerSet, 'id' | 'title'> &
 
 const PERSONAL_SET_IDS: ReadonlySet<string> = new Set([RECENT_SYMBOL_SET_ID, POPULAR_SYMBOL_SET_ID]);
 
+/** Shows only its first rows until the user wants the rest. */
+export function isSetShortened({ id, installedDate, isArchived }: SymbolSet) {
+  return !PERSONAL_SET_IDS.has(id) && (!installedDate || Boolean(isArchived));
+}
+
 /** The user has not added it and may do so. */
-export function isSetOffered({ id, shortName, installedDate, isArchived }: SymbolSet) {
-  return Boolean(shortName) && !PERSONAL_SET_IDS.has(id) && (!installedDate || Boolean(isArchived));
+export function isSetOffered(set: SymbolSet) {
+  return Boolean(set.shortName) && isSetShortened(set);
 }
