@@ -1,4 +1,5 @@
 import Vexel, {
+  CAN_PLAY_WEBM_VP9,
   memo,
   type ObserveFn,
   useDeferredEffect,
@@ -29,9 +30,11 @@ const StickerSetCover = ({ set, size = STICKER_SIZE_PICKER_HEADER, noPlay, obser
   const ref = usePersistentRef<HTMLDivElement>();
   const isInSight = useIntersectionFlag(ref, observe);
   const { id, accessHash, title, stickers, hasThumbnail, thumbCustomEmojiId, isLottie, isVideos } = set;
-  const thumbUrl = useMediaHashUrl(`stickerSet${id}`, !isInSight || !hasThumbnail || Boolean(thumbCustomEmojiId));
+  // Where its video can't be played, the first sticker has a still picture.
+  const canShowThumbnail = hasThumbnail && (CAN_PLAY_WEBM_VP9 || !isVideos);
+  const thumbUrl = useMediaHashUrl(`stickerSet${id}`, !isInSight || !canShowThumbnail || Boolean(thumbCustomEmojiId));
 
-  const needsStickers = isInSight && !stickers && !hasThumbnail;
+  const needsStickers = isInSight && !stickers && !canShowThumbnail && !thumbCustomEmojiId;
   useDeferredEffect(() => {
     if (needsStickers && accessHash) getActions().loadStickers({ stickerSetInfo: { id, accessHash } });
   }, [needsStickers]);
@@ -40,7 +43,7 @@ const StickerSetCover = ({ set, size = STICKER_SIZE_PICKER_HEADER, noPlay, obser
     if (thumbCustomEmojiId) {
       return <CustomEmojiView documentId={thumbCustomEmojiId} size={size} noPlay={noPlay || !isInSight} />;
     }
-    if (hasThumbnail) {
+    if (canShowThumbnail) {
       if (!thumbUrl) return undefined;
       if (isLottie) return <AnimatedSticker vxsUrl={thumbUrl} size={size} play={isInSight && !noPlay} isLowPriority />;
       if (isVideos) return <OptimizedVideo src={thumbUrl} canPlay={isInSight && !noPlay} loop muted playsInline />;
