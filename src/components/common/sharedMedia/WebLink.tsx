@@ -43,7 +43,9 @@ const WebLink = ({ message, senderTitle, isProtected, observeIntersection, onMes
       className={joinClassNames('WebLink scroll-item', !photo && !video && 'without-media')}
       data-initial={(siteName || displayUrl)[0]}
     >
-      {photo && <Media message={message} isProtected={isProtected} observeIntersection={observeIntersection} />}
+      {(photo || video) && (
+        <Media message={message} isProtected={isProtected} observeIntersection={observeIntersection} />
+      )}
       <div className="content">
         <Link className="site-title" onClick={openMessage}>
           {renderText(title || siteName || displayUrl)}
