@@ -6,7 +6,7 @@ import Vexel, {
   useState,
   useTranslateFunction,
 } from '../../../framework';
-import { getActions, getGlobal } from '../../../global';
+import { getGlobal } from '../../../global';
 import { selectChat } from '../../../global/selectors';
 import { joinClassNames } from '../../../shared/classNames';
 import { CHAT_HEIGHT_PX } from '../../../shared/constants';
@@ -56,12 +56,10 @@ const ChatOrUserPicker = ({
   useHistoryLayer({ isActive: isOpen && Boolean(forumId), onBack: closeForum });
 
   const selectPeer = useStableCallback((peerId: string) => {
-    const chat = selectChat(getGlobal(), peerId);
-    if (!chat?.isForum) {
+    if (!selectChat(getGlobal(), peerId)?.isForum) {
       onSelectChatOrUser(peerId);
       return;
     }
-    if (!chat.listedTopicIds) getActions().loadTopics({ chatId: peerId });
     setForumId(peerId);
     onSearchChange('');
   });

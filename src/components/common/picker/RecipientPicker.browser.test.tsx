@@ -120,25 +120,30 @@ test('only the wanted kinds are offered', async () => {
   expect(getNames()).toEqual(['Saved Messages', 'Ben']);
 });
 
-test('in a forum people choose one of the topics that are open to them', async () => {
-  const topics = ['General', 'Tools', 'Seeds'].map(
+test('in a forum people choose one of all topics that are open to them', async () => {
+  const [general, tools, seeds, sheds] = ['General', 'Tools', 'Seeds', 'Sheds'].map(
     (title, index) => ({ id: index + 1, title, isClosed: title === 'Tools', lastMessageId: 1 }) as AppTopic,
   );
   const answer = {
-    topics,
-    count: 3,
+    count: 4,
     users: [],
     chats: [],
     messages: [],
     draftsById: {},
     readInboxMessageIdByTopicId: {},
+    shouldOrderByCreateDate: undefined,
   };
-  answerCalls({ fetchTopics: async () => ({ ...answer, shouldOrderByCreateDate: undefined }) });
+  answerCalls({
+    fetchTopics: async ({ offsetTopicId }) => ({
+      ...answer,
+      topics: offsetTopicId ? [seeds] : [general, tools, sheds],
+    }),
+  });
   const { onSelectRecipient } = await open();
 
   await userEvent.click(getRows()[3]);
-  await vi.waitFor(() => expect(getNames()).toEqual(['General', 'Seeds']));
-  expect(getCalls('fetchTopics')).toHaveLength(1);
+  await vi.waitFor(() => expect(getNames()).toEqual(['General', 'Seeds', 'Sheds']));
+  expect(getCalls('fetchTopics')).toHaveLength(2);
   await userEvent.fill(getSearch(), 'SEE');
   await vi.waitFor(() => expect(getNames()).toEqual(['Seeds']));
   await userEvent.keyboard('{ArrowDown}{Enter}');

@@ -1,5 +1,13 @@
-import Vexel, { memo, REM, useMemo, usePersistentRef, useState, useTranslateFunction } from '../../../framework';
-import { withGlobal } from '../../../global';
+import Vexel, {
+  memo,
+  REM,
+  useDeferredEffect,
+  useMemo,
+  usePersistentRef,
+  useState,
+  useTranslateFunction,
+} from '../../../framework';
+import { getActions, withGlobal } from '../../../global';
 import { getCanPostInChat } from '../../../global/helpers';
 import { selectChat } from '../../../global/selectors';
 import { CHAT_HEIGHT_PX } from '../../../shared/constants';
@@ -31,6 +39,9 @@ const TopicPage = ({ isActive, forumId, searchPlaceholder, onSelect, onBack, for
   const [search, setSearch] = useState('');
   const topics = forum?.topics;
   const topicIds = useMemo(() => forum && listTopicIds(forum, search), [topics, search]);
+
+  // They come in pages, and the search finds none that is still missing.
+  useDeferredEffect(() => getActions().loadTopics({ chatId: forumId }), [forumId, forum?.listedTopicIds?.length]);
 
   return (
     <SearchablePage
