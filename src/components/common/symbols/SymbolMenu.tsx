@@ -162,6 +162,7 @@ const SymbolMenu = ({
         onSwitchTab={setActiveTab}
         onRemoveSymbol={onRemoveSymbol}
         onSearch={isInFront ? undefined : openSearch}
+        onClose={isMobile ? onClose : undefined}
       />
     </div>
   );

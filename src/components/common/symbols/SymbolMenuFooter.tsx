@@ -13,6 +13,7 @@ type OwnProps = {
   onRemoveSymbol: () => void;
   /** Opens the search for what the tab shows. */
   onSearch?: () => void;
+  onClose?: () => void;
 };
 
 const SymbolMenuFooter = ({
@@ -22,6 +23,7 @@ const SymbolMenuFooter = ({
   onSwitchTab,
   onRemoveSymbol,
   onSearch,
+  onClose,
 }: OwnProps) => {
   const translate = useTranslateFunction();
   const ref = usePersistentRef<HTMLDivElement>();
@@ -30,6 +32,20 @@ const SymbolMenuFooter = ({
 
   return (
     <div ref={ref} className="SymbolMenu-footer" role="toolbar" {...useArrowGrid(ref)}>
+      {onClose && (
+        <Button
+          className="symbol-close-button"
+          round
+          faded
+          size="tiny"
+          color="translucent"
+          ariaLabel={translate('Close')}
+          tabIndex={-1}
+          onClick={onClose}
+        >
+          <Icon name="close" />
+        </Button>
+      )}
       {!isTextTab && onSearch && (
         <Button
           className="symbol-search-button"
