@@ -2,21 +2,30 @@ import { Api } from '../schema';
 import { dailyGraph, graphByToken, laterGraph, STATISTICS_DAYS, topHoursGraph } from '../views/graphViews';
 import { messageView } from '../views/messageViews';
 import { withPeers } from '../views/peerViews';
+import { isAdmin } from '../views/rights';
 import { storyView } from '../views/storyViews';
 import { toPeer } from '../world/peers';
 import { reachOf, reachOfPost } from '../world/reach';
 import type { GroupRow, MessageRow, PeerKey, StoryRow } from '../world/types';
-import { badRequest } from './failure';
+import { badRequest, RequestFailure } from './failure';
 import { channelOf, messageOf, peerOf } from './inputs';
 import type { Call, On } from './registry';
 
+/** The full record of a chat names it to those who may see them. */
+export const STATISTICS_DC = 4;
 const DAY = 86400;
 const LATEST_POSTS = 10;
 
 /** Curves of what would have happened, and true figures where the world knows them. */
-export function addStatisticsMethods(on: On): void {
+export function addStatisticsMethods(addHandler: On): void {
+  const on: On = (kind, handler) =>
+    addHandler(kind, (request, call) => {
+      if (call.caller.dc.id !== STATISTICS_DC) throw new RequestFailure(303, `STATS_MIGRATE_${STATISTICS_DC}`);
+      return handler(request, call);
+    });
+
   on(Api.stats.GetBroadcastStats, ({ channel }, call) => {
-    const group = channelOf(call, channel);
+    const group = measuredGroup(call, channel);
     const now = call.world.now();
     const posts = latestPosts(call, group).map(({ ids, views = 0, forwards = 0, reactions }) => {
       const msgId = ids.get(group.key);
@@ -63,7 +72,7 @@ export function addStatisticsMethods(on: On): void {
   });
 
   on(Api.stats.GetMegagroupStats, ({ channel }, call) => {
-    const group = channelOf(call, channel);
+    const group = measuredGroup(call, channel);
     const now = call.world.now();
     return new Api.stats.MegagroupStats({
       period: period(call),
@@ -83,7 +92,7 @@ export function addStatisticsMethods(on: On): void {
   });
 
   on(Api.stats.GetMessageStats, ({ channel, msgId }, call) => {
-    messageOf(call, channelOf(call, channel).key, msgId);
+    messageOf(call, measuredGroup(call, channel).key, msgId);
     return new Api.stats.MessageStats(postGraphs(call));
   });
 
@@ -97,7 +106,7 @@ export function addStatisticsMethods(on: On): void {
   });
 
   on(Api.stats.GetMessagePublicForwards, ({ channel, msgId, offset, limit }, call) => {
-    const { key } = channelOf(call, channel);
+    const { key } = measuredGroup(call, channel);
     messageOf(call, key, msgId);
     return forwardsPage(call, reachOfPost(call.world, key, msgId), offset, limit);
   });
@@ -107,6 +116,12 @@ export function addStatisticsMethods(on: On): void {
     if (!story) throw badRequest('STORY_ID_INVALID');
     return forwardsPage(call, reachOf(call.world, story), offset, limit);
   });
+}
+
+function measuredGroup(call: Call, input: Api.TypeInputChannel): GroupRow {
+  const group = channelOf(call, input);
+  if (!isAdmin(group, call.userId)) throw badRequest('CHAT_ADMIN_REQUIRED');
+  return group;
 }
 
 function forwardsPage(

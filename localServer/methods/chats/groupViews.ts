@@ -5,6 +5,7 @@ import { toPeer } from '../../world/peers';
 import type { BanRow, GroupRow, InviteRow, MemberRow } from '../../world/types';
 import { nextWritingDate } from '../messages/writingRights';
 import type { Call } from '../registry';
+import { STATISTICS_DC } from '../statistics';
 
 const LINK_START = 'https://vx.example/+';
 
@@ -53,7 +54,7 @@ export function fullGroup(call: Call, group: GroupRow): Api.messages.ChatFull {
         linkedChatId: group.linkedId,
         slowmodeSeconds: group.slowModeSeconds,
         slowmodeNextSendDate: nextWritingDate(world, group, userId),
-        statsDc: isOwnerOrAdmin ? 4 : undefined,
+        statsDc: isOwnerOrAdmin ? STATISTICS_DC : undefined,
         defaultSendAs: sendAsOf(call, group),
       })
     : new Api.ChatFull({
