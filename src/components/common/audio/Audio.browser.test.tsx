@@ -2,7 +2,7 @@ import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { userEvent } from 'vitest/browser';
 import { answerCalls, getCalls } from '../../../../test/actions';
 import { makeChat, makeGlobal, makeHistory, makeMessage } from '../../../../test/makers';
-import { pageUpdated, renderInPage } from '../../../../test/page';
+import { pageUpdated, renderInPage, resizePage } from '../../../../test/page';
 import { setUpTexts } from '../../../../test/texts';
 import { silenceMessages } from '../../../app/audio';
 import { fetchMedia, getMediaFromMemory } from '../../../app/media';
@@ -111,6 +111,7 @@ test.each<[string, AppMessageContent]>([
   ['endless names', { audio: { ...SONG, title: 'A'.repeat(999), performer: 'B'.repeat(999) } }],
   ['a song without anything', { audio: { ...SONG, fileName: '', size: 0, duration: 0, mimeType: '' } }],
 ])('%s stays in its place', async (_, content) => {
+  await resizePage(1000, 700);
   const page = await show(content);
   const row = page.querySelector('.Audio')!;
   expect(row.scrollWidth).toBeLessThanOrEqual(240);
