@@ -6,7 +6,7 @@ import { formatHumanDateWithTime, formatPastTimeShort } from '../../../shared/fo
 import { formatMediaDuration } from '../../../shared/formats/durationFormats';
 import type { AppMessage } from '../../../shared/types';
 import Link from '../../ui/Link';
-import { formatFileSize } from '../helpers/documentFiles';
+import { formatTransferSize } from '../helpers/documentFiles';
 import { renderText } from '../helpers/renderText';
 import SeekArea from './SeekArea';
 
@@ -39,9 +39,11 @@ export const MusicDetails = ({ message, playback, date, transferProgress, onDate
   function renderMeta() {
     if (getIsMidway(playback)) return <PlayedTime playback={playback} />;
     if (transferProgress !== undefined) {
-      const sizeText = formatFileSize(size);
-      const text = transferProgress ? `${formatFileSize(size * transferProgress)} / ${sizeText}` : sizeText;
-      return <div className="meta">{text}</div>;
+      return (
+        <div className="meta">
+          <span dir="auto">{formatTransferSize(size, transferProgress)}</span>
+        </div>
+      );
     }
     return (
       <div className="meta">

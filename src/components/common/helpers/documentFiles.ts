@@ -23,6 +23,12 @@ export function formatFileSize(bytes: number) {
   return `${(bytes / BYTES_IN_KB).toFixed(1)} KB`;
 }
 
+/** While a file is on its way, also how much of it has come. The progress goes from 0 to 1. */
+export function formatTransferSize(bytes: number, progress = 0) {
+  const size = formatFileSize(bytes);
+  return progress ? `${formatFileSize(bytes * progress)} / ${size}` : size;
+}
+
 export function getFileExtension(fileName: string, mimeType: string) {
   return fileName.includes('.')
     ? fileName.slice(fileName.lastIndexOf('.') + 1)

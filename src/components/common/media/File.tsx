@@ -14,7 +14,7 @@ import Icon from '../../ui/Icon';
 import Link from '../../ui/Link';
 import ProgressSpinner from '../../ui/placeholders/ProgressSpinner';
 import RevealTransition from '../../ui/transitions/RevealTransition';
-import { formatFileSize, getColorFromExtension } from '../helpers/documentFiles';
+import { formatTransferSize, getColorFromExtension } from '../helpers/documentFiles';
 import { makePressable } from '../helpers/makePressable';
 import { getDocumentThumbnailDimensions } from '../helpers/mediaSizes';
 import { renderText } from '../helpers/renderText';
@@ -107,10 +107,6 @@ const File = ({
     );
   }
 
-  const sizeText = formatFileSize(size);
-  const shownSize =
-    isTransferring && transferProgress ? `${formatFileSize(size * transferProgress)} / ${sizeText}` : sizeText;
-
   return (
     <div
       ref={ref}
@@ -140,7 +136,7 @@ const File = ({
           {renderText(name)}
         </div>
         <div className="file-subtitle">
-          <span dir="auto">{shownSize}</span>
+          <span dir="auto">{formatTransferSize(size, isTransferring ? transferProgress : undefined)}</span>
           {sender && (
             <>
               <span className="bullet" />
