@@ -76,6 +76,7 @@ function applyNewMessage(
 
   let newGlobal = addMessageToLists(global, actions, message);
   const stored = selectChatMessage(newGlobal, chatId, id) ?? message;
+  const isInCount = isCounted(before, stored);
 
   const tabIds = Object.keys(global.byTabId).map(Number);
   const showingTabIds = tabIds.filter((tabId) => selectIsMessageInCurrentList(newGlobal, chatId, stored, tabId));
@@ -88,8 +89,12 @@ function applyNewMessage(
     newGlobal,
     stored,
     isListedAtOnce ? getLastMessageNews(newGlobal, stored) : {},
-    countNewMessage(newGlobal, stored, isCounted(before, stored)),
+    countNewMessage(newGlobal, stored, isInCount),
   );
+  // It may have been written on another device while this one was away.
+  if (message.isOutgoing && message.reactions && !isKnown && !isInCount) {
+    newGlobal = applyReactionsUpdate(newGlobal, chatId, id, message.reactions, true, undefined);
+  }
   if (!isBeingSent && showingTabIds.length) {
     arrivals.push({ chatId, id, replyingTabIds: shouldForceReply ? showingTabIds : [] });
   } else if (isBeingSent && !isKnown && isWrittenInChat(global, stored)) {

@@ -56,7 +56,7 @@ export function applyReactionsUpdate(
     chosen && !areSameReactions(getChosenReactions({ reactions: toldReactions }), chosen)
       ? replaceOwnReactions(global, chatId, toldReactions, chosen)
       : toldReactions;
-  if (!chat || valuesDeepEqual(storedMessage?.reactions, reactions)) return global;
+  if (!chat || storedMessage?.isDeleting || valuesDeepEqual(storedMessage?.reactions, reactions)) return global;
 
   const newGlobal = updateChatMessage(global, chatId, messageId, { reactions });
   if (!isOutgoing) return newGlobal;

@@ -316,18 +316,19 @@ test('a poll keeps what only the user knows when results for everybody come, and
   expect(messageNow(6)?.content.poll).toEqual(messageNow(5)?.content.poll);
 });
 
+const reactedBy = (...unreadPeerIds: string[]): AppReactions => ({
+  results: [],
+  recentReactions: ['7', '8'].map((peerId) => ({
+    peerId,
+    reaction: { emoticon: '👍' },
+    addedDate: 0,
+    isUnread: unreadPeerIds.includes(peerId),
+  })),
+});
+
 test('own messages count as having unread reactions until all of them were seen', () => {
-  const react = (...unreadPeerIds: string[]): AppReactions => ({
-    results: [],
-    recentReactions: ['7', '8'].map((peerId) => ({
-      peerId,
-      reaction: { emoticon: '👍' },
-      addedDate: 0,
-      isUnread: unreadPeerIds.includes(peerId),
-    })),
-  });
   openGroup({ messages: [makeMessage({ id: 5, isOutgoing: true }), makeMessage({ id: 6 })] });
-  const counts = [react('7'), react('7', '8'), react()].map((reactions) => {
+  const counts = [reactedBy('7'), reactedBy('7', '8'), reactedBy()].map((reactions) => {
     for (const id of [5, 6]) actions.apiUpdate({ '@type': 'updateMessageReactions', id, chatId: GROUP_ID, reactions });
     const { unreadReactionsCount, unreadReactions } = chatNow(GROUP_ID);
     return [unreadReactionsCount, unreadReactions];
@@ -337,6 +338,20 @@ test('own messages count as having unread reactions until all of them were seen'
     [1, [5]],
     [0, []],
   ]);
+});
+
+test('a reaction counts also with a message from another device, and no more once the message is deleted', () => {
+  openGroup({ messages: [makeMessage({ id: 5 })] });
+  const reactions = reactedBy('7');
+  const message = makeMessage({ id: 9, chatId: GROUP_ID, isOutgoing: true, reactions });
+  const tell = { '@type': 'updateMessageReactions', id: 9, chatId: GROUP_ID, reactions } as const;
+  actions.apiUpdate({ '@type': 'newMessage', id: 9, chatId: GROUP_ID, message });
+  actions.apiUpdate(tell);
+  expect(chatNow(GROUP_ID)).toMatchObject({ unreadReactionsCount: 1, unreadReactions: [9] });
+
+  actions.apiUpdate({ '@type': 'deleteMessages', ids: [9], chatId: GROUP_ID });
+  actions.apiUpdate(tell);
+  expect(chatNow(GROUP_ID).unreadReactionsCount).toBeUndefined();
 });
 
 test('a message that the server has counted already is not counted again', () => {
