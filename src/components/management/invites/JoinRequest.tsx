@@ -39,7 +39,7 @@ const JoinRequest = ({ chatId, userId, about, date, isChannel, user }: OwnProps 
         multiline
         ripple
         rightElement={
-          <span className="date">
+          <span className="date" dir="auto">
             {isToday(askedAt) ? formatTime(translate, askedAt) : formatHumanDate(translate, askedAt, true)}
           </span>
         }

@@ -32,7 +32,13 @@ const PrivacyTopicRow = ({ screen, rules, isLocked, onScreenSelect }: OwnProps) 
       multiline
       disabled={isLocked}
       allowDisabledClick
-      rightElement={isLocked ? <Icon name="lock-badge" className="row-value" /> : undefined}
+      rightElement={
+        isLocked ? (
+          <span className="row-value">
+            <Icon name="lock-badge" />
+          </span>
+        ) : undefined
+      }
       onClick={open}
     >
       <span className="title">{translate(rowTitle)}</span>
