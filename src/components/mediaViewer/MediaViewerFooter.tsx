@@ -35,10 +35,11 @@ const MediaViewerFooter = ({ text, isForVideo, isProtected, isForceMobileVersion
   const areControlsVisible = useAreControlsVisible();
 
   const handleClick = useStableCallback(({ target }: MouseEvent) => {
+    // Whoever has just selected some of the text wants to go on with it.
+    if (document.getSelection()?.isCollapsed === false) return;
     // The viewer would hide the chat that a link opens.
     if ((target as Element).closest('a')) onClose();
-    // Whoever has just selected some of the text wants to go on with it.
-    else if (!isMobile && document.getSelection()?.isCollapsed !== false) onClick();
+    else if (!isMobile) onClick();
   });
 
   return (

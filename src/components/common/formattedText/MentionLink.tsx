@@ -2,7 +2,7 @@ import Vexel, { memo, useStableCallback, type VexelNode } from '../../../framewo
 import { getActions, getGlobal } from '../../../global';
 import { selectUser } from '../../../global/selectors';
 import { ApiMessageEntityTypes } from '../../../shared/constants';
-import { makePressable } from '../helpers/makePressable';
+import { makeWordsPressable } from '../helpers/makePressable';
 
 type OwnProps = {
   userId?: string;
@@ -22,7 +22,7 @@ const MentionLink = ({ userId, username, children }: OwnProps) => {
       className="text-entity-link"
       dir="auto"
       data-entity-type={userId ? ApiMessageEntityTypes.MentionName : ApiMessageEntityTypes.Mention}
-      {...makePressable(openChat)}
+      {...makeWordsPressable(openChat)}
     >
       {children}
     </a>

@@ -1,8 +1,9 @@
 import '../../../styles/index.scss';
 import { expect, test, vi } from 'vitest';
+import { userEvent } from 'vitest/browser';
 import { answerCalls, getCalls } from '../../../../test/actions';
 import { makeChat, makeGlobal, makeMessage, makeUser } from '../../../../test/makers';
-import { pageUpdated, renderInPage } from '../../../../test/page';
+import { pageUpdated, recordCopiedTexts, renderInPage } from '../../../../test/page';
 import Vexel from '../../../framework';
 import { addActionHandler, getGlobal, setGlobal } from '../../../global';
 import '../../../actions/bots';
@@ -73,6 +74,20 @@ test('code gets its colours when the grammar has come, and buttons for lines tha
   await pageUpdated();
   expect(block.offsetHeight).toBeLessThan(height);
   expect(block.querySelector('[aria-label="Word Wrap"]')).toBe(wrapButton);
+});
+
+test('some of the words that can be pressed can also be selected', async () => {
+  const copied = recordCopiedTexts();
+  const text = makeText('npm run build', { type: 'MessageEntityCode' });
+  const container = renderInPage(<div className="allow-selection">{renderTextWithEntities(text)}</div>);
+  const code = container.querySelector('code')!;
+  await userEvent.dragAndDrop(code, code, { sourcePosition: { x: 10, y: 8 }, targetPosition: { x: 60, y: 8 } });
+  expect(text.text).toContain(String(getSelection()));
+  expect([getSelection()!.isCollapsed, copied]).toEqual([false, []]);
+
+  getSelection()!.removeAllRanges();
+  await userEvent.click(code);
+  expect(copied).toEqual([text.text]);
 });
 
 test('all spoilers of a text open together, also when one has gone, and those of no other text', async () => {

@@ -9,7 +9,7 @@ import type { AppFormattedText, AppMessageEntity } from '../../../shared/types';
 import { type OrganizedEntity, type OrganizedText, organizeEntities } from '../../../text/organizeEntities';
 import CustomEmojiView from '../customEmoji/CustomEmojiView';
 import { copyText } from '../helpers/copyText';
-import { makePressable } from '../helpers/makePressable';
+import { makeWordsPressable } from '../helpers/makePressable';
 import { renderText, type TextFilter } from '../helpers/renderText';
 import { checkSlowMode } from '../helpers/sendPicked';
 import CodeBlock from './CodeBlock';
@@ -133,7 +133,7 @@ function renderEntity(part: OrganizedEntity, options: TextRenderOptions): VexelN
           className="text-entity-link"
           dir="auto"
           data-entity-type={type}
-          {...makePressable(() => {
+          {...makeWordsPressable(() => {
             getActions().setLocalTextSearchQuery({ query: text });
             getActions().searchTextMessagesLocal();
           })}
@@ -168,7 +168,7 @@ function renderBotCommand(command: string, content: VexelNode[]) {
       className="text-entity-link"
       dir="auto"
       data-entity-type={ApiMessageEntityTypes.BotCommand}
-      {...makePressable(() => {
+      {...makeWordsPressable(() => {
         const { chatId } = selectCurrentMessageList(getGlobal()) ?? {};
         if (chatId && checkSlowMode(chatId)) getActions().sendBotCommand({ command });
       })}
@@ -181,7 +181,7 @@ function renderBotCommand(command: string, content: VexelNode[]) {
 function renderCode(text: string, content: VexelNode[], isProtected?: boolean) {
   return (
     <code
-      {...makePressable(isProtected ? undefined : () => copyText(text, translate('TextCopied')))}
+      {...(!isProtected && makeWordsPressable(() => copyText(text, translate('TextCopied'))))}
       className={joinClassNames('text-entity-code', !isProtected && 'clickable')}
       data-entity-type={ApiMessageEntityTypes.Code}
     >
