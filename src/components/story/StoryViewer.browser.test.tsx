@@ -9,11 +9,17 @@ import { setUpTexts } from '../../../test/texts';
 import Vexel, { configureFramework } from '../../framework';
 import { getActions, getGlobal, setGlobal, withGlobal } from '../../global';
 import { addStories, endStories } from '../../global/reducers';
-import { selectIsStoryViewerOpen, selectTabRecord } from '../../global/selectors';
+import {
+  selectCurrentMessageList,
+  selectCurrentTextSearch,
+  selectIsStoryViewerOpen,
+  selectTabRecord,
+} from '../../global/selectors';
 import { indexByKey } from '../../shared/collections';
 import { EDITABLE_STORY_INPUT_ID } from '../../shared/constants';
 import type { AppChat, AppStory, AppVideo } from '../../shared/types';
 import '../../actions/chats';
+import '../../actions/search/chatMessages';
 import '../../actions/stories';
 import '../../actions/ui/toastsAndDialogs';
 import '../../actions/users';
@@ -79,6 +85,15 @@ test('a video and the photos after it follow one another by themselves', async (
     await expect.poll(getShownId).toBeUndefined();
     getActions().openStoryViewer({ peerId: '1', storyId: 1 });
   }
+});
+
+test('a hashtag leads out of the story, to what its chat has about that', async () => {
+  const text = { text: '#boats', entities: [{ type: 'MessageEntityHashtag', offset: 0, length: 6 } as const] };
+  watch([makeStory({ content: { ...makeStory().content, text } })]);
+  await page.getByText('#boats').click();
+  expect(selectIsStoryViewerOpen(getGlobal())).toBe(false);
+  expect(selectCurrentMessageList(getGlobal())?.chatId).toBe('1');
+  expect(selectCurrentTextSearch(getGlobal())?.query).toBe('#boats');
 });
 
 test('on a phone the next person follows, though both stories have the same number', async () => {

@@ -1,7 +1,7 @@
 import { translate } from '../../../app/localization';
 import Vexel, { type ObserveFn, type Ref, type VexelNode } from '../../../framework';
 import { getActions, getGlobal } from '../../../global';
-import { selectCurrentMessageList } from '../../../global/selectors';
+import { selectCurrentMessageList, selectCurrentViewedStory } from '../../../global/selectors';
 import { joinClassNames } from '../../../shared/classNames';
 import { ApiMessageEntityTypes } from '../../../shared/constants';
 import { EMOJI_REGEX } from '../../../shared/emoji/emojiRegex.generated';
@@ -133,10 +133,7 @@ function renderEntity(part: OrganizedEntity, options: TextRenderOptions): VexelN
           className="text-entity-link"
           dir="auto"
           data-entity-type={type}
-          {...makeWordsPressable(() => {
-            getActions().setLocalTextSearchQuery({ query: text });
-            getActions().searchTextMessagesLocal();
-          })}
+          {...makeWordsPressable(() => searchInChat(text))}
         >
           {content}
         </a>
@@ -160,6 +157,15 @@ function renderEntity(part: OrganizedEntity, options: TextRenderOptions): VexelN
     default:
       return content;
   }
+}
+
+function searchInChat(query: string) {
+  // A story lies over the open chat, which may be that of somebody else.
+  const { peerId } = selectCurrentViewedStory(getGlobal());
+  if (peerId) getActions().openChat({ id: peerId });
+
+  getActions().setLocalTextSearchQuery({ query });
+  getActions().searchTextMessagesLocal();
 }
 
 function renderBotCommand(command: string, content: VexelNode[]) {
