@@ -25,6 +25,15 @@ test('a story has a deleted, a skipped and a full form', () => {
   });
 });
 
+test('the words of a story send no commands', () => {
+  const entities = [
+    new Api.MessageEntityBotCommand({ offset: 0, length: 5 }),
+    new Api.MessageEntityHashtag({ offset: 6, length: 5 }),
+  ];
+  const story = toAppStory('7', new Api.StoryItem({ media, caption: '/help #tips', entities }));
+  expect(story.content?.text?.entities).toEqual([{ type: 'MessageEntityHashtag', offset: 6, length: 5 }]);
+});
+
 test('areas that lead nowhere are left out', () => {
   const mediaAreas = [
     new Api.MediaAreaGeoPoint({ coordinates, geo: new Api.GeoPointEmpty() }),

@@ -36,7 +36,7 @@ export function toAppStory(peerId: string, story: Api.TypeStoryItem): AppStory {
     expireDate,
     content: {
       ...toAppMediaContent(media),
-      ...(caption && { text: toAppFormattedText(caption, entities) }),
+      ...(caption && { text: toAppFormattedText(caption, entities?.filter(isOfUse)) }),
     },
     isPublic: story.public || undefined,
     isEdited: story.edited || undefined,
@@ -52,6 +52,11 @@ export function toAppStory(peerId: string, story: Api.TypeStoryItem): AppStory {
     sentReaction: sentReaction && toAppReaction(sentReaction),
     forwardInfo: fwdFrom && toAppStoryForwardInfo(fwdFrom),
   });
+}
+
+/** No bot listens to a story: a command that is pressed there would go to the chat behind it. */
+function isOfUse(entity: Api.TypeMessageEntity) {
+  return !(entity instanceof Api.MessageEntityBotCommand);
 }
 
 function toAppStoryViews(views: Api.StoryViews): AppStoryViews {
