@@ -88,3 +88,10 @@ test('what has happened is told without links, since a press leads to the messag
   expect(text).toBe('Ada has joined');
   expect(element.querySelector('a')).toBeNull();
 });
+
+test('the links of a quote do not lead elsewhere', () => {
+  const quoteText = { text: 'example.org', entities: [{ type: 'MessageEntityUrl', offset: 0, length: 11 } as const] };
+  const { element } = read({ message: makeMessage(), sender: ada, replyInfo: { type: 'message', quoteText } });
+  const { left, top } = element.querySelector('a')!.getBoundingClientRect();
+  expect(document.elementFromPoint(left + 5, top + 5)!.className).toContain('embedded-text-wrapper');
+});
