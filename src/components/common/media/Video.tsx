@@ -82,7 +82,8 @@ const Video = ({
     uploadProgress,
     isDownloading,
     onCancelUpload,
-    isReady: isPlayerReady || wasInMemory || Boolean(video.blobUrl),
+    // Until somebody sees it, no player gets ready.
+    isReady: wasSeenRef.current ? isPlayerReady || wasInMemory || Boolean(video.blobUrl) : undefined,
   });
   const { mediaUrl, isUploading, isTransferring, isLoadAllowed, transferProgress } = transfer;
 

@@ -3,7 +3,8 @@ import { answerCalls, cancelApiProgress, getCalls } from '../../../../test/actio
 import { makeMessage } from '../../../../test/makers';
 import { pageUpdated, renderInPage } from '../../../../test/page';
 import { fetchMedia, getMediaFromMemory } from '../../../app/media';
-import Vexel, { configureFramework } from '../../../framework';
+import Vexel, { configureFramework, type TargetCallback } from '../../../framework';
+import { getMessageMediaHash } from '../../../global/helpers';
 import type { AppPhoto, AppVideo } from '../../../shared/types';
 import WebPage from '../embedded/WebPage';
 import { bubbleAppendixColor } from './bubbleAppendixColor';
@@ -123,6 +124,28 @@ test('a file that is being sent is taken back by its ring only', async () => {
 
   const failed = makeMessage({ id: 8.5, content, sendingState: 'messageSendingStateFailed' });
   expect(renderInPage(<Photo message={failed} />).querySelector('.ProgressSpinner')).toBeNull();
+});
+
+test('a loaded video that nobody has seen yet waits without a moving ring', async () => {
+  answerCalls({ downloadMedia: () => ({ dataBlob: new Blob(), mimeType: 'video/mp4' }) as never });
+  const message = makeVideoMessage();
+  let comeNear: TargetCallback | undefined;
+  const page = renderInPage(
+    <Video
+      message={message}
+      canAutoLoad
+      observeIntersectionForLoading={(_element, callback) => {
+        comeNear = callback;
+        return () => {};
+      }}
+      observeIntersectionForPlaying={() => () => {}}
+    />,
+  );
+  await vi.waitFor(() => expect(comeNear).toBeDefined());
+  comeNear!({ isIntersecting: true } as IntersectionObserverEntry, []);
+  await vi.waitFor(() => expect(getMediaFromMemory(getMessageMediaHash(message, 'inline')!)).toBeDefined());
+  await pageUpdated();
+  await vi.waitFor(() => expect(page.querySelector('.ProgressSpinner')).toBeNull());
 });
 
 test('a small video of a link preview keeps its proportions beside a large photo of the page', () => {
