@@ -255,7 +255,7 @@ function cards({ people, now }: Setting, group: GroupRow): Piece[] {
         quantity: 5,
         untilDate: now + 3 * DAY,
         countries: ['NO', 'DE'],
-        prizeDescription: 'and a jar of honey',
+        prizeDescription: 'jars of honey',
       }),
     },
     {
