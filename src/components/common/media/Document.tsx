@@ -85,6 +85,8 @@ const Document = ({
     getMessageMediaHash(message, 'download'),
     !shouldLoad,
     getMessageMediaFormat(message, 'download'),
+    0,
+    () => setIsAutoLoadOn(false),
   );
   const transfer = getMediaTransferState(message, uploadProgress ?? loadProgress, shouldLoad && !mediaData);
   // What could not be sent waits for the user.

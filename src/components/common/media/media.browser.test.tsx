@@ -83,6 +83,15 @@ test('a photo has its size before it has loaded, and a click stops and goes on l
   expect(box.offsetHeight).toBe(150);
 });
 
+test('a photo that cannot be had now can be asked for again', async () => {
+  answerCalls({ downloadMedia: () => Promise.reject(new Error('LOCATION_INVALID')) });
+  const page = renderInPage(<Photo message={makePhotoMessage({ id: '404' })} canAutoLoad />);
+  await vi.waitFor(() => expect(page.querySelector('.icon-download')).not.toBeNull(), 3000);
+
+  await press(page.querySelector('.Photo')!);
+  await vi.waitFor(() => expect(getCalls('downloadMedia')).toHaveLength(2));
+});
+
 test('what a chat has begun to load is there when the user comes back to it', async () => {
   const message = makePhotoMessage();
   const page = renderInPage(<Photo message={message} canAutoLoad />);

@@ -14,7 +14,7 @@ import {
   useState,
 } from '../../../framework';
 import { ApiMediaFormat } from '../../../shared/constants';
-import { throttle } from '../../../shared/schedulers';
+import { type NoneToVoid, throttle } from '../../../shared/schedulers';
 
 const PROGRESS_INTERVAL_MS = 500;
 /** Nobody tells how much of a stream has come. Most begin to play before long, the others are seen to get on. */
@@ -30,6 +30,8 @@ export function useMediaLoadProgress(
   noLoad = false,
   mediaFormat = ApiMediaFormat.BlobUrl,
   minDelay = 0,
+  /** Called when the media cannot be had. */
+  onFailure?: NoneToVoid,
 ) {
   const mediaData = mediaHash ? getMediaFromMemory(mediaHash) : undefined;
   const isLoaded = Boolean(mediaData);
@@ -61,8 +63,9 @@ export function useMediaLoadProgress(
     }, PROGRESS_INTERVAL_MS);
 
     setLoadProgress(0);
-    void fetchMedia(mediaHash, mediaFormat, onProgress, callbackId).then(() => {
+    void fetchMedia(mediaHash, mediaFormat, onProgress, callbackId).then((media) => {
       if (isSuperseded) return;
+      if (!media) onFailure?.();
       const remaining = visibleFrom - Date.now();
       if (remaining > 0) waitingTimer = setTimeout(rerender, remaining);
       else rerender();

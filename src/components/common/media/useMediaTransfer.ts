@@ -46,6 +46,8 @@ export function useMediaTransfer({
     blobUrl ? undefined : getMessageMediaHash(message, target),
     !isLoadAllowed || !isIntersecting,
     getMessageMediaFormat(message, target),
+    0,
+    () => setIsLoadAllowed(false),
   );
   const { loadProgress: downloadProgress } = useMediaLoadProgress(
     getMessageMediaHash(message, 'download'),
