@@ -54,11 +54,13 @@ test.each([
   expect(showGroup(fields, props)).toBe(status);
 });
 
-test('the chat with oneself is the saved messages, unless one is shown as a person', () => {
-  setGlobal(makeGlobal({ users: [makeUser({ id: '1', firstName: 'Ada', isSelf: true })] }));
+test('the chat with oneself is the saved messages, unless one is shown as a person, who is here', () => {
+  const global = makeGlobal({ users: [makeUser({ id: '1', firstName: 'Ada', isSelf: true })] });
+  const status = { type: 'userStatusOffline', wasOnline: 1 } as const;
+  setGlobal({ ...global, users: { ...global.users, statusesById: { 1: status } } });
   expect(getText(<PrivateChatInfo userId="1" />, '.info')).toBe('Saved Messages');
   expect(getText(<PrivateChatInfo userId="1" forceShowSelf adminMember={{ isOwner: true }} />, '.info')).toBe(
-    'Adaowner',
+    'Adaowneronline',
   );
 });
 

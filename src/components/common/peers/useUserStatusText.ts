@@ -10,5 +10,7 @@ export function useUserStatusText(user: AppUser | undefined, status: AppUserStat
   const rerender = useRerender();
   useRepeatingTimer(rerender, status?.type === 'userStatusOffline' ? UPDATE_INTERVAL_MS : undefined, true);
 
-  return user ? getUserStatus(translate, user, status) : '';
+  if (!user) return '';
+  // Whoever looks at themselves is here, though another device of theirs may have said goodbye.
+  return user.isSelf ? translate('Online') : getUserStatus(translate, user, status);
 }

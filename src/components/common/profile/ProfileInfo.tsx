@@ -76,8 +76,7 @@ const ProfileInfo = ({
       return (
         <div className={joinClassNames('status', isUserOnline(user, userStatus) && 'online')}>
           <span className="user-status" dir="auto">
-            {/* Whoever looks at their own profile is here. */}
-            {forceShowSelf ? translate('Online') : userStatusText}
+            {userStatusText}
           </span>
         </div>
       );
