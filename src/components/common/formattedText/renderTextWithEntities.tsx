@@ -187,7 +187,7 @@ function renderBotCommand(command: string, content: VexelNode[]) {
 function renderCode(text: string, content: VexelNode[], isProtected?: boolean) {
   return (
     <code
-      {...(!isProtected && makeWordsPressable(() => copyText(text, translate('TextCopied'))))}
+      {...makeWordsPressable(isProtected ? undefined : () => copyText(text, translate('TextCopied')))}
       className={joinClassNames('text-entity-code', !isProtected && 'clickable')}
       data-entity-type={ApiMessageEntityTypes.Code}
     >

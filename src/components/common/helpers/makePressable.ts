@@ -8,12 +8,14 @@ export function makePressable(onPress?: (event: MouseEvent | KeyboardEvent) => v
 }
 
 /** The same for words in a text: whoever draws the pointer over them wants to select some, and does not press them. */
-export function makeWordsPressable(onPress: NoneToVoid) {
-  return {
-    ...makePressable(onPress),
-    onClick({ currentTarget }: ElementEvent<Element>) {
-      const selection = document.getSelection();
-      if (!selection || selection.isCollapsed || !selection.containsNode(currentTarget, true)) onPress();
-    },
-  };
+export function makeWordsPressable(onPress?: NoneToVoid) {
+  return (
+    onPress && {
+      ...makePressable(onPress),
+      onClick({ currentTarget }: ElementEvent<Element>) {
+        const selection = document.getSelection();
+        if (!selection || selection.isCollapsed || !selection.containsNode(currentTarget, true)) onPress();
+      },
+    }
+  );
 }

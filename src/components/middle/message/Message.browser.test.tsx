@@ -97,6 +97,15 @@ test.each<[string, Partial<AppMessage>, string, object]>([
   expect(press(show(fields), selector)).toMatchObject(expected);
 });
 
+test('a name and a number that are only selected lead nowhere', () => {
+  const contact = { firstName: 'Ada', lastName: '', phoneNumber: '447700900001', userId: '2' };
+  const list = show({ content: { contact } });
+  for (const selector of ['.message-title-name', '.Contact']) {
+    getSelection()!.selectAllChildren(list.querySelector(selector)!);
+    expect(press(list, selector).chatId).toBe(GROUP_ID);
+  }
+});
+
 test('in a translated chat answers quote the translation, and the mark beside the time leads to other languages', async () => {
   const list = show({ replyInfo: { type: 'message', replyToMsgId: 5 } });
   const texts = ['Piąta', 'Dziewiąta'].map((text) => ({ text }));

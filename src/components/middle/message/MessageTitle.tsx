@@ -4,7 +4,7 @@ import { joinClassNames } from '../../../shared/classNames';
 import { EMOJI_STATUS_LOOP_LIMIT } from '../../../shared/constants';
 import type { AppChatMember, AppMessage, AppPeer, AppUser } from '../../../shared/types';
 import CustomEmojiView from '../../common/customEmoji/CustomEmojiView';
-import { makePressable } from '../../common/helpers/makePressable';
+import { makeWordsPressable } from '../../common/helpers/makePressable';
 import { renderText } from '../../common/helpers/renderText';
 import FakeIcon from '../../common/peers/FakeIcon';
 import PremiumIcon from '../../common/peers/PremiumIcon';
@@ -45,7 +45,7 @@ const MessageTitle = (props: OwnProps) => {
             'MessageTitle__name message-title-name',
             isHidden ? 'sender-hidden' : name && 'interactive',
           )}
-          {...(name && makePressable(onNameClick))}
+          {...(name && makeWordsPressable(onNameClick))}
         >
           {isForwarded && <Icon name={isHidden ? 'forward' : 'share-filled'} />}
           {isForwarded && content.storyData && <Icon name="play-story" />}
@@ -57,7 +57,7 @@ const MessageTitle = (props: OwnProps) => {
       {botName && (
         <span className="MessageTitle__bot">
           <span className="via">{translate('ViaBot')}</span>{' '}
-          <span className="interactive" {...makePressable(onBotClick)}>{`@${botName}`}</span>
+          <span className="interactive" {...makeWordsPressable(onBotClick)}>{`@${botName}`}</span>
         </span>
       )}
       {adminTitles.map(

@@ -5,7 +5,7 @@ import { joinClassNames } from '../../../../../shared/classNames';
 import { formatPhoneNumberWithCode } from '../../../../../shared/formats/phoneNumbers';
 import type { AppCountry, AppUser } from '../../../../../shared/types';
 import Avatar from '../../../../common/avatar/Avatar';
-import { makePressable } from '../../../../common/helpers/makePressable';
+import { makeWordsPressable } from '../../../../common/helpers/makePressable';
 import { renderText } from '../../../../common/helpers/renderText';
 import type { ContentProps } from '../contentKind';
 import './Contact.scss';
@@ -21,7 +21,7 @@ const Contact = ({ message, meta, user, phoneCodeList }: ContentProps & StatePro
   const openChat = userId === NOBODY ? undefined : () => getActions().openChat({ id: userId });
 
   return (
-    <div className={joinClassNames('Contact', openChat && 'interactive')} {...makePressable(openChat)}>
+    <div className={joinClassNames('Contact', openChat && 'interactive')} {...makeWordsPressable(openChat)}>
       <Avatar size="large" peer={user} text={firstName || lastName} />
       <div className="contact-info">
         <div className="contact-name" dir="auto">
