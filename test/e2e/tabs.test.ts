@@ -4,7 +4,12 @@ import { SeededRandom } from '../simulation/simulatedTime';
 import { signIn } from './client';
 import { startSharedClient } from './sharedClient';
 
-type State = { currentUserId?: string; connectionState?: string; byTabId: Record<number, { isMasterTab: boolean }> };
+type State = {
+  currentUserId?: string;
+  connectionState?: string;
+  isSynced?: boolean;
+  byTabId: Record<number, { isMasterTab: boolean }>;
+};
 /** Builds for tests let the console read the state. */
 declare const getGlobal: () => State;
 
@@ -53,6 +58,29 @@ test.each([1, 2])('windows that open, close and crash share one account and one 
       };
     })
     .toMatchObject({ states: 1, windows: windows.length, masters: 1, connectionState: 'connectionStateReady' });
+  await browser.close();
+});
+
+test('a window that takes the lead from a busy one hears all that is written in groups', async () => {
+  const browser = await client.openBrowser();
+  const first = await browser.newPage();
+  await first.addInitScript(() => {
+    // Of two masters the one with the larger number stays.
+    Math.random = () => 0.1;
+    const election = new BroadcastChannel('pv-establish');
+    election.onmessage = () => {
+      for (const end = Date.now() + 500; Date.now() < end; );
+    };
+  });
+  await first.goto(client.url);
+  await signIn(first);
+  await expect.poll(() => first.evaluate(() => getGlobal().isSynced)).toBe(true);
+  const second = await client.openWindow(browser);
+  const leads = () => second.evaluate(() => Object.values(getGlobal().byTabId).map(({ isMasterTab }) => isMasterTab));
+  await expect.poll(leads).toEqual([false, true]);
+
+  client.messenger.control.sendAs({ phone: '+12025550102', to: 'Book Circle', text: 'Chapter nine' });
+  for (const page of [first, second]) await page.locator('.Chat', { hasText: 'Chapter nine' }).waitFor();
   await browser.close();
 });
 

@@ -1,7 +1,7 @@
 import { afterEach, beforeEach, expect, onTestFinished, test, vi } from 'vitest';
 import { answerCalls, getCalls } from '../../../test/actions';
 import { makeChat, makeGlobal, makeTab, makeUser } from '../../../test/makers';
-import { startApiConnector } from '../../app/apiConnector';
+import { hasRecordStoreMirror, startApiConnector } from '../../app/apiConnector';
 import { unsubscribeFromPush } from '../../app/notifications';
 import { clearEncryptedSession, decryptSessionWithCurrentKey, getPasscodeKey } from '../../app/session/passcode';
 import { addBeforeLockCallback } from '../../app/session/screenLock';
@@ -35,6 +35,7 @@ vi.mock('../../app/apiConnector', () => {
     handleWorkerMethodCallback: doNothing,
     applyRecordStoreMirrorUpdate: doNothing,
     replaceRecordStoreMirror: doNothing,
+    hasRecordStoreMirror: vi.fn(() => true),
     waitForMaster: doNothing,
   };
 });
@@ -267,6 +268,14 @@ test('a tab that leads for a moment only does not leave the others waiting for a
   await vi.waitFor(() => expect(getGlobal().connectionState).toBe('connectionStateConnecting'));
   actions.switchMultitabRole({ isMasterTab: false });
   await vi.waitFor(() => expect(getGlobal().connectionState).toBe(connectionState));
+});
+
+test.each([true, false])('a tab that takes the lead needs no sync if it has the records (%s)', async (has) => {
+  vi.mocked(hasRecordStoreMirror).mockReturnValueOnce(has);
+  setGlobal({ ...getGlobal(), isSynced: true, byTabId: { [readCurrentTabId()]: makeTab() } });
+  actions.switchMultitabRole({ isMasterTab: true });
+  await vi.waitFor(() => expect(startApiConnector).toHaveBeenCalledOnce());
+  expect(getGlobal().isSynced).toBe(has);
 });
 
 test('each tab goes by the clock of the servers, which one of them tells', async () => {

@@ -1,3 +1,4 @@
+import { hasRecordStoreMirror } from '../../app/apiConnector';
 import { callApi } from '../../app/callApi';
 import { unsubscribeFromPush } from '../../app/notifications';
 import { decryptSessionWithCurrentKey } from '../../app/session/passcode';
@@ -61,10 +62,15 @@ async function takeLead({ initApi, signOut }: AppActions) {
     return;
   }
 
-  // What waits for a ready connection has to see it become ready.
-  if (global.connectionState === 'connectionStateReady') {
-    setGlobal({ ...global, connectionState: 'connectionStateConnecting' }, { forceOnHeavyAnimation: true });
-  }
+  const { connectionState } = global;
+  const newGlobal: GlobalState = {
+    ...global,
+    // What waits for a ready connection has to see it become ready.
+    connectionState: connectionState === 'connectionStateReady' ? 'connectionStateConnecting' : connectionState,
+    // A worker without the records of the last one takes no news of channels before it has loaded the chats.
+    isSynced: global.isSynced && hasRecordStoreMirror(),
+  };
+  setGlobal(newGlobal, { forceOnHeavyAnimation: true });
   initApi();
 }
 

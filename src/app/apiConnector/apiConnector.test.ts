@@ -3,7 +3,13 @@ import { makeMessage, makeUser } from '../../../test/makers';
 import type { MessageFromWorker, MessageToWorker } from '../../api/worker/pageCalls';
 import type { AppUpdate } from '../../shared/types';
 import { type ApiWorker, type MessageToMaster, makeApiConnector } from './makeApiConnector';
-import { applyRecordStoreMirrorUpdate, clearRecordStoreMirror, replaceRecordStoreMirror } from './recordStoreMirror';
+import {
+  applyRecordStoreMirrorUpdate,
+  clearRecordStoreMirror,
+  hasRecordStoreMirror,
+  recordStoreMirror,
+  replaceRecordStoreMirror,
+} from './recordStoreMirror';
 
 class FakeWorker implements ApiWorker {
   onmessage: ApiWorker['onmessage'] = null;
@@ -182,6 +188,7 @@ describe('the master tab', () => {
 
   test('gives the next account none of the records that a sign-out made the worker forget', async () => {
     const { connector, workers, start } = setUp();
+    replaceRecordStoreMirror({});
     applyRecordStoreMirrorUpdate('channelPtsById', '-1001', 5);
     // Its own page may not have told the other tabs of the latest changes.
     await vi.advanceTimersByTimeAsync(4000);
@@ -381,6 +388,16 @@ describe('a tab beside the master', () => {
     const update = { '@type': 'updateConnectionState', connectionState: 'connectionStateConnecting' } as const;
     workers[0].send({ type: 'updates', updates: [update] });
     expect(updates).toEqual([]);
+  });
+
+  test('has the records of the last master only when all of them have come', () => {
+    const { connector } = setUp();
+    replaceRecordStoreMirror({ channelPtsById: { '-1001': 5 } });
+    connector.setIsMaster(false);
+    // Another tab may have asked for the records before.
+    applyRecordStoreMirrorUpdate('chats', '-1002', {});
+    expect(hasRecordStoreMirror()).toBe(false);
+    expect([recordStoreMirror.chats, recordStoreMirror.channelPtsById]).toEqual([{}, {}]);
   });
 
   test('takes in all that it has heard before another one leads', () => {

@@ -8,7 +8,7 @@ import { addMasterRoleCallback, readMasterToken } from '../tabs/masterRole';
 import { makeApiConnector } from './makeApiConnector';
 
 export type { ApiUpdateHandler, MessageToMaster } from './makeApiConnector';
-export { applyRecordStoreMirrorUpdate, replaceRecordStoreMirror } from './recordStoreMirror';
+export { applyRecordStoreMirrorUpdate, hasRecordStoreMirror, replaceRecordStoreMirror } from './recordStoreMirror';
 
 type Methods = typeof import('../../api/worker/methods');
 type CallMethod = <Name extends keyof Methods>(

@@ -74,6 +74,8 @@ export function makeApiConnector(surroundings: ApiConnectorSurroundings) {
   function setIsMaster(isMasterNow: boolean) {
     // The next master does not hear these again.
     if (!isMasterNow) inbox.applyAllUpdates();
+    // It was not kept up while this tab had the lead.
+    if (!isMasterNow && isMaster) clearRecordStoreMirror();
 
     // Whoever was to answer these leads no more, and a second try could send a message twice.
     forwardedCalls.abandonAll();

@@ -31,7 +31,13 @@ const PLACES_LAG_MS = 3000;
 
 const laterChanges = new Set<ReturnType<typeof setTimeout>>();
 
+let isComplete = false;
+
+/** False until the master has sent all of its store. A tab that takes the lead before has to load everything anew. */
+export const hasRecordStoreMirror = () => isComplete;
+
 export function applyRecordStoreMirrorUpdate(name: LocalDbChange['name'], prop: string, value: unknown) {
+  if (!isComplete) return;
   const apply = () => {
     (recordStoreMirror[name] as Record<string, unknown>)[prop] = value;
   };
@@ -50,8 +56,10 @@ export function replaceRecordStoreMirror(tables: Partial<LocalDb>) {
   for (const timer of laterChanges) clearTimeout(timer);
   laterChanges.clear();
   Object.assign(recordStoreMirror, tables);
+  isComplete = true;
 }
 
 export function clearRecordStoreMirror() {
   replaceRecordStoreMirror(makeEmptyTables());
+  isComplete = false;
 }
