@@ -107,11 +107,11 @@ const ContactEditor = ({ chatId: userId, isActive, ...state }: ManagementScreenP
   function renderPhotoSection() {
     return (
       <section>
-        <ListItem icon="camera-add" ripple onClick={() => suggestInputRef.current?.click()}>
-          {renderText(translate('UserInfo.SuggestPhoto', name))}
+        <ListItem icon="camera-add" multiline ripple onClick={() => suggestInputRef.current?.click()}>
+          <span className="title">{renderText(translate('UserInfo.SuggestPhoto', name))}</span>
         </ListItem>
-        <ListItem icon="camera-add" ripple onClick={() => setInputRef.current?.click()}>
-          {renderText(translate('UserInfo.SetCustomPhoto', name))}
+        <ListItem icon="camera-add" multiline ripple onClick={() => setInputRef.current?.click()}>
+          <span className="title">{renderText(translate('UserInfo.SetCustomPhoto', name))}</span>
         </ListItem>
         {hasPersonalPhoto && (
           <ListItem

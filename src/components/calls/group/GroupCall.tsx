@@ -81,7 +81,7 @@ const GroupCall = ({ isOpen, callId, chatId, connectionState, isMinimized, isAdm
       >
         <GroupCallScreen
           isFullscreen={isFullscreen}
-          isLandscape={isFullscreen && isLandscape && !isMobile}
+          isLandscape={isLandscape && (isFullscreen || isMobile)}
           onFullscreenEnter={isMobile ? undefined : enter}
           onFullscreenExit={exit}
           onLeave={isAdmin ? ask : leave}

@@ -44,7 +44,7 @@ const ContextActionsMenu = ({
     () => (rootSelector && triggerRef.current?.closest<HTMLElement>(rootSelector)) || document.body,
   );
   const getBubble = useStableCallback(() => bubbleRef.current);
-  const { positionX, positionY, transformOriginX, transformOriginY, style } = useMenuPlacement(
+  const { positionX, positionY, transformOriginX, transformOriginY, style, menuStyle } = useMenuPlacement(
     trigger.contextMenuPosition,
     getTrigger,
     getRoot,
@@ -59,6 +59,7 @@ const ContextActionsMenu = ({
       className={className}
       bubbleClassName={bubbleClassName}
       style={style}
+      bubbleStyle={menuStyle}
       ariaLabel={ariaLabel}
       transformOriginX={transformOriginX}
       transformOriginY={transformOriginY}
