@@ -90,6 +90,13 @@ test('some of the words that can be pressed can also be selected', async () => {
   expect(copied).toEqual([text.text]);
 });
 
+test('who selects a block of code gets it without the name of its language', () => {
+  const text = makeText('let a', { type: 'MessageEntityPre', language: 'js' });
+  const container = renderInPage(<div className="allow-selection">{renderTextWithEntities(text)}</div>);
+  getSelection()!.selectAllChildren(container.querySelector('.CodeBlock')!);
+  expect(String(getSelection()).trim()).toBe('let a');
+});
+
 test('all spoilers of a text open together, also when one has gone, and those of no other text', async () => {
   const makeTexts = (entities: AppMessageEntity[]) => (
     <div>
