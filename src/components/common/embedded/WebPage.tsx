@@ -113,7 +113,7 @@ const WebPage = ({
         !isArticle && 'no-article',
         linkTextKey && 'with-quick-button',
       )}
-      data-initial={(siteName || displayUrl)[0]}
+      data-initial={Array.from(siteName || displayUrl)[0]}
       dir={translate.isRtl ? 'rtl' : 'auto'}
     >
       {backgroundEmojiId && (

@@ -41,7 +41,7 @@ const WebLink = ({ message, senderTitle, isProtected, observeIntersection, onMes
   return (
     <div
       className={joinClassNames('WebLink scroll-item', !photo && !video && 'without-media')}
-      data-initial={(siteName || displayUrl)[0]}
+      data-initial={Array.from(siteName || displayUrl)[0]}
     >
       {(photo || video) && (
         <Media message={message} isProtected={isProtected} observeIntersection={observeIntersection} />
