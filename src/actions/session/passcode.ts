@@ -81,6 +81,7 @@ addGlobalListener(({ passcode: { isScreenLocked = false, hasPasscode } }) => {
 });
 
 addActionHandler('setPasscode', async (global, actions, { passcode, tabId }) => {
+  const { PasscodeCongratulations, PasscodeEnabled, PasscodeDisabled } = SettingsScreens;
   setGlobal(updatePasscodeSettings(global, { isLoading: true }));
 
   const current = getGlobal();
@@ -91,7 +92,6 @@ addActionHandler('setPasscode', async (global, actions, { passcode, tabId }) => 
     setGlobal(updatePasscodeSettings(getGlobal(), { isLoading: false }));
     actions.showNotification({ message: 'Failed to set passcode', tabId });
     // An old passcode still holds.
-    const { PasscodeEnabled, PasscodeDisabled } = SettingsScreens;
     const screen = current.passcode.hasPasscode ? PasscodeEnabled : PasscodeDisabled;
     actions.requestNextSettingsScreen({ screen, tabId });
     return;
@@ -100,6 +100,8 @@ addActionHandler('setPasscode', async (global, actions, { passcode, tabId }) => 
   sharePasscodeKey();
   setGlobal(updatePasscodeSettings(getGlobal(), { hasPasscode: true, error: undefined, isLoading: false }));
   saveGlobalToCache(true);
+  // Whoever reads that it is done may close the page.
+  actions.requestNextSettingsScreen({ screen: PasscodeCongratulations, tabId });
   keepFilesAnew();
 });
 

@@ -18,6 +18,7 @@ import { readServerTimeOffset, storeServerTimeOffset } from '../../shared/server
 import '../../app/session';
 import '..';
 import { queueMessages } from '../messages/outbox';
+import '../settings/screens';
 
 vi.mock('../../app/notifications', async (importOriginal) => ({
   ...(await importOriginal<typeof import('../../app/notifications')>()),

@@ -5,17 +5,14 @@ import type { ScreenProps } from '../../common/screens/screenTable';
 import { draft } from '../password/draft';
 import PasswordForm from '../password/PasswordForm';
 
-type OwnProps = Pick<ScreenProps<SettingsScreens>, 'screen' | 'isActive' | 'onScreenSelect'>;
+type OwnProps = Pick<ScreenProps<SettingsScreens>, 'screen' | 'isActive'>;
 type StateProps = { isLoading?: boolean };
 
-const ConfirmPasscode = ({ screen, isActive, onScreenSelect, isLoading }: OwnProps & StateProps) => {
+const ConfirmPasscode = ({ screen, isActive, isLoading }: OwnProps & StateProps) => {
   const translate = useTranslateFunction();
   const isFirst = screen === SettingsScreens.PasscodeNewPasscodeConfirm;
 
-  const save = useStableCallback((passcode: string) => {
-    getActions().setPasscode({ passcode });
-    onScreenSelect(SettingsScreens.PasscodeCongratulations);
-  });
+  const save = useStableCallback((passcode: string) => getActions().setPasscode({ passcode }));
 
   return (
     <PasswordForm
