@@ -2,12 +2,12 @@ import Vexel, { memo, usePreviousWhileEmpty, useStableCallback, useTranslateFunc
 import { getActions } from '../../../global';
 import { formatFullDateTime } from '../../../shared/formats/dateFormats';
 import type { AppSession } from '../../../shared/types';
-import Button from '../../ui/Button';
 import Switcher from '../../ui/choices/Switcher';
 import Modal from '../../ui/dialogs/Modal';
 import Icon from '../../ui/Icon';
 import ListItem from '../../ui/lists/ListItem';
 import { findDeviceIcon } from './deviceIcon';
+import SessionModalHeader from './SessionModalHeader';
 import { describeApp, describeLocation } from './sessionTexts';
 import './SessionModal.scss';
 
@@ -44,8 +44,15 @@ const SessionModal = ({ session: openSession, onClose }: OwnProps) => {
     <Modal
       isOpen={Boolean(openSession)}
       className="SessionModal"
-      title={translate('SessionPreview.Title')}
-      hasCloseButton
+      ariaLabel={translate('SessionPreview.Title')}
+      header={
+        <SessionModalHeader
+          title={translate('SessionPreview.Title')}
+          endLabel={translate('SessionPreview.TerminateSession')}
+          onEnd={end}
+          onClose={onClose}
+        />
+      }
       onClose={onClose}
     >
       <div className="device-picture" aria-hidden>
@@ -70,9 +77,6 @@ const SessionModal = ({ session: openSession, onClose }: OwnProps) => {
         areSecretChatsEnabled: !areSecretChatsEnabled,
       })}
       {renderSwitch('SessionPreview.Accept.Calls', areCallsEnabled, { areCallsEnabled: !areCallsEnabled })}
-      <Button color="danger" size="smaller" className="end-session" onClick={end}>
-        {translate('SessionPreview.TerminateSession')}
-      </Button>
     </Modal>
   );
 };

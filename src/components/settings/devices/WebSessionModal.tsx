@@ -4,8 +4,8 @@ import { getUserFullName } from '../../../global/helpers';
 import { selectUser } from '../../../global/selectors';
 import type { AppWebSession } from '../../../shared/types';
 import Avatar from '../../common/avatar/Avatar';
-import Button from '../../ui/Button';
 import Modal from '../../ui/dialogs/Modal';
+import SessionModalHeader from './SessionModalHeader';
 import './SessionModal.scss';
 
 type OwnProps = { session?: AppWebSession; onClose: () => void };
@@ -28,8 +28,15 @@ const WebSessionModal = ({ session: openSession, onClose }: OwnProps) => {
     <Modal
       isOpen={Boolean(openSession)}
       className="SessionModal"
-      title={translate('WebSessionsTitle')}
-      hasCloseButton
+      ariaLabel={translate('WebSessionsTitle')}
+      header={
+        <SessionModalHeader
+          title={translate('WebSessionsTitle')}
+          endLabel={translate('AuthSessions.LogOut')}
+          onEnd={end}
+          onClose={onClose}
+        />
+      }
       onClose={onClose}
     >
       <Avatar peer={bot} size="large" />
@@ -44,9 +51,6 @@ const WebSessionModal = ({ session: openSession, onClose }: OwnProps) => {
         <dd dir="auto">{session.region}</dd>
       </dl>
       <p className="note">{translate('AuthSessions.View.LocationInfo')}</p>
-      <Button color="danger" size="smaller" className="end-session" onClick={end}>
-        {translate('AuthSessions.LogOut')}
-      </Button>
     </Modal>
   );
 };
