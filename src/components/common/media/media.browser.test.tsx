@@ -3,7 +3,7 @@ import { answerCalls, cancelApiProgress, getCalls } from '../../../../test/actio
 import { makeMessage } from '../../../../test/makers';
 import { pageUpdated, renderInPage } from '../../../../test/page';
 import { fetchMedia, getMediaFromMemory } from '../../../app/media';
-import Vexel, { configureFramework, type TargetCallback } from '../../../framework';
+import Vexel, { configureFramework, type ObserveFn, type TargetCallback } from '../../../framework';
 import { getMessageMediaHash } from '../../../global/helpers';
 import type { AppPhoto, AppVideo } from '../../../shared/types';
 import WebPage from '../embedded/WebPage';
@@ -60,6 +60,21 @@ function makeVideoMessage(fields: Partial<AppVideo> = {}) {
   return makeMessage({ id: ++lastId, content: { video } });
 }
 
+/** Tells a view when it comes into sight. */
+function makeObserver() {
+  let report: TargetCallback | undefined;
+  const observe: ObserveFn = (_element, callback) => {
+    report = callback;
+    return () => {};
+  };
+  async function tell(isIntersecting: boolean) {
+    await vi.waitFor(() => expect(report).toBeDefined());
+    report!({ isIntersecting } as IntersectionObserverEntry, []);
+    await pageUpdated();
+  }
+  return { observe, tell };
+}
+
 async function press(element: Element) {
   (element as HTMLElement).click();
   await pageUpdated();
@@ -83,13 +98,21 @@ test('a photo has its size before it has loaded, and a click stops and goes on l
   expect(box.offsetHeight).toBe(150);
 });
 
-test('a photo that cannot be had now can be asked for again', async () => {
+test('a photo that cannot be had now can be asked for again, and is when it comes back into sight', async () => {
   answerCalls({ downloadMedia: () => Promise.reject(new Error('LOCATION_INVALID')) });
-  const page = renderInPage(<Photo message={makePhotoMessage({ id: '404' })} canAutoLoad />);
-  await vi.waitFor(() => expect(page.querySelector('.icon-download')).not.toBeNull(), 3000);
+  const { observe, tell } = makeObserver();
+  const message = makePhotoMessage({ id: '404' });
+  const page = renderInPage(<Photo message={message} canAutoLoad observeIntersectionForLoading={observe} />);
+  await tell(true);
+  await vi.waitFor(() => expect(page.querySelector('.icon-download')).not.toBeNull());
 
   await press(page.querySelector('.Photo')!);
   await vi.waitFor(() => expect(getCalls('downloadMedia')).toHaveLength(2));
+  await vi.waitFor(() => expect(page.querySelector('.icon-download')).not.toBeNull());
+
+  await tell(false);
+  await tell(true);
+  await vi.waitFor(() => expect(getCalls('downloadMedia')).toHaveLength(3));
 });
 
 test('what a chat has begun to load is there when the user comes back to it', async () => {
@@ -138,20 +161,16 @@ test('a file that is being sent is taken back by its ring only', async () => {
 test('a loaded video that nobody has seen yet waits without a moving ring', async () => {
   answerCalls({ downloadMedia: () => ({ dataBlob: new Blob(), mimeType: 'video/mp4' }) as never });
   const message = makeVideoMessage();
-  let comeNear: TargetCallback | undefined;
+  const { observe, tell } = makeObserver();
   const page = renderInPage(
     <Video
       message={message}
       canAutoLoad
-      observeIntersectionForLoading={(_element, callback) => {
-        comeNear = callback;
-        return () => {};
-      }}
+      observeIntersectionForLoading={observe}
       observeIntersectionForPlaying={() => () => {}}
     />,
   );
-  await vi.waitFor(() => expect(comeNear).toBeDefined());
-  comeNear!({ isIntersecting: true } as IntersectionObserverEntry, []);
+  await tell(true);
   await vi.waitFor(() => expect(getMediaFromMemory(getMessageMediaHash(message, 'inline')!)).toBeDefined());
   await pageUpdated();
   await vi.waitFor(() => expect(page.querySelector('.ProgressSpinner')).toBeNull());

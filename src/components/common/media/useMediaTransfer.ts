@@ -1,4 +1,4 @@
-import { useState } from '../../../framework';
+import { useDeferredEffect, usePersistentRef, useState } from '../../../framework';
 import { getActions } from '../../../global';
 import {
   getMediaTransferState,
@@ -41,13 +41,23 @@ export function useMediaTransfer({
   onCancelUpload,
 }: Options) {
   const [isLoadAllowed, setIsLoadAllowed] = useState(canAutoLoad);
+  const hasFailedRef = usePersistentRef(false);
+  useDeferredEffect(() => {
+    // The next time that it comes into sight, the line may be better.
+    if (isIntersecting || !hasFailedRef.current) return;
+    hasFailedRef.current = false;
+    setIsLoadAllowed(canAutoLoad);
+  }, [isIntersecting, canAutoLoad]);
 
   const { mediaData, loadProgress } = useMediaLoadProgress(
     blobUrl ? undefined : getMessageMediaHash(message, target),
     !isLoadAllowed || !isIntersecting,
     getMessageMediaFormat(message, target),
     0,
-    () => setIsLoadAllowed(false),
+    () => {
+      hasFailedRef.current = true;
+      setIsLoadAllowed(false);
+    },
   );
   const { loadProgress: downloadProgress } = useMediaLoadProgress(
     getMessageMediaHash(message, 'download'),
