@@ -3,6 +3,7 @@ import { answerCalls, callApi, getCalls } from '../../../test/actions';
 import { makeChat, makeGlobal, makeMessage, makeTab, makeUser } from '../../../test/makers';
 import { getActions, getGlobal, setGlobal } from '../../global';
 import { getOrderedChatIds } from '../../global/folderManager';
+import { replaceChats } from '../../global/reducers';
 import { selectChat, selectCurrentMessageList, selectDraft, selectTabRecord } from '../../global/selectors';
 import type { ChatListType, GlobalState, ThreadState } from '../../global/types';
 import { indexByKey } from '../../shared/collections';
@@ -187,6 +188,26 @@ test('a new list drops what nobody sees; what the user has typed, found by name 
   expect(selectDraft(getGlobal(), '1000', -1)?.text?.text).toBe('typed');
   expect(getGlobal().chats.byId['1000'].draftDate).toBe(8);
   expect(selectDraft(getGlobal(), '1001', -1)).toBeUndefined();
+});
+
+test.each([
+  ['that were seen or given elsewhere', undefined, 2],
+  ['that come while it is on its way', 5, 5],
+])('a new list tells also of the reactions in the open chat %s', async (_what, newCount, shownCount) => {
+  const chat = makeChat({ id: '5', unreadReactionsCount: 1, unreadReactions: [3] });
+  const tab = makeTab({ messageLists: [{ chatId: '5', threadId: -1, type: 'thread' }] });
+  setGlobal(makeReadyGlobal({ chats: [chat], byTabId: { [tab.id]: tab } }));
+  const told = { ...makeChat({ id: '5', unreadReactionsCount: 2 }), isListed: true, lastMessage: makeMessage() };
+  const common = { users: [], userStatusesById: {}, draftsById: {}, totalChatCount: 1 };
+  answerCalls({
+    fetchChats: async ({ withPinned }) => {
+      if (!withPinned) return { ...common, chatIds: [], chats: [] };
+      if (newCount) setGlobal(replaceChats(getGlobal(), { 5: { ...chat, unreadReactionsCount: newCount } }));
+      return { ...common, chatIds: ['5'], chats: [told], orderedPinnedIds: [] };
+    },
+  });
+  await loadAll();
+  expect(selectChat(getGlobal(), '5')?.unreadReactionsCount).toBe(shownCount);
 });
 
 test('a draft that is sent while the list is on its way does not come back', async () => {

@@ -30,6 +30,7 @@ import type { AppChat, AppDraft, AppUser } from '../../shared/types';
 import { isDraftOutdated, saveLocalDrafts } from '../messages/drafts';
 import { HistoryRequest } from '../messages/historyRequests';
 import { listUnfinishedArrivals } from '../messages/updates/arrivals';
+import { updateChatKeepingUnreadReactions } from '../messages/updates/reactions';
 
 type Slice = NonNullable<Awaited<ReturnType<typeof fetchSlice>>>;
 type Offset = { chatId: string; date: number };
@@ -119,17 +120,19 @@ function keepNews<Chat extends AppChat>(chat: Chat, asked: GlobalState, global: 
   const stored = selectChat(global, chat.id);
   if (!stored) return chat;
 
-  const { lastMessage, unreadCount, lastReadInboxMessageId } = stored;
+  const { lastMessage, unreadCount, unreadReactionsCount, lastReadInboxMessageId } = stored;
   const isNew =
     lastMessage &&
     lastMessage !== selectChat(asked, chat.id)?.lastMessage &&
     lastMessage.id > (chat.lastMessage?.id ?? 0);
+  const hasNewReactions = unreadReactionsCount !== selectChat(asked, chat.id)?.unreadReactionsCount;
   const readId = Math.max(selectUntoldReadId(asked, chat.id), selectUntoldReadId(global, chat.id));
   const isReadOn = readId > (chat.lastReadInboxMessageId ?? 0);
   return {
     ...chat,
     ...(isNew && { lastMessage }),
     ...((isNew || isReadOn) && { unreadCount }),
+    ...(hasNewReactions && { unreadReactionsCount }),
     ...(isReadOn && { lastReadInboxMessageId }),
   };
 }
@@ -145,7 +148,17 @@ function extendList(global: GlobalState, listType: ChatListType, slice: Slice) {
 
 function addPeers(global: GlobalState, { chats, users, userStatusesById }: Slice) {
   const withUsers = addUserStatuses(addUsers(global, indexByKey(users, 'id')), userStatusesById);
-  return updateChats(withUsers, indexByKey(chats, 'id'));
+  return chats.reduce(updateReactionsCount, updateChats(withUsers, indexByKey(chats, 'id')));
+}
+
+/** Other records of a chat may be older than the updates, and leave this counter alone. */
+function updateReactionsCount(global: GlobalState, { id, unreadReactionsCount = 0 }: AppChat) {
+  const { unreadReactionsCount: storedCount = 0, unreadReactions } = selectChat(global, id) ?? {};
+  if (unreadReactionsCount === storedCount) return global;
+  return updateChatKeepingUnreadReactions(global, id, {
+    unreadReactionsCount,
+    unreadReactions: unreadReactionsCount ? unreadReactions : undefined,
+  });
 }
 
 /**
