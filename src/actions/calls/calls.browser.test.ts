@@ -7,6 +7,7 @@ import { getActions, getGlobal, setGlobal } from '../../global';
 import { readCurrentTabId } from '../../global/currentTabId';
 import { patchGroupCall } from '../../global/reducers';
 import { selectTabRecord } from '../../global/selectors';
+import { isGroupCallStarted } from '../../lib/calls/group';
 import { ExposedPromise } from '../../shared/schedulers';
 import type { AppGroupCallParticipant, AppPhoneCall } from '../../shared/types';
 import '..';
@@ -181,4 +182,17 @@ test('the late answer of a voice chat that the user has left does not touch the 
   await pageUpdated();
   expect(getActive()).toBe('w');
   expect(getCalls('leaveGroupCall').map(([{ call }]) => call.id)).toEqual(['v']);
+});
+
+test('a voice chat that goes on in another window ends in this one alone', async () => {
+  answerCalls({ joinGroupCall: () => new Promise(() => {}) });
+  setGlobal(patchGroupCall(getGlobal(), 'v', { id: 'v', accessHash: '9', connectionState: 'disconnected' }, 0, 1));
+  actions.joinGroupCall({ id: 'v' });
+  actions.connectToActiveGroupCall();
+  await expect.poll(() => getCalls('joinGroupCall')).toHaveLength(1);
+
+  // It may have left and joined again before anything was drawn here.
+  actions.switchMultitabRole({ isMasterTab: false });
+  expect(isGroupCallStarted()).toBe(false);
+  expect(getGlobal().groupCalls.activeGroupCallId).toBe('v');
 });
