@@ -14,6 +14,7 @@ import { ApiMediaFormat } from '../../../shared/constants';
 import type { AppAttachBot } from '../../../shared/types';
 import ContextActionsMenu from '../../ui/menus/ContextActionsMenu';
 import MenuItem from '../../ui/menus/MenuItem';
+import { renderText } from '../helpers/renderText';
 import { toIconUrl } from './toIconUrl';
 import './AttachMenuBotItem.scss';
 
@@ -56,7 +57,7 @@ const AttachMenuBotItem = ({ bot, chatId, threadId, onMenuToggle, theme }: OwnPr
         customIcon={svg && <img className="bot-icon" src={toIconUrl(svg, theme === 'dark')} alt="" draggable={false} />}
         onClick={open}
       >
-        <span className="menu-item-name">{bot.shortName}</span>
+        <span className="menu-item-name">{renderText(bot.shortName)}</span>
         {!chatId && bot.isDisclaimerNeeded && <span className="new-badge">{translate('New')}</span>}
       </MenuItem>
       {trigger.contextMenuPosition && (

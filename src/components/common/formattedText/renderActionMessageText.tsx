@@ -45,7 +45,7 @@ function renderValue(translate: TranslateFunction, context: DrawingContext, plac
 function renderTopic({ message, topic }: DrawingContext, placeholder: string): VexelNode {
   const topicIconId = topic?.iconEmojiId;
   if (placeholder === 'action_topic') {
-    return isTopicEmoji(topicIconId) && [<CustomEmojiView documentId={topicIconId} />, ` ${topic!.title}`];
+    return isTopicEmoji(topicIconId) && [<CustomEmojiView documentId={topicIconId} />, renderText(` ${topic!.title}`)];
   }
   if (placeholder !== 'action_topic_icon') return undefined;
 

@@ -13,6 +13,7 @@ import type { AppSticker } from '../../../../shared/types';
 import Button from '../../../ui/Button';
 import ConfirmPrompt from '../../../ui/dialogs/ConfirmPrompt';
 import Icon from '../../../ui/Icon';
+import { renderText } from '../../helpers/renderText';
 import { getGridLayout } from '../picker/gridLayouts';
 import { countColumns, type PickerSight, useGridSight } from '../picker/useGridSight';
 import StickerButton from './StickerButton';
@@ -116,7 +117,7 @@ const StickerSet = ({ set, sight, noPlay, hasPremium, isCurrentUserPremium, sele
       {!set.hasNoTitle && (
         <div className="picker-section-title StickerSet-header">
           {isLocked && <Icon name="lock-badge" />}
-          <h3 dir="auto">{title}</h3>
+          <h3 dir="auto">{renderText(title)}</h3>
           {(isOffered || isLocked) && stickers && (
             <span className="sticker-count">
               {translate(isEmoji ? 'EmojiCount' : 'Stickers', stickers.length, 'i')}
