@@ -6,7 +6,7 @@ import type { AppFormattedText, AppMessage, AppMessageEntity } from '../../../sh
 import { renderTextWithEntities } from './renderTextWithEntities';
 
 type OwnProps = {
-  messageOrStory: Pick<AppMessage, 'content'> & { chatId?: string };
+  messageOrStory: Pick<AppMessage, 'content'> & { chatId?: string; peerId?: string };
   translatedText?: AppFormattedText;
   /** Leaves out the custom emoji, which would cost too much while everything moves. */
   isForAnimation?: boolean;
@@ -59,6 +59,7 @@ const MessageText = ({
       {withSharedCanvas && <canvas ref={sharedCanvasHqRef} className="shared-canvas" />}
       {renderTextWithEntities({
         ...truncateFormattedText({ text, entities }, truncateLength),
+        chatId: messageOrStory.chatId ?? messageOrStory.peerId,
         containerId,
         cacheBuster: String(cacheBuster),
         sharedCanvasRef: withSharedCanvas ? sharedCanvasRef : undefined,

@@ -10,8 +10,9 @@ import '../../../actions/bots';
 import '../../../actions/chats';
 import '../../../actions/messages/focus';
 import '../../../actions/messages';
+import '../../../actions/search/chatMessages';
 import '../../../actions/ui/toastsAndDialogs';
-import { selectCurrentMessageList } from '../../../global/selectors';
+import { selectCurrentMessageList, selectCurrentTextSearch } from '../../../global/selectors';
 import { SERVICE_NOTIFICATIONS_USER_ID } from '../../../shared/constants';
 import type { AppFormattedText, AppMessageEntity, AppTopic } from '../../../shared/types';
 import MessageSummary from './MessageSummary';
@@ -217,6 +218,14 @@ test('names in texts lead to chats, commands to the bots, and what a service mes
     .querySelector('a')!
     .click();
   await vi.waitFor(() => expect(getCalls('getChatByUsername')).toEqual([['club']]));
+
+  // As below a photo that was found.
+  const found = makeMessage({ chatId: '2', content: { text: makeText('#tips', { type: 'MessageEntityHashtag' }) } });
+  renderInPage(<MessageText messageOrStory={found} />)
+    .querySelector('a')!
+    .click();
+  expect(selectCurrentMessageList(getGlobal())?.chatId).toBe('2');
+  expect(selectCurrentTextSearch(getGlobal())?.query).toBe('#tips');
 
   const embedded = renderInPage(<p>{renderActionMessageText((key) => key, { ...context, isEmbedded: true })}</p>);
   expect(embedded.querySelector('a')).toBeNull();

@@ -1,7 +1,7 @@
 import { translate } from '../../../app/localization';
 import Vexel, { type ObserveFn, type Ref, type VexelNode } from '../../../framework';
 import { getActions, getGlobal } from '../../../global';
-import { selectCurrentMessageList, selectCurrentViewedStory } from '../../../global/selectors';
+import { selectCurrentMessageList, selectIsStoryViewerOpen } from '../../../global/selectors';
 import { joinClassNames } from '../../../shared/classNames';
 import { ApiMessageEntityTypes } from '../../../shared/constants';
 import { EMOJI_REGEX } from '../../../shared/emoji/emojiRegex.generated';
@@ -24,6 +24,8 @@ type TextRenderOptions = {
   focusedQuote?: string;
   /** In px. */
   emojiSize?: number;
+  /** Where the text was written. Its hashtags are searched for there. */
+  chatId?: string;
   /** The spoilers of one container open together. */
   containerId?: string;
   /** For one line that tells what a text is about: only spoilers and custom emoji look as they do in the text. */
@@ -133,7 +135,7 @@ function renderEntity(part: OrganizedEntity, options: TextRenderOptions): VexelN
           className="text-entity-link"
           dir="auto"
           data-entity-type={type}
-          {...makeWordsPressable(() => searchInChat(text))}
+          {...makeWordsPressable(() => searchInChat(text, options.chatId))}
         >
           {content}
         </a>
@@ -159,10 +161,11 @@ function renderEntity(part: OrganizedEntity, options: TextRenderOptions): VexelN
   }
 }
 
-function searchInChat(query: string) {
-  // A story lies over the open chat, which may be that of somebody else.
-  const { peerId } = selectCurrentViewedStory(getGlobal());
-  if (peerId) getActions().openChat({ id: peerId });
+function searchInChat(query: string, chatId?: string) {
+  const global = getGlobal();
+  // A story lies in front of the open chat, and what was found may come from any other.
+  const isInSight = selectCurrentMessageList(global)?.chatId === chatId && !selectIsStoryViewerOpen(global);
+  if (chatId && !isInSight) getActions().openChat({ id: chatId });
 
   getActions().setLocalTextSearchQuery({ query });
   getActions().searchTextMessagesLocal();
