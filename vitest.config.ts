@@ -3,7 +3,7 @@ import { playwright } from '@vitest/browser-playwright';
 import { defineConfig } from 'vitest/config';
 import { reportLostFiles } from './scripts/lostTestFiles.ts';
 import { startMessenger, stopMessenger } from './scripts/messengerCommands.ts';
-import { findChromium, findFirefox } from './scripts/packages.mjs';
+import { CHROMIUM_ARGS, findChromium, findFirefox } from './scripts/packages.mjs';
 import { clientOptions } from './vite.config.ts';
 
 /** Whole clients, each with a browser and a messenger, want the machine for themselves. */
@@ -78,7 +78,11 @@ export default defineConfig({
               launchOptions: {
                 executablePath: findChromium(),
                 // Calls find their way also on a machine without a network.
-                args: ['--allow-loopback-in-peer-connection', '--autoplay-policy=no-user-gesture-required'],
+                args: [
+                  ...CHROMIUM_ARGS,
+                  '--allow-loopback-in-peer-connection',
+                  '--autoplay-policy=no-user-gesture-required',
+                ],
               },
             }),
             instances: [{ browser: 'chromium' }],

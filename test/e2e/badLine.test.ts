@@ -62,6 +62,7 @@ test('whatever happens to the line, the page and its windows, all that was writt
 
   await second.reload();
   await expectAll(second);
+  await Promise.all([atAda, atBen].map((browser) => browser.close()));
 });
 
 test('a reload without a line loses neither an edit nor a file', async () => {
@@ -90,6 +91,7 @@ test('a reload without a line loses neither an edit nor a file', async () => {
   await atAda.setOffline(false);
   await findMessage(ben, 'See you at noon, or later').waitFor();
   await findMessage(ben, 'The harbour').locator('img.full-media.open').waitFor();
+  await Promise.all([atAda, atBen].map((browser) => browser.close()));
 });
 
 test('without a line since the first visit people load the page and send files, and what is missing comes with the line', async () => {

@@ -1,5 +1,5 @@
 import type { FrameLocator, Page } from 'playwright-core';
-import { afterAll, expect, test } from 'vitest';
+import { expect, onTestFinished, test } from 'vitest';
 import { findMessage, openChat } from './chats';
 import { signIn } from './client';
 import { choose, findScreen, openSettings } from './settings';
@@ -19,7 +19,7 @@ const client = await startSharedClient();
 /** Whatever anybody could read later: the console, the addresses of requests, and all that the page keeps. */
 async function openListenedWindow(phone: string, password?: string) {
   const browser = await client.openBrowser();
-  afterAll(() => browser.close());
+  onTestFinished(() => browser.close());
   const heard: string[] = [];
   browser.on('console', (message) => void heard.push(message.text()));
   browser.on('request', (request) => void heard.push(request.url()));
@@ -200,7 +200,7 @@ test('a saved card wants the password, a bank its word, and a provider its own p
 
 test('premium is bought in one window, and raises limits and takes away the ads in the other', async () => {
   const browser = await client.openBrowser();
-  afterAll(() => browser.close());
+  onTestFinished(() => browser.close());
   const page = await client.openWindow(browser);
   await signIn(page, '+12025550101');
   const other = await client.openWindow(browser);

@@ -34,6 +34,7 @@ export default async function setUp(project: TestProject) {
 /** Serves the shared build as one that was built for the given server. Not every host sends the headers it asks for. */
 export function serveSharedBuild(outDir: string, profile: ServerProfile, { withHeaders = false } = {}) {
   const [, name, value] = /^ {2}(.+?): (.+)$/m.exec(fillIn(readFileSync(`${outDir}/_headers`, 'utf8'), profile))!;
+  const filledIn = new Map<string, string>();
   const nameServer: Plugin = {
     name: 'name-server',
     configurePreviewServer({ middlewares }) {
@@ -43,8 +44,10 @@ export function serveSharedBuild(outDir: string, profile: ServerProfile, { withH
         const path = `${outDir}${pathname === '/' ? '/index.html' : pathname}`;
         const type = /\.(html|js)$/.exec(path)?.[1];
         if (!type || !existsSync(path)) return next();
+        const text = filledIn.get(path) ?? fillIn(readFileSync(path, 'utf8'), profile);
+        filledIn.set(path, text);
         response.setHeader('Content-Type', type === 'js' ? 'text/javascript' : 'text/html');
-        response.end(fillIn(readFileSync(path, 'utf8'), profile));
+        response.end(text);
       });
     },
   };
