@@ -2,6 +2,7 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { settle } from '../../../test/renderHook';
 import Vexel, { render } from '../../framework';
 import Button, { type ButtonProps } from './Button';
+import FloatingActionButton from './FloatingActionButton';
 import { pressControl } from './helpers/pressFocusedControl';
 
 const container = document.body.appendChild(document.createElement('div'));
@@ -78,6 +79,27 @@ test('a disabled or busy button does nothing unless it has something to explain'
   expect(renderButton({ disabled: true }).press().calls).toBe(0);
   expect(renderButton({ isLoading: true }).pressKey('Enter').calls).toBe(0);
   expect(renderButton({ disabled: true, allowDisabledClick: true }).press().calls).toBe(1);
+});
+
+test('a double click on a floating button does not press the one that has taken its place', () => {
+  const [next, create] = [vi.fn(), vi.fn()];
+  const show = (onClick: () => void) =>
+    render(
+      <FloatingActionButton isShown onClick={onClick}>
+        Next
+      </FloatingActionButton>,
+      container,
+    );
+  const press = (detail: number) =>
+    container.querySelector('button')!.dispatchEvent(new MouseEvent('mousedown', { detail, bubbles: true }));
+
+  show(next);
+  press(1);
+  show(create);
+  press(2);
+  expect([next.mock.calls.length, create.mock.calls.length]).toEqual([1, 0]);
+  press(1);
+  expect(create).toHaveBeenCalledOnce();
 });
 
 test('waves spread from where a control was pressed and vanish together', async () => {

@@ -23,7 +23,10 @@ const FloatingActionButton = ({
   children,
 }: OwnProps) => {
   const { isRtl } = useTranslateFunction();
-  const handleClick = useStableCallback(onClick);
+  const handleClick = useStableCallback((event: MouseEvent) => {
+    // What it leads to often has such a button in the same place, which the second press of a double click would hit.
+    if (event.detail < 2) onClick(event);
+  });
 
   return (
     <Button
