@@ -17,6 +17,7 @@ import Vexel, {
 } from '../../../framework';
 import { joinClassNames } from '../../../shared/classNames';
 import Button from '../Button';
+import { keepSecondPress } from '../helpers/doubleClick';
 import { freezeWhenClosed } from '../helpers/freezeWhenClosed';
 import { findFocusedControl, pressControl } from '../helpers/pressFocusedControl';
 import Icon from '../Icon';
@@ -76,6 +77,10 @@ const Modal = ({
   const boxRef = dialogRef ?? ownRef;
   const titleId = useInstanceUniqueId();
   const close = useStableCallback(() => onClose?.());
+  const handleBackdropClick = useStableCallback((event: MouseEvent) => {
+    // The first press of a double click may have opened the dialog.
+    if (event.detail < 2) close();
+  });
 
   const { shouldRender, transitionClassNames } = useOpenCloseTransition(
     isOpen,
@@ -105,6 +110,7 @@ const Modal = ({
     () => (isOpen ? attachKeyHandlers({ onEsc: close, onEnter: handleEnter }) : undefined),
     [isOpen],
   );
+  useMutatePhaseEffect(() => (isOpen ? keepSecondPress : undefined), [isOpen]);
 
   useDeferredEffect(() => {
     if (!isOpen) return undefined;
@@ -146,7 +152,7 @@ const Modal = ({
       >
         <div className="modal-container">
           {/* biome-ignore lint/a11y: the keyboard has Escape for this */}
-          <div className="modal-backdrop" onClick={noBackdropClose ? undefined : close} />
+          <div className="modal-backdrop" onClick={noBackdropClose ? undefined : handleBackdropClick} />
           <div
             ref={boxRef}
             className="modal-dialog"

@@ -27,8 +27,8 @@ function pressKey(target: Element | null, key: string) {
   target!.dispatchEvent(new KeyboardEvent('keydown', { key, bubbles: true, cancelable: true }));
 }
 
-function pressMouse(target: Element | null) {
-  target!.dispatchEvent(new MouseEvent('mousedown', { bubbles: true, cancelable: true }));
+function pressMouse(target: Element | null, detail = 1) {
+  target!.dispatchEvent(new MouseEvent('mousedown', { detail, bubbles: true, cancelable: true }));
 }
 
 const findItem = (text: string) =>
@@ -150,6 +150,37 @@ test('the button of a menu opens and closes it, and the keyboard walks through i
   await settle();
   expect(isOpen()).toBe(false);
   expect(document.activeElement?.tagName).toBe('INPUT');
+});
+
+test('of a double click the second press neither closes what the first has opened nor reaches what is below', async () => {
+  const onPressBelow = vi.fn();
+  await show([
+    <button type="button" onMouseDown={onPressBelow}>
+      Below
+    </button>,
+    <DropdownMenu>
+      <MenuItem onClick={() => {}}>Copy</MenuItem>
+    </DropdownMenu>,
+  ]);
+  const below = container.querySelector('button')!;
+  const trigger = container.querySelector('[aria-expanded]')!;
+  const isOpen = () => trigger.getAttribute('aria-expanded') === 'true';
+
+  pressMouse(trigger);
+  await settle();
+  pressMouse(container.querySelector('.backdrop'), 2);
+  await settle();
+  expect(isOpen()).toBe(true);
+
+  pressMouse(findItem('Copy'));
+  findItem('Copy').click();
+  await settle();
+  expect(isOpen()).toBe(false);
+  pressMouse(below, 2);
+  expect(onPressBelow).not.toHaveBeenCalled();
+  pressMouse(below);
+  pressMouse(below, 2);
+  expect(onPressBelow).toHaveBeenCalledTimes(2);
 });
 
 test('the keys belong to a menu although the page in a frame had the focus', async () => {

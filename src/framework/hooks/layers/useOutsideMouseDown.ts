@@ -29,7 +29,8 @@ export function useOutsideMouseDown(
 
       if (!element.contains(target) || target.classList.contains(BACKDROP_CLASS_NAME)) {
         cancelEvent(event);
-        close();
+        // The first press of a double click may have opened it.
+        if (event.detail < 2) close();
       }
     }
 
