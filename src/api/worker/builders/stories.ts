@@ -54,7 +54,7 @@ export function toAppStory(peerId: string, story: Api.TypeStoryItem): AppStory {
   });
 }
 
-/** No bot listens to a story: a command that is pressed there would go to the chat behind it. */
+/** No bot listens to a story: a command that is pressed there would be a message to its author. */
 function isOfUse(entity: Api.TypeMessageEntity) {
   return !(entity instanceof Api.MessageEntityBotCommand);
 }

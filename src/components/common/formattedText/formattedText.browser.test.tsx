@@ -12,7 +12,7 @@ import '../../../actions/messages/focus';
 import '../../../actions/messages';
 import '../../../actions/search/chatMessages';
 import '../../../actions/ui/toastsAndDialogs';
-import { selectCurrentMessageList, selectCurrentTextSearch } from '../../../global/selectors';
+import { selectCurrentMessageList } from '../../../global/selectors';
 import { SERVICE_NOTIFICATIONS_USER_ID } from '../../../shared/constants';
 import type { AppFormattedText, AppMessageEntity, AppTopic } from '../../../shared/types';
 import MessageSummary from './MessageSummary';
@@ -219,13 +219,16 @@ test('names in texts lead to chats, commands to the bots, and what a service mes
     .click();
   await vi.waitFor(() => expect(getCalls('getChatByUsername')).toEqual([['club']]));
 
-  // As below a photo that was found.
-  const found = makeMessage({ chatId: '2', content: { text: makeText('#tips', { type: 'MessageEntityHashtag' }) } });
-  renderInPage(<MessageText messageOrStory={found} />)
-    .querySelector('a')!
-    .click();
-  expect(selectCurrentMessageList(getGlobal())?.chatId).toBe('2');
-  expect(selectCurrentTextSearch(getGlobal())?.query).toBe('#tips');
+  // As below photos that were found.
+  for (const [chatId, text] of [
+    ['2', makeText('#tips', { type: 'MessageEntityHashtag' })],
+    [group.id, makeText('/stop', { type: 'MessageEntityBotCommand' })],
+  ] as const) {
+    const page = renderInPage(<MessageText messageOrStory={makeMessage({ chatId, content: { text } })} />);
+    page.querySelector('a')!.click();
+    expect(selectCurrentMessageList(getGlobal())?.chatId).toBe(chatId);
+  }
+  expect(Object.values(getGlobal().outbox).at(-1)).toMatchObject({ chatId: group.id, message: { text: '/stop' } });
 
   const embedded = renderInPage(<p>{renderActionMessageText((key) => key, { ...context, isEmbedded: true })}</p>);
   expect(embedded.querySelector('a')).toBeNull();

@@ -5,6 +5,7 @@ import { selectCurrentMessageList, selectIsStoryViewerOpen } from '../../../glob
 import { joinClassNames } from '../../../shared/classNames';
 import { ApiMessageEntityTypes } from '../../../shared/constants';
 import { EMOJI_REGEX } from '../../../shared/emoji/emojiRegex.generated';
+import type { NoneToVoid } from '../../../shared/schedulers';
 import type { AppFormattedText, AppMessageEntity } from '../../../shared/types';
 import { type OrganizedEntity, type OrganizedText, organizeEntities } from '../../../text/organizeEntities';
 import CustomEmojiView from '../customEmoji/CustomEmojiView';
@@ -24,7 +25,7 @@ type TextRenderOptions = {
   focusedQuote?: string;
   /** In px. */
   emojiSize?: number;
-  /** Where the text was written. Its hashtags are searched for there. */
+  /** Where the text was written. What its hashtags and commands do happens there. */
   chatId?: string;
   /** The spoilers of one container open together. */
   containerId?: string;
@@ -102,11 +103,9 @@ function renderEntity(part: OrganizedEntity, options: TextRenderOptions): VexelN
   }
 
   const content = renderParts(part.content, options);
-  if (type === ApiMessageEntityTypes.Spoiler) {
-    return <Spoiler containerId={isSimple ? undefined : options.containerId}>{content}</Spoiler>;
-  }
-
   switch (type) {
+    case ApiMessageEntityTypes.Spoiler:
+      return <Spoiler containerId={isSimple ? undefined : options.containerId}>{content}</Spoiler>;
     case ApiMessageEntityTypes.Bold:
     case ApiMessageEntityTypes.Italic:
     case ApiMessageEntityTypes.Underline:
@@ -127,19 +126,10 @@ function renderEntity(part: OrganizedEntity, options: TextRenderOptions): VexelN
     case ApiMessageEntityTypes.Phone:
       return renderContactLink(type, `tel:${text}`, content);
     case ApiMessageEntityTypes.BotCommand:
-      return renderBotCommand(text, content);
+      return renderActionLink(type, content, () => sendCommand(text, options.chatId));
     case ApiMessageEntityTypes.Hashtag:
     case ApiMessageEntityTypes.Cashtag:
-      return (
-        <a
-          className="text-entity-link"
-          dir="auto"
-          data-entity-type={type}
-          {...makeWordsPressable(() => searchInChat(text, options.chatId))}
-        >
-          {content}
-        </a>
-      );
+      return renderActionLink(type, content, () => searchInChat(text, options.chatId));
     case ApiMessageEntityTypes.Mention:
       return <MentionLink username={text}>{content}</MentionLink>;
     case ApiMessageEntityTypes.MentionName:
@@ -161,30 +151,31 @@ function renderEntity(part: OrganizedEntity, options: TextRenderOptions): VexelN
   }
 }
 
-function searchInChat(query: string, chatId?: string) {
-  const global = getGlobal();
-  // A story lies in front of the open chat, and what was found may come from any other.
-  const isInSight = selectCurrentMessageList(global)?.chatId === chatId && !selectIsStoryViewerOpen(global);
-  if (chatId && !isInSight) getActions().openChat({ id: chatId });
+function renderActionLink(type: string, content: VexelNode[], onPress: NoneToVoid) {
+  return (
+    <a className="text-entity-link" dir="auto" data-entity-type={type} {...makeWordsPressable(onPress)}>
+      {content}
+    </a>
+  );
+}
 
+/** A story lies in front of the open chat, and what was found may come from any other. */
+function bringToFront(chatId?: string) {
+  const global = getGlobal();
+  const isInFront = selectCurrentMessageList(global)?.chatId === chatId && !selectIsStoryViewerOpen(global);
+  if (chatId && !isInFront) getActions().openChat({ id: chatId });
+}
+
+function searchInChat(query: string, chatId?: string) {
+  bringToFront(chatId);
   getActions().setLocalTextSearchQuery({ query });
   getActions().searchTextMessagesLocal();
 }
 
-function renderBotCommand(command: string, content: VexelNode[]) {
-  return (
-    <a
-      className="text-entity-link"
-      dir="auto"
-      data-entity-type={ApiMessageEntityTypes.BotCommand}
-      {...makeWordsPressable(() => {
-        const { chatId } = selectCurrentMessageList(getGlobal()) ?? {};
-        if (chatId && checkSlowMode(chatId)) getActions().sendBotCommand({ command });
-      })}
-    >
-      {content}
-    </a>
-  );
+function sendCommand(command: string, writtenInId?: string) {
+  bringToFront(writtenInId);
+  const { chatId } = selectCurrentMessageList(getGlobal()) ?? {};
+  if (chatId && checkSlowMode(chatId)) getActions().sendBotCommand({ command });
 }
 
 function renderCode(text: string, content: VexelNode[], isProtected?: boolean) {
