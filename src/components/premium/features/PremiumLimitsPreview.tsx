@@ -23,8 +23,9 @@ const ROWS: [LimitName, langKey: string][] = [
   ['dialogFiltersChats', 'ChatPerFolderLimit'],
   ['recommendedChannels', 'SimilarChannelsLimit'],
 ];
-const FIRST_COLOR = hexToRgb('#5ba0ff');
-const LAST_COLOR = hexToRgb('#c564f3');
+// White digits stand on them.
+const FIRST_COLOR = hexToRgb('#2a72dd');
+const LAST_COLOR = hexToRgb('#a344cc');
 const EDGE_PX = 20;
 
 /** Compares every limit of an account with what it would be. */
