@@ -67,7 +67,10 @@ const MainButton = ({
     return translate(canAttachMedia ? 'AccDescrVoiceMessage' : 'Conversation.DefaultRestrictedMedia');
   }
 
-  const handleClick = useStableCallback(() => {
+  const handleClick = useStableCallback(({ detail }: MouseEvent) => {
+    // Who double-clicks to send must not be recorded, nor send what was recorded between two clicks.
+    if (detail > 1 && (state === 'record' || voice.isRecording)) return;
+
     if (state === 'record') void voice.start();
     else if (state === 'forward') onForward!();
     else onClick();
