@@ -17,7 +17,7 @@ import type { GlobalState, MessageListEntry, OutboxEntry } from '../../global/ty
 import { CHAT_MAIN_THREAD_ID } from '../../shared/constants';
 import { buildLocalForwardedMessage, buildLocalMessage } from '../../shared/localMessages/localMessages';
 import { isLocalMessageId } from '../../shared/messageIds';
-import { pauseBeforeSend } from '../../shared/schedulers';
+import { pauseBeforeSend, sleep } from '../../shared/schedulers';
 import { serverNowSeconds } from '../../shared/serverTime';
 import type { AppChat, AppMessage } from '../../shared/types';
 import { bringFilesBack, dropFilesThatArrived, keepFiles } from './filesOnTheirWay';
@@ -36,6 +36,10 @@ type QueuedEdit = Omit<MessageEdit, 'chat'>;
 
 const LOCAL_IDS_PER_MESSAGE = 1_000_000;
 
+/** Another window gives a sleeping master a little longer before it takes the lead. */
+const SIGN_OF_SLEEP_MS = 1500;
+const WAKE_UP_MS = 200;
+
 /** Of the files on their way, by the keys of their entries. */
 const uploads = new Map<string, UploadProgressCallback>();
 let isHandingOver = false;
@@ -52,7 +56,9 @@ export function queueEdit({ chat, ...edit }: MessageEdit, threadId: number) {
   queue([{ chatId: chat.id, randomIds: [makeRandomLong()], edit, threadId }]);
 }
 
-function queue(entries: readonly OutboxEntry[]) {
+function queue(newEntries: readonly OutboxEntry[]) {
+  const queuedAt = Date.now();
+  const entries = newEntries.map((entry) => ({ ...entry, queuedAt }));
   let global = getGlobal();
   for (const { chatId, message, forwarding } of entries) {
     const isSentNow = !(message ?? forwarding ?? { scheduledAt: true }).scheduledAt;
@@ -88,7 +94,13 @@ async function handOverWaiting() {
   isHandingOver = true;
   let albumId: string | undefined;
   try {
-    if (findWaiting()) await bringFilesBack();
+    const firstKey = findWaiting();
+    if (firstKey) {
+      const { queuedAt = 0 } = getGlobal().outbox[firstKey];
+      await bringFilesBack();
+      // A window that wakes up hears of what was written before it hears who has sent that in its place.
+      if (Date.now() - queuedAt > SIGN_OF_SLEEP_MS) await sleep(WAKE_UP_MS);
+    }
     for (let key = findWaiting(); key; key = findWaiting()) {
       const { forwarding, message } = getGlobal().outbox[key];
       // An album is sent as soon as none of its known files is on its way: a pause within would tear it apart.

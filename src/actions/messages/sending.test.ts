@@ -305,6 +305,16 @@ test('an edit outlives the worker until the server has decided', async () => {
   expect(selectEditingDraft(getGlobal(), chat.id, MAIN)).toEqual({ text: 'new' });
 });
 
+test('a window that was asleep leaves to the next master what that one has sent already', async () => {
+  openWithDraft(MAIN);
+  const entry = { chatId: chat.id, randomIds: ['1'], queuedAt: Date.now() - 3000, message: { text: 'Awake?' } };
+  setGlobal({ ...getGlobal(), outbox: { 1: entry } });
+  await vi.advanceTimersByTimeAsync(0);
+  setGlobal(writeTabState(getGlobal(), { isMasterTab: false }));
+  await vi.advanceTimersByTimeAsync(1000);
+  expect(getCalls('sendMessage')).toEqual([]);
+});
+
 test('an edit that waits longer than its scheduled message is given up, because the id may have another owner', async () => {
   openWithDraft(MAIN);
   const date = Date.now() / 1000 + 60;
@@ -320,7 +330,7 @@ test('an edit that waits longer than its scheduled message is given up, because 
 
   startNextWorker();
   setGlobal({ ...getGlobal() });
-  await vi.advanceTimersByTimeAsync(0);
+  await vi.advanceTimersByTimeAsync(1000);
   expect(getCalls('editMessage')).toHaveLength(1);
   expect(getGlobal().outbox).toEqual({});
 });

@@ -11,7 +11,8 @@ test('messages on their way stay behind those that were written before them and 
     makeMessage({ id: 12, previousLocalId: 10.000001 }),
     makeMessage({ id: 14, previousLocalId: 10.000003 }),
   ];
-  const messages = [10, 10.000002, 10.000004, 12.000001, 13].map((id) => makeMessage({ id }));
+  // Another window has sent the first once more.
+  const messages = [10, 10.000001, 10.000002, 10.000004, 12.000001, 13].map((id) => makeMessage({ id }));
   const byId = Object.fromEntries([...sent, ...messages].map((message) => [message.id, message]));
   const ids = Object.values(byId)
     .map(({ id }) => id)

@@ -10,9 +10,12 @@ type MessagesById = Record<number, AppMessage | undefined>;
  * stays before it all the same.
  */
 export function orderByWriting(ids: readonly number[], messagesById: MessagesById) {
-  const unsentIds = ids.filter(isLocalMessageId);
-  if (!unsentIds.length) return ids;
+  const localIds = ids.filter(isLocalMessageId);
+  if (!localIds.length) return ids;
 
+  // Two windows that led one after the other may both have sent it.
+  const confirmedIds = new Set(ids.map((id) => messagesById[id]?.previousLocalId));
+  const unsentIds = localIds.filter((id) => !confirmedIds.has(id));
   const copyIds = findCopies(ids, unsentIds, messagesById);
   const sentIds = ids.filter((id) => !isLocalMessageId(id) && !copyIds.has(id));
   const writtenAs = (id: number) => messagesById[id]?.previousLocalId ?? id;

@@ -117,6 +117,8 @@ export type OutboxEntry = {
   chatId: string;
   /** By these the server tells a repeated request from a new message. */
   randomIds: string[];
+  /** By the clock of this machine, in milliseconds. */
+  queuedAt?: number;
   /** Under these the messages show meanwhile. */
   localIds?: number[];
   /** The start of the worker that is at it. With the next one it has to be asked for again. */
