@@ -179,6 +179,18 @@ test('a scheduled message waits for its time, or for the other to come online', 
   expect(await readWaiting()).toEqual(['Tomorrow']);
 });
 
+test('who had the number of a new user hears of it, and has a contact more', async () => {
+  const ada = await signIn(ADA);
+  const phone = '12025559002';
+  const contact = new Api.InputPhoneContact({ clientId: 1n, phone: `+${phone}`, firstName: 'Uncle', lastName: 'Joe' });
+  await ada.invoke(new Api.contacts.ImportContacts({ contacts: [contact] }));
+  const pushed = nextUpdates(ada);
+  await signUp(phone);
+  const { updates, users } = await pushed;
+  expect(updates).toMatchObject([{ message: { action: { className: 'MessageActionContactSignUp' } } }]);
+  expect(users).toContainEqual(expect.objectContaining({ firstName: 'Uncle', contact: true }));
+});
+
 test('a page of history lies before, around or after its offset, newest first', async () => {
   const client = await signUp('12025559001');
   const peer = new Api.InputPeerSelf();

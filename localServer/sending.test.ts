@@ -146,6 +146,18 @@ test('a poll in a channel can be answered in its discussion group', () => {
   expect(updates).toMatchObject([{ results: { totalVoters: 2 } }]);
 });
 
+test('another device hears of contacts that come and go, and of hidden stories', async () => {
+  const ben = chat('ben_harbor') as Api.InputPeerUser;
+  const isBen = ({ id }: { id: string }) => id === String(ben.userId);
+  asAda(new Api.contacts.DeleteContacts({ id: [new Api.InputUser(ben)] }));
+  await ada.take('deleteContact', isBen);
+  const contact = new Api.InputPhoneContact({ clientId: 1n, phone: BEN, firstName: 'Ben', lastName: 'Harbor' });
+  asAda(new Api.contacts.ImportContacts({ contacts: [contact] }));
+  await ada.take('updateUser', (update) => isBen(update) && update.user.isContact);
+  asAda(new Api.stories.TogglePeerStoriesHidden({ peer: ben, hidden: true }));
+  await ada.take('updateRequestUserUpdate', isBen);
+});
+
 test('a sticker sent from another device brings its set to the top here', async () => {
   const stickerset = new Api.InputStickerSetShortName({ shortName: 'HundredFaces' });
   asAda(new Api.messages.InstallStickerSet({ stickerset, archived: false }));

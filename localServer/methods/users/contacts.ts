@@ -2,9 +2,11 @@ import { Api } from '../../schema';
 import { userView, withPeers } from '../../views/peerViews';
 import { toPeer, userKey } from '../../world/peers';
 import { audienceChanged } from '../../world/storyNews';
+import type { UserRow } from '../../world/types';
 import { badRequest } from '../failure';
 import { userOf } from '../inputs';
-import type { On } from '../registry';
+import type { Call, On } from '../registry';
+import { peerSettings } from './people';
 
 /** The address book. */
 export function addContactMethods(on: On): void {
@@ -15,7 +17,7 @@ export function addContactMethods(on: On): void {
   });
 
   on(Api.contacts.ImportContacts, ({ contacts }, call) => {
-    const { world, news, userId } = call;
+    const { world, userId } = call;
     const account = world.account(userId);
     const imported = contacts.flatMap(({ clientId, phone, firstName, lastName }) => {
       const user = world.findByPhone(phone);
@@ -24,7 +26,7 @@ export function addContactMethods(on: On): void {
         return [];
       }
       account.contacts.set(user.id, { ...account.contacts.get(user.id), firstName, lastName });
-      news.tell(userId, new Api.UpdateUser({ userId: user.id }));
+      contactChanged(call, user);
       return new Api.ImportedContact({ userId: user.id, clientId });
     });
     world.accounts.changed(userId);
@@ -38,11 +40,7 @@ export function addContactMethods(on: On): void {
     const known = world.account(userId).contacts.get(user.id);
     world.account(userId).contacts.set(user.id, { ...known, firstName, lastName });
     world.accounts.changed(userId);
-    news.tell(
-      userId,
-      new Api.UpdatePeerSettings({ peer: toPeer(userKey(user.id)), settings: new Api.PeerSettings() }),
-      new Api.UpdateUser({ userId: user.id }),
-    );
+    contactChanged(call, user);
     return news.answer(userId);
   });
 
@@ -51,7 +49,7 @@ export function addContactMethods(on: On): void {
     for (const input of id) {
       const user = userOf(call, input);
       world.account(userId).contacts.delete(user.id);
-      news.tell(userId, new Api.UpdateUser({ userId: user.id }));
+      contactChanged(call, user);
     }
     world.accounts.changed(userId);
     return news.answer(userId);
@@ -63,4 +61,14 @@ export function addContactMethods(on: On): void {
     audienceChanged(call.world, call.news, call.userId);
     return true;
   });
+}
+
+/** All devices show the new name, and the bar above the chat where it is one with a stranger. */
+function contactChanged(call: Call, { id }: UserRow): void {
+  const peer = userKey(id);
+  call.news.tell(
+    call.userId,
+    new Api.UpdatePeerSettings({ peer: toPeer(peer), settings: peerSettings(call, peer) }),
+    new Api.UpdateUser({ userId: id }),
+  );
 }
