@@ -745,7 +745,7 @@ export const ARABIC: LangTexts = {
 
   // Service messages
   'Notification.CreatedChatWithTitle': '%@ أنشأ المجموعة «%@»',
-  'Notification.CreatedChannel': 'أُنشئت القناة',
+  'Notification.CreatedChannel': 'أُنشئت المحادثة',
   'Notification.ChangedGroupName': '%@ غيّر اسم المجموعة إلى «%@»',
   'Notification.ChangedGroupPhoto': '%@ غيّر صورة المجموعة',
   'Group.MessagePhotoRemoved': 'أُزيلت صورة المجموعة',

@@ -412,7 +412,7 @@ export const ENGLISH: LangTexts = {
 
   // Service messages; un1 and un2 are replaced by a name and a game
   'Notification.CreatedChatWithTitle': '%@ created the group "%@"',
-  'Notification.CreatedChannel': 'The channel was created',
+  'Notification.CreatedChannel': 'The chat was created',
   'Notification.ChangedGroupName': '%@ renamed the group to "%@"',
   'Notification.ChangedGroupPhoto': '%@ changed the group photo',
   'Group.MessagePhotoRemoved': 'The group photo was removed',

@@ -709,7 +709,7 @@ export const POLISH: LangTexts = {
 
   // Service messages
   'Notification.CreatedChatWithTitle': '%@ tworzy grupę "%@"',
-  'Notification.CreatedChannel': 'Utworzono kanał',
+  'Notification.CreatedChannel': 'Utworzono czat',
   'Notification.ChangedGroupName': '%@ zmienia nazwę grupy na "%@"',
   'Notification.ChangedGroupPhoto': '%@ zmienia zdjęcie grupy',
   'Group.MessagePhotoRemoved': 'Usunięto zdjęcie grupy',
