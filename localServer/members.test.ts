@@ -94,3 +94,17 @@ test('an earlier photo of a group goes with the message that told of it', () => 
   as(ADA, new Api.photos.DeletePhotos({ id: [new Api.InputPhoto(former)] }));
   expect(search().map(({ id }) => id)).toEqual([latest.id, first.id]);
 });
+
+test('what somebody has scheduled in a group stays unsaid when they leave before', async () => {
+  const message = 'Sorry, I am late';
+  const scheduleDate = Math.floor(Date.now() / 1000) + 1;
+  as(BEN, new Api.messages.SendMessage({ peer, message, scheduleDate, randomId: 2n }));
+  as(BEN, new Api.channels.LeaveChannel({ channel }));
+  await new Promise((resolve) => void setTimeout(resolve, 1500));
+  const filter = new Api.InputMessagesFilterEmpty();
+  const found = as(
+    ADA,
+    new Api.messages.Search({ peer, q: message, filter, limit: 5 }),
+  ) as Api.messages.ChannelMessages;
+  expect(found.messages).toEqual([]);
+});

@@ -182,7 +182,7 @@ export class Messenger {
   }
 
   sendScheduled(news: News, rows: ScheduledRow[]): void {
-    this.noteSent(rows.map((row) => sendScheduled(this.world, news, row)));
+    this.noteSent(rows.flatMap((row) => sendScheduled(this.world, news, row) ?? []));
   }
 
   noteSent(messages: MessageRow[]): void {

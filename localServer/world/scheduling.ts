@@ -20,10 +20,11 @@ export function awaitedBy(world: World, userId: bigint): ScheduledRow[] {
   return [...world.scheduled.values()].filter(({ sendAt, message }) => sendAt === WHEN_ONLINE && message.to === chat);
 }
 
-/** The waiting message goes away and a real one takes its place. */
-export function sendScheduled(world: World, news: News, row: ScheduledRow): MessageRow {
+/** The waiting message goes away and a real one takes its place, unless its author has left the group. */
+export function sendScheduled(world: World, news: News, row: ScheduledRow): MessageRow | undefined {
   const { id, userId, message } = row;
   world.scheduled.delete(`${userId}/${id}`);
   news.tell(userId, new Api.UpdateDeleteScheduledMessages({ peer: toPeer(message.to), messages: [id] }));
+  if (world.group(message.to)?.members.has(userId) === false) return undefined;
   return post(world, news, { ...message, date: world.now(), fromScheduled: true });
 }
