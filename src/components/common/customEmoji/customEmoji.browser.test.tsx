@@ -90,6 +90,19 @@ test('placeholders in the input are filled in when record and picture have come'
   await pageUpdated();
 });
 
+test('a picture that cannot be had is not asked for over and over', async () => {
+  const global = getGlobal();
+  setGlobal({ ...global, customEmojis: { ...global.customEmojis, byId: { 1: makeCustomEmoji() } } });
+  vi.mocked(getMediaFromMemory).mockReturnValue(undefined);
+  vi.mocked(fetchMedia).mockResolvedValue(undefined);
+  const entity = { type: 'MessageEntityCustomEmoji', offset: 0, length: 2, documentId: '1' } as const;
+  renderInPage(<div />).firstElementChild!.innerHTML = buildCustomEmojiHtmlFromEntity('🙂', entity);
+
+  // Placeholders are gone through twice a second.
+  await new Promise((resolve) => setTimeout(resolve, 1200));
+  expect(fetchMedia).toHaveBeenCalledOnce();
+});
+
 test('the animated emoji of a text are drawn on one canvas, each at its place', async () => {
   const animationUrl = URL.createObjectURL(new Blob([JSON.stringify(makeColorAnimation(200))]));
   configureFramework({ getMediaFromMemory: (hash) => (hash.endsWith('?size=m') ? undefined : animationUrl) });

@@ -42,7 +42,12 @@ export function removeCustomEmojiCallback(callback: ChangeCallback) {
 export function getCustomEmojiMediaUrl(documentId: string, isPreview: boolean) {
   const mediaHash = isPreview ? getStickerMediaHash(documentId) : `sticker${documentId}`;
   const url = getMediaFromMemory(mediaHash);
-  if (!url) void fetchMedia(mediaHash, ApiMediaFormat.BlobUrl).then(refreshCustomEmojiPlaceholders);
+  if (!url) {
+    void fetchMedia(mediaHash, ApiMediaFormat.BlobUrl).then((loadedUrl) => {
+      // Each time, the placeholders ask for what they still miss.
+      if (loadedUrl) refreshCustomEmojiPlaceholders();
+    });
+  }
   return url;
 }
 
