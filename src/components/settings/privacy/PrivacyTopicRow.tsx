@@ -42,11 +42,10 @@ const PrivacyTopicRow = ({ screen, rules, isLocked, onScreenSelect }: OwnProps) 
       onClick={open}
     >
       <span className="title">{translate(rowTitle)}</span>
-      {label && (
-        <span className="subtitle">
-          {translate(label)} <bdi dir="ltr">{countExceptions(rules)}</bdi>
-        </span>
-      )}
+      <span className="subtitle">
+        {/* An empty line keeps the rows in their places until the rules are known. */}
+        {label ? translate(label) : '\u00a0'} {rules && <bdi dir="ltr">{countExceptions(rules)}</bdi>}
+      </span>
     </ListItem>
   );
 };
