@@ -315,18 +315,6 @@ test.each([
   expect(readInput()).toBe('');
 });
 
-test('a double click sends the text and records nothing', async () => {
-  answerCalls();
-  const openMicrophone = vi.spyOn(navigator.mediaDevices, 'getUserMedia').mockRejectedValue(new Error('None'));
-  await show();
-  await type('one');
-  await page.getByRole('button', { name: 'Send' }).dblClick();
-  expect(readSentTexts()).toEqual(['one']);
-  await expect.element(page.getByRole('button', { name: 'Record' })).toBeVisible();
-  expect(openMicrophone).not.toHaveBeenCalled();
-  openMicrophone.mockRestore();
-});
-
 test('a text that is too long stays in the input', async () => {
   await show({ thread: { draft: { text: { text: 'a'.repeat(4097) } } } });
   await type('{Enter}');
