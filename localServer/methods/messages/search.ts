@@ -25,10 +25,7 @@ export function addMessageSearchMethods(on: On): void {
     const found = world
       .dialogsOf(userId)
       .filter((dialog) => folderId === undefined || dialog.folderId === folderId)
-      .flatMap(({ peer }) => {
-        const box = world.boxOf(userId, peer);
-        return world.messagesAt(box, world.histories.idsOf(box, peer));
-      })
+      .flatMap(({ peer }) => world.messagesAt(boxOf(call, peer), idsIn(call, peer)))
       .filter((message) => matchesText(message, q) && matchesFilter(userId, message, filter))
       .filter(({ date }) => (!minDate || date >= minDate) && (!maxDate || date <= maxDate))
       .sort((a, b) => b.date - a.date || b.uid - a.uid);
