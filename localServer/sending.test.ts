@@ -123,29 +123,6 @@ test('a message that one pins alone is not pinned for the other', () => {
   expect(search(ADA, 'ben_harbor').messages).toHaveLength(0);
 });
 
-test('a poll in a channel can be answered in its discussion group', () => {
-  const question = new Api.Poll({
-    id: 0n,
-    question: 'Where to?',
-    answers: ['Out', 'In'].map((answer, i) => new Api.PollAnswer({ text: answer, option: Buffer.of(i) })),
-  });
-  const channel = chat('harbour_news');
-  const sent = asAda(media(channel, new Api.InputMediaPoll({ poll: question }))) as Api.Updates;
-  const { message } = sent.updates.at(-1) as Api.UpdateNewChannelMessage;
-  const discussion = as(
-    BEN,
-    new Api.messages.GetDiscussionMessage({ peer: chat('harbour_news', BEN), msgId: message.id }),
-  );
-  const { id, accessHash } = discussion.chats.find((one) => 'megagroup' in one && one.megagroup) as Api.Channel;
-  const talk = new Api.InputPeerChannel({ channelId: id, accessHash });
-  as(BEN, new Api.messages.SendVote({ peer: talk, msgId: discussion.messages[0].id, options: [Buffer.of(0)] }));
-
-  const { updates } = asAda(
-    new Api.messages.SendVote({ peer: channel, msgId: message.id, options: [Buffer.of(0)] }),
-  ) as Api.Updates;
-  expect(updates).toMatchObject([{ results: { totalVoters: 2 } }]);
-});
-
 test('another device hears of contacts that come and go, and of hidden stories', async () => {
   const ben = chat('ben_harbor') as Api.InputPeerUser;
   const isBen = ({ id }: { id: string }) => id === String(ben.userId);

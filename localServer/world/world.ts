@@ -108,7 +108,12 @@ export class World {
 
   load(): void {
     this.store.load();
-    for (const message of this.messages.values()) this.histories.add(message);
+    for (const message of this.messages.values()) {
+      this.histories.add(message);
+      // A poll and its copy in the discussion group share their votes.
+      const post = message.ballot && this.messages.get(message.postUid ?? 0);
+      if (post) Object.assign(message, { media: post.media, ballot: post.ballot });
+    }
     for (const dialog of this.dialogs.values()) this.indexDialog(dialog);
   }
 
