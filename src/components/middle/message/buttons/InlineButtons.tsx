@@ -1,5 +1,6 @@
-import Vexel, { memo, useTranslateFunction } from '../../../../framework';
-import { getActions } from '../../../../global';
+import Vexel, { memo, useIsDelayElapsed, useTranslateFunction } from '../../../../framework';
+import { getActions, withGlobal } from '../../../../global';
+import { selectTabRecord } from '../../../../global/selectors';
 import { PUBLIC_LINK_HOST_REGEX } from '../../../../shared/constants';
 import type { AppKeyboardButton, AppKeyboardButtons, IconName } from '../../../../shared/types';
 import { renderText } from '../../../common/helpers/renderText';
@@ -9,6 +10,10 @@ import { getInlineButtonText } from './inlineButtonText';
 import './InlineButtons.scss';
 
 type OwnProps = { messageId: number; buttons: AppKeyboardButtons };
+type StateProps = { isInvoiceLoading: boolean };
+
+/** An invoice that comes sooner needs no sign that it is on its way. */
+const WAIT_DELAY_MS = 450;
 
 const ICONS: Partial<Record<AppKeyboardButton['type'], IconName>> = {
   url: 'arrow-right',
@@ -21,8 +26,9 @@ const ICONS: Partial<Record<AppKeyboardButton['type'], IconName>> = {
 };
 
 /** The buttons that a bot has put below its message. */
-const InlineButtons = ({ messageId, buttons }: OwnProps) => {
+const InlineButtons = ({ messageId, buttons, isInvoiceLoading }: OwnProps & StateProps) => {
   const translate = useTranslateFunction();
+  const isWaitDue = useIsDelayElapsed([isInvoiceLoading], WAIT_DELAY_MS) && isInvoiceLoading;
 
   return (
     <div className="InlineButtons">
@@ -35,6 +41,7 @@ const InlineButtons = ({ messageId, buttons }: OwnProps) => {
                 size="tiny"
                 ripple
                 disabled={button.type === 'unsupported'}
+                isLoading={isWaitDue && button.type === 'buy'}
                 // A drag over the chat begins on them as well.
                 noFastClick
                 onClick={() => getActions().clickBotInlineButton({ messageId, button })}
@@ -56,4 +63,9 @@ function getIcon(button: AppKeyboardButton) {
   return ICONS[button.type];
 }
 
-export default memo(InlineButtons);
+export default memo(
+  withGlobal<OwnProps>((global, { messageId }): StateProps => {
+    const { inputInvoice, formId } = selectTabRecord(global).payment;
+    return { isInvoiceLoading: inputInvoice?.messageId === messageId && !formId };
+  })(InlineButtons),
+);
