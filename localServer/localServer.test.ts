@@ -179,6 +179,23 @@ test('a scheduled message waits for its time, or for the other to come online', 
   expect(await readWaiting()).toEqual(['Tomorrow']);
 });
 
+test('a device that shall take no calls stays silent', async () => {
+  const [ada, ringing, silent] = [await signIn(ADA), await signIn(BEN), await signIn(BEN)];
+  const { authorizations } = await ringing.invoke(new Api.account.GetAuthorizations());
+  const { hash } = authorizations.at(-1)!;
+  await ringing.invoke(new Api.account.ChangeAuthorizationSettings({ hash, callRequestsDisabled: true }));
+  const heard: ParlevoxClient[] = [];
+  for (const client of [ringing, silent]) void nextUpdates(client).then(() => heard.push(client));
+
+  const { userId, accessHash } = await inputPeer(ada, 'ben_harbor');
+  const protocol = new Api.PhoneCallProtocol({ minLayer: 65, maxLayer: 92, libraryVersions: ['4.0.0'] });
+  const callee = new Api.InputUser({ userId, accessHash });
+  await ada.invoke(new Api.phone.RequestCall({ userId: callee, gAHash: new Uint8Array(32), protocol, randomId: 1 }));
+  await expect.poll(() => heard.length).toBe(1);
+  await silent.invoke(new Api.updates.GetState());
+  expect(heard).toEqual([ringing]);
+});
+
 test('who had the number of a new user hears of it, and has a contact more', async () => {
   const ada = await signIn(ADA);
   const phone = '12025559002';

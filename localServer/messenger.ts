@@ -221,9 +221,10 @@ export class Messenger {
   }
 
   readonly deliver = (userId: bigint, makeUpdates: () => Api.TypeUpdates, except?: Session): void => {
-    const sessions = this.sessionsOf(userId).filter((session) => session !== except);
-    if (!sessions.length) return;
+    const others = this.sessionsOf(userId).filter((session) => session !== except);
+    if (!others.length) return;
     const updates = makeUpdates();
+    const sessions = isCalling(updates) ? others.filter((session) => this.takesCalls(session)) : others;
     const send = () => {
       for (const session of sessions) {
         session.queueObject(updates, true);
@@ -235,6 +236,10 @@ export class Messenger {
     if (delay) this.options.surroundings.setTimer(send, delay);
     else send();
   };
+
+  private takesCalls({ key }: Session): boolean {
+    return !this.world.authorizations.get(key.authorizationId!)?.refusesCalls;
+  }
 
   private answer(caller: Caller, className: string, request: unknown): Uint8Array {
     const news = new News(this.world);
@@ -290,6 +295,15 @@ export class Messenger {
     this.options.log(`A request failed inside the server: ${error instanceof Error ? error.stack : String(error)}`);
     return new Api.RpcError({ errorCode: 500, errorMessage: 'SERVER_FAULT' });
   }
+}
+
+function isCalling(updates: Api.TypeUpdates): boolean {
+  return (
+    updates instanceof Api.Updates &&
+    updates.updates.some(
+      (update) => update instanceof Api.UpdatePhoneCall && update.phoneCall instanceof Api.PhoneCallRequested,
+    )
+  );
 }
 
 function readRequest(body: Buffer): unknown {
