@@ -3,6 +3,7 @@ import { CallRelay } from './calls/relay';
 import { startTalkativeCall } from './calls/talkativeCall';
 import type { ServerClock } from './clock';
 import { LateAnswers } from './control/lateAnswers';
+import { Devices } from './devices';
 import type { FileStore } from './files/fileStore';
 import { fileReference } from './files/media';
 import { families } from './methods';
@@ -54,6 +55,7 @@ export class Messenger {
   readonly world: World;
   readonly files: FileStore;
   readonly dataCentres = new Map<number, DataCentre>();
+  readonly devices: Devices;
   private handlers = collectHandlers(families);
   private traps: Trap[] = [];
   readonly lateAnswers: LateAnswers;
@@ -72,8 +74,6 @@ export class Messenger {
   readonly livePlaces = new Map<MessageRow, boolean>();
   /** Of which recordings all words are known, by message. */
   readonly transcripts = new RecentMap<number, bigint>(REMEMBERED);
-  /** How much later the next update for a user leaves, when a test wants it. */
-  readonly updateDelays = new Map<bigint, number>();
   readonly payments: PaymentDesk;
   readonly apps: AppDesk;
   /** Counts of every request that ran, by name. */
@@ -82,6 +82,7 @@ export class Messenger {
   constructor(readonly options: MessengerOptions) {
     this.world = options.world;
     this.files = options.files;
+    this.devices = new Devices(this.world, this.dataCentres, options.surroundings);
     this.lateAnswers = new LateAnswers(options.surroundings);
     this.payments = new PaymentDesk(options.surroundings);
     this.apps = new AppDesk(this);
@@ -152,7 +153,7 @@ export class Messenger {
   noteDisconnect(): void {
     this.options.surroundings.setTimer(() => {
       const gone = [...this.world.users.values()].filter(
-        (user) => !user.lastSeen && !user.isChatty && !this.sessionsOf(user.id).length,
+        (user) => !user.lastSeen && !user.isChatty && !this.devices.sessionsOf(user.id).length,
       );
       this.act((news) => {
         for (const user of gone) {
@@ -212,35 +213,6 @@ export class Messenger {
     this.traps.push(trap);
   }
 
-  sessionsOf(userId: bigint): Session[] {
-    const dc = this.dataCentres.get(this.world.user(userId)?.dcId ?? 0);
-    return (dc?.liveSessions() ?? []).filter(({ key }) => {
-      const authorization = key.authorizationId && this.world.authorizations.get(key.authorizationId);
-      return authorization && authorization.userId === userId;
-    });
-  }
-
-  readonly deliver = (userId: bigint, makeUpdates: () => Api.TypeUpdates, except?: Session): void => {
-    const others = this.sessionsOf(userId).filter((session) => session !== except);
-    if (!others.length) return;
-    const updates = makeUpdates();
-    const sessions = isCalling(updates) ? others.filter((session) => this.takesCalls(session)) : others;
-    const send = () => {
-      for (const session of sessions) {
-        session.queueObject(updates, true);
-        session.flush();
-      }
-    };
-    const delay = this.updateDelays.get(userId);
-    this.updateDelays.delete(userId);
-    if (delay) this.options.surroundings.setTimer(send, delay);
-    else send();
-  };
-
-  private takesCalls({ key }: Session): boolean {
-    return !this.world.authorizations.get(key.authorizationId!)?.refusesCalls;
-  }
-
   private answer(caller: Caller, className: string, request: unknown): Uint8Array {
     const news = new News(this.world);
     const call = new Call(this, caller, news);
@@ -253,7 +225,7 @@ export class Messenger {
   /** Stores what has happened before anybody hears of it: a crash must take nothing back that a client knows. */
   private publish(news: News, caller?: Session): void {
     this.world.save();
-    news.deliver(this.deliver, caller);
+    news.deliver(this.devices.deliver, caller);
   }
 
   private handlerOf(className: string): Handler {
@@ -295,15 +267,6 @@ export class Messenger {
     this.options.log(`A request failed inside the server: ${error instanceof Error ? error.stack : String(error)}`);
     return new Api.RpcError({ errorCode: 500, errorMessage: 'SERVER_FAULT' });
   }
-}
-
-function isCalling(updates: Api.TypeUpdates): boolean {
-  return (
-    updates instanceof Api.Updates &&
-    updates.updates.some(
-      (update) => update instanceof Api.UpdatePhoneCall && update.phoneCall instanceof Api.PhoneCallRequested,
-    )
-  );
 }
 
 function readRequest(body: Buffer): unknown {

@@ -67,7 +67,7 @@ export function createControl(server: Messenger, connections: Set<Connection>) {
 
     /** The next update for the user leaves later, so that others overtake it. */
     delayNextUpdate({ phone, ms }: { phone: string; ms: number }): void {
-      server.updateDelays.set(userBy(phone).id, ms);
+      server.devices.updateDelays.set(userBy(phone).id, ms);
     },
 
     /** The next request of the kind gets this error instead of its answer. */

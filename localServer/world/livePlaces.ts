@@ -28,7 +28,7 @@ function goOn(server: Messenger, message: MessageRow): void {
       livePlaces.delete(message);
       return;
     }
-    if (!world.audience(message.to, message.senderId).some((userId) => server.sessionsOf(userId).length)) {
+    if (!world.audience(message.to, message.senderId).some((userId) => server.devices.sessionsOf(userId).length)) {
       livePlaces.set(message, false);
       return;
     }

@@ -80,7 +80,9 @@ export function addSessionMethods(on: On): void {
 
 /** The device asks for what it seems to have missed, and learns that it is not signed in any more. */
 function throwOut(call: Call, authorization: AuthorizationRow) {
-  const sessions = call.server.sessionsOf(call.userId).filter(({ key }) => key.authorizationId === authorization.id);
+  const sessions = call.server.devices
+    .sessionsOf(call.userId)
+    .filter(({ key }) => key.authorizationId === authorization.id);
   endAuthorization(call, authorization);
   for (const session of sessions) {
     session.queueObject(new Api.UpdatesTooLong(), true);

@@ -1,0 +1,55 @@
+import type { DataCentre } from './protocol/dataCentre';
+import type { Session } from './protocol/session';
+import { Api } from './schema';
+import type { ServerSurroundings } from './surroundings';
+import type { World } from './world/world';
+
+/** Everything on which somebody is signed in, and how the news get there. */
+export class Devices {
+  /** How much later the next update for a user leaves, when a test wants it. */
+  readonly updateDelays = new Map<bigint, number>();
+
+  constructor(
+    private world: World,
+    private dataCentres: ReadonlyMap<number, DataCentre>,
+    private surroundings: Pick<ServerSurroundings, 'setTimer'>,
+  ) {}
+
+  sessionsOf(userId: bigint): Session[] {
+    const dc = this.dataCentres.get(this.world.user(userId)?.dcId ?? 0);
+    return (dc?.liveSessions() ?? []).filter(({ key }) => {
+      const authorization = key.authorizationId && this.world.authorizations.get(key.authorizationId);
+      return authorization && authorization.userId === userId;
+    });
+  }
+
+  readonly deliver = (userId: bigint, makeUpdates: () => Api.TypeUpdates, except?: Session): void => {
+    const others = this.sessionsOf(userId).filter((session) => session !== except);
+    if (!others.length) return;
+    const updates = makeUpdates();
+    const sessions = isCalling(updates) ? others.filter((session) => this.takesCalls(session)) : others;
+    const send = () => {
+      for (const session of sessions) {
+        session.queueObject(updates, true);
+        session.flush();
+      }
+    };
+    const delay = this.updateDelays.get(userId);
+    this.updateDelays.delete(userId);
+    if (delay) this.surroundings.setTimer(send, delay);
+    else send();
+  };
+
+  private takesCalls({ key }: Session): boolean {
+    return !this.world.authorizations.get(key.authorizationId!)?.refusesCalls;
+  }
+}
+
+function isCalling(updates: Api.TypeUpdates): boolean {
+  return (
+    updates instanceof Api.Updates &&
+    updates.updates.some(
+      (update) => update instanceof Api.UpdatePhoneCall && update.phoneCall instanceof Api.PhoneCallRequested,
+    )
+  );
+}
