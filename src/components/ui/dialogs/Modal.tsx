@@ -17,7 +17,7 @@ import Vexel, {
 } from '../../../framework';
 import { joinClassNames } from '../../../shared/classNames';
 import Button from '../Button';
-import { keepSecondPress } from '../helpers/doubleClick';
+import { useSecondPressGuard } from '../helpers/doubleClick';
 import { freezeWhenClosed } from '../helpers/freezeWhenClosed';
 import { findFocusedControl, pressControl } from '../helpers/pressFocusedControl';
 import Icon from '../Icon';
@@ -110,7 +110,7 @@ const Modal = ({
     () => (isOpen ? attachKeyHandlers({ onEsc: close, onEnter: handleEnter }) : undefined),
     [isOpen],
   );
-  useMutatePhaseEffect(() => (isOpen ? keepSecondPress : undefined), [isOpen]);
+  useSecondPressGuard(boxRef, isOpen);
 
   useDeferredEffect(() => {
     if (!isOpen) return undefined;

@@ -7,7 +7,7 @@ import {
   useDeferredEffect,
   useMutatePhaseEffect,
 } from '../../../framework';
-import { keepSecondPress } from '../helpers/doubleClick';
+import { useSecondPressGuard } from '../helpers/doubleClick';
 import { holdFocus } from './dialogFocus';
 import { trapFocus } from './trapFocus';
 
@@ -15,7 +15,7 @@ import { trapFocus } from './trapFocus';
 export function useFrontLayer(ref: Ref<HTMLElement | undefined>, isInFront: boolean, onEsc: () => void) {
   // At once: a key that comes in the first frame would reach what is below.
   useMutatePhaseEffect(() => (isInFront ? attachKeyHandlers({ onEsc }) : undefined), [isInFront]);
-  useMutatePhaseEffect(() => (isInFront ? keepSecondPress : undefined), [isInFront]);
+  useSecondPressGuard(ref, isInFront);
 
   useDeferredEffect(() => {
     if (!isInFront) return undefined;

@@ -1,15 +1,19 @@
-let isFirstPressTaken = false;
+import { type Ref, useMutatePhaseEffect } from '../../../framework';
+
+let pressed: EventTarget | null = null;
+let isSecondPressKept = false;
 
 for (const type of ['mousedown', 'click', 'dblclick'] as const) {
   window.addEventListener(
     type,
     (event) => {
-      if (!isFirstPressTaken) return;
       if (event.detail > 1) {
+        if (!isSecondPressKept) return;
         event.preventDefault();
         event.stopImmediatePropagation();
       } else if (type === 'mousedown') {
-        isFirstPressTaken = false;
+        pressed = event.target;
+        isSecondPressKept = false;
       }
     },
     true,
@@ -17,9 +21,16 @@ for (const type of ['mousedown', 'click', 'dblclick'] as const) {
 }
 
 /**
- * Some people double-click everything. Call it when something in front of the page closes: if that was by a press, what
- * lies below must not get the second one.
+ * Some people double-click everything. When something in front of the page closes by a press in it, what lies below does not
+ * get the second one.
  */
-export function keepSecondPress() {
-  isFirstPressTaken = true;
+export function useSecondPressGuard(ref: Ref<HTMLElement | undefined>, isOpen: boolean) {
+  useMutatePhaseEffect(() => {
+    const layer = ref.current;
+    if (!isOpen || !layer) return undefined;
+
+    return () => {
+      isSecondPressKept ||= layer.contains(pressed as Node | null);
+    };
+  }, [isOpen]);
 }

@@ -178,9 +178,15 @@ test('of a double click the second press neither closes what the first has opene
   expect(isOpen()).toBe(false);
   pressMouse(below, 2);
   expect(onPressBelow).not.toHaveBeenCalled();
-  pressMouse(below);
+
+  // Who first had to close the menu means what lies below.
+  pressMouse(trigger);
+  await settle();
+  pressMouse(container.querySelector('.backdrop'));
+  await settle();
+  expect(isOpen()).toBe(false);
   pressMouse(below, 2);
-  expect(onPressBelow).toHaveBeenCalledTimes(2);
+  expect(onPressBelow).toHaveBeenCalledOnce();
 });
 
 test('the keys belong to a menu although the page in a frame had the focus', async () => {

@@ -18,7 +18,7 @@ import Vexel, {
   type VexelNode,
 } from '../../../framework';
 import { joinClassNames, joinStyles } from '../../../shared/classNames';
-import { keepSecondPress } from '../helpers/doubleClick';
+import { useSecondPressGuard } from '../helpers/doubleClick';
 import { freezeWhenClosed } from '../helpers/freezeWhenClosed';
 import { preventMessageInputBlurWithBubbling } from '../helpers/preventMessageInputBlur';
 import Portal from '../Portal';
@@ -109,7 +109,7 @@ const Menu = ({
 
   // At once: a key that comes in the first frame would close what is below.
   useMutatePhaseEffect(() => (isOpen && onClose ? attachEscHandler(() => close()) : undefined), [isOpen]);
-  useMutatePhaseEffect(() => (isOpen ? keepSecondPress : undefined), [isOpen]);
+  useSecondPressGuard(bubbleRef, isOpen);
   useHistoryLayer({ isActive: isOpen, onBack: close, shouldBeReplaced: true });
   useOutsideMouseDown(
     isOpen,
