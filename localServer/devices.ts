@@ -1,3 +1,4 @@
+import type { AuthKey } from './protocol/authKey';
 import type { DataCentre } from './protocol/dataCentre';
 import type { Session } from './protocol/session';
 import { Api } from './schema';
@@ -8,6 +9,8 @@ import type { World } from './world/world';
 export class Devices {
   /** How much later the next update for a user leaves, when a test wants it. */
   readonly updateDelays = new Map<bigint, number>();
+
+  private watched = new WeakSet<AuthKey>();
 
   constructor(
     private world: World,
@@ -21,6 +24,16 @@ export class Devices {
       const authorization = key.authorizationId && this.world.authorizations.get(key.authorizationId);
       return authorization && authorization.userId === userId;
     });
+  }
+
+  /** Somebody looks at the device, or does so no more. */
+  noteWatched(key: AuthKey, isWatched: boolean): void {
+    if (isWatched) this.watched.add(key);
+    else this.watched.delete(key);
+  }
+
+  isAnyWatched(userId: bigint): boolean {
+    return this.sessionsOf(userId).some(({ key }) => this.watched.has(key));
   }
 
   readonly deliver = (userId: bigint, makeUpdates: () => Api.TypeUpdates, except?: Session): void => {

@@ -179,6 +179,19 @@ test('a scheduled message waits for its time, or for the other to come online', 
   expect(await readWaiting()).toEqual(['Tomorrow']);
 });
 
+test('somebody is online as long as one of the devices is looked at', async () => {
+  const [ada, first, second] = [await signIn(ADA), await signIn(BEN), await signIn(BEN)];
+  const readStatus = async () => {
+    const { users } = await ada.invoke(new Api.contacts.ResolveUsername({ username: 'ben_harbor' }));
+    return (users[0] as Api.User).status!.className;
+  };
+  for (const client of [first, second]) await client.invoke(new Api.account.UpdateStatus({ offline: false }));
+  await first.invoke(new Api.account.UpdateStatus({ offline: true }));
+  expect(await readStatus()).toBe('UserStatusOnline');
+  await second.invoke(new Api.account.UpdateStatus({ offline: true }));
+  expect(await readStatus()).toBe('UserStatusOffline');
+});
+
 test('a device that shall take no calls stays silent', async () => {
   const [ada, ringing, silent] = [await signIn(ADA), await signIn(BEN), await signIn(BEN)];
   const { authorizations } = await ringing.invoke(new Api.account.GetAuthorizations());

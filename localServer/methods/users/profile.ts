@@ -23,11 +23,14 @@ export function addOwnProfileMethods(on: On): void {
   });
 
   on(Api.account.UpdateStatus, ({ offline }, call) => {
-    const { user } = call;
+    const { user, server } = call;
+    server.devices.noteWatched(call.caller.key, !offline);
+    // The own other devices go on.
+    if (offline && server.devices.isAnyWatched(user.id)) return true;
     user.lastSeen = offline ? call.world.now() : 0;
     call.world.users.changed(user.id);
     statusChanged(call.world, call.news, user);
-    if (!offline) call.server.sendScheduled(call.news, awaitedBy(call.world, user.id));
+    if (!offline) server.sendScheduled(call.news, awaitedBy(call.world, user.id));
     return true;
   });
 }
