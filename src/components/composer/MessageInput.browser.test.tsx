@@ -5,7 +5,7 @@ import { MESSAGE_INPUT_PROPS } from '../../../test/messageInput';
 import { pageUpdated, renderInPage } from '../../../test/page';
 import { setUpTexts } from '../../../test/texts';
 import '../../styles/index.scss';
-import Vexel, { makeSignal } from '../../framework';
+import Vexel, { makeSignal, queueReflowTask } from '../../framework';
 import { addActionHandler, getGlobal, setGlobal } from '../../global';
 import { EDITABLE_INPUT_ID } from '../../shared/constants';
 import { formattedTextFromHtml } from '../../text/formattedTextFromHtml';
@@ -206,4 +206,16 @@ test('grows with its lines up to a limit', async () => {
   await pageUpdated();
   expect(getHeight()).toBe(128);
   expect(scroller.classList).toContain('overflown');
+});
+
+test('a long draft takes no more room than the limit, also while its height is being read', async () => {
+  setHtml('a<br>'.repeat(60));
+  const height = new Promise<number>((resolve) => {
+    queueReflowTask(() => {
+      resolve(document.querySelector<HTMLElement>('.input-scroller')!.offsetHeight);
+      return undefined;
+    });
+  });
+  await show({ isStoryInput: true });
+  expect(await height).toBe(128);
 });

@@ -62,6 +62,8 @@ export function useInputContent({ inputRef, scrollerRef, getHtml, isActive, maxH
   // At once: the next letter may come before the next frame, and would bring back what has just been sent.
   useSignalEffect(writeContent, [getHtml]);
   useMutatePhaseEffect(() => {
+    // At the start the messages above look for their place before the height is known: a long draft left them none.
+    scrollerRef.current!.style.maxHeight = `${maxHeight}px`;
     writeContent();
     updateHeight();
   }, [getHtml, isActive, maxHeight]);
