@@ -72,7 +72,8 @@ test('the bar shows the pinned message above, however many the user leaps over',
   const shown = () => page.querySelector('.HeaderPinnedMessage .Transition_slide-active')?.textContent;
   await vi.waitFor(() => expect(shown()).toContain('Message 50'));
 
-  page.querySelector('#message20')!.scrollIntoView({ block: 'end' });
+  const message = await vi.waitUntil(() => page.querySelector('#message20'));
+  message.scrollIntoView({ block: 'end' });
   await vi.waitFor(() => expect(shown()).toContain('#1Message 5'));
 });
 
@@ -99,7 +100,8 @@ test('an empty list has no button that leads down, and the chat behind it has it
   setGlobal({ ...global, settings: { ...settings, performance } });
   const countButtons = () => page.querySelectorAll('.Transition_slide-active .FloatingActionButtons.revealed').length;
 
-  page.querySelector('#message5')!.scrollIntoView();
+  const message = await vi.waitUntil(() => page.querySelector('#message5'));
+  message.scrollIntoView();
   await vi.waitFor(() => expect(countButtons()).toBe(1));
   getActions().openThread({ chatId: CHAT_ID, threadId: -1, type: 'scheduled' });
   await vi.waitFor(() => expect(page.querySelector('.Transition_slide-active .Loading')).not.toBeNull());

@@ -353,6 +353,17 @@ test('a chat opens at its first unread message, and the line before it stays whe
   expect(list.querySelector('.unread-divider')).toBe(divider);
 });
 
+test('a chat opens with the messages in view, and none of them moves while the older ones come', async () => {
+  const list = await openList(range(1, 120));
+  expect(list.querySelector('#message1')).toBeNull();
+  const top = readTop(list, '#message119');
+  while (!list.querySelector('#message1')) {
+    await new Promise(requestAnimationFrame);
+    expect(readTop(list, '#message119')).toBeCloseTo(top, 0);
+  }
+  expect(readDistance(list)).toBeCloseTo(0, 0);
+});
+
 test('a chat that opens at another message shows all the same where the new ones begin', async () => {
   const list = await openList(range(80, 120), { lastReadInboxMessageId: 110, unreadCount: 10 }, {}, undefined, 85);
   expect(list.querySelector('.unread-divider')?.nextElementSibling?.id).toBe('message111');
@@ -389,6 +400,7 @@ test('scrolling on moves the list one slice at a time, and back only when the us
   };
   addGlobalListener(noteFirstId);
 
+  await vi.waitFor(() => expect(list.querySelector('#message121')).not.toBeNull());
   list.scrollTop = 600;
   await vi.waitFor(() => expect(firstIds).toEqual([81]));
   for (let i = 0; i < 10; i++) await pageUpdated();

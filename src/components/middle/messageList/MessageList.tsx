@@ -45,6 +45,7 @@ import MessageListContent from './MessageListContent';
 import { getMessageIdsFromSelection } from './markedMessages';
 import SponsoredMessage from './sponsored/SponsoredMessage';
 import { useFilledView } from './useFilledView';
+import { useGradualIds } from './useGradualIds';
 import { useListScroll } from './useListScroll';
 import { useMessageGroups, useOrderedIds } from './useMessageGroups';
 import { useReactionCounts } from './useReactionCounts';
@@ -141,8 +142,13 @@ const MessageList = ({
 
   const memoFirstUnreadIdRef = useLatestValueRef(firstUnreadId);
   const memoUnreadDividerBeforeIdRef = useUnreadDivider(messageIds, firstUnreadId, focusingId);
+  const shownIds = useGradualIds(messageIds, {
+    initialOffset: initialOffsetRef.current,
+    firstUnreadId,
+    isDisabled: type !== 'thread' || Boolean(focusingId),
+  });
   const messageGroups = useMessageGroups({
-    messageIds,
+    messageIds: shownIds,
     messagesById,
     sortedBy: isByDate ? 'date' : type === 'pinned' ? 'id' : undefined,
     topMessageId: isForum || threadId === CHAT_MAIN_THREAD_ID ? undefined : threadId,
@@ -162,7 +168,7 @@ const MessageList = ({
   const { isScrolled, updateStickyDates, settleStickyDates } = useStickyDateHeaders();
   const { handleScroll, handleResize } = useListScroll({
     containerRef,
-    messageIds,
+    messageIds: shownIds,
     isViewportNewest,
     hasTools,
     focusingId,
@@ -227,7 +233,8 @@ const MessageList = ({
         chatId={chatId}
         threadId={threadId}
         type={type}
-        messageIds={messageIds ?? [lastMessage!.id]}
+        messageIds={shownIds ?? [lastMessage!.id]}
+        isStartShown={shownIds === messageIds}
         messageGroups={shownGroups}
         isViewportNewest={isViewportNewest}
         isUnread={Boolean(firstUnreadId)}

@@ -39,6 +39,8 @@ type OwnProps = {
   threadId: number;
   type: MessageListType;
   messageIds: readonly number[];
+  /** Else older messages are about to follow. */
+  isStartShown: boolean;
   messageGroups: readonly MessageDateGroup[];
   isViewportNewest: boolean;
   isUnread: boolean;
@@ -63,6 +65,7 @@ const MessageListContent = ({
   threadId,
   type,
   messageIds,
+  isStartShown,
   messageGroups,
   isViewportNewest,
   isUnread,
@@ -103,6 +106,7 @@ const MessageListContent = ({
     type,
     containerRef,
     messageIds,
+    isStartShown,
     isViewportNewest,
   });
   const fabTriggerRef = useEndReports({

@@ -18,6 +18,7 @@ const CUT_EDGE_MARGIN_PX = 150;
 type TriggerOptions = MessageListEntry & {
   containerRef: Ref<HTMLElement | undefined>;
   messageIds: readonly number[];
+  isStartShown: boolean;
   isViewportNewest: boolean;
 };
 
@@ -28,6 +29,7 @@ export function useHistoryTriggers({
   type,
   containerRef,
   messageIds,
+  isStartShown,
   isViewportNewest,
 }: TriggerOptions) {
   const backwardsTriggerRef = usePersistentRef<HTMLDivElement>();
@@ -52,7 +54,7 @@ export function useHistoryTriggers({
   const previousIds = usePreviousValue(messageIds) ?? messageIds;
   const isStartCut = previousIds.indexOf(messageIds[0]) > 0;
   const isEndCut = previousIds.slice(0, -1).includes(messageIds.at(-1)!);
-  useEdge(backwardsTriggerRef, withHistoryTriggers, messageIds[0], isStartCut ? observeCut : observe);
+  useEdge(backwardsTriggerRef, withHistoryTriggers && isStartShown, messageIds[0], isStartCut ? observeCut : observe);
   useEdge(
     forwardsTriggerRef,
     withHistoryTriggers,
