@@ -1,36 +1,43 @@
 import { type Ref, useMutatePhaseEffect } from '../../../framework';
 
+// Some people double-click everything. What the first press brings under their pointer must not get the second one.
+
+/** A row often leads to another screen, which has something else in its place. */
+const ROW_SELECTOR = '.ListItem';
+
 let pressed: EventTarget | null = null;
-let isSecondPressKept = false;
+let isPressedClosed = false;
 
 for (const type of ['mousedown', 'click', 'dblclick'] as const) {
   window.addEventListener(
     type,
     (event) => {
       if (event.detail > 1) {
-        if (!isSecondPressKept) return;
+        if (!isPressedClosed && !hasLeftRow(event.target)) return;
         event.preventDefault();
         event.stopImmediatePropagation();
       } else if (type === 'mousedown') {
         pressed = event.target;
-        isSecondPressKept = false;
+        isPressedClosed = false;
       }
     },
     true,
   );
 }
 
-/**
- * Some people double-click everything. When something in front of the page closes by a press in it, what lies below does not
- * get the second one.
- */
+function hasLeftRow(target: EventTarget | null) {
+  const row = pressed instanceof Element ? pressed.closest(ROW_SELECTOR) : undefined;
+  return row ? !row.contains(target as Node | null) : false;
+}
+
+/** For what opens in front of the page, and closes by a press in it. */
 export function useSecondPressGuard(ref: Ref<HTMLElement | undefined>, isOpen: boolean) {
   useMutatePhaseEffect(() => {
     const layer = ref.current;
     if (!isOpen || !layer) return undefined;
 
     return () => {
-      isSecondPressKept ||= layer.contains(pressed as Node | null);
+      isPressedClosed ||= layer.contains(pressed as Node | null);
     };
   }, [isOpen]);
 }

@@ -47,6 +47,19 @@ test('a row acts once for each press, by mouse or keyboard', () => {
   expect(onClick).toHaveBeenCalledTimes(2);
 });
 
+test('a double click on a row does not press the one that has taken its place', () => {
+  const found = showRow({});
+  found.press({ detail: 1 });
+  render(undefined, container);
+  const listed = showRow({});
+  listed.press({ detail: 2 });
+  expect([found.onClick.mock.calls.length, listed.onClick.mock.calls.length]).toEqual([1, 0]);
+
+  listed.press({ detail: 1 });
+  listed.press({ detail: 2 });
+  expect(listed.onClick).toHaveBeenCalledTimes(2);
+});
+
 test('a press with Ctrl leaves the link of a row to the browser', () => {
   const { press, click, onClick } = showRow({ href: 'about:blank' });
   press({ ctrlKey: true });
