@@ -63,7 +63,6 @@ const CoverBar = ({ count, getActiveIndex, isListScrolled, renderCover }: OwnPro
       ref={ref}
       className={joinClassNames('picker-covers no-scrollbar', isListScrolled && 'with-top-border')}
       role="toolbar"
-      dir={translate.isRtl ? 'rtl' : undefined}
       {...useArrowGrid(ref)}
       onScroll={followScroll}
     >

@@ -11,6 +11,7 @@ import Vexel, {
   useSignalRef,
   useStableCallback,
   useState,
+  useTranslateFunction,
   type VexelNode,
   watchFastScroll,
 } from '../../../../framework';
@@ -115,9 +116,10 @@ const SymbolPicker = <Section extends PickerSection>({
   });
 
   const grid = useArrowGrid(listRef);
+  const { isRtl } = useTranslateFunction();
 
   return (
-    <div className={joinClassNames('SymbolPicker', className)}>
+    <div className={joinClassNames('SymbolPicker', className)} dir={isRtl ? 'rtl' : undefined}>
       <CoverBar
         count={sections?.length ?? 0}
         getActiveIndex={getActiveIndex}
