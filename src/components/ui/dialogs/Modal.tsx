@@ -77,10 +77,6 @@ const Modal = ({
   const boxRef = dialogRef ?? ownRef;
   const titleId = useInstanceUniqueId();
   const close = useStableCallback(() => onClose?.());
-  const handleBackdropClick = useStableCallback((event: MouseEvent) => {
-    // The first press of a double click may have opened the dialog.
-    if (event.detail < 2) close();
-  });
 
   const { shouldRender, transitionClassNames } = useOpenCloseTransition(
     isOpen,
@@ -152,7 +148,7 @@ const Modal = ({
       >
         <div className="modal-container">
           {/* biome-ignore lint/a11y: the keyboard has Escape for this */}
-          <div className="modal-backdrop" onClick={noBackdropClose ? undefined : handleBackdropClick} />
+          <div className="modal-backdrop" onClick={noBackdropClose ? undefined : close} />
           <div
             ref={boxRef}
             className="modal-dialog"

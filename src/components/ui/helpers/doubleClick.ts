@@ -6,19 +6,19 @@ import { type Ref, useMutatePhaseEffect } from '../../../framework';
 const ROW_SELECTOR = '.ListItem';
 
 let pressed: EventTarget | null = null;
-let isPressedClosed = false;
+let isTakenOver = false;
 
 for (const type of ['mousedown', 'click', 'dblclick'] as const) {
   window.addEventListener(
     type,
     (event) => {
       if (event.detail > 1) {
-        if (!isPressedClosed && !hasLeftRow(event.target)) return;
+        if (!isTakenOver && !hasLeftRow(event.target)) return;
         event.preventDefault();
         event.stopImmediatePropagation();
       } else if (type === 'mousedown') {
         pressed = event.target;
-        isPressedClosed = false;
+        isTakenOver = false;
       }
     },
     true,
@@ -30,14 +30,15 @@ function hasLeftRow(target: EventTarget | null) {
   return row ? !row.contains(target as Node | null) : false;
 }
 
-/** For what opens in front of the page, and closes by a press in it. */
+/** For what opens in front of the page. When it closes by a press beside it, the next one is meant for what lies there. */
 export function useSecondPressGuard(ref: Ref<HTMLElement | undefined>, isOpen: boolean) {
   useMutatePhaseEffect(() => {
-    const layer = ref.current;
-    if (!isOpen || !layer) return undefined;
+    if (!isOpen) return undefined;
 
+    const layer = ref.current;
+    isTakenOver = true;
     return () => {
-      isPressedClosed ||= layer.contains(pressed as Node | null);
+      isTakenOver ||= Boolean(layer?.contains(pressed as Node | null));
     };
   }, [isOpen]);
 }

@@ -29,8 +29,7 @@ export function useOutsideMouseDown(
 
       if (!element.contains(target) || target.classList.contains(BACKDROP_CLASS_NAME)) {
         cancelEvent(event);
-        // The first press of a double click may have opened it.
-        if (event.detail < 2) close();
+        close();
       }
     }
 
