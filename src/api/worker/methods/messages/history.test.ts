@@ -8,6 +8,16 @@ const news = await ben.findChat('harbour_news');
 const fetchNews = async (limit: number) =>
   (await ben.methods.fetchMessages({ chat: news, threadId: CHAT_MAIN_THREAD_ID, offsetId: 3_000_000_000, limit }))!;
 
+test('whoever reads a channel hears what comes while the line is down, even before the chat list was loaded', async () => {
+  await fetchNews(1);
+  server.control.cutConnections();
+  server.control.sendAs({ phone: '12025550110', to: 'Harbour News', text: 'The storm is over' });
+  await ben.take('updateConnectionState', ({ connectionState }) => connectionState === 'connectionStateConnecting');
+  await ben.take('updateConnectionState', ({ connectionState }) => connectionState === 'connectionStateReady');
+  ben.methods.requestChannelDifference(news.id);
+  await ben.take('newMessage', ({ message }) => message.content?.text?.text === 'The storm is over');
+});
+
 test('a page of posts brings the counts of their comments, and a post its comments', async () => {
   const { messages } = await fetchNews(10);
   expect(messages).toHaveLength(10);

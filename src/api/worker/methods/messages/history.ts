@@ -5,6 +5,7 @@ import { type PeerReference, toInputChannel, toInputPeer } from '../../builders/
 import { threadInfoOf } from '../../builders/messages/messageHeaders';
 import { invokeRequest, REQUEST_ABORTED, reportError } from '../../client';
 import { peerKindOf } from '../../peerIds';
+import { readPts } from '../../updates/boxes';
 import { checkChannelPts } from '../../updates/manager';
 import { queueUpdate } from '../../updates/queue';
 import { hasMessages, takeMessages } from './answers';
@@ -53,7 +54,12 @@ export async function fetchMessages({
     }
     return undefined;
   }
-  return hasMessages(answer) ? takeMessages(answer) : undefined;
+  if (!hasMessages(answer)) return undefined;
+
+  const history = takeMessages(answer);
+  // The page may show this before the chat list has told where the updates of the channel begin.
+  if ('pts' in answer && !readPts(chat.id)) checkChannelPts(chat.id, answer.pts);
+  return history;
 }
 
 export async function fetchMessage({ chat, messageId }: { chat: PeerReference; messageId: number }) {
