@@ -1,4 +1,12 @@
-import Vexel, { memo, useDeferredEffect, useState, type VexelNode } from '../../../framework';
+import Vexel, {
+  memo,
+  type ObserveFn,
+  useDeferredEffect,
+  useIntersectionFlag,
+  usePersistentRef,
+  useState,
+  type VexelNode,
+} from '../../../framework';
 import { makeBemClassBuilder } from '../../../shared/classNames';
 import { ApiMessageEntityTypes } from '../../../shared/constants';
 import type { NoneToVoid } from '../../../shared/schedulers';
@@ -9,6 +17,7 @@ type OwnProps = {
   children: VexelNode;
   /** Spoilers of one container open together. Without one they stay closed. */
   containerId?: string;
+  observeIntersection?: ObserveFn;
 };
 
 /** Each paints its dots anew several times a second: a message full of them would leave no time for anything else. */
@@ -18,10 +27,12 @@ const buildClassName = makeBemClassBuilder('Spoiler');
 const spoilerRevealersByContainer = new Map<string, Set<NoneToVoid>>();
 let animatedCount = 0;
 
-const Spoiler = ({ children, containerId }: OwnProps) => {
+const Spoiler = ({ children, containerId, observeIntersection }: OwnProps) => {
+  const ref = usePersistentRef<HTMLSpanElement>();
   const [isRevealed, setIsRevealed] = useState(false);
   const [isAnimated, setIsAnimated] = useState(false);
   const isConcealed = !isRevealed;
+  const isInSight = useIntersectionFlag(ref, observeIntersection);
 
   useDeferredEffect(
     () => (containerId ? addRevealer(containerId, () => setIsRevealed(true)) : undefined),
@@ -29,13 +40,14 @@ const Spoiler = ({ children, containerId }: OwnProps) => {
   );
 
   useDeferredEffect(() => {
-    if (!containerId || !isConcealed || animatedCount === MAX_ANIMATED) return undefined;
+    const canMove = Boolean(containerId) && isConcealed && isInSight && animatedCount < MAX_ANIMATED;
+    setIsAnimated(canMove);
+    if (!canMove) return undefined;
     animatedCount++;
-    setIsAnimated(true);
     return () => {
       animatedCount--;
     };
-  }, [containerId, isConcealed]);
+  }, [containerId, isConcealed, isInSight]);
 
   function revealAll(event: Event) {
     event.preventDefault();
@@ -45,6 +57,7 @@ const Spoiler = ({ children, containerId }: OwnProps) => {
 
   return (
     <span
+      ref={ref}
       className={buildClassName('&', isConcealed && 'concealed', isConcealed && isAnimated && 'animated')}
       data-entity-type={ApiMessageEntityTypes.Spoiler}
       {...(isConcealed && containerId ? { ...makePressable(revealAll), 'aria-label': 'Spoiler' } : undefined)}

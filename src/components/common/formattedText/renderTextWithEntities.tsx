@@ -105,7 +105,14 @@ function renderEntity(part: OrganizedEntity, options: TextRenderOptions): VexelN
   const content = renderParts(part.content, options);
   switch (type) {
     case ApiMessageEntityTypes.Spoiler:
-      return <Spoiler containerId={isSimple ? undefined : options.containerId}>{content}</Spoiler>;
+      return (
+        <Spoiler
+          containerId={isSimple ? undefined : options.containerId}
+          observeIntersection={options.observeIntersectionForPlaying}
+        >
+          {content}
+        </Spoiler>
+      );
     case ApiMessageEntityTypes.Bold:
     case ApiMessageEntityTypes.Italic:
     case ApiMessageEntityTypes.Underline:
