@@ -18,7 +18,11 @@ export function showRefusal(message: string, tabId?: number) {
 
 /** For who only learns that a request has failed. Where the reason can be told, that is shown by now. */
 export function showUnexplainedRefusal(tabId?: number) {
-  const { dialogs = [], limitReachedModal } = selectTabRecord(getGlobal(), tabId) ?? {};
+  const global = getGlobal();
+  // Locking the screen ends all requests.
+  if (global.passcode.isScreenLocked) return;
+
+  const { dialogs = [], limitReachedModal } = selectTabRecord(global, tabId) ?? {};
   if (!dialogs.length && !limitReachedModal) getActions().showDialog({ data: UNKNOWN_ERROR, tabId });
 }
 

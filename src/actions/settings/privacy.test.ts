@@ -1,8 +1,8 @@
 import { beforeEach, expect, test, vi } from 'vitest';
 import { answerCalls, getCalls } from '../../../test/actions';
-import { makeChat, makeGlobal, makeUser } from '../../../test/makers';
+import { makeChat, makeGlobal, makeTab, makeUser } from '../../../test/makers';
 import { getActions, getGlobal, setGlobal } from '../../global';
-import { selectUserFullInfo } from '../../global/selectors';
+import { selectTabRecord, selectUserFullInfo } from '../../global/selectors';
 import type { AppPrivacyRules, AppPrivacyVisibility } from '../../shared/types';
 import './privacy';
 
@@ -83,4 +83,19 @@ test('a channel is let in again like a person', async () => {
   actions.unblockUser({ userId: '-7' });
   await vi.waitFor(() => expect(getGlobal().blocked).toEqual({ ids: ['5'], totalCount: 1 }));
   expect(selectUserFullInfo(getGlobal(), '-7')).toBeUndefined();
+});
+
+test('what the lock of the screen has cut off is not called impossible', async () => {
+  const tab = makeTab();
+  const global = { ...getGlobal(), byTabId: { [tab.id]: tab } };
+  setGlobal(global);
+  answerCalls({
+    async setPrivacySettings() {
+      setGlobal({ ...getGlobal(), passcode: { hasPasscode: true, isScreenLocked: true } });
+      return undefined;
+    },
+  });
+  actions.setPrivacyVisibility({ privacyKey: 'phoneNumber', visibility: 'everybody' });
+  await vi.waitFor(() => expect(getVisibility()).toBe('contacts'));
+  expect(selectTabRecord(getGlobal()).dialogs).toEqual([]);
 });
