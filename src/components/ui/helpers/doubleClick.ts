@@ -8,21 +8,23 @@ const ROW_SELECTOR = '.ListItem';
 let pressed: EventTarget | null = null;
 let isTakenOver = false;
 
-for (const type of ['mousedown', 'click', 'dblclick'] as const) {
-  window.addEventListener(
-    type,
-    (event) => {
-      if (event.detail > 1) {
-        if (!isTakenOver && !hasLeftRow(event.target)) return;
-        event.preventDefault();
-        event.stopImmediatePropagation();
-      } else if (type === 'mousedown') {
-        pressed = event.target;
-        isTakenOver = false;
-      }
-    },
-    true,
-  );
+if (typeof window !== 'undefined') trackPresses();
+
+function trackPresses() {
+  for (const type of ['mousedown', 'click', 'dblclick'] as const) {
+    window.addEventListener(type, handlePress, true);
+  }
+}
+
+function handlePress(event: MouseEvent) {
+  if (event.detail > 1) {
+    if (!isTakenOver && !hasLeftRow(event.target)) return;
+    event.preventDefault();
+    event.stopImmediatePropagation();
+  } else if (event.type === 'mousedown') {
+    pressed = event.target;
+    isTakenOver = false;
+  }
 }
 
 function hasLeftRow(target: EventTarget | null) {
