@@ -1,6 +1,7 @@
 import Vexel, { memo, usePersistentRef, useTranslateFunction } from '../../../framework';
 import { joinClassNames } from '../../../shared/classNames';
-import Button from '../../ui/Button';
+import type { IconName } from '../../../shared/types';
+import Button, { type ButtonProps } from '../../ui/Button';
 import Icon from '../../ui/Icon';
 import { useArrowGrid } from './picker/useArrowGrid';
 import { MEDIA_TABS, SymbolMenuTab, TEXT_TABS } from './symbolMenuTabs';
@@ -32,68 +33,43 @@ const SymbolMenuFooter = ({
 
   return (
     <div ref={ref} className="SymbolMenu-footer" role="toolbar" {...useArrowGrid(ref)}>
-      {onClose && (
-        <Button
-          className="symbol-close-button"
-          round
-          faded
-          size="tiny"
-          color="translucent"
-          ariaLabel={translate('Close')}
-          tabIndex={-1}
-          onClick={onClose}
-        >
-          <Icon name="close" />
-        </Button>
-      )}
+      {onClose && <FooterButton icon="close" ariaLabel={translate('Close')} onClick={onClose} />}
       {!isTextTab && onSearch && (
-        <Button
+        <FooterButton
           className="symbol-search-button"
-          round
-          faded
-          size="tiny"
-          color="translucent"
+          icon="search"
           ariaLabel={activeTab === SymbolMenuTab.Stickers ? 'Search Stickers' : 'Search GIFs'}
-          tabIndex={-1}
           onClick={onSearch}
-        >
-          <Icon name="search" />
-        </Button>
+        />
       )}
       <div className="SymbolMenu-tabs">
         {tabs.map(({ tab, langKey, icon }) => (
-          <Button
+          <FooterButton
             key={tab}
             className={joinClassNames('symbol-tab-button', tab === activeTab && 'activated')}
-            round
-            faded
-            size="tiny"
-            color="translucent"
+            icon={icon}
             ariaLabel={translate(langKey)}
             isPressed={tab === activeTab}
-            tabIndex={-1}
             onClick={() => onSwitchTab(tab)}
-          >
-            <Icon name={icon} />
-          </Button>
+          />
         ))}
       </div>
       {isTextTab && (
-        <Button
+        <FooterButton
           className="symbol-delete-button"
-          round
-          faded
-          size="tiny"
-          color="translucent"
+          icon="delete-left"
           ariaLabel="Remove Symbol"
-          tabIndex={-1}
           onClick={onRemoveSymbol}
-        >
-          <Icon name="delete-left" />
-        </Button>
+        />
       )}
     </div>
   );
 };
+
+const FooterButton = ({ icon, ...buttonProps }: ButtonProps & { icon: IconName }) => (
+  <Button {...buttonProps} round faded size="tiny" color="translucent" tabIndex={-1}>
+    <Icon name={icon} />
+  </Button>
+);
 
 export default memo(SymbolMenuFooter);
