@@ -223,7 +223,7 @@ export class Messenger {
   }
 
   /** Stores what has happened before anybody hears of it: a crash must take nothing back that a client knows. */
-  private publish(news: News, caller?: Session): void {
+  publish(news: News, caller?: Session): void {
     this.world.save();
     news.deliver(this.devices.deliver, caller);
   }

@@ -124,5 +124,5 @@ function askToJoin(call: Call, group: GroupRow, link?: string): void {
   group.requests.set(call.userId, { date: call.world.now(), link });
   tellRequests(call, group);
   // The admins must hear of it although the caller's answer is a refusal.
-  call.news.deliver(call.server.devices.deliver);
+  call.server.publish(call.news);
 }
