@@ -1,6 +1,13 @@
 import { afterEach, expect, vi } from 'vitest';
 import { page } from 'vitest/browser';
-import { queueReflowTask, render, type VirtualElement, viewportTracker } from '../src/framework';
+import {
+  type ObserveFn,
+  queueReflowTask,
+  render,
+  type TargetCallback,
+  type VirtualElement,
+  viewportTracker,
+} from '../src/framework';
 
 const containers = new Set<HTMLElement>();
 
@@ -37,6 +44,21 @@ export async function pageUpdated() {
 export async function resizePage(width: number, height: number) {
   await page.viewport(width, height);
   await vi.waitFor(() => expect(viewportTracker.get()).toEqual({ width, height }));
+}
+
+/** Tells a view when it comes into sight or leaves it. */
+export function makeObserver() {
+  let report: TargetCallback | undefined;
+  const observe: ObserveFn = (_element, callback) => {
+    report = callback;
+    return () => {};
+  };
+  async function tell(isIntersecting: boolean) {
+    await vi.waitFor(() => expect(report).toBeDefined());
+    report!({ isIntersecting } as IntersectionObserverEntry, []);
+    await pageUpdated();
+  }
+  return { observe, tell };
 }
 
 /** How often the browser's button leads back before it leaves the page. The browser takes its time for each step. */

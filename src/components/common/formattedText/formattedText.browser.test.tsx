@@ -3,8 +3,8 @@ import { expect, test, vi } from 'vitest';
 import { userEvent } from 'vitest/browser';
 import { answerCalls, getCalls } from '../../../../test/actions';
 import { makeChat, makeGlobal, makeMessage, makeUser } from '../../../../test/makers';
-import { pageUpdated, recordCopiedTexts, renderInPage } from '../../../../test/page';
-import Vexel, { type ObserveFn, type TargetCallback } from '../../../framework';
+import { makeObserver, pageUpdated, recordCopiedTexts, renderInPage } from '../../../../test/page';
+import Vexel from '../../../framework';
 import { addActionHandler, getGlobal, setGlobal } from '../../../global';
 import '../../../actions/bots';
 import '../../../actions/chats';
@@ -132,15 +132,10 @@ test('of a text full of spoilers only some move, however many there are', async 
 
 test('a spoiler moves only in sight', async () => {
   const message = makeMessage({ content: { text: { text: 'secret', entities: [makeSpoiler(0, 6)] } } });
-  let tell: TargetCallback | undefined;
-  const observe: ObserveFn = (_element, callback) => {
-    tell = callback;
-    return () => {};
-  };
+  const { observe, tell } = makeObserver();
   const container = renderInPage(<MessageText messageOrStory={message} observeIntersectionForPlaying={observe} />);
-  await vi.waitFor(() => expect(tell).toBeDefined());
   for (const isIntersecting of [true, false]) {
-    tell!({ isIntersecting } as IntersectionObserverEntry, []);
+    await tell(isIntersecting);
     await vi.waitFor(() => expect(container.getAnimations({ subtree: true })).toHaveLength(isIntersecting ? 1 : 0));
   }
 });

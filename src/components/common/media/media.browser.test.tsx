@@ -1,9 +1,9 @@
 import { beforeEach, expect, test, vi } from 'vitest';
 import { answerCalls, cancelApiProgress, getCalls } from '../../../../test/actions';
 import { makeMessage } from '../../../../test/makers';
-import { pageUpdated, renderInPage } from '../../../../test/page';
+import { makeObserver, pageUpdated, renderInPage } from '../../../../test/page';
 import { fetchMedia, getMediaFromMemory } from '../../../app/media';
-import Vexel, { configureFramework, type ObserveFn, type TargetCallback } from '../../../framework';
+import Vexel, { configureFramework } from '../../../framework';
 import { getMessageMediaHash } from '../../../global/helpers';
 import type { AppPhoto, AppVideo } from '../../../shared/types';
 import WebPage from '../embedded/WebPage';
@@ -58,21 +58,6 @@ function makeVideoMessage(fields: Partial<AppVideo> = {}) {
     ...fields,
   };
   return makeMessage({ id: ++lastId, content: { video } });
-}
-
-/** Tells a view when it comes into sight. */
-function makeObserver() {
-  let report: TargetCallback | undefined;
-  const observe: ObserveFn = (_element, callback) => {
-    report = callback;
-    return () => {};
-  };
-  async function tell(isIntersecting: boolean) {
-    await vi.waitFor(() => expect(report).toBeDefined());
-    report!({ isIntersecting } as IntersectionObserverEntry, []);
-    await pageUpdated();
-  }
-  return { observe, tell };
 }
 
 async function press(element: Element) {
