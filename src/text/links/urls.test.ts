@@ -37,6 +37,7 @@ test.each([
   // A false slash, and a Cyrillic letter.
   ['google.com\u2044login.evil.example', false],
   ['\u0430pple.com', false],
+  ['\u0430pple.com/xn--pple-43d.com', false],
   ['http://2130706433/', false],
   ['https://', false],
 ])('%s shows where it leads: %s', (url, expected) => {

@@ -23,7 +23,8 @@ export function isHostEvident(url: string) {
   if (!URL.canParse(address)) return false;
 
   const { hostname, username, password } = new URL(address);
-  return !username && !password && address.toLowerCase().includes(hostname);
+  const rest = address.toLowerCase().replace(/^[a-z]+:\/*/, '');
+  return !username && !password && rest.startsWith(hostname);
 }
 
 /** The address with the letters of its own language. Nothing when there is no such form. */
