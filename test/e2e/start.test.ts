@@ -81,5 +81,15 @@ test('a link that another program hands to the page opens its chat', async () =>
   const page = await client.openWindow(browser, `#?vxaddr=${link}`);
   await page.locator('#MiddleColumn .title', { hasText: 'Harbour News' }).first().waitFor();
   expect(page.url()).not.toContain('vxaddr');
+
+  // Any page of the web can do the same, and the bot of its owner would learn who has come.
+  const countStarts = () => client.messenger.control.countRuns({ request: 'messages.StartBot' });
+  const greeting = encodeURIComponent('vx://resolve?domain=weatherbot&start=web');
+  const greeted = await client.openWindow(browser, `#?vxaddr=${greeting}`);
+  const follow = greeted.getByRole('dialog', { name: 'Open Link' }).getByRole('button', { name: 'Open Link' });
+  await follow.waitFor();
+  expect(countStarts()).toBe(0);
+  await follow.click();
+  await expect.poll(countStarts).toBe(1);
   await browser.close();
 });

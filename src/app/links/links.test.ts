@@ -5,7 +5,7 @@ import type { ActionPayloads } from '../../global/actionPayloads';
 import { isUsernameValid } from '../../shared/usernames';
 import { formatShareText } from './formatShareText';
 import { isDeepLink, type LinkRecord, parseChooseParameter, parseDeepLink } from './parseDeepLink';
-import { followOutsideLink, processDeepLink } from './processDeepLink';
+import { followLink, followOutsideLink, processDeepLink } from './processDeepLink';
 
 const OPENING_ACTIONS = [
   'checkChatlistInvite',
@@ -20,6 +20,7 @@ const OPENING_ACTIONS = [
   'openStoryViewerByUsername',
   'processAttachBotParameters',
   'showNotification',
+  'toggleSafeLinkModal',
 ] as const satisfies (keyof ActionPayloads)[];
 
 const dispatched = vi.fn<(name: string, payload: unknown) => void>();
@@ -160,6 +161,16 @@ test.each<[url: string, action: (typeof OPENING_ACTIONS)[number] | undefined, pa
   dispatched.mockClear();
   followOutsideLink(encodeURIComponent(url));
   expect(dispatched).toHaveBeenCalledTimes(action ? 1 : 0);
+});
+
+test.each([
+  'vx://resolve?domain=robot&start=abc',
+  'https://vx.example/robot?start',
+  'vx://resolve?domain=news&voicechat=abc',
+  'https://vx.example/news?livestream',
+])('another program can only offer to follow %s', (url) => {
+  followLink(url);
+  expect(dispatched.mock.calls).toEqual([['toggleSafeLinkModal', { url }]]);
 });
 
 test('a link that starts the page waits for the chats, and for a place of the page among the other windows', async () => {

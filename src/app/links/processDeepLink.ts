@@ -52,9 +52,18 @@ export function followOutsideLink(encodedUrl: string) {
   followLink(decode(encodedUrl));
 }
 
-/** For links that come from outside the page. They often start it. */
+/** For links that come from outside the page. They often start it, and any page of the web can open one. */
 export function followLink(url: string) {
-  runWhenSynced('link', () => processDeepLink(url));
+  runWhenSynced('link', () => {
+    if (isSeenByOthers(url)) getActions().toggleSafeLinkModal({ url });
+    else processDeepLink(url);
+  });
+}
+
+/** It writes to a bot, or enters a voice chat: whoever made the link would learn who has followed it. */
+function isSeenByOthers(url: string) {
+  const { query = {} } = parseLinkRequest(url) ?? {};
+  return ['start', 'voicechat', 'livestream'].some((name) => name in query);
 }
 
 function openPrivateMessage({ channel = '', thread, post, boost }: LinkQuery) {

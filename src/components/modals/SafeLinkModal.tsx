@@ -1,3 +1,4 @@
+import { processDeepLink } from '../../app/links/processDeepLink';
 import Vexel, { memo, useStableCallback, useTranslateFunction } from '../../framework';
 import { getActions, withGlobal } from '../../global';
 import { selectTabRecord } from '../../global/selectors';
@@ -13,7 +14,7 @@ const SafeLinkModal = ({ url }: StateProps) => {
   const close = useStableCallback(() => getActions().toggleSafeLinkModal());
 
   const open = useStableCallback(() => {
-    if (url) window.open(ensureProtocol(url), '_blank', 'noopener');
+    if (url && !processDeepLink(url)) window.open(ensureProtocol(url), '_blank', 'noopener');
     close();
   });
 
