@@ -80,12 +80,14 @@ test('the application runs once, follows links of others, and leaves those of th
 
   await page.evaluate(() => {
     window.open('https://example.org/news');
+    // The press that a page has had is good for one window.
+    window.open('https://example.org/flood');
     window.open('file:///etc/passwd');
     window.location.href = 'https://example.org/stranger';
   });
   const readOpened = () => (existsSync(openedOutside) ? readFileSync(openedOutside, 'utf8') : '');
   await expect.poll(readOpened).toContain('https://example.org/news');
-  expect(readOpened()).not.toContain('passwd');
+  expect(readOpened()).not.toMatch(/flood|passwd/);
   await findWindows(context, 1);
 
   const namesInFrame = await page.evaluate(() => {

@@ -127,7 +127,8 @@ export class ChromiumWindow extends EventEmitter<WindowEvents> implements HostWi
         this.judgeNavigation(params as { requestId: string; frameId: string; request: { url: string } });
         break;
       case 'Page.windowOpen':
-        this.rules.openOutside(params.url as string);
+        // The browser would keep back what nobody has pressed for, but it tells of it first.
+        if (params.userGesture) this.rules.openOutside(params.url as string);
         break;
       case 'Page.javascriptDialogOpening':
         // An open dialog holds back all answers of the page.
