@@ -44,7 +44,7 @@ const SENDING_REQUESTS = [Api.messages.SendMessage, Api.messages.SendMedia, Api.
  * logs are made to be passed on.
  */
 const SECRET_REQUESTS =
-  /^(auth|account|payments)\.|^messages\.(Request(Simple|App)?WebView|(Request|Accept)UrlAuth|SendWebViewData)$|^bots\.InvokeWebViewCustomMethod$/;
+  /^(auth|account|payments)\.|^help\.GetConfig$|^messages\.(Request(Simple|App)?WebView|(Request|Accept)UrlAuth|SendWebViewData)$|^bots\.InvokeWebViewCustomMethod$/;
 
 /** The failure of a request that the page gave up before it left: the user has moved on and hears nothing of it. */
 export const REQUEST_ABORTED = 'Request aborted';
