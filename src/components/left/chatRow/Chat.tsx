@@ -127,7 +127,7 @@ const Chat = ({
   const { lastMessage } = chat;
   const peer = user ?? chat;
   const isSavedMessages = user?.isSelf;
-  const badge = getChatBadge(chat, { isPinned, isMuted });
+  const badge = getChatBadge(chat, { isPinned, isMuted, isOpen: isSelected });
   const subtitle = (
     <ChatSubtitle
       chatId={chatId}
