@@ -118,6 +118,13 @@ test.each<[string, Partial<AppMessage>, Options, string[]]>([
   expect(readItems()).toEqual(expected);
 });
 
+test('the menu is out of the way of the question that it asks', async () => {
+  await openMenu({});
+  await choose('Pin');
+  const item = document.querySelector('.MessageContextMenu .MenuItem')!;
+  await vi.waitUntil(() => !item.checkVisibility());
+});
+
 test('without anything to offer there is no menu', async () => {
   const { onClose } = await openMenu({}, { chat: { isRestricted: true } });
   expect(readItems()).toEqual([]);
