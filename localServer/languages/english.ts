@@ -1493,4 +1493,23 @@ export const ENGLISH: LangTexts = {
   PaymentShippingSave: 'Save shipping details',
   PaymentShippingSaveInfo: 'You can save your shipping details for later.',
   PaymentShippingMethod: 'Shipping methods',
+
+  // Names for screen readers
+  Unread: 'Unread',
+  '12-hour': '12-hour',
+  '24-hour': '24-hour',
+  Read: 'Read',
+  Position: 'Position',
+  Transcription: 'Transcription',
+  Mentions: 'Mentions',
+  Commands: 'Commands',
+  Results: 'Results',
+  Wallpaper: 'Wallpaper',
+  Verified: 'Verified',
+  Sending: 'Sending',
+  Sent: 'Sent',
+  Sound: 'Sound',
+  Spoiler: 'Spoiler',
+  Closed: 'Closed',
+  Pinned: 'Pinned',
 };

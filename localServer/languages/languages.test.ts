@@ -11,7 +11,7 @@ test.each(LANGUAGES)('the texts in $name take what the English ones take', ({ la
     .pluralCategories.filter((category) => category !== 'zero' && category !== 'other');
 
   const faults = Object.entries(texts).filter(([key, text]) => {
-    const english = ENGLISH.get(key);
+    const english = ENGLISH.get(key) ?? (/\s/.test(key) && { otherValue: key });
     if (!english) return true;
     if ('value' in english) return typeof text !== 'string' || !takesTheSame(text, english.value);
 

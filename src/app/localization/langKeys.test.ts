@@ -5,7 +5,7 @@ import { stringsOf } from '../../../localServer/languages';
 
 // A key that is in no pack would stand on the screen as it is. Keys are found where they are translated, also through
 // choices and through tables of the same file; in what is named ...LangKey; and wherever a text can only be a key.
-// What has spaces is a sentence of its own.
+// What has spaces is its own English text, which only the other languages have to know.
 
 type Node = { type: string; [field: string]: unknown };
 
@@ -13,7 +13,7 @@ const TRANSLATORS = new Set(['translate', 'lang']);
 const LANG_KEY_NAME = /lang_?keys?$/i;
 const UNMISTAKABLE_KEY = /^(?:lng_\w+|[A-Z]\w*(?:\.[A-Z]\w*)+)$/;
 
-const KNOWN_KEYS = [...stringsOf('en').keys()];
+const KNOWN_KEYS = [...stringsOf('ar').keys()];
 
 test('every text that the code asks for is in a language pack', () => {
   const files = (readdirSync('src', { recursive: true }) as string[]).filter(
@@ -38,7 +38,9 @@ test('keys are found where they hide', () => {
     show('lng_shown', 'Not a key. At all', 'Some.Key');
   `;
   expect(findLangKeys('code.tsx', code).map((key) => key.source)).toEqual(
-    ['Attribute', 'Open', 'Closed.*', 'TableA', 'TableB', 'lng_shown', 'Some\\.Key'].map((source) => `^${source}$`),
+    ['Attribute', 'Open', 'Closed.*', 'TableA', 'TableB', 'Two words', 'lng_shown', 'Some\\.Key'].map(
+      (source) => `^${source}$`,
+    ),
   );
 });
 
@@ -60,9 +62,7 @@ function findLangKeys(file: string, code: string): RegExp[] {
       collectTexts(node);
     }
   });
-  return Array.from(keys)
-    .filter((key) => !/\s/.test(key))
-    .map((key) => new RegExp(`^${key}$`));
+  return Array.from(keys, (key) => new RegExp(`^${key}$`));
 
   function collectTexts(node?: Node | null): void {
     switch (node?.type) {

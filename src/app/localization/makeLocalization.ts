@@ -51,7 +51,8 @@ export function makeLocalization(surroundings: LocalizationSurroundings) {
     if (!fallbackPack) void loadFallbackPack();
 
     const string = current?.pack[key] || fallbackPack?.[key] || BUILT_IN_SIGN_IN_STRINGS[key];
-    if (!string) return key;
+    // A sentence is its own English text.
+    if (!string) return args === undefined ? key : fillPlaceholders(key, args, format);
 
     const count = pluralValue ?? (typeof args === 'number' ? args : undefined);
     const text = chooseText(string, count, current?.langCode);

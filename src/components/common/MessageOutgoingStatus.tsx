@@ -1,4 +1,4 @@
-import Vexel, { memo } from '../../framework';
+import Vexel, { memo, useTranslateFunction } from '../../framework';
 import Transition from '../ui/transitions/Transition';
 import './MessageOutgoingStatus.scss';
 
@@ -17,7 +17,10 @@ export const OUTGOING_STATUS_LABELS: Record<OutgoingStatus, string> = {
 };
 
 const MessageOutgoingStatus = ({ status }: OwnProps) => {
-  const icon = <i className={`icon icon-message-${status}`} role="img" aria-label={OUTGOING_STATUS_LABELS[status]} />;
+  const translate = useTranslateFunction();
+  const icon = (
+    <i className={`icon icon-message-${status}`} role="img" aria-label={translate(OUTGOING_STATUS_LABELS[status])} />
+  );
 
   return (
     <div className="MessageOutgoingStatus">

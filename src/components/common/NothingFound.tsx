@@ -9,15 +9,13 @@ type OwnProps = {
   description?: string;
 };
 
-const DEFAULT_TEXT = 'Nothing found.';
-
-const NothingFound = ({ text = DEFAULT_TEXT, description }: OwnProps) => {
+const NothingFound = ({ text, description }: OwnProps) => {
   const translate = useTranslateFunction();
   const { transitionClassNames } = useOpenCloseTransition(true);
 
   return (
     <div className={joinClassNames('NothingFound', transitionClassNames, description && 'with-description')} dir="auto">
-      {text}
+      {text ?? translate('Nothing found.')}
       {description && (
         <p className="description" dir="auto">
           {renderText(translate(description), ['br'])}

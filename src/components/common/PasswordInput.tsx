@@ -38,15 +38,14 @@ type OwnProps = {
 };
 
 const MAX_LENGTH = 256;
-const TOGGLE_LABEL = 'Toggle password visibility';
 
 const PasswordInput = ({
   isLoading = false,
   isPasswordVisible = false,
   error,
   hint,
-  placeholder = 'Password',
-  submitLabel = 'Next',
+  placeholder,
+  submitLabel,
   description,
   shouldShowSubmit,
   shouldResetValue,
@@ -58,6 +57,7 @@ const PasswordInput = ({
   onSubmit,
 }: OwnProps) => {
   const translate = useTranslateFunction();
+  const toggleLabel = translate('Toggle password visibility');
   const inputRef = usePersistentRef<HTMLInputElement>();
   const [password, setPassword] = useState('');
   const canSubmit = password.length >= MIN_PASSWORD_LENGTH;
@@ -114,13 +114,13 @@ const PasswordInput = ({
           onInput={handleInput}
         />
         <label htmlFor={fieldId}>
-          <bdi>{error || hint || placeholder}</bdi>
+          <bdi>{error || hint || placeholder || translate('Password')}</bdi>
         </label>
         <button
           type="button"
           className="div-button toggle-password"
-          title={TOGGLE_LABEL}
-          aria-label={TOGGLE_LABEL}
+          title={toggleLabel}
+          aria-label={toggleLabel}
           aria-pressed={isPasswordVisible}
           onMouseDown={keepFocusInField}
           onClick={() => onChangePasswordVisibility(!isPasswordVisible)}
@@ -131,7 +131,7 @@ const PasswordInput = ({
       {description && <p className="description">{description}</p>}
       {onSubmit && (canSubmit || shouldShowSubmit) && (
         <Button type="submit" ripple={!noRipple} isLoading={isLoading} disabled={!canSubmit}>
-          {submitLabel}
+          {submitLabel ?? translate('Next')}
         </Button>
       )}
     </form>

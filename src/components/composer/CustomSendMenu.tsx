@@ -49,7 +49,7 @@ const CustomSendMenu = ({ children, isDisabled, isChatWithSelf, canScheduleUntil
         positionX={translate.isRtl ? 'left' : 'right'}
         positionY="bottom"
         autoClose
-        ariaLabel="More actions"
+        ariaLabel={translate('More actions')}
         onClose={handleContextMenuClose}
         onCloseAnimationEnd={handleContextMenuHide}
         onMouseEnter={handleMouseEnter}

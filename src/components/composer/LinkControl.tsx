@@ -77,7 +77,7 @@ const LinkControl = ({ isOpen, selectedRange, onSave, onCancel }: OwnProps) => {
           className="TextFormatter-link-url-input"
           type="text"
           value={url}
-          placeholder="Enter URL..."
+          placeholder={translate('Enter URL...')}
           aria-label={translate('TextFormat.AddLinkTitle')}
           autoComplete="off"
           inputMode="url"

@@ -61,7 +61,7 @@ const MainButton = ({
   }
 
   function getLabel() {
-    if (state === 'edit') return 'Save edited message';
+    if (state === 'edit') return translate('Save edited message');
     if (state === 'forward') return translate('Forward');
     if (state !== 'record') return translate('SendMessage');
     return translate(canAttachMedia ? 'AccDescrVoiceMessage' : 'Conversation.DefaultRestrictedMedia');

@@ -1,4 +1,4 @@
-import Vexel, { memo, useDeferredEffect, useStableCallback } from '../../framework';
+import Vexel, { memo, useDeferredEffect, useStableCallback, useTranslateFunction } from '../../framework';
 import { getActions, withGlobal } from '../../global';
 import { selectScheduledIds } from '../../global/selectors';
 import type { MessageListType } from '../../global/types';
@@ -10,6 +10,7 @@ type StateProps = { isShown: boolean };
 
 /** Leads from the messages of a thread to those that are still to be sent there. */
 const ScheduledMessagesButton = ({ chatId, threadId, isReady, isShown }: OwnProps & StateProps) => {
+  const translate = useTranslateFunction();
   useDeferredEffect(() => {
     if (isReady) getActions().loadScheduledHistory({ chatId });
   }, [isReady]);
@@ -18,7 +19,7 @@ const ScheduledMessagesButton = ({ chatId, threadId, isReady, isShown }: OwnProp
 
   if (!isShown) return undefined;
   return (
-    <Button round color="translucent" ariaLabel="Open scheduled messages" onClick={handleClick}>
+    <Button round color="translucent" ariaLabel={translate('Open scheduled messages')} onClick={handleClick}>
       <Icon name="schedule" />
     </Button>
   );

@@ -166,7 +166,7 @@ const TextFormatter = ({ isOpen, anchorPosition, selectedRange, setSelectedRange
             color="translucent"
             round
             size="tiny"
-            ariaLabel={label}
+            ariaLabel={translate(label)}
             isPressed={formats.has(format)}
             disabled={isDisabled(format)}
             onClick={() => toggleFormat(format)}

@@ -38,7 +38,7 @@ const ContactList = ({ isActive, filter, onReset, userIds }: OwnProps & StatePro
       >
         {!shownIds && <Loading />}
         {shownIds?.length === 0 && (
-          <NothingFound text={filter ? 'No contacts matched your search.' : 'Contact list is empty.'} />
+          <NothingFound text={translate(filter ? 'No contacts matched your search.' : 'Contact list is empty.')} />
         )}
       </RowList>
       <FloatingActionButton

@@ -68,7 +68,7 @@ const ContactEditor = ({ chatId: userId, isActive, ...state }: ManagementScreenP
 
   const save = useStableCallback(() => {
     if (!trimmed.firstName) {
-      setError('Please provide first name');
+      setError(translate('Please provide first name'));
       return;
     }
     updateContact({ userId, isMuted: willBeMuted, ...trimmed });

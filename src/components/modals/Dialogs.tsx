@@ -38,7 +38,13 @@ const ErrorMessage = ({ error, onClose, ...modalProps }: DialogProps & { error: 
   const { message, hasErrorKey } = error;
 
   return (
-    <Modal {...modalProps} className="error" title={getErrorTitle(error)} onClose={onClose} onEnter={onClose}>
+    <Modal
+      {...modalProps}
+      className="error"
+      title={translate(getErrorTitle(error))}
+      onClose={onClose}
+      onEnter={onClose}
+    >
       {hasErrorKey ? getReadableErrorText(error) : renderText(message, ['simple_markdown', 'emoji', 'br'])}
       <div className="dialog-buttons mt-2">
         <AnswerButton onClick={onClose}>{translate('OK')}</AnswerButton>

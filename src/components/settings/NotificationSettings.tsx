@@ -77,9 +77,9 @@ const NotificationSettings = ({ isActive, settings }: OwnProps & StateProps) => 
   return (
     <div className="custom-scroll">
       <section>
-        <h4>Web notifications</h4>
+        <h4>{translate('Web notifications')}</h4>
         <Checkbox
-          label="Web notifications"
+          label={translate('Web notifications')}
           subLabel={describe(areShown)}
           checked={areShown}
           disabled={!areSupported}
@@ -93,8 +93,8 @@ const NotificationSettings = ({ isActive, settings }: OwnProps & StateProps) => 
           }
         />
         <Checkbox
-          label="Offline notifications"
-          subLabel={isPushSupported ? describe(hasPushNotifications) : 'Not supported'}
+          label={translate('Offline notifications')}
+          subLabel={isPushSupported ? describe(hasPushNotifications) : translate('Not supported')}
           checked={isPushSupported && hasPushNotifications}
           disabled={!areShown || !isPushSupported}
           // The browser may refuse these as well.
@@ -102,7 +102,7 @@ const NotificationSettings = ({ isActive, settings }: OwnProps & StateProps) => 
           onCheck={(isOn) => updateWebNotificationSettings({ hasPushNotifications: isOn })}
         />
         <RangeSlider
-          label="Sound"
+          label={translate('Sound')}
           max={MAX_VOLUME}
           value={notificationSoundVolume}
           disabled={!areSupported}

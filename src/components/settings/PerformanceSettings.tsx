@@ -12,7 +12,7 @@ import './PerformanceSettings.scss';
 type StateProps = { flags: Flags };
 
 const PRESETS = [PERFORMANCE_PRESET_MIN, PERFORMANCE_PRESET_MEDIUM, PERFORMANCE_PRESET_MAX];
-const PRESET_NAMES = ['Power Saving', 'Nice and Fast', 'Lots of Stuff'];
+const PRESET_LANG_KEYS = ['Power Saving', 'Nice and Fast', 'Lots of Stuff'];
 const MEDIUM_LEVEL = 1;
 
 const GROUPS: { titleLangKey: string; labelLangKeys: Partial<Record<keyof Flags, string>> }[] = [
@@ -29,7 +29,7 @@ const GROUPS: { titleLangKey: string; labelLangKeys: Partial<Record<keyof Flags,
     },
   },
   {
-    titleLangKey: 'Stickers and Emoji',
+    titleLangKey: 'StickersName',
     labelLangKeys: {
       animatedEmoji: 'Allow Animated Emoji',
       loopAnimatedStickers: 'Loop Animated Stickers',
@@ -102,19 +102,21 @@ const PerformanceSettings = ({ flags }: StateProps) => {
   return (
     <div className="PerformanceSettings custom-scroll">
       <section>
-        <h4>Animation Level</h4>
+        <h4>{translate('Animation Level')}</h4>
         <p className="hint">
-          <bdi>Choose the desired animations amount.</bdi>
+          <bdi>{translate('Choose the desired animations amount.')}</bdi>
         </p>
         <RangeSlider
-          options={isCustom ? PRESET_NAMES.with(MEDIUM_LEVEL, translate('Custom')) : PRESET_NAMES}
-          ariaLabel="Animation Level"
+          options={(isCustom ? PRESET_LANG_KEYS.with(MEDIUM_LEVEL, 'Custom') : PRESET_LANG_KEYS).map((key) =>
+            translate(key),
+          )}
+          ariaLabel={translate('Animation Level')}
           value={isCustom ? MEDIUM_LEVEL : level}
           onChange={setLevel}
         />
       </section>
       <section>
-        <h4>Resource-Intensive Processes</h4>
+        <h4>{translate('Resource-Intensive Processes')}</h4>
         {GROUPS.map(renderGroup)}
       </section>
     </div>

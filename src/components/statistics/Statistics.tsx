@@ -42,7 +42,8 @@ const Statistics = ({ chatId, statistics, isRefused, isGroup, dcId }: OwnProps &
   const translate = useTranslateFunction();
   useDeferredEffect(() => getActions().loadStatistics({ chatId, isGroup }), [chatId, isGroup]);
 
-  if (!statistics) return isRefused ? <NothingFound text="The statistics can't be loaded now." /> : <Loading />;
+  if (!statistics)
+    return isRefused ? <NothingFound text={translate("The statistics can't be loaded now.")} /> : <Loading />;
   const recentPosts = 'recentPosts' in statistics ? statistics.recentPosts : [];
 
   return (

@@ -5,11 +5,12 @@ import Vexel, {
   stopPropagation,
   useStableCallback,
   useState,
+  useTranslateFunction,
   type VexelNode,
 } from '../../framework';
 import { joinClassNames, joinStyles } from '../../shared/classNames';
 import { isPressKey } from './helpers/pressKey';
-import Spinner from './placeholders/Spinner';
+import Spinner, { type SpinnerColor } from './placeholders/Spinner';
 import RippleEffect from './RippleEffect';
 import './Button.scss';
 
@@ -228,17 +229,17 @@ const Button = ({
       onContextMenu={onContextMenu}
       onTransitionEnd={onTransitionEnd}
     >
-      {isLoading ? (
-        <div dir="auto">
-          Please wait...
-          <Spinner color={isText ? 'blue' : 'white'} />
-        </div>
-      ) : (
-        children
-      )}
+      {isLoading ? <Waiting color={isText ? 'blue' : 'white'} /> : children}
       {ripple && isInteractive && <RippleEffect />}
     </button>
   );
 };
+
+const Waiting = ({ color }: { color: SpinnerColor }) => (
+  <div dir="auto">
+    {useTranslateFunction()('Please wait...')}
+    <Spinner color={color} />
+  </div>
+);
 
 export default Button;

@@ -82,7 +82,9 @@ export function formatTime(translate: TranslateFunction, date: Date | number) {
   const minutes = padToTwoDigits(time.getMinutes());
   if (translate.timeFormat !== '12h') return `${padToTwoDigits(hours)}:${minutes}`;
 
-  return `${padToTwoDigits(hours % 12 || 12)}:${minutes} ${hours < 12 ? 'AM' : 'PM'}`;
+  const text = `${padToTwoDigits(hours % 12 || 12)}:${minutes} ${hours < 12 ? 'AM' : 'PM'}`;
+  // Among words that are read from the right, AM would stand on the left of the hours.
+  return translate.isRtl ? `\u2066${text}\u2069` : text;
 }
 
 /** For lists, where there is room for one word: the time, the weekday or the date. */

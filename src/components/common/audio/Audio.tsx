@@ -203,7 +203,7 @@ const Audio = ({
           color={coverUrl ? 'translucent-white' : 'primary'}
           className={joinClassNames('toggle-play', isBusy ? 'loading' : isPlaying ? 'pause' : 'play')}
           backgroundImage={coverUrl}
-          ariaLabel={isUploading ? translate('Cancel') : isPlaying ? 'Pause audio' : 'Play audio'}
+          ariaLabel={translate(isUploading ? 'Cancel' : isPlaying ? 'Pause audio' : 'Play audio')}
           onClick={handlePress}
         >
           <Icon name="play" />
@@ -223,7 +223,7 @@ const Audio = ({
             round
             size="tiny"
             className="download-button"
-            ariaLabel={isDownloading ? 'Cancel download' : 'Download'}
+            ariaLabel={translate(isDownloading ? 'Cancel download' : 'Download')}
             onClick={handleDownload}
           >
             <Icon name={isDownloading ? 'close' : 'arrow-down'} />

@@ -74,7 +74,7 @@ export const MusicDetails = ({ message, playback, date, transferProgress, onDate
 export const SearchDetails = ({ message, playback, senderTitle, date, onDateClick }: OwnProps) => {
   const translate = useTranslateFunction();
   const { audio } = message.content;
-  const title = audio ? (audio.title ?? audio.fileName) : (senderTitle ?? 'Voice');
+  const title = audio ? (audio.title ?? audio.fileName) : (senderTitle ?? translate('SharedVoiceTab2'));
   const isMidway = getIsMidway(playback);
   const duration = <span className="duration">{formatMediaDuration(playback.duration)}</span>;
 

@@ -6,6 +6,7 @@ import Vexel, {
   useDeferredEffect,
   usePersistentRef,
   useStableCallback,
+  useTranslateFunction,
   type VexelNode,
 } from '../../../framework';
 import { formatMediaDuration } from '../../../shared/formats/durationFormats';
@@ -28,6 +29,7 @@ const KEY_STEP_S = 5;
 
 /** Leads to the place in the sound that is pressed, or to which the pointer is drawn. */
 const SeekArea = ({ className, track, duration, isActive, children }: OwnProps) => {
+  const translate = useTranslateFunction();
   const ref = usePersistentRef<HTMLDivElement>();
 
   const seekTo = useStableCallback((seconds: number) =>
@@ -70,7 +72,7 @@ const SeekArea = ({ className, track, duration, isActive, children }: OwnProps) 
   const sliderProps = isActive && {
     role: 'slider',
     tabIndex: 0,
-    'aria-label': 'Position',
+    'aria-label': translate('Position'),
     'aria-valuemin': 0,
     'aria-valuemax': Math.floor(duration),
     'aria-valuenow': position,

@@ -1,4 +1,4 @@
-import Vexel from '../../../framework';
+import Vexel, { useTranslateFunction } from '../../../framework';
 import { getActions } from '../../../global';
 import { joinClassNames } from '../../../shared/classNames';
 import type { AppMessage } from '../../../shared/types';
@@ -22,6 +22,7 @@ const TranscribeButton = ({
   isTranscriptionHidden,
   onHideTranscription,
 }: TranscriptionProps & { message: AppMessage }) => {
+  const translate = useTranslateFunction();
   const isDone = Boolean(isTranscribed || isTranscriptionError);
 
   function handleClick() {
@@ -34,7 +35,7 @@ const TranscribeButton = ({
       className="transcribe-button"
       size="tiny"
       color="translucent"
-      ariaLabel="Transcription"
+      ariaLabel={translate('Transcription')}
       isExpanded={isDone && !isTranscriptionHidden}
       onClick={handleClick}
     >

@@ -34,7 +34,7 @@ export function chatContextMenuItems(
   const ask = (dialog: ChatDialogName) => () => actions.openChatDialog({ dialog, chatId: id });
 
   const openInNewTab: ContextMenuAction | false = MULTITAB_AVAILABLE && {
-    title: window.desktopBridge ? 'Open in new window' : 'Open in new tab',
+    title: translate(window.desktopBridge ? 'Open in new window' : 'Open in new tab'),
     icon: 'open-in-new-tab',
     handler: () => actions.openChatInNewTab({ chatId: id }),
   };

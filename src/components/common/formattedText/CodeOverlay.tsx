@@ -49,7 +49,7 @@ const CodeOverlay = ({ text, className, noCopy, onWordWrapToggle }: OwnProps) =>
           size="tiny"
           color="translucent"
           round
-          ariaLabel="Word Wrap"
+          ariaLabel={translate('Word Wrap')}
           onClick={toggleWordWrap}
         >
           <Icon name="word-wrap" />

@@ -5,6 +5,7 @@ import Vexel, {
   useIntersectionFlag,
   usePersistentRef,
   useState,
+  useTranslateFunction,
   type VexelNode,
 } from '../../../framework';
 import { makeBemClassBuilder } from '../../../shared/classNames';
@@ -28,6 +29,7 @@ const spoilerRevealersByContainer = new Map<string, Set<NoneToVoid>>();
 let animatedCount = 0;
 
 const Spoiler = ({ children, containerId, observeIntersection }: OwnProps) => {
+  const translate = useTranslateFunction();
   const ref = usePersistentRef<HTMLSpanElement>();
   const [isRevealed, setIsRevealed] = useState(false);
   const [isAnimated, setIsAnimated] = useState(false);
@@ -60,7 +62,9 @@ const Spoiler = ({ children, containerId, observeIntersection }: OwnProps) => {
       ref={ref}
       className={buildClassName('&', isConcealed && 'concealed', isConcealed && isAnimated && 'animated')}
       data-entity-type={ApiMessageEntityTypes.Spoiler}
-      {...(isConcealed && containerId ? { ...makePressable(revealAll), 'aria-label': 'Spoiler' } : undefined)}
+      {...(isConcealed && containerId
+        ? { ...makePressable(revealAll), 'aria-label': translate('Spoiler') }
+        : undefined)}
     >
       <span className={buildClassName('content')} aria-hidden={isConcealed || undefined}>
         {children}

@@ -52,7 +52,7 @@ const FullNameTitle = ({
 
     event.stopPropagation();
     event.preventDefault();
-    copyText(name, `${isPeerChat(peer) ? 'Chat' : 'User'} name was copied`);
+    copyText(name, translate(isPeerChat(peer) ? 'Chat name was copied' : 'User name was copied'));
   });
 
   const rootClassName = joinClassNames('title FullNameTitle', className);

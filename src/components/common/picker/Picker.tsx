@@ -86,7 +86,7 @@ const Picker = ({
   unavailableIds = NO_IDS,
   filterValue,
   filterPlaceholder,
-  notFoundText = 'Sorry, nothing found.',
+  notFoundText,
   searchInputId,
   isLoading,
   noScrollRestore,
@@ -262,7 +262,7 @@ const Picker = ({
     if (isLoading || !itemIds) return <Loading key="loading" />;
     return (
       <p key="none" className="no-results" dir="auto">
-        {notFoundText}
+        {notFoundText ?? translate('Sorry, nothing found.')}
       </p>
     );
   }

@@ -12,6 +12,7 @@ import {
 import { CHAT_MAIN_THREAD_ID, PUBLIC_LINK_PREFIX } from '../../../shared/constants';
 import { formatPhoneNumberWithCode } from '../../../shared/formats/phoneNumbers';
 import { isUserId } from '../../../shared/peerIds';
+import type { TranslateFunction } from '../../../shared/translateFunction';
 import type { AppChat, AppCountry, AppPeer, AppUser, IconName } from '../../../shared/types';
 import ListItem from '../../ui/lists/ListItem';
 import { copyText } from '../helpers/copyText';
@@ -45,17 +46,20 @@ type DetailProps = {
   textToCopy: string;
 };
 
-const Detail = ({ icon, title, label, textToCopy }: DetailProps) => (
-  <ListItem icon={icon} multiline narrow ripple onClick={() => copyDetail(textToCopy, label)}>
-    <span className="title" dir="auto">
-      {title}
-    </span>
-    <span className="subtitle">{label}</span>
-  </ListItem>
-);
+const Detail = ({ icon, title, label, textToCopy }: DetailProps) => {
+  const translate = useTranslateFunction();
+  return (
+    <ListItem icon={icon} multiline narrow ripple onClick={() => copyDetail(translate, textToCopy, label)}>
+      <span className="title" dir="auto">
+        {title}
+      </span>
+      <span className="subtitle">{label}</span>
+    </ListItem>
+  );
+};
 
-function copyDetail(text: string, label: string) {
-  copyText(text, `${label} was copied`);
+function copyDetail(translate: TranslateFunction, text: string, label: string) {
+  copyText(text, translate('%@ was copied', label));
 }
 
 /** What is known about a peer beside its name, each line with a press that copies it. */
@@ -114,7 +118,7 @@ const ChatExtra = ({
           onMouseDown={cancelEvent}
           onClick={(event) => {
             cancelEvent(event);
-            copyDetail(isLink ? href : username, label);
+            copyDetail(translate, isLink ? href : username, label);
           }}
         >
           {username}

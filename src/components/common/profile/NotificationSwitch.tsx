@@ -47,7 +47,7 @@ const NotificationSwitch = ({ chatId, topicId, isMuted }: OwnProps & StateProps)
       <span>{translate('Notifications')}</span>
       <Switcher
         id="group-notifications"
-        label={isUserId(chatId) ? 'Toggle User Notifications' : 'Toggle Chat Notifications'}
+        label={translate(isUserId(chatId) ? 'Toggle User Notifications' : 'Toggle Chat Notifications')}
         checked={isOn}
         inactive
         isDecorative

@@ -1,4 +1,4 @@
-import Vexel from '../../../framework';
+import Vexel, { useTranslateFunction } from '../../../framework';
 import { getActions } from '../../../global';
 import { getDayStartAt } from '../../../shared/formats/dateFormats';
 import Button from '../../ui/Button';
@@ -10,7 +10,7 @@ const DaySearchButton = () => (
     round
     size="smaller"
     color="translucent"
-    ariaLabel="Search messages by date"
+    ariaLabel={useTranslateFunction()('Search messages by date')}
     onClick={() => getActions().openHistoryCalendar({ selectedAt: getDayStartAt(Date.now()) })}
   >
     <Icon name="calendar" />

@@ -81,7 +81,7 @@ const StoryTile = ({ story, isProtected, isArchive = false }: OwnProps) => {
           actions={contextActions}
           triggerRef={ref}
           trigger={menuTrigger}
-          ariaLabel="More actions"
+          ariaLabel={translate('More actions')}
           className="story-context-menu with-menu-transitions"
           withPortal
         />

@@ -10,6 +10,7 @@ import Vexel, {
   usePersistentRef,
   useStableCallback,
   useState,
+  useTranslateFunction,
 } from '../../../framework';
 import { joinClassNames } from '../../../shared/classNames';
 import Button from '../../ui/Button';
@@ -26,12 +27,12 @@ type OwnProps = Omit<SymbolMenuProps, 'containerRef' | 'onLoad' | 'onContextMenu
   onOpen: () => void;
 };
 
-const LABEL = 'Choose emoji, sticker or GIF';
 /** By then the on-screen keyboard has gone. */
 const KEYBOARD_CLOSE_MS = 100;
 
 /** Opens the symbol menu, which loads with the first opening. */
 const SymbolMenuButton = ({ inputRef, isReady, isOpen, onOpen, onClose, ...menuProps }: OwnProps) => {
+  const label = useTranslateFunction()('Choose emoji, sticker or GIF');
   const { isMobile } = useLayoutFlags();
   const rootRef = usePersistentRef<HTMLDivElement>();
   const wasOpenedRef = usePersistentRef(false);
@@ -78,7 +79,7 @@ const SymbolMenuButton = ({ inputRef, isReady, isOpen, onOpen, onClose, ...menuP
           )}
           round
           color="translucent"
-          ariaLabel={LABEL}
+          ariaLabel={label}
           isExpanded={isOpen}
           onClick={toggle}
         >
@@ -91,7 +92,7 @@ const SymbolMenuButton = ({ inputRef, isReady, isOpen, onOpen, onClose, ...menuP
           className={joinClassNames('symbol-menu-button', isOpen && 'activated')}
           round
           color="translucent"
-          ariaLabel={LABEL}
+          ariaLabel={label}
           hasPopup
           isExpanded={isOpen}
           onActivate={toggle}

@@ -38,7 +38,7 @@ const SymbolMenuFooter = ({
         <FooterButton
           className="symbol-search-button"
           icon="search"
-          ariaLabel={activeTab === SymbolMenuTab.Stickers ? 'Search Stickers' : 'Search GIFs'}
+          ariaLabel={translate(activeTab === SymbolMenuTab.Stickers ? 'Search Stickers' : 'Search GIFs')}
           onClick={onSearch}
         />
       )}
@@ -58,7 +58,7 @@ const SymbolMenuFooter = ({
         <FooterButton
           className="symbol-delete-button"
           icon="delete-left"
-          ariaLabel="Remove Symbol"
+          ariaLabel={translate('Remove Symbol')}
           onClick={onRemoveSymbol}
         />
       )}

@@ -44,7 +44,7 @@ const TopicIconPicker = ({ selectedId, defaultSet, onSelect }: OwnProps & StateP
           tabIndex={-1}
           onClick={reset}
         >
-          <img src={defaultIconUrl} alt="Reset" draggable={false} />
+          <img src={defaultIconUrl} alt={translate('Reset')} draggable={false} />
         </button>,
       ],
     };

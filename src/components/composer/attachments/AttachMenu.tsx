@@ -113,7 +113,7 @@ const AttachMenu = ({
         round
         color="translucent"
         className={isOpen ? 'activated' : undefined}
-        ariaLabel="Add an attachment"
+        ariaLabel={translate('Add an attachment')}
         ariaControls="attach-menu-controls"
         hasPopup
         isExpanded={isOpen}
@@ -134,7 +134,7 @@ const AttachMenu = ({
       >
         {!canAttachMedia && (
           <MenuItem className="media-disabled" disabled withWrap>
-            Posting media content is not allowed in this group.
+            {translate('Posting media content is not allowed in this group.')}
           </MenuItem>
         )}
         {canAttachMedia && mediaTypes && (

@@ -200,7 +200,7 @@ const AttachmentModal = ({
             </MenuItem>
           ) : (
             <MenuItem icon="photo" onClick={() => setShouldSendCompressed(true)}>
-              {isSeveral ? 'Send All as Media' : 'Send as Media'}
+              {translate(isSeveral ? 'Send All as Media' : 'Send as Media')}
             </MenuItem>
           ))}
         {isSendingCompressed && coverable.length > 0 && (
@@ -213,7 +213,7 @@ const AttachmentModal = ({
             icon={shouldSendGrouped ? 'grouped-disable' : 'grouped'}
             onClick={() => setShouldSendGrouped(!shouldSendGrouped)}
           >
-            {shouldSendGrouped ? 'Ungroup All Media' : 'Group All Media'}
+            {translate(shouldSendGrouped ? 'Ungroup All Media' : 'Group All Media')}
           </MenuItem>
         )}
       </DropdownMenu>
@@ -238,7 +238,13 @@ const AttachmentModal = ({
       ariaLabel={title}
       header={
         <div className="modal-header">
-          <Button round color="translucent" size="smaller" ariaLabel="Cancel attachments" onClick={onClear}>
+          <Button
+            round
+            color="translucent"
+            size="smaller"
+            ariaLabel={translate('Cancel attachments')}
+            onClick={onClear}
+          >
             <Icon name="close" />
           </Button>
           <div className="modal-title">{title}</div>

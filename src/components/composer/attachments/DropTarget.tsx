@@ -1,4 +1,4 @@
-import Vexel, { memo, useStableCallback, useState } from '../../../framework';
+import Vexel, { memo, useStableCallback, useState, useTranslateFunction } from '../../../framework';
 import { joinClassNames } from '../../../shared/classNames';
 import Icon from '../../ui/Icon';
 
@@ -10,6 +10,7 @@ type OwnProps = {
 };
 
 const DropTarget = ({ isQuick = false, isGeneric, onDrop }: OwnProps) => {
+  const translate = useTranslateFunction();
   const [isHovered, setIsHovered] = useState(false);
 
   const handleDragLeave = useStableCallback((event: DragEvent & { readonly currentTarget: HTMLElement }) => {
@@ -32,7 +33,7 @@ const DropTarget = ({ isQuick = false, isGeneric, onDrop }: OwnProps) => {
       onDrop={handleDrop}
     >
       <Icon name={isQuick ? 'photo' : 'document'} />
-      <div className="target-title">Drop files here to send them</div>
+      <div className="target-title">{translate('Drop files here to send them')}</div>
       {!isGeneric && <div className="target-description">{isQuick ? 'in a quick way' : 'without compression'}</div>}
     </div>
   );

@@ -6,6 +6,7 @@ import Vexel, {
   useGetterState,
   usePersistentRef,
   useStableCallback,
+  useTranslateFunction,
 } from '../../../framework';
 import { getActions, withGlobal } from '../../../global';
 import { selectNoWebPage, selectTabRecord } from '../../../global/selectors';
@@ -34,6 +35,7 @@ const LINK_REGEX = new RegExp(LINK_REGEX_SOURCE, 'i');
 
 /** Shows above the input what stands behind the link that is being written. */
 const WebPagePreview = ({ chatId, threadId, getHtml, isDisabled, webPage, noWebPage }: OwnProps & StateProps) => {
+  const translate = useTranslateFunction();
   const linkRef = usePersistentRef<string>();
   const hasText = useGetterState(() => Boolean(getHtml()), [getHtml]);
 
@@ -75,7 +77,7 @@ const WebPagePreview = ({ chatId, threadId, getHtml, isDisabled, webPage, noWebP
         round
         color="translucent"
         className="bar-cancel"
-        ariaLabel="Clear Webpage Preview"
+        ariaLabel={translate('Clear Webpage Preview')}
         onClick={removePreview}
       >
         <Icon name="close" />

@@ -51,7 +51,7 @@ const BotMenu = ({ id, className, icon, isOpen, isAtEnd = false, children, onOpe
         className={isOpen ? 'activated' : undefined}
         round
         color="translucent"
-        ariaLabel="Open bot command keyboard"
+        ariaLabel={translate('Open bot command keyboard')}
         hasPopup
         isExpanded={isOpen}
         onClick={toggle}

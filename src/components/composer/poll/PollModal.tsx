@@ -117,7 +117,13 @@ const PollModal = ({ isOpen, isQuiz, shouldBeAnonymous, onSend, onClear }: OwnPr
       ariaLabel={translate('NewPoll')}
       header={
         <div className="modal-header">
-          <Button round color="translucent" size="smaller" ariaLabel="Cancel poll creation" onClick={onClear}>
+          <Button
+            round
+            color="translucent"
+            size="smaller"
+            ariaLabel={translate('Cancel poll creation')}
+            onClick={onClear}
+          >
             <Icon name="close" />
           </Button>
           <div className="modal-title">{translate('NewPoll')}</div>

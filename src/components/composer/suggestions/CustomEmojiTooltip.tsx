@@ -6,6 +6,7 @@ import Vexel, {
   useIntersectionPool,
   usePersistentRef,
   useStableCallback,
+  useTranslateFunction,
 } from '../../../framework';
 import { getActions } from '../../../global';
 import type { AppSticker } from '../../../shared/types';
@@ -27,6 +28,7 @@ export const OBSERVE_THROTTLE_MS = 200;
 
 /** Custom emoji that say the same as the emoji that has just been written. */
 const CustomEmojiTooltip = ({ isOpen, customEmojis, onCustomEmojiSelect, onClose }: OwnProps) => {
+  const translate = useTranslateFunction();
   const stripRef = usePersistentRef<HTMLDivElement>();
   const { observe } = useIntersectionPool({
     rootRef: stripRef,
@@ -50,7 +52,7 @@ const CustomEmojiTooltip = ({ isOpen, customEmojis, onCustomEmojiSelect, onClose
       className="CustomEmojiTooltip"
       isOpen={isOpen}
       isStrip
-      ariaLabel="Custom emoji"
+      ariaLabel={translate('Custom emoji')}
       {...grid}
     >
       {customEmojis.map((customEmoji) => (

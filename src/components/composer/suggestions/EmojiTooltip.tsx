@@ -4,6 +4,7 @@ import Vexel, {
   useIntersectionPool,
   usePersistentRef,
   useStableCallback,
+  useTranslateFunction,
 } from '../../../framework';
 import { getActions } from '../../../global';
 import type { AppSticker } from '../../../shared/types';
@@ -27,6 +28,7 @@ type OwnProps = {
 
 /** The emoji that go by the word behind a colon. */
 const EmojiTooltip = ({ isOpen, emojis, customEmojis, onEmojiSelect, onCustomEmojiSelect, onClose }: OwnProps) => {
+  const translate = useTranslateFunction();
   const stripRef = usePersistentRef<HTMLDivElement>();
   const { observe } = useIntersectionPool({
     rootRef: stripRef,
@@ -58,7 +60,7 @@ const EmojiTooltip = ({ isOpen, emojis, customEmojis, onEmojiSelect, onCustomEmo
   useSelectionInView(stripRef, 'button', selectedIndex, true);
 
   return (
-    <ComposerTooltip ref={stripRef} className="EmojiTooltip" isOpen={isOpen} isStrip ariaLabel="Emoji">
+    <ComposerTooltip ref={stripRef} className="EmojiTooltip" isOpen={isOpen} isStrip ariaLabel={translate('Emoji')}>
       {customEmojis.map((customEmoji, index) => (
         <StickerButton
           key={customEmoji.id}

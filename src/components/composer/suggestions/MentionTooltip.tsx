@@ -1,4 +1,4 @@
-import Vexel, { memo, usePersistentRef, useStableCallback } from '../../../framework';
+import Vexel, { memo, usePersistentRef, useStableCallback, useTranslateFunction } from '../../../framework';
 import type { AppUser } from '../../../shared/types';
 import PrivateChatInfo from '../../common/peers/PrivateChatInfo';
 import { freezeWhenClosed } from '../../ui/helpers/freezeWhenClosed';
@@ -16,6 +16,7 @@ type OwnProps = {
 
 /** Whom the user may mean by the name that is being written. */
 const MentionTooltip = ({ isOpen, filteredUsers, onInsertUserName, onClose }: OwnProps) => {
+  const translate = useTranslateFunction();
   const listRef = usePersistentRef<HTMLDivElement>();
   const selectedIndex = useKeyboardNavigation({
     isActive: isOpen,
@@ -31,7 +32,7 @@ const MentionTooltip = ({ isOpen, filteredUsers, onInsertUserName, onClose }: Ow
   });
 
   return (
-    <ComposerTooltip ref={listRef} className="MentionTooltip" isOpen={isOpen} ariaLabel="Mentions">
+    <ComposerTooltip ref={listRef} className="MentionTooltip" isOpen={isOpen} ariaLabel={translate('Mentions')}>
       {filteredUsers.map((user, index) => (
         <ListItem
           key={user.id}

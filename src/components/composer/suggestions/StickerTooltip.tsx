@@ -5,6 +5,7 @@ import Vexel, {
   useIntersectionPool,
   usePersistentRef,
   useStableCallback,
+  useTranslateFunction,
 } from '../../../framework';
 import type { AppSticker } from '../../../shared/types';
 import { useArrowGrid } from '../../common/symbols/picker/useArrowGrid';
@@ -29,6 +30,7 @@ const STICKER_SIZE = 72;
 
 /** Stickers that say the same as the one emoji in the input. */
 const StickerTooltip = ({ chatId, threadId, isOpen, stickers, onStickerSelect, onClose }: OwnProps) => {
+  const translate = useTranslateFunction();
   const listRef = usePersistentRef<HTMLDivElement>();
   const { observe } = useIntersectionPool({
     rootRef: listRef,
@@ -50,7 +52,7 @@ const StickerTooltip = ({ chatId, threadId, isOpen, stickers, onStickerSelect, o
       ref={listRef}
       className="StickerTooltip"
       isOpen={isOpen}
-      ariaLabel="Stickers"
+      ariaLabel={translate('AccDescrStickers')}
       onMouseMove={tellOfChoice}
       {...grid}
     >

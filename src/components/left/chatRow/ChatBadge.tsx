@@ -1,4 +1,4 @@
-import Vexel from '../../../framework';
+import Vexel, { useTranslateFunction } from '../../../framework';
 import { joinClassNames } from '../../../shared/classNames';
 import { formatIntegerCompact } from '../../../shared/formats/numberFormats';
 import RollingCounter from '../../ui/counters/RollingCounter';
@@ -18,23 +18,32 @@ const ICONS = { reaction: 'heart', mention: 'mention', pinned: 'pin-badge' } as 
 const LABELS = { reaction: 'New reaction', mention: 'New mention', pinned: 'Pinned', unopened: 'New topic' };
 
 /** Tells at the end of a row what waits in the chat. */
-const ChatBadge = ({ parts, unreadCount, isMuted, className, isHidden, isCompact }: OwnProps) => (
-  <RevealTransition
-    className={joinClassNames('ChatBadge-transition', className)}
-    isOpen={!isHidden && parts.length > 0}
-  >
-    {(isCompact ? [getMostImportantPart(parts) ?? parts[0]] : parts).map((part) => (
-      <div
-        key={part}
-        className={joinClassNames('ChatBadge', part, isMuted && part !== 'mention' && 'muted')}
-        role="img"
-        aria-label={part === 'unread' ? `${unreadCount || ''} unread`.trim() : LABELS[part]}
-      >
-        {part in ICONS && <Icon name={ICONS[part as keyof typeof ICONS]} />}
-        {part === 'unread' && unreadCount > 0 && <RollingCounter text={formatIntegerCompact(unreadCount)} />}
-      </div>
-    ))}
-  </RevealTransition>
-);
+const ChatBadge = ({ parts, unreadCount, isMuted, className, isHidden, isCompact }: OwnProps) => {
+  const translate = useTranslateFunction();
+
+  function getLabel(part: Badge['parts'][number]) {
+    if (part !== 'unread') return translate(LABELS[part]);
+    return unreadCount ? translate('%d unread', unreadCount) : translate('Unread');
+  }
+
+  return (
+    <RevealTransition
+      className={joinClassNames('ChatBadge-transition', className)}
+      isOpen={!isHidden && parts.length > 0}
+    >
+      {(isCompact ? [getMostImportantPart(parts) ?? parts[0]] : parts).map((part) => (
+        <div
+          key={part}
+          className={joinClassNames('ChatBadge', part, isMuted && part !== 'mention' && 'muted')}
+          role="img"
+          aria-label={getLabel(part)}
+        >
+          {part in ICONS && <Icon name={ICONS[part as keyof typeof ICONS]} />}
+          {part === 'unread' && unreadCount > 0 && <RollingCounter text={formatIntegerCompact(unreadCount)} />}
+        </div>
+      ))}
+    </RevealTransition>
+  );
+};
 
 export default ChatBadge;

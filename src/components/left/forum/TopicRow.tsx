@@ -107,7 +107,7 @@ const TopicRow = ({
           <TopicIcon topic={topic} observeIntersection={observeIntersection} />
           <h3 dir="auto">{renderText(topic.title)}</h3>
           {topic.isMuted && <i className="icon icon-muted" role="img" aria-label={translate('FilterMuted')} />}
-          {topic.isClosed && <i className="icon icon-lock-badge" role="img" aria-label="Closed" />}
+          {topic.isClosed && <i className="icon icon-lock-badge" role="img" aria-label={translate('Closed')} />}
           {lastMessage && <LastMessageMeta date={lastMessage.date} outgoingStatus={lastMessageOutgoingStatus} />}
         </div>
         <div className="info-row subtitle">

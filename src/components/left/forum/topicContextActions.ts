@@ -23,7 +23,7 @@ export function getTopicContextActions(
   const actions = getActions();
   return dropFalsy<ContextMenuAction>([
     MULTITAB_AVAILABLE && {
-      title: 'Open in new tab',
+      title: translate('Open in new tab'),
       icon: 'open-in-new-tab',
       handler: () => actions.openChatInNewTab({ chatId, threadId: topicId }),
     },

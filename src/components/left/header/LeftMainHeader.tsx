@@ -138,7 +138,7 @@ const LeftMainHeader = ({
       color="translucent"
       ripple={isChatList && !isMobile}
       className={isOpen ? 'active' : undefined}
-      ariaLabel={isChatList ? translate('AccDescrOpenMenu2') : 'Return to chat list'}
+      ariaLabel={translate(isChatList ? 'AccDescrOpenMenu2' : 'Return to chat list')}
       hasPopup={isChatList || undefined}
       isExpanded={isChatList ? Boolean(isOpen) : undefined}
       onClick={isChatList ? onTrigger : () => onReset()}

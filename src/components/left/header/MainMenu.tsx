@@ -134,16 +134,16 @@ const MainMenu = ({
         {translate('ParlevoxFeatures')}
       </MenuItem>
       <MenuItem icon="bug" href={BUG_REPORT_URL}>
-        Report Bug
+        {translate('Report Bug')}
       </MenuItem>
       {IS_BETA && (
         <MenuItem icon="permissions" href={BETA_CHANGELOG_URL}>
-          Beta Changelog
+          {translate('Beta Changelog')}
         </MenuItem>
       )}
       {canInstall && (
         <MenuItem icon="install" onClick={() => getPromptInstall()?.()}>
-          Install App
+          {translate('Install App')}
         </MenuItem>
       )}
     </>

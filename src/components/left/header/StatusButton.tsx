@@ -7,6 +7,7 @@ import Vexel, {
   usePersistentRef,
   useStableCallback,
   useState,
+  useTranslateFunction,
 } from '../../../framework';
 import { getActions, withGlobal } from '../../../global';
 import { selectUser } from '../../../global/selectors';
@@ -27,6 +28,7 @@ const EFFECT_MS = 1500;
 
 /** Shows the emoji beside the user's name, and lets premium users choose another. */
 const StatusButton = ({ emojiStatus }: StateProps) => {
+  const translate = useTranslateFunction();
   const ref = usePersistentRef<HTMLButtonElement>();
   const [isOpen, open, close] = useBooleanState();
   const StatusPickerMenu = useBundleModule(Bundles.Extra, 'StatusPickerMenu', !isOpen);
@@ -59,7 +61,7 @@ const StatusButton = ({ emojiStatus }: StateProps) => {
         round
         size="smaller"
         color="translucent"
-        ariaLabel="Emoji status"
+        ariaLabel={translate('Emoji status')}
         hasPopup
         isExpanded={isOpen}
         onClick={open}

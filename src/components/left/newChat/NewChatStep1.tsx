@@ -79,7 +79,7 @@ const NewChatStep1 = ({
         />
         <FloatingActionButton
           isShown={isActive}
-          ariaLabel={isChannel ? 'Continue To Channel Info' : 'Continue To Group Info'}
+          ariaLabel={translate(isChannel ? 'Continue To Channel Info' : 'Continue To Group Info')}
           onClick={goOn}
         >
           <Icon name="arrow-right" />

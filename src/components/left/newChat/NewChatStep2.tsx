@@ -97,7 +97,7 @@ const NewChatStep2 = ({
 
   function getError() {
     if (chatCreation?.error) return translate(chatCreation.error);
-    return isTooLarge ? 'Sorry, creating supergroups is not yet supported' : undefined;
+    return isTooLarge ? translate('Sorry, creating supergroups is not yet supported') : undefined;
   }
 
   const error = getError();
@@ -111,7 +111,11 @@ const NewChatStep2 = ({
           <InputText
             ref={titleRef}
             label={translate(isChannel ? 'EnterChannelName' : 'GroupName')}
-            error={isTitleMissing ? `${isChannel ? 'Channel' : 'Chat'} title can't be empty` : undefined}
+            error={
+              isTitleMissing
+                ? translate(isChannel ? "Channel title can't be empty" : "Chat title can't be empty")
+                : undefined
+            }
             value={title}
             onInput={handleTitle}
             onKeyDown={handleKeyDown}
@@ -145,7 +149,7 @@ const NewChatStep2 = ({
         <FloatingActionButton
           isShown={isActive && Boolean(title)}
           disabled={isCreating}
-          ariaLabel={isChannel ? translate('ChannelIntro.CreateChannel') : 'Create Group'}
+          ariaLabel={translate(isChannel ? 'ChannelIntro.CreateChannel' : 'Create Group')}
           onClick={create}
         >
           {isCreating ? <Spinner color="white" /> : <Icon name="arrow-right" />}

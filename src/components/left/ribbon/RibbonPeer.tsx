@@ -63,7 +63,7 @@ const RibbonPeer = ({ peerId, isArchived, peer, isCurrentUser }: OwnProps & Stat
           actions={contextActions}
           triggerRef={ref}
           trigger={menuTrigger}
-          ariaLabel="More actions"
+          ariaLabel={translate('More actions')}
           className="story-peer-context-menu with-menu-transitions"
           withPortal
         />

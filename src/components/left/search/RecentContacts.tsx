@@ -73,7 +73,7 @@ const RecentContacts = ({
               round
               size="smaller"
               color="translucent"
-              ariaLabel="Clear recent chats"
+              ariaLabel={translate('Clear recent chats')}
               onClick={() => getActions().clearRecentlyFoundChats()}
             >
               <Icon name="close" />

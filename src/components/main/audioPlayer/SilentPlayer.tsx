@@ -65,7 +65,7 @@ const SilentPlayer = ({ message, sender, chat, player }: OwnProps & StateProps) 
   const { volume, isMuted, playbackRate, isPlaybackRateActive } = player;
   useDeferredEffect(applyPlayerSettings, [volume, isMuted, playbackRate, isPlaybackRateActive]);
 
-  const title = audio ? (audio.title ?? audio.fileName) : voice ? 'Voice message' : '';
+  const title = audio ? (audio.title ?? audio.fileName) : voice ? translate('AttachAudio') : '';
   const artist = audio?.performer ?? (sender && getSenderTitle(translate, sender));
   const album = chat ? getChatTitle(translate, chat) : PAGE_TITLE;
   const artwork = useArtwork(message, sender);

@@ -89,7 +89,7 @@ const LockScreen = ({ isLocked, passcodeSettings }: OwnProps & StateProps) => {
         />
         <p>
           <Link isPrimary onClick={askToSignOut}>
-            Log out
+            {translate('Log out')}
           </Link>{' '}
           if you don't remember your passcode.
         </p>

@@ -89,7 +89,11 @@ const ChatForm = ({ isActive, isForForum, rows, children, chat, about = '', isSa
             id={`${idPrefix}-title`}
             label={translate(isChannel ? 'EnterChannelName' : 'GroupName')}
             value={typedTitle ?? storedTitle}
-            error={isTitleMissing ? `${isChannel ? 'Channel' : 'Group'} title can't be empty` : undefined}
+            error={
+              isTitleMissing
+                ? translate(isChannel ? "Channel title can't be empty" : "Group title can't be empty")
+                : undefined
+            }
             disabled={isDisabled}
             autoComplete="off"
             onInput={({ currentTarget: { value } }) => {

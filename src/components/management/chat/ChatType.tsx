@@ -115,7 +115,7 @@ const ChatType = ({
   const kind = isChannel ? 'Channel' : 'Group';
 
   function renderPrivateLink() {
-    if (!inviteLink) return isLinkRefused ? <p className="hint">No links found</p> : <Loading />;
+    if (!inviteLink) return isLinkRefused ? <p className="hint">{translate('No links found')}</p> : <Loading />;
     return (
       <>
         <p className="private-link">

@@ -59,12 +59,12 @@ const Discussion = ({
     const unlinkLabel = translate(isChannel ? 'DiscussionUnlinkGroup' : 'DiscussionUnlinkChannel');
     const question = linkedChat
       ? translate(isChannel ? 'DiscussionUnlinkChannelAlert' : 'DiscussionUnlinkGroupAlert', name)
-      : `Do you want to make **${name}** the discussion board for **${chat!.title}**?`;
+      : translate('Do you want to make **%@** the discussion board for **%@**?', [name, chat!.title]);
     const warning =
       !linkedChat &&
       askedFor &&
       !askedFor.hasPrivateLink &&
-      'Anyone from the channel will be able to see messages in this group.';
+      translate('Anyone from the channel will be able to see messages in this group.');
 
     return (
       <ChoiceDialog
@@ -134,7 +134,7 @@ const Discussion = ({
         {groupIds?.map((id) => (
           <Group key={id} chatId={id} isDisabled={isSaving} onSelect={ask} />
         ))}
-        {!groupIds?.length && <p className="hint">No discussion groups found</p>}
+        {!groupIds?.length && <p className="hint">{translate('No discussion groups found')}</p>}
         {isSaving && <Loading />}
         <p className="hint">{translate('DiscussionChannelHelp2')}</p>
       </section>

@@ -134,7 +134,7 @@ const InviteLinks = ({
           {translate('CreateNewLink')}
         </ListItem>
         {!shownInvites && <Loading />}
-        {shownInvites?.length === 0 && <p className="hint">No links found</p>}
+        {shownInvites?.length === 0 && <p className="hint">{translate('No links found')}</p>}
         {shownInvites?.map(renderRow)}
         <p className="hint">{translate('ManageLinksInfoHelp')}</p>
       </section>

@@ -71,10 +71,10 @@ const JoinRequests = ({
           {Boolean(joinRequests?.length) && (
             <>
               <Button size="smaller" onClick={askToAccept}>
-                Accept all
+                {translate('Accept all')}
               </Button>
               <Button size="smaller" isText onClick={askToReject}>
-                Dismiss all
+                {translate('Dismiss all')}
               </Button>
             </>
           )}
@@ -95,15 +95,15 @@ const JoinRequests = ({
       </section>
       <ConfirmPrompt
         isOpen={isAccepting}
-        title="Accept all requests?"
-        text="Are you sure you want to accept all requests?"
+        title={translate('Accept all requests?')}
+        text={translate('Are you sure you want to accept all requests?')}
         confirmHandler={() => answerAll(true)}
         onClose={stopAccepting}
       />
       <ConfirmPrompt
         isOpen={isRejecting}
-        title="Reject all requests?"
-        text="Are you sure you want to reject all requests?"
+        title={translate('Reject all requests?')}
+        text={translate('Are you sure you want to reject all requests?')}
         confirmHandler={() => answerAll(false)}
         onClose={stopRejecting}
       />

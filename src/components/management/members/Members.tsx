@@ -145,7 +145,7 @@ const Members = ({
           (!ids || (isForNewAdmin && isSearching) ? (
             <Loading onRetry={ids ? undefined : loadMore} />
           ) : (
-            <NothingFound text={isChannel ? 'No subscribers found' : 'No members found'} />
+            <NothingFound text={translate(isChannel ? 'No subscribers found' : 'No members found')} />
           ))}
       </RowList>
       <DeleteMemberModal isOpen={Boolean(removedId)} userId={removedId} onClose={() => setRemovedId(undefined)} />

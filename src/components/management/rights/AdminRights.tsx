@@ -145,7 +145,7 @@ const AdminRights = ({
       />
       <ConfirmPrompt
         isOpen={isDismissing}
-        text="Are you sure you want to dismiss this admin?"
+        text={translate('Are you sure you want to dismiss this admin?')}
         confirmLabel={translate('Channel.Admin.Dismiss')}
         confirmIsDestructive
         confirmHandler={dismiss}

@@ -51,7 +51,11 @@ const Administrators = ({
         </section>
         <section>
           <p className="hint">
-            {`You can add administrators to help you manage your ${isChannel ? 'channel' : 'group'}.`}
+            {translate(
+              isChannel
+                ? 'You can add administrators to help you manage your channel.'
+                : 'You can add administrators to help you manage your group.',
+            )}
           </p>
           {admins.map((admin) => (
             <ListItem key={admin.userId} className="chat-item-clickable" ripple onClick={() => select(admin)}>

@@ -48,7 +48,7 @@ const ExceptionPicker = ({
       )}
       onEndNear={() => getActions().loadMoreMembers()}
     >
-      {!ids.length && <NothingFound text={isChannel ? 'No subscribers found' : 'No members found'} />}
+      {!ids.length && <NothingFound text={translate(isChannel ? 'No subscribers found' : 'No members found')} />}
     </RowList>
   );
 };

@@ -57,7 +57,7 @@ const MemberPermissions = ({
 
   const getLockReason = (right: BannedRight) => {
     if (isFormFullyDisabled) return translate('Channel.EditAdmin.CannotEdit');
-    return isPermitted(bannedForAll, right) ? undefined : 'Nobody in this group may do that.';
+    return isPermitted(bannedForAll, right) ? undefined : translate('Nobody in this group may do that.');
   };
 
   return (
@@ -90,8 +90,8 @@ const MemberPermissions = ({
       />
       <ConfirmPrompt
         isOpen={isRemoving}
-        text="Are you sure you want to ban and remove this user from the group?"
-        confirmLabel="Remove"
+        text={translate('Are you sure you want to ban and remove this user from the group?')}
+        confirmLabel={translate('Remove')}
         confirmIsDestructive
         confirmHandler={() => {
           stopRemoving();

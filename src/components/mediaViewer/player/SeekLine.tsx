@@ -8,6 +8,7 @@ import Vexel, {
   usePersistentRef,
   useSignalEffect,
   useStableCallback,
+  useTranslateFunction,
 } from '../../../framework';
 import { formatMediaDuration } from '../../../shared/formats/durationFormats';
 import { clampValue } from '../../../shared/numbers';
@@ -48,6 +49,7 @@ const SeekLine = ({
   onSeek,
   onSeekStart,
 }: OwnProps) => {
+  const translate = useTranslateFunction();
   const ref = usePersistentRef<HTMLDivElement>();
   const playedRef = usePersistentRef<HTMLDivElement>();
   const previewRef = usePersistentRef<HTMLDivElement>();
@@ -145,7 +147,7 @@ const SeekLine = ({
       className="SeekLine"
       role="slider"
       tabIndex={0}
-      aria-label="Position"
+      aria-label={translate('Position')}
       aria-valuemin={0}
       aria-valuemax={Math.floor(duration)}
       aria-valuenow={0}

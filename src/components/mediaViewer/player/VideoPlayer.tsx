@@ -14,6 +14,7 @@ import Vexel, {
   usePersistentRef,
   useStableCallback,
   useState,
+  useTranslateFunction,
 } from '../../../framework';
 import { getActions } from '../../../global';
 import { joinClassNames } from '../../../shared/classNames';
@@ -84,6 +85,7 @@ const VideoPlayer = ({
   isPreviewDisabled,
   onClose,
 }: OwnProps) => {
+  const translate = useTranslateFunction();
   const videoRef = usePersistentRef<HTMLVideoElement>();
   const { isMobile } = useLayoutFlags();
   const [isPlaying, setIsPlaying] = useState(STARTS_BY_ITSELF);
@@ -190,7 +192,7 @@ const VideoPlayer = ({
       />
       {isProtected && <div className="protector" onContextMenu={cancelEvent} {...pressProps} />}
       {PLATFORM_IS_IOS && !isPlaying && !isGif && (
-        <Button round className="play-button" ariaLabel="Play" onClick={togglePlay}>
+        <Button round className="play-button" ariaLabel={translate('AccActionPlay')} onClick={togglePlay}>
           <Icon name="play" />
         </Button>
       )}

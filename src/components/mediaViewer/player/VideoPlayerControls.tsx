@@ -145,13 +145,13 @@ const VideoPlayerControls = ({
         <ControlButton
           className="volume"
           icon={getVolumeIcon(heardVolume)}
-          label={heardVolume ? 'Mute' : 'Unmute'}
+          label={translate(heardVolume ? 'lng_call_mute_audio' : 'lng_call_unmute_audio')}
           onClick={onVolumeClick}
         />
         {!PLATFORM_IS_IOS && (
           <RangeSlider
             className="volume-slider"
-            ariaLabel="Volume"
+            ariaLabel={translate('Volume')}
             value={Math.round(heardVolume * 100)}
             bold
             onChange={changeVolume}
@@ -169,7 +169,7 @@ const VideoPlayerControls = ({
             size="smaller"
             color="translucent-white"
             className="playback-rate-button"
-            ariaLabel="Playback speed"
+            ariaLabel={translate('Playback speed')}
             hasPopup
             isExpanded={isRateMenuOpen}
             onClick={openRateMenu}
@@ -179,7 +179,7 @@ const VideoPlayerControls = ({
           <Menu
             isOpen={isRateMenuOpen}
             className="playback-rate-menu"
-            ariaLabel="Playback speed"
+            ariaLabel={translate('Playback speed')}
             positionX="right"
             positionY="bottom"
             autoClose
@@ -196,7 +196,7 @@ const VideoPlayerControls = ({
           <ControlButton
             icon="open-in-new-tab"
             className="picture-in-picture"
-            label="Picture in picture"
+            label={translate('Picture in picture')}
             onClick={onPictureInPictureChange}
           />
         )}
@@ -204,7 +204,7 @@ const VideoPlayerControls = ({
           <ControlButton
             className="fullscreen"
             icon={isFullscreen ? 'smallscreen' : 'fullscreen'}
-            label="Full screen"
+            label={translate('Full screen')}
             onClick={onChangeFullscreen}
           />
         )}

@@ -130,7 +130,7 @@ const MessageSelectToolbar = ({
       inert={!isActive}
     >
       <div className="MessageSelectToolbar-inner" role="toolbar" dir={translate.isRtl ? 'rtl' : undefined}>
-        {renderButton('close', 'Exit select mode', exit)}
+        {renderButton('close', translate('Exit select mode'), exit)}
         <span className="MessageSelectToolbar-count" aria-live="polite">
           {translate('VoiceOver.Chat.MessagesSelected', shownCount, 'i')}
         </span>

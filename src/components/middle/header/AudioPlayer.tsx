@@ -75,7 +75,7 @@ const AudioPlayer = ({ message, className, sender, player }: OwnProps & StatePro
         {...buttonProps}
         className="player-button"
         disabled={track.isFirst}
-        ariaLabel="Previous track"
+        ariaLabel={translate('Previous track')}
         onClick={track.requestPreviousTrack}
       >
         <Icon name="skip-previous" />
@@ -83,7 +83,7 @@ const AudioPlayer = ({ message, className, sender, player }: OwnProps & StatePro
       <Button
         {...buttonProps}
         className={joinClassNames('toggle-play player-button', isPlaying ? 'pause' : 'play')}
-        ariaLabel={isPlaying ? 'Pause audio' : 'Play audio'}
+        ariaLabel={translate(isPlaying ? 'Pause audio' : 'Play audio')}
         onClick={playPause}
       >
         <Icon name="play" />
@@ -93,7 +93,7 @@ const AudioPlayer = ({ message, className, sender, player }: OwnProps & StatePro
         {...buttonProps}
         className="player-button"
         disabled={track.isLast}
-        ariaLabel="Next track"
+        ariaLabel={translate('Next track')}
         onClick={track.requestNextTrack}
       >
         <Icon name="skip-next" />
@@ -102,7 +102,7 @@ const AudioPlayer = ({ message, className, sender, player }: OwnProps & StatePro
         <Button
           {...buttonProps}
           className="player-button volume-button"
-          ariaLabel="Volume"
+          ariaLabel={translate('Volume')}
           isPressed={isMuted}
           // There the press brings the slider.
           onClick={isTouchScreen && !PLATFORM_IS_IOS ? undefined : toggleMuted}
@@ -113,13 +113,23 @@ const AudioPlayer = ({ message, className, sender, player }: OwnProps & StatePro
           <div className="volume-slider-wrapper">
             <div className="volume-slider-spacer" />
             <div className="volume-slider">
-              <RangeSlider ariaLabel="Volume" value={isMuted ? 0 : Math.round(volume * 100)} onChange={setVolume} />
+              <RangeSlider
+                ariaLabel={translate('Volume')}
+                value={isMuted ? 0 : Math.round(volume * 100)}
+                onChange={setVolume}
+              />
             </div>
           </div>
         )}
       </div>
       {hasPlaybackRates(message) && <PlaybackRateMenu player={player} />}
-      <Button {...buttonProps} ripple={false} className="player-close" ariaLabel="Close player" onClick={close}>
+      <Button
+        {...buttonProps}
+        ripple={false}
+        className="player-close"
+        ariaLabel={translate('Close player')}
+        onClick={close}
+      >
         <Icon name="close" />
       </Button>
     </section>

@@ -175,8 +175,8 @@ const HeaderPinnedMessage = ({
       )}
       <ConfirmPrompt
         isOpen={idToUnpin !== undefined}
-        text="Would you like to unpin this message?"
-        confirmLabel="Unpin"
+        text={translate('Would you like to unpin this message?')}
+        confirmLabel={translate('Unpin')}
         confirmHandler={handleUnpin}
         onClose={dropUnpin}
       />

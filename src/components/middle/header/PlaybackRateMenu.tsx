@@ -4,6 +4,7 @@ import Vexel, {
   useLayoutFlags,
   usePersistentRef,
   useStableCallback,
+  useTranslateFunction,
 } from '../../../framework';
 import { getActions } from '../../../global';
 import type { AudioPlayerState } from '../../../global/types/tabState/media';
@@ -30,6 +31,7 @@ const LABEL_CLASS_NAMES = new Map([
 
 /** A press switches between the usual speed and the chosen one. The menu offers more of them. */
 const PlaybackRateMenu = ({ player }: { player: AudioPlayerState }) => {
+  const translate = useTranslateFunction();
   const ref = usePersistentRef<HTMLDivElement>();
   const { isTouchScreen } = useLayoutFlags();
   const [isHovered, enter, leave] = useBooleanState();
@@ -82,7 +84,7 @@ const PlaybackRateMenu = ({ player }: { player: AudioPlayerState }) => {
         size="smaller"
         color="translucent"
         className={joinClassNames('playback-button', isPlaybackRateActive && 'applied', isOpen && 'on-top')}
-        ariaLabel="Playback Rate"
+        ariaLabel={translate('Playback Rate')}
         isPressed={isPlaybackRateActive}
         onClick={toggle}
       >
@@ -92,7 +94,7 @@ const PlaybackRateMenu = ({ player }: { player: AudioPlayerState }) => {
         containerRef={ref}
         className="playback-rate-menu"
         isOpen={isOpen}
-        ariaLabel="Playback Rate"
+        ariaLabel={translate('Playback Rate')}
         positionX="right"
         positionY="top"
         autoClose

@@ -122,7 +122,7 @@ const Message = (props: MessageEntryProps & MessageState) => {
         color="translucent-white"
         round
         size="tiny"
-        ariaLabel={look.canForward ? translate('lng_context_forward_msg') : 'Focus message'}
+        ariaLabel={translate(look.canForward ? 'lng_context_forward_msg' : 'Focus message')}
         onClick={look.canForward ? innerHandlers.handleForward : handleFocus}
       >
         <Icon name={look.canForward ? 'share-filled' : 'arrow-right'} />

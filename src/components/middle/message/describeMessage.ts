@@ -16,7 +16,7 @@ export function describeMessage(
     buildMessageSummary(translate, message, true, 0),
     formatTime(translate, message.date * 1000),
     message.isEdited && translate('EditedMessage'),
-    outgoingStatus && OUTGOING_STATUS_LABELS[outgoingStatus],
+    outgoingStatus && translate(OUTGOING_STATUS_LABELS[outgoingStatus]),
   ];
   return [author, parts.filter(Boolean).join(', ')].filter(Boolean).join(': ');
 }

@@ -6,6 +6,7 @@ import Vexel, {
   useKeyboardShortcuts,
   useLatestValueRef,
   usePersistentRef,
+  useTranslateFunction,
 } from '../../../framework';
 import { getActions, getGlobal, withGlobal } from '../../../global';
 import { isChatChannel, isNonBotServiceUserId } from '../../../global/helpers';
@@ -133,6 +134,7 @@ const MessageList = ({
   noMessageSendingAnimation = false,
   wantedLanguages,
 }: OwnProps & StateProps) => {
+  const translate = useTranslateFunction();
   const containerRef = usePersistentRef<HTMLDivElement>();
   const initialOffsetRef = usePersistentRef<number>();
   initialOffsetRef.current ??= readStoredOffset(chatId, threadId, type);
@@ -215,7 +217,8 @@ const MessageList = ({
       return (
         <div className="empty">
           <p className="restriction">
-            {restrictionReason?.text ?? `This is a private ${isChannelChat ? 'channel' : 'chat'}`}
+            {restrictionReason?.text ??
+              translate(isChannelChat ? 'This is a private channel' : 'This is a private chat')}
           </p>
         </div>
       );

@@ -67,7 +67,7 @@ const MobileSearch = ({
   function renderCounter() {
     if (!query) return <DaySearchButton />;
     if (!foundIds) return undefined;
-    return foundIds.length ? `${index + 1} of ${totalCount}` : 'No results';
+    return foundIds.length ? translate('%d of %d', [index + 1, totalCount]) : translate('No results');
   }
 
   return (

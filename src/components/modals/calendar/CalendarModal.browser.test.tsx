@@ -30,7 +30,7 @@ test.each([
   ['x', '10'],
 ])('"%s" in the field for hours is %s o\'clock', async (keys, hours) => {
   const { submit } = await open({ selectedAt: new Date(2027, 0, 31, 10, 20).getTime() });
-  await page.getByLabelText('Hours').click();
+  await page.getByLabelText('The hour').click();
   await vi.waitFor(() => expect(getSelection()?.toString()).toBe('10'));
   await userEvent.keyboard(keys);
   expect(await submit()).toBe(`Sun Jan 31 2027 ${hours}:20`);
@@ -59,10 +59,10 @@ test('what lies beyond the limits cannot be chosen', async () => {
   }
 
   // On the way to 20:00 the time may be too early, but it does not stay so.
-  await page.getByLabelText('Hours').click();
+  await page.getByLabelText('The hour').click();
   await userEvent.keyboard('2');
-  await expect.element(page.getByLabelText('Hours')).toHaveValue('02');
+  await expect.element(page.getByLabelText('The hour')).toHaveValue('02');
   await userEvent.keyboard('{Tab}');
-  await expect.element(page.getByLabelText('Hours')).toHaveValue('12');
+  await expect.element(page.getByLabelText('The hour')).toHaveValue('12');
   expect(await submit()).toBe('Mon May 10 2027 12:00');
 });

@@ -79,7 +79,7 @@ const CalendarModal = ({
         round
         size="smaller"
         color="translucent"
-        ariaLabel={step < 0 ? 'Previous month' : 'Next month'}
+        ariaLabel={translate(step < 0 ? 'Previous month' : 'Next month')}
         disabled={!isPossible}
         onClick={() => choice.turnMonth(step)}
       >

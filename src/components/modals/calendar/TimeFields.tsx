@@ -1,4 +1,4 @@
-import Vexel, { type ElementEvent, memo, useStableCallback, useState } from '../../../framework';
+import Vexel, { type ElementEvent, memo, useStableCallback, useState, useTranslateFunction } from '../../../framework';
 
 type OwnProps = {
   date: Date;
@@ -10,10 +10,11 @@ type OwnProps = {
 type Field = 'hours' | 'minutes';
 
 const MAX_VALUES = { hours: 23, minutes: 59 };
-const LABELS = { hours: 'Hours', minutes: 'Minutes' };
+const LABELS = { hours: 'The hour', minutes: 'The minute' };
 
 /** The time of day. What is typed goes on with the digits that are there, so that "1" and "5" make 15. */
 const TimeFields = ({ date, onChange, onEnd }: OwnProps) => {
+  const translate = useTranslateFunction();
   const [emptyField, setEmptyField] = useState<Field | undefined>(undefined);
 
   function handleInput(field: Field, { currentTarget }: ElementEvent<HTMLInputElement>) {
@@ -42,7 +43,7 @@ const TimeFields = ({ date, onChange, onEnd }: OwnProps) => {
         type="text"
         inputMode="decimal"
         autoComplete="off"
-        aria-label={LABELS[field]}
+        aria-label={translate(LABELS[field])}
         value={emptyField === field ? '' : String(value).padStart(2, '0')}
         vexelExperimentControlled
         onInput={(event) => handleInput(field, event)}

@@ -109,8 +109,8 @@ const ReportModal = ({
           { value: 'pornography', label: translate('lng_report_reason_pornography') },
           { value: 'childAbuse', label: translate('lng_report_reason_child_abuse') },
           { value: 'copyright', label: translate('ReportPeer.ReasonCopyright') },
-          { value: 'illegalDrugs', label: 'Illegal Drugs' },
-          { value: 'personalDetails', label: 'Personal Details' },
+          { value: 'illegalDrugs', label: translate('Illegal Drugs') },
+          { value: 'personalDetails', label: translate('Personal Details') },
           { value: 'other', label: translate('lng_report_reason_other') },
         ]}
         selected={selectedReason}

@@ -1,4 +1,4 @@
-import Vexel, { memo, type ObserveFn, useMemo, useState } from '../../../framework';
+import Vexel, { memo, type ObserveFn, useMemo, useState, useTranslateFunction } from '../../../framework';
 import { getActions, getGlobal, withGlobal } from '../../../global';
 import { getCanManage, sortUserIds } from '../../../global/helpers';
 import { selectChat, selectChatFullInfo } from '../../../global/selectors';
@@ -16,6 +16,7 @@ const NO_ACCESS = 'You have no access to group members list.';
 
 /** Those who were here last come first. */
 const Members = ({ chatId, observe, members, areHidden, canRemove }: OwnProps & StateProps) => {
+  const translate = useTranslateFunction();
   const [removedId, setRemovedId] = useState<string>();
 
   // Followed, the records would sort thousands of people anew for each that comes online.
@@ -33,7 +34,7 @@ const Members = ({ chatId, observe, members, areHidden, canRemove }: OwnProps & 
         ids={ids}
         areRows
         lineHeight={CHAT_HEIGHT_PX}
-        emptyText={areHidden ? NO_ACCESS : 'No members found'}
+        emptyText={translate(areHidden ? NO_ACCESS : 'No members found')}
         observe={observe}
         renderItem={(id) => (
           <MemberRow

@@ -48,7 +48,7 @@ const RightSearch = ({
   function getHelperText() {
     if (!query) return translate('lng_dlg_search_for_messages');
     if (!totalCount || !rowIds.length) return translate('lng_search_no_results');
-    return totalCount === 1 ? '1 message found' : `${totalCount} messages found`;
+    return totalCount === 1 ? translate('1 message found') : translate('%d messages found', totalCount);
   }
 
   return (

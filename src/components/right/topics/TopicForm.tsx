@@ -61,7 +61,7 @@ const TopicForm = ({
             topic={{ id: topicId, title, iconColor, iconEmojiId }}
             size={ICON_SIZE}
             noLoopLimit
-            alt={onIconClick && 'Change color'}
+            alt={onIconClick && translate('Change color')}
             onClick={isTopicEmoji(iconEmojiId) ? undefined : onIconClick}
           />
         </Transition>

@@ -1,4 +1,4 @@
-import Vexel, { memo, useMediaHashUrl, useStableCallback, useState } from '../../../framework';
+import Vexel, { memo, useMediaHashUrl, useStableCallback, useState, useTranslateFunction } from '../../../framework';
 import type { ThemeKey } from '../../../global/types';
 import { joinClassNames } from '../../../shared/classNames';
 import { UPLOADING_WALLPAPER_SLUG } from '../../../shared/enums';
@@ -11,6 +11,7 @@ type OwnProps = { wallpaper: AppWallpaper; theme: ThemeKey; isSelected: boolean 
 
 /** A press brings the whole picture and puts it behind the messages. */
 const WallpaperTile = ({ wallpaper, theme, isSelected }: OwnProps) => {
+  const translate = useTranslateFunction();
   const { id, thumbnail, previewBlobUrl } = wallpaper.document;
   const isUploading = wallpaper.slug === UPLOADING_WALLPAPER_SLUG;
   const loadedUrl = useMediaHashUrl(`wallpaper${id}?size=m`, Boolean(previewBlobUrl));
@@ -33,7 +34,7 @@ const WallpaperTile = ({ wallpaper, theme, isSelected }: OwnProps) => {
     <button
       type="button"
       className={joinClassNames('WallpaperTile', isSelected && 'selected')}
-      aria-label="Wallpaper"
+      aria-label={translate('Wallpaper')}
       aria-pressed={isSelected}
       onClick={handleClick}
     >

@@ -63,7 +63,7 @@ const FolderEditor = ({
             <InputText
               label={translate('FilterNameHint')}
               value={folder.title}
-              error={error === TITLE_MISSING ? error : undefined}
+              error={error === TITLE_MISSING ? translate(error) : undefined}
               onChange={setTitle}
             />
           )}
@@ -92,7 +92,7 @@ const FolderEditor = ({
       <SaveButton
         isShown={Boolean(isTouched)}
         isSaving={isLoading}
-        ariaLabel={mode === 'edit' ? 'Save changes' : 'Create folder'}
+        ariaLabel={translate(mode === 'edit' ? 'Save changes' : 'Create folder')}
         onClick={save}
       />
     </div>

@@ -120,7 +120,7 @@ const FolderList = ({
       <section>
         <h4>{translate('Filters')}</h4>
         {!shownIds && <Loading />}
-        {shownIds?.length === 1 && <p className="no-folders">You have no folders yet.</p>}
+        {shownIds?.length === 1 && <p className="no-folders">{translate('You have no folders yet.')}</p>}
         {shownIds && shownIds.length > 1 && (
           <DragSortList
             ids={shownIds}

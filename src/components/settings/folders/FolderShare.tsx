@@ -130,7 +130,7 @@ const FolderShare = ({ isActive, onBack, shareScreen, folder, invites }: OwnProp
         isShown={isActive && Boolean(url) && (isSaving || hasChanged)}
         isSaving={isSaving}
         disabled={!selectedIds.length}
-        ariaLabel="Save changes"
+        ariaLabel={translate('Save changes')}
         onClick={save}
       />
     </div>

@@ -101,8 +101,13 @@ const GeneralSettings = ({
         />
       </section>
       <section>
-        <h4>Time Format</h4>
-        <RadioGroup name="timeFormat" options={TIME_FORMATS} selected={timeFormat} onChange={setTimeFormat} />
+        <h4>{translate('Time Format')}</h4>
+        <RadioGroup
+          name="timeFormat"
+          options={TIME_FORMATS.map(({ value, label }) => ({ value, label: translate(label) }))}
+          selected={timeFormat}
+          onChange={setTimeFormat}
+        />
       </section>
       {hasSendKey && (
         <section>
@@ -113,14 +118,14 @@ const GeneralSettings = ({
               {
                 value: 'enter',
                 label: translate('lng_settings_send_enter'),
-                subLabel: 'New line by Shift + Enter',
+                subLabel: translate('New line by Shift + Enter'),
               },
               {
                 value: 'ctrl-enter',
                 label: translate(
                   PLATFORM_IS_MACOS || PLATFORM_IS_IOS ? 'lng_settings_send_cmdenter' : 'lng_settings_send_ctrlenter',
                 ),
-                subLabel: 'New line by Enter',
+                subLabel: translate('New line by Enter'),
               },
             ]}
             selected={messageSendKeyCombo}

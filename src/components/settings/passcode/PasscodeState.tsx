@@ -19,12 +19,15 @@ export const PasscodeOff = memo(({ isActive, isOpen, onScreenSelect }: OwnProps)
       <ScreenIntro animation="Lock" previewUrl={lockPicture} isBig>
         <p>
           <bdi>
-            When you set up an additional passcode, a lock icon appears on the chats page. Tap it to lock and unlock the
-            app.
+            {translate(
+              'When you set up an additional passcode, a lock icon appears on the chats page. Tap it to lock and unlock the app.',
+            )}
           </bdi>
         </p>
         <p>
-          <bdi>Note: if you forget your passcode, you will need to log out of the app and log in again.</bdi>
+          <bdi>
+            {translate('Note: if you forget your passcode, you will need to log out of the app and log in again.')}
+          </bdi>
         </p>
         <Button onClick={() => onScreenSelect(SettingsScreens.PasscodeNewPasscode)}>
           {translate('EnablePasscode')}
@@ -44,7 +47,7 @@ export const PasscodeOn = memo(({ isActive, isOpen, onScreenSelect }: OwnProps) 
       <section>
         <ScreenIntro animation="Lock" previewUrl={lockPicture} isBig>
           <p>
-            <bdi>Local passcode is enabled.</bdi>
+            <bdi>{translate('Local passcode is enabled.')}</bdi>
           </p>
         </ScreenIntro>
       </section>
@@ -70,7 +73,7 @@ export const PasscodeSet = memo(({ onClose }: OwnProps) => {
           <bdi>Congratulations!</bdi>
         </p>
         <p>
-          <bdi>Now you can lock the app with a passcode so that others can't open it.</bdi>
+          <bdi>{translate("Now you can lock the app with a passcode so that others can't open it.")}</bdi>
         </p>
         <Button onClick={onClose}>{translate('Back')}</Button>
       </ScreenIntro>

@@ -25,7 +25,7 @@ const PasswordForm = ({
   isLoading,
   shouldDisablePasswordManager,
   expectedPassword,
-  placeholder = 'Current Password',
+  placeholder,
   hint,
   submitLabel,
   clearError,
@@ -45,7 +45,8 @@ const PasswordForm = ({
     clearError?.();
   });
   const submit = useStableCallback((password: string) => {
-    if (expectedPassword !== undefined && password !== expectedPassword) setMismatch('Passwords Should Be Equal');
+    if (expectedPassword !== undefined && password !== expectedPassword)
+      setMismatch(translate('Passwords Should Be Equal'));
     else onSubmit(password);
   });
 
@@ -55,7 +56,7 @@ const PasswordForm = ({
       <PasswordInput
         error={mismatch || error}
         hint={hint}
-        placeholder={placeholder}
+        placeholder={placeholder ?? translate('Current Password')}
         submitLabel={submitLabel ?? translate('Next')}
         isLoading={isLoading}
         isPasswordVisible={isPasswordVisible}

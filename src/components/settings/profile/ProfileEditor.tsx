@@ -42,7 +42,6 @@ type Texts = { firstName: string; lastName: string; bio: string };
 
 const REFRESH_INTERVAL_MS = 60_000;
 const NOT_EDITED = { progress: ProfileEditProgress.Idle };
-const NAME_MISSING = 'Please provide your first name';
 
 const refreshUser = throttle(() => getActions().loadCurrentUser(), REFRESH_INTERVAL_MS);
 
@@ -78,7 +77,7 @@ const ProfileEditor = ({ isActive, user, bio, maxBioLength, edit }: OwnProps & S
   const save = useStableCallback(() => {
     const firstName = texts.firstName.trim();
     if (!firstName) {
-      setError(NAME_MISSING);
+      setError(translate('Please provide your first name'));
       return;
     }
     getActions().updateProfile({
@@ -110,7 +109,7 @@ const ProfileEditor = ({ isActive, user, bio, maxBioLength, edit }: OwnProps & S
       <div className="custom-scroll">
         <section>
           <AvatarEditable
-            title="Edit your profile photo"
+            title={translate('Edit your profile photo')}
             currentAvatarBlobUrl={avatarUrl}
             disabled={isSaving}
             onChange={setPhoto}

@@ -6,6 +6,7 @@ import Vexel, {
   usePersistentRef,
   useStableCallback,
   useState,
+  useTranslateFunction,
 } from '../../../framework';
 import { joinClassNames } from '../../../shared/classNames';
 import Icon from '../Icon';
@@ -22,13 +23,9 @@ type OwnProps = {
   onChange: (file: File) => void;
 };
 
-const AvatarEditable = ({
-  title = 'Change your profile picture',
-  disabled,
-  isForForum,
-  currentAvatarBlobUrl,
-  onChange,
-}: OwnProps) => {
+const AvatarEditable = ({ title: givenTitle, disabled, isForForum, currentAvatarBlobUrl, onChange }: OwnProps) => {
+  const translate = useTranslateFunction();
+  const title = givenTitle ?? translate('Change your profile picture');
   const inputRef = usePersistentRef<HTMLInputElement>();
   const [chosenFile, setChosenFile] = useState<File>();
   const [croppedUrl, setCroppedUrl] = useState<string>();

@@ -85,7 +85,7 @@ const CropModal = ({ file, onChange, onClose }: OwnProps) => {
     <Modal
       isOpen={Boolean(file)}
       className="CropModal"
-      title="Drag to reposition"
+      title={translate('Drag to reposition')}
       hasCloseButton
       onClose={onClose}
       // Until then the picture fades out with the dialog.

@@ -29,7 +29,7 @@ const ConfirmPrompt = ({
   header,
   text,
   textParts,
-  confirmLabel = 'Confirm',
+  confirmLabel,
   confirmIsDestructive,
   isConfirmDisabled,
   isOnlyConfirm,
@@ -65,7 +65,7 @@ const ConfirmPrompt = ({
           disabled={isConfirmDisabled}
           onClick={confirmHandler}
         >
-          {confirmLabel}
+          {confirmLabel ?? translate('AutoDeleteConfirm')}
         </AnswerButton>
         {!isOnlyConfirm && <AnswerButton onClick={onClose}>{translate('Cancel')}</AnswerButton>}
       </div>

@@ -1,4 +1,4 @@
-import Vexel, { usePersistentRef, useState, type VexelNode } from '../../../framework';
+import Vexel, { usePersistentRef, useState, useTranslateFunction, type VexelNode } from '../../../framework';
 import { joinClassNames } from '../../../shared/classNames';
 import type { IconName } from '../../../shared/types';
 import Button, { type ButtonProps } from '../Button';
@@ -29,12 +29,12 @@ type DropdownMenuProps = {
   onHide?: () => void;
 };
 
-const DEFAULT_LABEL = 'More actions';
+const renderDefaultTrigger = (props: DropdownTriggerProps) => <DropdownTrigger {...props} />;
 
 const DropdownMenu = ({
-  trigger = DropdownTrigger,
+  trigger = renderDefaultTrigger,
   className,
-  ariaLabel = DEFAULT_LABEL,
+  ariaLabel,
   children,
   transformOriginX,
   transformOriginY,
@@ -48,6 +48,7 @@ const DropdownMenu = ({
   onMouseEnterBackdrop,
   onHide,
 }: DropdownMenuProps) => {
+  const translate = useTranslateFunction();
   const rootRef = usePersistentRef<HTMLDivElement>();
   const bubbleRef = usePersistentRef<HTMLDivElement>();
   const [isOpen, setIsOpen] = useState(false);
@@ -88,7 +89,7 @@ const DropdownMenu = ({
         containerRef={rootRef}
         isOpen={isOpen || Boolean(forceOpen)}
         className={className}
-        ariaLabel={ariaLabel}
+        ariaLabel={ariaLabel ?? translate('More actions')}
         transformOriginX={transformOriginX}
         transformOriginY={transformOriginY}
         positionX={positionX}
@@ -112,27 +113,31 @@ type TriggerProps = DropdownTriggerProps &
 /** The round button that opens a menu, unless it is given another control. */
 export const DropdownTrigger = ({
   color = 'translucent',
-  ariaLabel = DEFAULT_LABEL,
+  ariaLabel,
   icon = 'more',
   disabled,
   ripple,
   isOpen,
   onTrigger,
-}: TriggerProps) => (
-  <Button
-    round
-    size="smaller"
-    color={color}
-    className={isOpen ? 'active' : undefined}
-    ariaLabel={ariaLabel}
-    disabled={disabled}
-    ripple={ripple}
-    hasPopup
-    isExpanded={isOpen}
-    onClick={onTrigger}
-  >
-    <Icon name={icon} />
-  </Button>
-);
+}: TriggerProps) => {
+  const translate = useTranslateFunction();
+
+  return (
+    <Button
+      round
+      size="smaller"
+      color={color}
+      className={isOpen ? 'active' : undefined}
+      ariaLabel={ariaLabel ?? translate('More actions')}
+      disabled={disabled}
+      ripple={ripple}
+      hasPopup
+      isExpanded={isOpen}
+      onClick={onTrigger}
+    >
+      <Icon name={icon} />
+    </Button>
+  );
+};
 
 export default DropdownMenu;

@@ -44,7 +44,7 @@ const Loading = ({ color = 'blue', backgroundColor, className, onClick, onRetry 
       <Spinner color={color} backgroundColor={backgroundColor} />
       {canRetry && isLate && (
         <Button isText size="smaller" fluid onClick={retry}>
-          Try again
+          {translate('Try again')}
         </Button>
       )}
     </div>

@@ -4,6 +4,7 @@ import Vexel, {
   useIntersectionPool,
   usePersistentRef,
   useStableCallback,
+  useTranslateFunction,
 } from '../../../../framework';
 import { getActions, withGlobal } from '../../../../global';
 import { joinClassNames } from '../../../../shared/classNames';
@@ -34,6 +35,7 @@ const GifPicker = ({
   onGifSelect,
   onContextMenuToggle,
 }: OwnProps & StateProps) => {
+  const translate = useTranslateFunction();
   const ref = usePersistentRef<HTMLDivElement>();
   const { observe } = useIntersectionPool({ rootRef: ref, debounceMs: SIGHT_DEBOUNCE_MS });
   const grid = useArrowGrid(ref);
@@ -45,9 +47,10 @@ const GifPicker = ({
   const unsave = useStableCallback((gif: AppVideo) => getActions().saveGif({ gif, shouldUnsave: true }));
 
   function renderContent() {
-    if (!canSendGifs) return <div className="picker-disabled">Sending GIFs is not allowed in this chat.</div>;
+    if (!canSendGifs)
+      return <div className="picker-disabled">{translate('Sending GIFs is not allowed in this chat.')}</div>;
     if (!savedGifs) return <Loading />;
-    if (!savedGifs.length) return <div className="picker-disabled">No saved GIFs.</div>;
+    if (!savedGifs.length) return <div className="picker-disabled">{translate('No saved GIFs.')}</div>;
     return (
       <div className="gif-grid" vexelFastList>
         {savedGifs.map((gif) => (

@@ -1,4 +1,4 @@
-import Vexel, { memo, usePersistentRef, useStableCallback } from '../../../../framework';
+import Vexel, { memo, usePersistentRef, useStableCallback, useTranslateFunction } from '../../../../framework';
 import type { AppBotCommand } from '../../../../shared/types';
 import { freezeWhenClosed } from '../../../ui/helpers/freezeWhenClosed';
 import ComposerTooltip from '../../tooltips/ComposerTooltip';
@@ -19,6 +19,7 @@ type OwnProps = {
 
 /** The commands that begin with what has been typed. */
 const BotCommandTooltip = ({ isOpen, withUsername, botCommands, isStillMeant, onSelect, onClose }: OwnProps) => {
+  const translate = useTranslateFunction();
   const listRef = usePersistentRef<HTMLDivElement>();
 
   const choose = useStableCallback((botCommand: AppBotCommand) => {
@@ -30,7 +31,7 @@ const BotCommandTooltip = ({ isOpen, withUsername, botCommands, isStillMeant, on
   useSelectionInView(listRef, '.ListItem', selectedIndex);
 
   return (
-    <ComposerTooltip ref={listRef} className="BotCommandTooltip" isOpen={isOpen} ariaLabel="Commands">
+    <ComposerTooltip ref={listRef} className="BotCommandTooltip" isOpen={isOpen} ariaLabel={translate('Commands')}>
       {botCommands.map((botCommand, index) => (
         <BotCommand
           key={`${botCommand.botId}_${botCommand.command}`}

@@ -1,4 +1,10 @@
-import Vexel, { memo, useIntersectionPool, usePersistentRef, useStableCallback } from '../../../../framework';
+import Vexel, {
+  memo,
+  useIntersectionPool,
+  usePersistentRef,
+  useStableCallback,
+  useTranslateFunction,
+} from '../../../../framework';
 import { getActions } from '../../../../global';
 import type { InlineBotData } from '../../../../global/types';
 import { joinClassNames } from '../../../../shared/classNames';
@@ -43,6 +49,7 @@ const InlineBotTooltip = ({
   onSelectResult,
   onClose,
 }: OwnProps) => {
+  const translate = useTranslateFunction();
   const { id: botId, results = NO_RESULTS, switchPm, switchWebview, isGallery = false, canLoadMore } = bot ?? {};
   const listRef = usePersistentRef<HTMLDivElement>();
   const { observe } = useIntersectionPool({
@@ -75,7 +82,7 @@ const InlineBotTooltip = ({
   });
 
   return (
-    <ComposerTooltip className="InlineBotTooltip" isOpen={isOpen} ariaLabel="Results">
+    <ComposerTooltip className="InlineBotTooltip" isOpen={isOpen} ariaLabel={translate('Results')}>
       <LazyScrollList
         ref={listRef}
         className={joinClassNames('inline-results custom-scroll', isGallery && 'gallery')}

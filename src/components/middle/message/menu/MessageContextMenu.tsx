@@ -1,4 +1,4 @@
-import Vexel, { useMenuPlacement, type VexelNode } from '../../../../framework';
+import Vexel, { useMenuPlacement, useTranslateFunction, type VexelNode } from '../../../../framework';
 import { type ContextMenuAction, renderContextActions } from '../../../ui/menus/contextActions';
 import Menu from '../../../ui/menus/Menu';
 import './MessageContextMenu.scss';
@@ -30,6 +30,7 @@ function getSurroundings() {
 
 /** What can be done with a message. */
 const MessageContextMenu = ({ isOpen, anchor, items, children, footer, onClose, onCloseAnimationEnd }: OwnProps) => {
+  const translate = useTranslateFunction();
   const { menuStyle, style, ...placement } = useMenuPlacement(
     anchor,
     getSurroundings,
@@ -50,7 +51,7 @@ const MessageContextMenu = ({ isOpen, anchor, items, children, footer, onClose, 
       onCloseAnimationEnd={onCloseAnimationEnd}
     >
       {children}
-      <div className="items custom-scroll" role="menu" aria-label="More actions">
+      <div className="items custom-scroll" role="menu" aria-label={translate('More actions')}>
         {renderContextActions(items)}
         {footer}
       </div>

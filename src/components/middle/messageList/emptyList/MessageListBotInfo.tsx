@@ -39,7 +39,7 @@ const MessageListBotInfo = ({ isInMessageList, botInfo, isLoadingBotInfo }: OwnP
   const size = (photo && getPhotoSize(photo)) ?? (gif?.width && gif.height ? (gif as AppDimensions) : undefined);
 
   function renderMedia() {
-    if (photoUrl) return <img src={photoUrl} alt="Bot info" draggable={false} />;
+    if (photoUrl) return <img src={photoUrl} alt={translate('Bot info')} draggable={false} />;
     if (gifUrl) return <OptimizedVideo src={gifUrl} canPlay muted loop playsInline disablePictureInPicture />;
     return <Skeleton />;
   }

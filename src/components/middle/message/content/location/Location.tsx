@@ -72,7 +72,7 @@ const Location = ({ message, list, meta, peer }: ContentProps & StateProps) => {
       <div className="map-wrapper">
         {mapUrl ? (
           <>
-            <img className="full-media map" src={mapUrl} alt="Location on a map" draggable={false} />
+            <img className="full-media map" src={mapUrl} alt={translate('Location on a map')} draggable={false} />
             {accuracy > 0 && (
               <div className="location-accuracy" style={`width: ${2 * accuracy}px; height: ${2 * accuracy}px`} />
             )}

@@ -117,7 +117,7 @@ const Poll = ({ message }: ContentProps) => {
             size="tiny"
             color="translucent"
             disabled={isSolutionShown}
-            ariaLabel="Show Solution"
+            ariaLabel={translate('Show Solution')}
             onClick={showSolution}
           >
             <Icon name="lamp" />
