@@ -7,6 +7,7 @@ import { hasStoredSession } from './sessionStorage';
 
 const STORAGE_KEY = 'vxme_sync';
 const INTERVAL = 24 * 60 * 60; // seconds
+const RETRY_INTERVAL = 60 * 60;
 const [MAIN_HOST, SECOND_HOST] = PUBLIC_LINK_HOSTS;
 // The desktop app can show the page of that host as well, but links are followed in browsers.
 const CAN_FOLLOW_LINKS = IS_ON_WEB_APP_HOST && !IS_DESKTOP_SHELL;
@@ -14,12 +15,12 @@ const CAN_FOLLOW_LINKS = IS_ON_WEB_APP_HOST && !IS_DESKTOP_SHELL;
 type LastReport = { canRedirect?: boolean; ts?: number };
 
 let timer: ReturnType<typeof setTimeout> | undefined;
+/** The storage may have no room for it. */
+let lastReport: LastReport | undefined;
 
 export async function runWebSync(isAuthed: boolean) {
   if (!CAN_FOLLOW_LINKS || IS_MOCKED_CLIENT) return;
-
-  const { canRedirect, ts = 0 } = readLastReport();
-  if (canRedirect === isAuthed && ts + INTERVAL > nowInSeconds()) return;
+  if (readLastReport().canRedirect === isAuthed && getSecondsLeft()) return;
 
   const query = new URLSearchParams({ authed: isAuthed ? '1' : '0', version: `${__APP_VERSION__} ${APP_EDITION}` });
   // Only the cookies of the site matter: whatever it answers is not read, and never runs.
@@ -29,24 +30,24 @@ export async function runWebSync(isAuthed: boolean) {
     ),
   );
 
-  localStorage.setItem(STORAGE_KEY, JSON.stringify({ canRedirect: isAuthed, ts: nowInSeconds() }));
+  storeReport({ canRedirect: isAuthed, ts: nowInSeconds() });
   stopWebSync();
   scheduleWebSync();
 }
 
 /** The site forgets after a day. */
 export function scheduleWebSync() {
+  planNextRun(getSecondsLeft());
+}
+
+function planNextRun(seconds: number) {
   if (!CAN_FOLLOW_LINKS || IS_DEBUG || timer !== undefined) return;
 
-  const { ts = 0 } = readLastReport();
-  timer = setTimeout(
-    () => {
-      timer = undefined;
-      const isAuthed = getGlobal().authState === 'authorizationStateReady' || hasStoredSession(true);
-      runWebSync(isAuthed).catch(() => {});
-    },
-    Math.max(0, ts + INTERVAL - nowInSeconds()) * 1000,
-  );
+  timer = setTimeout(() => {
+    timer = undefined;
+    const isAuthed = getGlobal().authState === 'authorizationStateReady' || hasStoredSession(true);
+    runWebSync(isAuthed).then(scheduleWebSync, () => planNextRun(RETRY_INTERVAL));
+  }, seconds * 1000);
 }
 
 export function stopWebSync() {
@@ -55,10 +56,27 @@ export function stopWebSync() {
 }
 
 export function clearWebSyncState() {
+  lastReport = undefined;
   localStorage.removeItem(STORAGE_KEY);
 }
 
+function getSecondsLeft() {
+  const age = nowInSeconds() - (readLastReport().ts ?? 0);
+  // The clock may have been ahead when it was stored.
+  return age < 0 ? 0 : Math.max(0, INTERVAL - age);
+}
+
+function storeReport(report: LastReport) {
+  lastReport = report;
+  try {
+    localStorage.setItem(STORAGE_KEY, JSON.stringify(report));
+  } catch (error) {
+    console.error(error);
+  }
+}
+
 function readLastReport(): LastReport {
+  if (lastReport) return lastReport;
   try {
     return (JSON.parse(localStorage.getItem(STORAGE_KEY) ?? '') as LastReport | null) ?? {};
   } catch {
