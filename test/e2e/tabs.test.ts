@@ -65,9 +65,9 @@ test('a window that takes the lead from a busy one hears all that is written in 
   const browser = await client.openBrowser();
   const first = await browser.newPage();
   await first.addInitScript(() => {
-    // Of two masters the one with the larger number stays. Fewer digits make a smaller one.
-    const { random } = Math;
-    Math.random = () => Math.floor(random() * 1e6) / 1e6;
+    // Of two masters the older one stays.
+    const { now } = Date;
+    Date.now = () => now() + 60_000;
     const election = new BroadcastChannel('pv-establish');
     election.onmessage = () => {
       for (const end = Date.now() + 500; Date.now() < end; );

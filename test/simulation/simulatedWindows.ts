@@ -16,6 +16,8 @@ export class SimulatedBrowser {
   readonly random: SeededRandom;
   readonly channels = new Set<SimulatedChannel>();
   isMultitabStored = false;
+  /** Older windows have larger ones. */
+  nextToken = 1e9;
 
   readonly #windows: SimulatedWindow[] = [];
 
@@ -108,7 +110,7 @@ export class SimulatedWindow {
     readonly browser: SimulatedBrowser,
     appVersion = '1',
   ) {
-    this.token = Math.floor(browser.random.next() * 1e9);
+    this.token = browser.nextToken--;
     const callChannel = new SimulatedChannel(this, 'pv-global');
     const doNothing = () => {};
 
@@ -128,6 +130,7 @@ export class SimulatedWindow {
       appVersion,
       openChannel: (name) => new SimulatedChannel(this, name),
       setTimer: (run, ms) => browser.time.setTimer(() => this.run(run), ms),
+      now: browser.time.now,
       watchTab: (token, onGone) => browser.watch(token, () => this.run(onGone)),
       callWorker: this.connector.callWorkerDirect,
       cancelProgress: this.connector.cancelApiProgress,

@@ -38,6 +38,7 @@ const tabs = HAS_BROADCAST_CHANNEL
       appVersion: __APP_VERSION__,
       openChannel: (name) => new BroadcastChannel(name) as Channel,
       setTimer: (run, ms) => void setTimeout(run, ms),
+      now: Date.now,
       watchTab: watchTabLock,
       getPasscodeKey,
       setPasscodeKey,

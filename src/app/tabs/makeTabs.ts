@@ -20,7 +20,7 @@ type ChannelMessage<State> = GlobalSyncMessage<State> | MessageToMaster | Messag
 
 export type TabsSurroundings<State> = Pick<
   ElectionSurroundings,
-  'token' | 'setTimer' | 'getPasscodeKey' | 'setPasscodeKey'
+  'token' | 'setTimer' | 'now' | 'getPasscodeKey' | 'setPasscodeKey'
 > &
   Pick<GlobalSyncSurroundings<State>, 'appVersion' | 'getGlobal' | 'setGlobal' | 'reloadForVersion'> &
   Pick<CallRelaySurroundings, 'callWorker' | 'cancelProgress' | 'startApi'> & {
@@ -158,9 +158,14 @@ export function makeTabs<State extends { byTabId: Record<number, { id: number }>
     /** Settles when the state of the other tabs has arrived, or when there is none to wait for. */
     async startSync(shouldWait: boolean) {
       // The master sends the key along with its state, before this tab has joined the election.
+      let masterToken: number | undefined;
       electionChannel.onmessage = ({ data }) => {
-        const { currentPasscodeHash } = data as ElectionMessage;
-        if (currentPasscodeHash) surroundings.setPasscodeKey(currentPasscodeHash);
+        const message = data as ElectionMessage;
+        if (message.currentPasscodeHash) surroundings.setPasscodeKey(message.currentPasscodeHash);
+        // The master that was there before may have left without an answer.
+        if (message.masterToken === undefined || message.masterToken === masterToken) return;
+        masterToken = message.masterToken;
+        sync.followMaster(masterToken);
       };
       inbox.onmessage = ({ data }) => handleMessage(data as ChannelMessage<State>);
       await sync.start(shouldWait);

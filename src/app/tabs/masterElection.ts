@@ -9,12 +9,14 @@ export type ElectionMessage = {
   shouldGiveUpMaster?: true;
   hasGaveUpMaster?: true;
   currentPasscodeHash?: ArrayBuffer;
+  sentAt?: number;
 };
 
 export type ElectionSurroundings = {
   token: number;
   post(message: ElectionMessage): void;
   setTimer(run: () => void, ms: number): void;
+  now(): number;
   /** Has `forgetTab` called once the tab is gone, however it went. */
   watchTab(token: number): void;
   getPasscodeKey(): ArrayBuffer | undefined;
@@ -27,10 +29,12 @@ export type ElectionSurroundings = {
 const ELECTION_TIMEOUT_MS = 100;
 /** A master at work answers sooner, unless the system has put it to sleep. */
 const HANDOVER_PATIENCE_MS = 2000;
+/** What is said arrives sooner even in a busy tab. */
+const SIGN_OF_SLEEP_MS = 10_000;
 
 /** Lets the open tabs agree on one of them, by the largest token unless there is a master already. */
 export function makeMasterElection(surroundings: ElectionSurroundings) {
-  const { token: ownToken, post, getPasscodeKey } = surroundings;
+  const { token: ownToken, post, now, getPasscodeKey } = surroundings;
   const knownTokens = new Set([ownToken]);
   const deadTokens = new Set<number>();
   let masterToken: number | undefined;
@@ -40,7 +44,7 @@ export function makeMasterElection(surroundings: ElectionSurroundings) {
   let isHandoverRequested = false;
 
   const postState = (news?: ElectionMessage) =>
-    post({ collectedTokens: new Set(knownTokens), masterToken, reestablishToken, ...news });
+    post({ collectedTokens: new Set(knownTokens), masterToken, reestablishToken, sentAt: now(), ...news });
 
   function setMaster(token: number | undefined) {
     isHandoverRequested = false;
@@ -59,7 +63,7 @@ export function makeMasterElection(surroundings: ElectionSurroundings) {
 
   function start() {
     hasStarted = true;
-    post({ collectedTokens: new Set(knownTokens) });
+    postState();
     takeRoleUnlessAnswered();
   }
 
@@ -123,11 +127,13 @@ export function makeMasterElection(surroundings: ElectionSurroundings) {
     for (const token of collectedTokens) addTab(token);
 
     if (isEstablished) {
+      // A tab that wakes up knows less than those that have gone on without it.
+      const hasSlept = now() - (message.sentAt ?? 0) > SIGN_OF_SLEEP_MS;
       if (namedMaster === undefined) {
         // Who follows a master that has gone would else insist on it, and be answered without end.
-        postState(isMasterDead ? { tokenDied: message.masterToken } : undefined);
+        if (!hasSlept) postState(isMasterDead ? { tokenDied: message.masterToken } : undefined);
       } else if (namedMaster !== masterToken) {
-        setMaster(Math.max(namedMaster, masterToken!));
+        setMaster(hasSlept ? namedMaster : Math.max(namedMaster, masterToken!));
         postState();
       }
     } else if (namedMaster !== undefined) {

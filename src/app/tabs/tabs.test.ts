@@ -60,6 +60,40 @@ test('the window in use leads instead of one that the system has put to sleep, w
   expect([first, used].map(({ tabs }) => tabs.isMaster())).toEqual([false, true]);
 });
 
+test('a window that opens beside sleeping ones leads, and they follow its state once they wake', async () => {
+  for (let seed = 1; seed <= 100; seed++) {
+    const browser = new SimulatedBrowser(seed);
+    const sleeping = [browser.open(), browser.open()];
+    await browser.time.pass(2000);
+    for (const window of sleeping) window.sleep();
+    const used = browser.open();
+    await browser.time.pass(60_000);
+    used.writeShared({ isNew: true });
+
+    for (const window of sleeping) window.wake();
+    await browser.time.pass(5000);
+    const states = browser.windows.map(({ store }) => store.getGlobal().shared);
+    expect([seed, used.tabs.isMaster(), states]).toEqual([seed, true, Array(3).fill({ isNew: true })]);
+  }
+});
+
+test('a window that asks a master for its state just when that leaves has it from the next one at once', async () => {
+  for (let seed = 1; seed <= 100; seed++) {
+    const browser = new SimulatedBrowser(seed);
+    const master = browser.open();
+    await browser.time.pass(1000);
+    browser.open();
+    await browser.time.pass(1000);
+    master.writeShared({ isUnlocked: true });
+    await browser.time.pass(1000);
+
+    const newWindow = browser.open();
+    master.close();
+    await browser.time.pass(200);
+    expect([seed, newWindow.store.getGlobal().shared]).toEqual([seed, { isUnlocked: true }]);
+  }
+});
+
 test('a window without a worker follows and stops a download of the master', async () => {
   const browser = new SimulatedBrowser();
   browser.open();
@@ -88,6 +122,25 @@ test('a master that has left says nothing more to the calls of others', async ()
   for (const channel of browser.channels) if (channel.window === master) channel.close();
   await browser.time.pass(1000);
   expect(await call).toBeUndefined();
+});
+
+test('a window that opens while the others are busy gets their state in the end, and never replaces it', async () => {
+  for (let seed = 1; seed <= 100; seed++) {
+    const browser = new SimulatedBrowser(seed);
+    const windows = [browser.open(), browser.open()];
+    await browser.time.pass(1000);
+    windows[0].writeShared({ isUnlocked: true });
+    await browser.time.pass(1000);
+
+    for (const window of windows) window.sleep();
+    const newWindow = browser.open();
+    await browser.time.pass(browser.random.between(700, 3000));
+    newWindow.writeShared({ isUnlocked: false });
+    for (const window of windows) window.wake();
+    await browser.time.pass(5000);
+    const states = browser.windows.map(({ store }) => store.getGlobal().shared);
+    expect([seed, states]).toEqual([seed, Array(3).fill({ isUnlocked: true })]);
+  }
 });
 
 test('windows of an older version reload when a newer one opens', async () => {
