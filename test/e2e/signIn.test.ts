@@ -93,9 +93,6 @@ test('back leads from the code to the number, and from there to the first way in
 
   await page.evaluate(() => history.back());
   await expect.poll(() => field(page, 'Your phone number').inputValue()).toBe('+1 202 555 0101');
-  // Nobody goes back twice while the screens still change, and the page gets its way back from the second.
-  await field(page, 'Code').waitFor({ state: 'detached' });
-  await expect.poll(() => page.evaluate(() => (history.state as { index: number }).index)).toBe(1);
   await page.evaluate(() => history.back());
   await page.locator('.qr-container > svg').waitFor();
   await signIn(page);

@@ -35,7 +35,8 @@ const Auth = ({ authState }: StateProps) => {
   useDesktopWindowDrag(rootRef);
 
   useHistoryLayer({
-    isActive: authState === SECOND_METHOD_STATE,
+    // The number stays in the history below its code: two quick steps back lead past both.
+    isActive: authState === SECOND_METHOD_STATE || (!PLATFORM_IS_MOBILE && authState === 'authorizationStateWaitCode'),
     onBack: () => (PLATFORM_IS_MOBILE ? returnToAuthPhoneNumber() : goToAuthQrCode()),
   });
 

@@ -120,16 +120,43 @@ test.each([
   expect(asked.at(-1)).toBe('help.AcceptTermsOfService');
 });
 
-test('the user may go from the number to the QR code and back', async () => {
+test('the user may go from the number and its code to the QR code, and back', async () => {
+  const toNumber = new Error('RESTART_AUTH');
+  const toQrCode = new Error('RESTART_AUTH_WITH_QR');
   const { client, parameters } = makeScene(
-    { 'auth.ExportLoginToken': [loginToken(1)], 'auth.SendCode': [SENT_CODE, SENT_CODE], 'auth.SignIn': [SIGNED_IN] },
     {
-      phoneNumber: [new Error('RESTART_AUTH_WITH_QR'), '+1', '+2'],
-      qrCode: [new Error('RESTART_AUTH')],
-      phoneCode: [new Error('RESTART_AUTH'), '1'],
+      'auth.ExportLoginToken': [loginToken(1), loginToken(2)],
+      'auth.SendCode': [SENT_CODE, SENT_CODE, SENT_CODE],
+      'auth.SignIn': [SIGNED_IN],
+    },
+    {
+      phoneNumber: [toQrCode, '+1', '+2', '+3'],
+      qrCode: [toNumber, toNumber],
+      phoneCode: [toNumber, toQrCode, '1'],
     },
   );
   await expect(authFlow(client, CREDENTIALS, parameters)).resolves.toBe(USER);
+});
+
+test('the user can leave a QR code while the server keeps the next one waiting', async () => {
+  const { client, parameters, time } = makeScene(
+    {
+      'auth.ExportLoginToken': [loginToken(1), new Promise(() => undefined)],
+      'auth.SendCode': [SENT_CODE],
+      'auth.SignIn': [SIGNED_IN],
+    },
+    { phoneNumber: ['+1'], phoneCode: ['1'] },
+  );
+  let leave = (_error: Error) => {};
+  parameters.initialMethod = 'qrCode';
+  parameters.qrCode = () =>
+    new Promise((_resolve, reject) => {
+      leave = reject;
+    });
+  const signedIn = authFlow(client, CREDENTIALS, parameters);
+  await time.pass(31_000);
+  leave(new Error('RESTART_AUTH'));
+  await expect(signedIn).resolves.toBe(USER);
 });
 
 test('a QR code is renewed until it is accepted, here for an account of another data centre', async () => {

@@ -113,8 +113,8 @@ async function signInUserWithPhone(
     if (request === 'qrCode') return signInUserWithQrCode(client, credentials, parameters);
 
     const outcome = await enterCode(client, request, parameters);
-    if (outcome === 'restart') continue;
-    return outcome;
+    if (outcome === 'qrCode') return signInUserWithQrCode(client, credentials, parameters);
+    if (outcome !== 'restart') return outcome;
   }
 }
 
@@ -141,7 +141,7 @@ async function enterCode(
   client: ParlevoxClient,
   { phoneNumber, phoneCodeHash, isCodeViaApp }: SentCode & { phoneNumber: string },
   parameters: SignInParameters,
-): Promise<Api.TypeUser | 'restart'> {
+): Promise<Api.TypeUser | 'restart' | 'qrCode'> {
   let phoneCode: string | undefined;
   for (;;) {
     try {
@@ -149,6 +149,7 @@ async function enterCode(
         phoneCode = await parameters.phoneCode(isCodeViaApp);
       } catch (error) {
         if (messageOf(error) === 'RESTART_AUTH') return 'restart';
+        if (messageOf(error) === 'RESTART_AUTH_WITH_QR') return 'qrCode';
       }
       if (!phoneCode) throw new Error('Code is empty');
 
@@ -236,15 +237,18 @@ async function signInUserWithQrCode(
   let isOver = false;
   let lastExport: Promise<Api.auth.TypeLoginToken> | undefined;
   const showTokens = async (): Promise<Api.auth.TypeLoginToken> => {
+    let shown = new Promise<void>(() => undefined);
     while (!isOver) {
-      lastExport = exportLoginToken(client, credentials);
-      const answer = await lastExport;
+      const newExport = exportLoginToken(client, credentials);
+      lastExport = newExport;
+      // Until the new one is there, the user can leave by the old one.
+      const answer = await Promise.race([newExport, shown.then(() => newExport)]);
       // The sign-in may have been accepted before this token was asked for, and its update lost on the way.
       if (!(answer instanceof Api.auth.LoginToken)) return answer;
       if (isOver) break;
 
       const { token, expires } = answer;
-      const shown = parameters.qrCode({ token, expires });
+      shown = parameters.qrCode({ token, expires });
       await Promise.race([shown, pause(client.surroundings, QR_CODE_INTERVAL_MS)]);
     }
     return new Promise(() => undefined);
