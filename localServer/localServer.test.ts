@@ -192,6 +192,23 @@ test('somebody is online as long as one of the devices is looked at', async () =
   expect(await readStatus()).toBe('UserStatusOffline');
 });
 
+test('who is blocked sees at once no more of somebody than a stranger, and is not seen typing', async () => {
+  const [ada, ben] = [await signIn(ADA), await signIn(BEN)];
+  const [toBen, toAda] = [await inputPeer(ada, 'ben_harbor'), await inputPeer(ben, 'ada_winter')];
+  await ada.invoke(new Api.account.UpdateStatus({ offline: false }));
+
+  const pushed = nextUpdates(ben);
+  await ada.invoke(new Api.contacts.Block({ id: toBen }));
+  const { users } = await pushed;
+  expect(users).toMatchObject([{ firstName: 'Ada', photo: undefined, status: { className: 'UserStatusRecently' } }]);
+
+  const heard = nextUpdates(ada);
+  await ben.invoke(new Api.messages.SetTyping({ peer: toAda, action: new Api.SendMessageTypingAction() }));
+  await ada.invoke(new Api.contacts.Unblock({ id: toBen }));
+  await ben.invoke(new Api.messages.SendMessage({ peer: toAda, message: 'Back again', randomId: 77n }));
+  expect((await heard).updates).toMatchObject([{ className: 'UpdateNewMessage' }]);
+});
+
 test('a device that shall take no calls stays silent', async () => {
   const [ada, ringing, silent] = [await signIn(ADA), await signIn(BEN), await signIn(BEN)];
   const { authorizations } = await ringing.invoke(new Api.account.GetAuthorizations());

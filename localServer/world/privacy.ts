@@ -1,5 +1,5 @@
 import { Api } from '../schema';
-import { channelKey, chatKey } from './peers';
+import { channelKey, chatKey, userKey } from './peers';
 import type { World } from './world';
 
 /** The settings by which a user decides what others may see or do. */
@@ -23,7 +23,9 @@ export function privacyRulesOf(world: World, ownerId: bigint, topic: PrivacyTopi
 }
 
 export function isAllowed(world: World, ownerId: bigint, topic: PrivacyTopic, viewerId: bigint): boolean {
-  return ownerId === viewerId || doRulesAllow(world, ownerId, privacyRulesOf(world, ownerId, topic), viewerId);
+  if (ownerId === viewerId) return true;
+  if (world.account(ownerId).blocked.has(userKey(viewerId))) return false;
+  return doRulesAllow(world, ownerId, privacyRulesOf(world, ownerId, topic), viewerId);
 }
 
 /** The first rule that speaks of the viewer decides. */

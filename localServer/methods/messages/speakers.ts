@@ -28,7 +28,7 @@ export function addSpeakerMethods(on: On): void {
     const { world, news, userId } = call;
     const peer = peerOf(call, input);
     for (const readerId of world.audience(peer, userId)) {
-      if (readerId === userId) continue;
+      if (readerId === userId || world.account(readerId).blocked.has(userKey(userId))) continue;
       const fromId = toPeer(userKey(userId));
       if (isUser(peer)) news.tell(readerId, new Api.UpdateUserTyping({ userId, action: renumber(call, peer, action) }));
       else if (!isChannel(peer))

@@ -4,6 +4,7 @@ import { channelKey, chatKey } from '../../world/peers';
 import { type PrivacyTopic, privacyRulesOf } from '../../world/privacy';
 import { userOf } from '../inputs';
 import type { Call, On } from '../registry';
+import { acquaintances, sightChanged } from '../users/people';
 
 const INPUT_PRIVACY_KEY = 'InputPrivacyKey';
 
@@ -40,6 +41,7 @@ export function addPrivacyMethods(on: On): void {
     world.accounts.changed(userId);
     const answer = answerRules(call, topic);
     news.tell(userId, new Api.UpdatePrivacy({ key: new Api[`PrivacyKey${topic}`](), rules: answer.rules }));
+    sightChanged(call, acquaintances(world, userId));
     return answer;
   });
 }

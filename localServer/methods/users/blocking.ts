@@ -1,10 +1,11 @@
 import { Api } from '../../schema';
 import { withPeers } from '../../views/peerViews';
-import { toPeer } from '../../world/peers';
+import { idOf, isUser, toPeer } from '../../world/peers';
 import { audienceChanged } from '../../world/storyNews';
 import type { PeerKey } from '../../world/types';
 import { peerOf } from '../inputs';
 import type { Call, On } from '../registry';
+import { sightChanged } from './people';
 
 /** People who are shut out, and the bar that asks about strangers. */
 export function addBlockingMethods(on: On): void {
@@ -46,6 +47,7 @@ function setBlocked(call: Call, peer: PeerKey, isForStories: boolean, isBlocked:
   else list.delete(peer);
   world.accounts.changed(userId);
   audienceChanged(world, news, userId);
+  if (!isForStories && isUser(peer)) sightChanged(call, [idOf(peer)]);
   news.tell(
     userId,
     new Api.UpdatePeerBlocked({

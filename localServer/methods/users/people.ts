@@ -1,7 +1,7 @@
 import { giftNameOf, giftOptions, PREMIUM_BOT } from '../../payments/premium';
 import { Api } from '../../schema';
 import { isPinnedFor } from '../../views/messageViews';
-import { photoView, usernameViews, userView, withPeers } from '../../views/peerViews';
+import { photoView, statusView, usernameViews, userView, withPeers } from '../../views/peerViews';
 import { idOf, isUser, userKey } from '../../world/peers';
 import { isAllowed } from '../../world/privacy';
 import type { GroupRow, PeerKey, UserRow } from '../../world/types';
@@ -80,10 +80,21 @@ export function userChanged({ world, news }: Pick<Call, 'world' | 'news'>, user:
   news.tellAll(acquaintances(world, userId), update);
 }
 
+/** Those who talk with somebody, or have them in their address book. */
 export function acquaintances(world: World, userId: bigint): Set<bigint> {
   const found = new Set([userId]);
+  for (const account of world.accounts.values()) if (account.contacts.has(userId)) found.add(account.userId);
   for (const { peer } of world.dialogsOf(userId)) if (isUser(peer)) found.add(idOf(peer));
   return found;
+}
+
+/** After a change of what others may see of the user. */
+export function sightChanged({ world, news, user }: Call, readerIds: Iterable<bigint>): void {
+  for (const readerId of readerIds) {
+    if (readerId === user.id) continue;
+    const status = statusView(world, readerId, user);
+    news.tell(readerId, new Api.UpdateUser({ userId: user.id }), new Api.UpdateUserStatus({ userId: user.id, status }));
+  }
 }
 
 /** Strangers come with a bar that offers to add or block them. */
