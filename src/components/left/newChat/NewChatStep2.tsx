@@ -81,6 +81,11 @@ const NewChatStep2 = ({
     setIsTitleMissing(false);
   });
 
+  /** Whoever types has a name of their own. */
+  const selectSuggestion = useStableCallback(({ currentTarget: input }: ElementEvent<HTMLInputElement>) => {
+    if (ownTitle === undefined) input.select();
+  });
+
   const create = useStableCallback(() => {
     if (isCreating) return;
     setIsTitleMissing(!title);
@@ -118,6 +123,7 @@ const NewChatStep2 = ({
             }
             value={title}
             onInput={handleTitle}
+            onFocus={selectSuggestion}
             onKeyDown={handleKeyDown}
           />
           {isChannel && (

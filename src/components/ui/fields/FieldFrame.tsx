@@ -23,6 +23,7 @@ export type TextFieldAttribute =
   | 'onInput'
   | 'onKeyPress'
   | 'onKeyDown'
+  | 'onFocus'
   | 'onBlur'
   | 'onPaste';
 
