@@ -56,9 +56,7 @@ test('what another app shares waits until somebody has signed in, and goes with 
 test('a message is told of while nobody looks and until it is read, and a click leads there from behind the lock', async () => {
   const page = await client.openWindow(browser);
   await setPasscode(page, '1234');
-  await page.evaluate(() => {
-    document.hasFocus = () => false;
-  });
+  await lookAway(page);
 
   const write = (phone: string, message: string, randomId: bigint) =>
     run(phone, new Api.messages.SendMessage({ peer: findPeer(phone, 'ada_winter'), message, randomId }));
@@ -77,7 +75,19 @@ test('a message is told of while nobody looks and until it is read, and a click 
   await next.locator('#LockScreen').getByRole('textbox').fill('1234');
   await next.keyboard.press('Enter');
   await findMessage(next, 'Drop the anchor').waitFor();
+
+  await lookAway(next);
+  write(BEN, 'Tell nobody', 4n);
+  await expect.poll(() => readNotifications(next)).toEqual(['Ben Harbor: Tell nobody']);
+  await next.keyboard.press('Control+Shift+L');
+  // Soon: the browser takes it away by itself after some time.
+  await expect.poll(() => readNotifications(next), { timeout: 5000 }).toEqual([]);
 });
+
+const lookAway = (page: Page) =>
+  page.evaluate(() => {
+    document.hasFocus = () => false;
+  });
 
 /** Runs in the service worker, which may open windows only when the user has clicked. */
 async function clickNotification() {

@@ -104,6 +104,7 @@ addActionHandler('lockScreen', async () => {
 
   forgetPasscode();
   clearStoredSession();
+  void closeAllNotifications();
   void clearAppBadge();
   setGlobal(
     updatePasscodeSettings(getGlobal(), { isScreenLocked: true, invalidAttemptsCount: 0, timeoutUntil: undefined }),

@@ -59,7 +59,7 @@ export async function showNewMessageNotification(newMessage: NewMessage) {
   if (checkIfPushSupported() && requestMessageNotification(request)) return;
 
   const onClick = () => openNotifiedMessage(place);
-  const isNews = (newGlobal: GlobalState) => newGlobal.passcode.isScreenLocked || isUnread(newGlobal, newMessage);
+  const isNews = (newGlobal: GlobalState) => isUnread(newGlobal, newMessage);
   const notification = showPageNotification({ ...texts, icon, tag: chat.id, isNews, onClick });
   if (!notification) {
     playSound();

@@ -12,7 +12,7 @@ export function closeMessageNotifications(payload: ReadMark) {
   if (!IS_TEST) postToServiceWorker({ type: 'closeMessageNotifications', payload });
 }
 
-/** Once the account has signed out, what it was told concerns nobody here. */
+/** Once the account has signed out or the screen is locked, what it was told concerns nobody here. */
 export async function closeAllNotifications() {
   const registration = SERVICE_WORKER_AVAILABLE ? await navigator.serviceWorker.getRegistration() : undefined;
   for (const notification of (await registration?.getNotifications()) ?? []) notification.close();
