@@ -1,7 +1,7 @@
 import Vexel, { memo, useLayoutFlags, useStableCallback, useTranslateFunction } from '../../framework';
 import { getActions } from '../../global';
 import Button from '../ui/Button';
-import Icon from '../ui/Icon';
+import IconButton from '../ui/IconButton';
 import DropdownMenu, { DropdownTrigger, type DropdownTriggerProps } from '../ui/menus/DropdownMenu';
 import MenuItem from '../ui/menus/MenuItem';
 import { copyText } from './helpers/copyText';
@@ -57,16 +57,7 @@ const InviteLinkField = ({
               </MenuItem>
             </DropdownMenu>
           ) : (
-            <Button
-              round
-              size="smaller"
-              color="translucent"
-              disabled={isDisabled}
-              ariaLabel={translate('Copy')}
-              onClick={copy}
-            >
-              <Icon name="copy" />
-            </Button>
+            <IconButton icon="copy" disabled={isDisabled} ariaLabel={translate('Copy')} onClick={copy} />
           )}
         </div>
       </div>

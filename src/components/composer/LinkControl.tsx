@@ -10,8 +10,7 @@ import Vexel, {
 } from '../../framework';
 import { joinClassNames } from '../../shared/classNames';
 import type { NoneToVoid } from '../../shared/schedulers';
-import Button from '../ui/Button';
-import Icon from '../ui/Icon';
+import IconButton from '../ui/IconButton';
 
 type OwnProps = {
   isOpen: boolean;
@@ -67,9 +66,7 @@ const LinkControl = ({ isOpen, selectedRange, onSave, onCancel }: OwnProps) => {
 
   return (
     <div className="TextFormatter-link-control" inert={!isOpen} onKeyDown={handleKeyDown}>
-      <Button color="translucent" round size="tiny" ariaLabel={translate('Cancel')} onClick={onCancel}>
-        <Icon name="arrow-left" />
-      </Button>
+      <IconButton icon="arrow-left" size="tiny" ariaLabel={translate('Cancel')} onClick={onCancel} />
       <div className="TextFormatter-divider" />
       <div className={joinClassNames('TextFormatter-link-url-input-wrapper', maskClassName)}>
         <input
@@ -88,16 +85,7 @@ const LinkControl = ({ isOpen, selectedRange, onSave, onCancel }: OwnProps) => {
       </div>
       <div className={joinClassNames('TextFormatter-link-url-confirm', url && 'shown')} inert={!url}>
         <div className="TextFormatter-divider" />
-        <Button
-          className="color-primary"
-          color="translucent"
-          round
-          size="tiny"
-          ariaLabel={translate('Save')}
-          onClick={save}
-        >
-          <Icon name="check" />
-        </Button>
+        <IconButton icon="check" className="color-primary" size="tiny" ariaLabel={translate('Save')} onClick={save} />
       </div>
     </div>
   );

@@ -2,8 +2,7 @@ import Vexel, { memo, useDeferredEffect, useStableCallback, useTranslateFunction
 import { getActions, withGlobal } from '../../global';
 import { selectScheduledIds } from '../../global/selectors';
 import type { MessageListType } from '../../global/types';
-import Button from '../ui/Button';
-import Icon from '../ui/Icon';
+import IconButton from '../ui/IconButton';
 
 type OwnProps = { chatId: string; threadId: number; messageListType: MessageListType; isReady: boolean };
 type StateProps = { isShown: boolean };
@@ -19,9 +18,7 @@ const ScheduledMessagesButton = ({ chatId, threadId, isReady, isShown }: OwnProp
 
   if (!isShown) return undefined;
   return (
-    <Button round color="translucent" ariaLabel={translate('Open scheduled messages')} onClick={handleClick}>
-      <Icon name="schedule" />
-    </Button>
+    <IconButton icon="schedule" size="default" ariaLabel={translate('Open scheduled messages')} onClick={handleClick} />
   );
 };
 

@@ -18,8 +18,7 @@ import Vexel, {
 import { joinClassNames } from '../../shared/classNames';
 import type { IconName } from '../../shared/types';
 import { ensureProtocol } from '../../text/links/urls';
-import Button from '../ui/Button';
-import Icon from '../ui/Icon';
+import IconButton from '../ui/IconButton';
 import { readFormats, removeFormatTags, type TextFormat, wrapInFormat, wrapInLink } from './input/textFormats';
 import LinkControl from './LinkControl';
 import './TextFormatter.scss';
@@ -160,30 +159,24 @@ const TextFormatter = ({ isOpen, anchorPosition, selectedRange, setSelectedRange
     >
       <div className="TextFormatter-buttons" inert={isLinkControlOpen}>
         {BUTTONS.map(({ format, label, icon }) => [
-          <Button
+          <IconButton
+            icon={icon}
             key={format}
             className={joinClassNames(formats.has(format) && 'active')}
-            color="translucent"
-            round
             size="tiny"
             ariaLabel={translate(label)}
             isPressed={formats.has(format)}
             disabled={isDisabled(format)}
             onClick={() => toggleFormat(format)}
-          >
-            <Icon name={icon} />
-          </Button>,
+          />,
           (format === 'spoiler' || format === 'monospace') && <div className="TextFormatter-divider" />,
         ])}
-        <Button
-          color="translucent"
-          round
+        <IconButton
+          icon="link"
           size="tiny"
           ariaLabel={translate('TextFormat.AddLinkTitle')}
           onClick={() => setIsLinkControlOpen(true)}
-        >
-          <Icon name="link" />
-        </Button>
+        />
       </div>
 
       <LinkControl

@@ -11,8 +11,7 @@ import Vexel, {
 import { getGlobal } from '../../global';
 import { selectSender } from '../../global/selectors';
 import type { AppPhoto } from '../../shared/types';
-import Button from '../ui/Button';
-import Icon from '../ui/Icon';
+import IconButton from '../ui/IconButton';
 import Transition from '../ui/transitions/Transition';
 import type { ViewedItem } from './item/selectViewedItem';
 import type { ViewedMedia } from './item/useViewedMedia';
@@ -70,16 +69,13 @@ const MediaViewerHead = ({
   return (
     <div ref={ref} className="media-viewer-head" dir={translate.isRtl ? 'rtl' : undefined}>
       {isMobile && (
-        <Button
+        <IconButton
+          icon="close"
           className="media-viewer-close"
-          round
-          size="smaller"
           color="translucent-white"
           ariaLabel={translate('Close')}
           onClick={onClose}
-        >
-          <Icon name="close" />
-        </Button>
+        />
       )}
       <Transition activeKey={senderKeyRef.current} name={withAnimation ? 'slideFade' : 'none'}>
         <SenderInfo

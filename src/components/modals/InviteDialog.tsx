@@ -3,10 +3,9 @@ import { getActions } from '../../global';
 import type { AppInvitePreview } from '../../shared/types';
 import Avatar from '../common/avatar/Avatar';
 import { renderText } from '../common/helpers/renderText';
-import Button from '../ui/Button';
 import AnswerButton from '../ui/dialogs/AnswerButton';
 import Modal from '../ui/dialogs/Modal';
-import Icon from '../ui/Icon';
+import IconButton from '../ui/IconButton';
 import type { DialogProps } from './Dialogs';
 import './InviteDialog.scss';
 
@@ -42,9 +41,7 @@ const InviteDialog = ({ invite, onClose, ...modalProps }: DialogProps & { invite
       <div className="modal-title" dir="auto">
         {renderText(title)}
       </div>
-      <Button round color="translucent" size="smaller" ariaLabel={translate('Close')} onClick={onClose}>
-        <Icon name="close" />
-      </Button>
+      <IconButton icon="close" ariaLabel={translate('Close')} onClick={onClose} />
     </div>
   );
 

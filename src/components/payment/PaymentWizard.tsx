@@ -17,7 +17,7 @@ import { formatCurrency } from '../../shared/formats/numberFormats';
 import type { AppCountry } from '../../shared/types';
 import Button from '../ui/Button';
 import Modal from '../ui/dialogs/Modal';
-import Icon from '../ui/Icon';
+import IconButton from '../ui/IconButton';
 import Spinner from '../ui/placeholders/Spinner';
 import Transition from '../ui/transitions/Transition';
 import Checkout from './Checkout';
@@ -209,15 +209,11 @@ const PaymentWizard = ({ isOpen, payment, provider, countries, chatTitle, onClos
       ariaLabel={title}
       header={
         <div className="modal-header">
-          <Button
-            round
-            color="translucent"
-            size="smaller"
+          <IconButton
+            icon={isOnCheckout ? 'close' : 'arrow-left'}
             ariaLabel={translate(isOnCheckout ? 'Close' : 'Common.Back')}
             onClick={goBack}
-          >
-            <Icon name={isOnCheckout ? 'close' : 'arrow-left'} />
-          </Button>
+          />
           <div className="modal-title">{title}</div>
         </div>
       }

@@ -1,6 +1,5 @@
 import Vexel, { useLayoutFlags, useTranslateFunction, type VexelNode } from '../../framework';
-import Button from '../ui/Button';
-import Icon from '../ui/Icon';
+import IconButton from '../ui/IconButton';
 import './RightHeader.scss';
 
 type OwnProps = {
@@ -18,15 +17,11 @@ const RightHeader = ({ isWayBack, onClose, children }: OwnProps) => {
 
   return (
     <div className="RightHeader" dir={translate.isRtl ? 'rtl' : undefined}>
-      <Button
-        round
-        size="smaller"
-        color="translucent"
+      <IconButton
+        icon={isArrow ? 'arrow-left' : 'close'}
         ariaLabel={translate(isArrow ? 'Common.Back' : 'Common.Close')}
         onClick={onClose}
-      >
-        <Icon name={isArrow ? 'arrow-left' : 'close'} />
-      </Button>
+      />
       {children}
     </div>
   );

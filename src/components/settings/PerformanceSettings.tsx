@@ -3,10 +3,9 @@ import { getActions, withGlobal } from '../../global';
 import { PERFORMANCE_PRESET_MAX, PERFORMANCE_PRESET_MEDIUM, PERFORMANCE_PRESET_MIN } from '../../global/initialState';
 import type { PerformanceSettings as Flags } from '../../global/types';
 import { valuesDeepEqual } from '../../shared/equality';
-import Button from '../ui/Button';
 import Checkbox from '../ui/choices/Checkbox';
 import RangeSlider from '../ui/choices/RangeSlider';
-import Icon from '../ui/Icon';
+import IconButton from '../ui/IconButton';
 import './PerformanceSettings.scss';
 
 type StateProps = { flags: Flags };
@@ -78,9 +77,7 @@ const PerformanceSettings = ({ flags }: StateProps) => {
               toggle();
             }}
           />
-          <Button round size="smaller" color="translucent" ariaLabel={title} isExpanded={isOpen} onClick={toggle}>
-            <Icon name={isOpen ? 'up' : 'down'} />
-          </Button>
+          <IconButton icon={isOpen ? 'up' : 'down'} ariaLabel={title} isExpanded={isOpen} onClick={toggle} />
         </div>
         {isOpen && (
           <div className="flags">

@@ -2,9 +2,8 @@ import Vexel, { memo, useHistoryLayer, usePersistentRef, useTranslateFunction } 
 import { getActions, withGlobal } from '../../global';
 import { selectPerformanceSetting, selectTabRecord } from '../../global/selectors';
 import type { StoryViewerState } from '../../global/types/tabState/stories';
-import Button from '../ui/Button';
 import { useFrontLayer } from '../ui/dialogs/useFrontLayer';
-import Icon from '../ui/Icon';
+import IconButton from '../ui/IconButton';
 import RevealTransition from '../ui/transitions/RevealTransition';
 import StorySettings from './audience/StorySettings';
 import StorySlides from './slides/StorySlides';
@@ -49,15 +48,14 @@ const StoryViewer = ({ isOpen, viewer, withAnimation, shouldSkipHistoryAnimation
           >
             {/* biome-ignore lint/a11y: the keyboard has Escape and the button */}
             <div className="story-backdrop" onClick={close} />
-            <Button
-              round
+            <IconButton
+              icon="close"
+              size="default"
               color="translucent-white"
               className="story-close"
               ariaLabel={translate('Close')}
               onClick={close}
-            >
-              <Icon name="close" />
-            </Button>
+            />
             <StorySlides
               peerId={peerId}
               storyId={storyId}

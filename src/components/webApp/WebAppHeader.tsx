@@ -4,8 +4,7 @@ import { joinClassNames } from '../../shared/classNames';
 import { getColorBrightness, hexToRgb } from '../../shared/colors';
 import type { AppUser } from '../../shared/types';
 import { renderText } from '../common/helpers/renderText';
-import Button from '../ui/Button';
-import Icon from '../ui/Icon';
+import IconButton from '../ui/IconButton';
 import DropdownMenu from '../ui/menus/DropdownMenu';
 import MenuItem from '../ui/menus/MenuItem';
 import type { PageLook } from './bridge/pageLook';
@@ -36,15 +35,11 @@ const WebAppHeader = ({ bot, look, isDark, isInstalled, canOpenBot, onBack, onRe
       className={joinClassNames('modal-header', color && !suitsText(color, isDark) && 'inverse')}
       style={color && `background-color: ${color}`}
     >
-      <Button
-        round
-        color="translucent"
-        size="smaller"
+      <IconButton
+        icon={hasBackButton ? 'arrow-left' : 'close'}
         ariaLabel={translate(hasBackButton ? 'Common.Back' : 'Close')}
         onClick={onBack}
-      >
-        <Icon name={hasBackButton ? 'arrow-left' : 'close'} />
-      </Button>
+      />
       <div className="modal-title">
         <bdi>{renderText(firstName ?? '')}</bdi>
       </div>

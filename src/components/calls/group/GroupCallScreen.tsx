@@ -18,8 +18,7 @@ import {
 import { joinClassNames } from '../../../shared/classNames';
 import type { AppGroupCall } from '../../../shared/types';
 import { renderText } from '../../common/helpers/renderText';
-import Button from '../../ui/Button';
-import Icon from '../../ui/Icon';
+import IconButton from '../../ui/IconButton';
 import { minimizeCall } from '../CallWindow';
 import GroupCallButtons from './GroupCallButtons';
 import ParticipantList from './ParticipantList';
@@ -115,15 +114,11 @@ const GroupCallScreen = ({
       <div className="panel" inert={hasVideoArea && !isSidebarShown}>
         <div className={joinClassNames('header', isScrolled && 'scrolled')}>
           {onFullscreenEnter && (
-            <Button
-              round
-              size="smaller"
-              color="translucent"
+            <IconButton
+              icon={isFullscreen ? 'smallscreen' : 'fullscreen'}
               ariaLabel={translate(isFullscreen ? 'AccExitFullscreen' : 'AccSwitchToFullscreen')}
               onClick={isFullscreen ? onFullscreenExit : onFullscreenEnter}
-            >
-              <Icon name={isFullscreen ? 'smallscreen' : 'fullscreen'} />
-            </Button>
+            />
           )}
           <div className="heading">
             <h2>
@@ -132,19 +127,13 @@ const GroupCallScreen = ({
             {!hasVideoArea && <div className="subtitle">{countText}</div>}
           </div>
           {canInvite && (
-            <Button
-              round
-              size="smaller"
-              color="translucent"
+            <IconButton
+              icon="add-user"
               ariaLabel={translate('VoipGroupInviteMember')}
               onClick={() => getActions().createGroupCallInviteLink()}
-            >
-              <Icon name="add-user" />
-            </Button>
+            />
           )}
-          <Button round size="smaller" color="translucent" ariaLabel={translate('Close')} onClick={minimizeCall}>
-            <Icon name="close" />
-          </Button>
+          <IconButton icon="close" ariaLabel={translate('Close')} onClick={minimizeCall} />
         </div>
         <ParticipantList
           participantIds={participantIds}
@@ -158,17 +147,14 @@ const GroupCallScreen = ({
         </ParticipantList>
       </div>
       {hasVideoArea && (
-        <Button
-          round
-          size="smaller"
+        <IconButton
+          icon={isSidebarShown ? 'next' : 'previous'}
           color="dark"
           className="sidebar-button"
           ariaLabel={sidebarLabel}
           isExpanded={isSidebarShown}
           onClick={() => setIsSidebarShown(!isSidebarShown)}
-        >
-          <Icon name={isSidebarShown ? 'next' : 'previous'} />
-        </Button>
+        />
       )}
       <GroupCallButtons onLeave={onLeave} />
     </div>

@@ -14,8 +14,7 @@ import { getGroupCallStreams } from '../../../lib/calls/group';
 import { joinClassNames } from '../../../shared/classNames';
 import type { AppGroupCallParticipant, AppPeer } from '../../../shared/types';
 import { renderText } from '../../common/helpers/renderText';
-import Button from '../../ui/Button';
-import Icon from '../../ui/Icon';
+import IconButton from '../../ui/IconButton';
 import Spinner from '../../ui/placeholders/Spinner';
 import LiveVideo from '../LiveVideo';
 import MuteStatusIcon from './MuteStatusIcon';
@@ -73,16 +72,13 @@ const VideoTile = ({ video, isPinned, canPin, onPin, onRemove, participant, peer
       <LiveVideo ref={videoRef} stream={shownStream} className={joinClassNames(mirrored)} onCanPlay={markLoaded} />
       {!isLoaded && <Spinner color="white" />}
       {canPin && (
-        <Button
-          round
-          size="smaller"
+        <IconButton
+          icon={isPinned ? 'unpin' : 'pin'}
           color="dark"
           className="pin-button"
           ariaLabel={translate(isPinned ? 'lng_group_call_context_unpin_camera' : 'lng_group_call_context_pin_camera')}
           onClick={togglePin}
-        >
-          <Icon name={isPinned ? 'unpin' : 'pin'} />
-        </Button>
+        />
       )}
       {participant && peer && (
         <div className="tile-info">

@@ -23,8 +23,7 @@ import type { AppPhoneCall, AppUser } from '../../../shared/types';
 import Avatar from '../../common/avatar/Avatar';
 import { renderText } from '../../common/helpers/renderText';
 import AnimatedIcon from '../../common/stickers/AnimatedIcon';
-import Button from '../../ui/Button';
-import Icon from '../../ui/Icon';
+import IconButton from '../../ui/IconButton';
 import CallButton from '../CallButton';
 import { minimizeCall } from '../CallWindow';
 import { CAN_SHARE_SCREEN } from '../canShareScreen';
@@ -92,27 +91,21 @@ const PhoneCallScreen = ({ phoneCall, user, isIncoming, isFullscreen, onFullscre
 
       <div className="header">
         {HAS_ELEMENT_FULLSCREEN && (
-          <Button
-            round
-            size="smaller"
+          <IconButton
+            icon={isFullscreen ? 'smallscreen' : 'fullscreen'}
             color="translucent-white"
             ariaLabel={translate(isFullscreen ? 'AccExitFullscreen' : 'AccSwitchToFullscreen')}
             onClick={onFullscreenToggle}
-          >
-            <Icon name={isFullscreen ? 'smallscreen' : 'fullscreen'} />
-          </Button>
+          />
         )}
         {isConnected && emojis && <KeyEmojis emojis={emojis} peerName={peerName} />}
-        <Button
-          round
-          size="smaller"
+        <IconButton
+          icon="close"
           color="translucent-white"
           className="close-button"
           ariaLabel={translate('Close')}
           onClick={minimizeCall}
-        >
-          <Icon name="close" />
-        </Button>
+        />
       </div>
 
       <div className="peer-info">

@@ -1,10 +1,9 @@
 import Vexel, { memo, useStableCallback, useState, useTranslateFunction } from '../../../framework';
 import { getActions } from '../../../global';
 import { joinClassNames } from '../../../shared/classNames';
-import Button from '../../ui/Button';
 import ConfirmPrompt from '../../ui/dialogs/ConfirmPrompt';
 import InputText from '../../ui/fields/InputText';
-import Icon from '../../ui/Icon';
+import IconButton from '../../ui/IconButton';
 import './RatePhoneCallModal.scss';
 
 type OwnProps = { isOpen: boolean };
@@ -36,16 +35,14 @@ const RatePhoneCallModal = ({ isOpen }: OwnProps) => {
         {STARS.map((star) => {
           const isFilled = rating !== undefined && star <= rating;
           return (
-            <Button
-              round
-              color="translucent"
+            <IconButton
+              icon={isFilled ? 'favorite-filled' : 'favorite'}
+              size="default"
               className={joinClassNames(isFilled && 'filled')}
               ariaLabel={String(star)}
               isPressed={star === rating}
               onClick={() => setRating(star === rating ? undefined : star)}
-            >
-              <Icon name={isFilled ? 'favorite-filled' : 'favorite'} />
-            </Button>
+            />
           );
         })}
       </div>

@@ -9,8 +9,7 @@ import Vexel, {
 } from '../../../framework';
 import { joinClassNames } from '../../../shared/classNames';
 import { areLinesWrapped } from '../../../text/code/areLinesWrapped';
-import Button from '../../ui/Button';
-import Icon from '../../ui/Icon';
+import IconButton from '../../ui/IconButton';
 import { copyText } from '../helpers/copyText';
 
 type OwnProps = {
@@ -44,22 +43,15 @@ const CodeOverlay = ({ text, className, noCopy, onWordWrapToggle }: OwnProps) =>
   return (
     <div ref={ref} className={joinClassNames(className, noCopy && !hasWrappedLines && 'hidden')}>
       {hasWrappedLines && (
-        <Button
+        <IconButton
+          icon="word-wrap"
           className={isWordWrapped ? 'active' : undefined}
           size="tiny"
-          color="translucent"
-          round
           ariaLabel={translate('Word Wrap')}
           onClick={toggleWordWrap}
-        >
-          <Icon name="word-wrap" />
-        </Button>
+        />
       )}
-      {!noCopy && (
-        <Button size="tiny" color="translucent" round ariaLabel={translate('Copy')} onClick={copy}>
-          <Icon name="copy" />
-        </Button>
-      )}
+      {!noCopy && <IconButton icon="copy" size="tiny" ariaLabel={translate('Copy')} onClick={copy} />}
     </div>
   );
 };

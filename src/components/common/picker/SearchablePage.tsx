@@ -9,9 +9,8 @@ import Vexel, {
   type VexelNode,
 } from '../../../framework';
 import type { IconName } from '../../../shared/types';
-import Button from '../../ui/Button';
 import SearchInput from '../../ui/fields/SearchInput';
-import Icon from '../../ui/Icon';
+import IconButton from '../../ui/IconButton';
 
 type OwnProps = {
   isActive: boolean;
@@ -68,9 +67,7 @@ const SearchablePage = ({
   return (
     <div className="SearchablePage">
       <div className="page-header" dir={translate.isRtl ? 'rtl' : undefined} onKeyDown={handleKeyDown}>
-        <Button round color="translucent" size="smaller" ariaLabel={buttonLabel} onClick={onButtonClick}>
-          <Icon name={buttonIcon} />
-        </Button>
+        <IconButton icon={buttonIcon} ariaLabel={buttonLabel} onClick={onButtonClick} />
         <SearchInput ref={searchRef} value={search} placeholder={searchPlaceholder} onChange={onSearchChange} />
       </div>
       {children}

@@ -16,8 +16,7 @@ import type {
   AppReaction,
   AppReactionCount,
 } from '../../../shared/types';
-import Button from '../../ui/Button';
-import Icon from '../../ui/Icon';
+import IconButton from '../../ui/IconButton';
 import { useArrowGrid } from '../symbols/picker/useArrowGrid';
 import { getOfferedReactions, isChosenAmong, takeFirstReactions } from './offeredReactions';
 import ReactionSelectorItem from './ReactionSelectorItem';
@@ -90,17 +89,14 @@ const ReactionSelector = ({ canPlay, onToggleReaction, onShowMore, ...options }:
         />
       ))}
       {shown.length < offered.length && (
-        <Button
+        <IconButton
+          icon="down"
           className="show-more"
-          round
-          color="translucent"
           size="tiny"
           ariaLabel={translate('Story.CaptionShowMore')}
           tabIndex={-1}
           onClick={showMore}
-        >
-          <Icon name="down" />
-        </Button>
+        />
       )}
     </div>
   );

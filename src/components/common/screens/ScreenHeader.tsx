@@ -1,6 +1,5 @@
 import Vexel, { useTranslateFunction, type VexelNode } from '../../../framework';
-import Button from '../../ui/Button';
-import Icon from '../../ui/Icon';
+import IconButton from '../../ui/IconButton';
 import './ScreenHeader.scss';
 
 type OwnProps = { title: VexelNode; onBack: () => void; children?: VexelNode };
@@ -11,9 +10,7 @@ const ScreenHeader = ({ title, onBack, children }: OwnProps) => {
 
   return (
     <div className="ScreenHeader left-header" dir={translate.isRtl ? 'rtl' : undefined}>
-      <Button round size="smaller" color="translucent" ariaLabel={translate('AccDescrGoBack')} onClick={() => onBack()}>
-        <Icon name="arrow-left" />
-      </Button>
+      <IconButton icon="arrow-left" ariaLabel={translate('AccDescrGoBack')} onClick={() => onBack()} />
       <h3>{title}</h3>
       {children}
     </div>

@@ -22,7 +22,7 @@ import { formattedTextFromHtml } from '../../../text/formattedTextFromHtml';
 import SymbolMenuButton from '../../common/symbols/SymbolMenuButton';
 import Button from '../../ui/Button';
 import Modal from '../../ui/dialogs/Modal';
-import Icon from '../../ui/Icon';
+import IconButton from '../../ui/IconButton';
 import DropdownMenu from '../../ui/menus/DropdownMenu';
 import MenuItem from '../../ui/menus/MenuItem';
 import CustomSendMenu, { type SendingWay } from '../CustomSendMenu';
@@ -238,15 +238,7 @@ const AttachmentModal = ({
       ariaLabel={title}
       header={
         <div className="modal-header">
-          <Button
-            round
-            color="translucent"
-            size="smaller"
-            ariaLabel={translate('Cancel attachments')}
-            onClick={onClear}
-          >
-            <Icon name="close" />
-          </Button>
+          <IconButton icon="close" ariaLabel={translate('Cancel attachments')} onClick={onClear} />
           <div className="modal-title">{title}</div>
           {renderMenu()}
         </div>

@@ -6,8 +6,8 @@ import type { AppAttachment } from '../../../shared/types';
 import { getFileExtension, getMusicName } from '../../common/helpers/documentFiles';
 import File from '../../common/media/File';
 import MediaSpoiler from '../../common/media/MediaSpoiler';
-import Button, { type ButtonProps } from '../../ui/Button';
-import Icon from '../../ui/Icon';
+import type { ButtonProps } from '../../ui/Button';
+import IconButton from '../../ui/IconButton';
 import { getAttachmentKind } from './attachmentKinds';
 
 type OwnProps = {
@@ -37,9 +37,13 @@ const AttachmentPreview = ({
 
   function renderDelete(color: ButtonProps['color']) {
     return (
-      <Button round size="tiny" color={color} ariaLabel={translate('Remove')} onClick={() => onDelete(index)}>
-        <Icon name="delete" />
-      </Button>
+      <IconButton
+        icon="delete"
+        size="tiny"
+        color={color}
+        ariaLabel={translate('Remove')}
+        onClick={() => onDelete(index)}
+      />
     );
   }
 
@@ -75,16 +79,14 @@ const AttachmentPreview = ({
       <MediaSpoiler isVisible={isCovered} thumbDataUri={previewBlobUrl ?? blobUrl} />
       <div className="attachment-tools">
         {mimeType !== GIF_MIME_TYPE && (
-          <Button
-            round
+          <IconButton
+            icon={isCovered ? 'spoiler-disable' : 'spoiler'}
             size="tiny"
             color="translucent-white"
             ariaLabel={translate('Attachment.EnableSpoiler')}
             isPressed={isCovered}
             onClick={() => onToggleSpoiler(index)}
-          >
-            <Icon name={isCovered ? 'spoiler-disable' : 'spoiler'} />
-          </Button>
+          />
         )}
         {renderDelete('translucent-white')}
       </div>

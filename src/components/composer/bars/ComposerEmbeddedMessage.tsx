@@ -22,9 +22,9 @@ import {
 import type { ForwardMessages, GlobalState, MessageListType } from '../../../global/types';
 import type { AppInputMessageReplyInfo, AppMessage, AppPeer, IconName } from '../../../shared/types';
 import EmbeddedMessage from '../../common/embedded/EmbeddedMessage';
-import Button from '../../ui/Button';
 import { preventMessageInputBlurWithBubbling } from '../../ui/helpers/preventMessageInputBlur';
 import Icon from '../../ui/Icon';
+import IconButton from '../../ui/IconButton';
 import ForwardMenu from './ForwardMenu';
 import './ComposerBar.scss';
 
@@ -115,9 +115,7 @@ const ComposerEmbeddedMessage = ({
         <Icon name={icon} />
       </span>
       {forward ? <ForwardMenu forward={forward}>{preview}</ForwardMenu> : preview}
-      <Button round color="translucent" className="bar-cancel" ariaLabel={translate('Cancel')} onClick={clear}>
-        <Icon name="close" />
-      </Button>
+      <IconButton icon="close" size="default" className="bar-cancel" ariaLabel={translate('Cancel')} onClick={clear} />
     </div>
   );
 };

@@ -14,8 +14,8 @@ import { ApiMessageEntityTypes, LINK_REGEX_SOURCE } from '../../../shared/consta
 import type { AppFormattedText, AppMessage, AppWebPage } from '../../../shared/types';
 import { formattedTextFromHtml } from '../../../text/formattedTextFromHtml';
 import WebPage from '../../common/embedded/WebPage';
-import Button from '../../ui/Button';
 import Icon from '../../ui/Icon';
+import IconButton from '../../ui/IconButton';
 import './ComposerBar.scss';
 
 type OwnProps = {
@@ -73,15 +73,13 @@ const WebPagePreview = ({ chatId, threadId, getHtml, isDisabled, webPage, noWebP
         <Icon name="link" />
       </span>
       <WebPage message={makePreviewMessage(chatId, webPage)} inPreview />
-      <Button
-        round
-        color="translucent"
+      <IconButton
+        icon="close"
+        size="default"
         className="bar-cancel"
         ariaLabel={translate('Clear Webpage Preview')}
         onClick={removePreview}
-      >
-        <Icon name="close" />
-      </Button>
+      />
     </div>
   );
 };

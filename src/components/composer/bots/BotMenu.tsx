@@ -7,8 +7,7 @@ import Vexel, {
 } from '../../../framework';
 import { joinClassNames } from '../../../shared/classNames';
 import type { IconName } from '../../../shared/types';
-import Button from '../../ui/Button';
-import Icon from '../../ui/Icon';
+import IconButton from '../../ui/IconButton';
 import Menu from '../../ui/menus/Menu';
 import './BotMenu.scss';
 
@@ -46,18 +45,16 @@ const BotMenu = ({ id, className, icon, isOpen, isAtEnd = false, children, onOpe
       onMouseEnter={handleMouseEnter}
       onMouseLeave={handleMouseLeave}
     >
-      <Button
+      <IconButton
+        icon={icon}
+        size="default"
         id={id}
         className={isOpen ? 'activated' : undefined}
-        round
-        color="translucent"
         ariaLabel={translate('Open bot command keyboard')}
         hasPopup
         isExpanded={isOpen}
         onClick={toggle}
-      >
-        <Icon name={icon} />
-      </Button>
+      />
       <Menu
         containerRef={rootRef}
         isOpen={isOpen}

@@ -16,7 +16,7 @@ import RadioGroup from '../../ui/choices/RadioGroup';
 import Modal from '../../ui/dialogs/Modal';
 import InputText from '../../ui/fields/InputText';
 import TextArea from '../../ui/fields/TextArea';
-import Icon from '../../ui/Icon';
+import IconButton from '../../ui/IconButton';
 import {
   changeOption,
   completePoll,
@@ -96,15 +96,11 @@ const PollModal = ({ isOpen, isQuiz, shouldBeAnonymous, onSend, onClear }: OwnPr
           onKeyDown={handleKeyDown}
         />
         {!isLast && (
-          <Button
-            round
-            size="smaller"
-            color="translucent"
+          <IconButton
+            icon="close"
             ariaLabel={translate('Delete')}
             onClick={() => setForm((latest) => removeOption(latest, index))}
-          >
-            <Icon name="close" />
-          </Button>
+          />
         )}
       </div>
     );
@@ -117,15 +113,7 @@ const PollModal = ({ isOpen, isQuiz, shouldBeAnonymous, onSend, onClear }: OwnPr
       ariaLabel={translate('NewPoll')}
       header={
         <div className="modal-header">
-          <Button
-            round
-            color="translucent"
-            size="smaller"
-            ariaLabel={translate('Cancel poll creation')}
-            onClick={onClear}
-          >
-            <Icon name="close" />
-          </Button>
+          <IconButton icon="close" ariaLabel={translate('Cancel poll creation')} onClick={onClear} />
           <div className="modal-title">{translate('NewPoll')}</div>
           <Button size="smaller" className="create-poll" onClick={submit}>
             {translate('Create')}

@@ -22,8 +22,7 @@ import { GroupCallTopPane } from '../../calls';
 import GroupChatInfo from '../../common/peers/GroupChatInfo';
 import ProfileDoor from '../../common/profile/ProfileDoor';
 import { HeaderActions } from '../../middle';
-import Button from '../../ui/Button';
-import Icon from '../../ui/Icon';
+import IconButton from '../../ui/IconButton';
 import TopicList from './TopicList';
 import './ForumPanel.scss';
 
@@ -89,24 +88,14 @@ const ForumPanel = ({ isOpen, onContentChange, chatId, isInSight, withAnimations
       inert={!isOpen}
     >
       <div id="TopicListHeader" className="left-header">
-        <Button round size="smaller" color="translucent" ariaLabel={translate('Close')} onClick={close}>
-          <Icon name="close" />
-        </Button>
+        <IconButton icon="close" ariaLabel={translate('Close')} onClick={close} />
         <ProfileDoor
           chatId={chatId}
           onOpen={() => getActions().openChatWithInfo({ id: chatId, shouldReplaceHistory: true })}
         >
           <GroupChatInfo chatId={chatId} noAvatar />
         </ProfileDoor>
-        <Button
-          round
-          size="smaller"
-          color="translucent"
-          ariaLabel={translate('Conversation.SearchPlaceholder')}
-          onClick={searchTopics}
-        >
-          <Icon name="search" />
-        </Button>
+        <IconButton icon="search" ariaLabel={translate('Conversation.SearchPlaceholder')} onClick={searchTopics} />
         <HeaderActions chatId={chatId} threadId={CHAT_MAIN_THREAD_ID} type="thread" isForForum />
       </div>
       <GroupCallTopPane key={`call-${chatId}`} chatId={chatId} />

@@ -1,7 +1,6 @@
 import type { ConnectionStatus } from '../../../app/hooks/useConnectionStatus';
 import Vexel, { memo, useTranslateFunction } from '../../../framework';
-import Button from '../../ui/Button';
-import Icon from '../../ui/Icon';
+import IconButton from '../../ui/IconButton';
 import Spinner from '../../ui/placeholders/Spinner';
 import Transition from '../../ui/transitions/Transition';
 import './ConnectionStatusOverlay.scss';
@@ -21,9 +20,13 @@ const ConnectionStatusOverlay = ({ status, text }: OwnProps) => {
         </Transition>
       </div>
       {/* A click anywhere closes it. This is for the keyboard, and shows that it can be closed. */}
-      <Button round size="tiny" color="translucent-black" ariaLabel={translate('Common.Close')} noFastClick>
-        <Icon name="close" />
-      </Button>
+      <IconButton
+        icon="close"
+        size="tiny"
+        color="translucent-black"
+        ariaLabel={translate('Common.Close')}
+        noFastClick
+      />
     </div>
   );
 };

@@ -26,7 +26,7 @@ import { LeftColumnContent, SettingsScreens } from '../../../shared/enums';
 import type { AppConnectionState } from '../../../shared/types';
 import Button from '../../ui/Button';
 import SearchInput from '../../ui/fields/SearchInput';
-import Icon from '../../ui/Icon';
+import IconButton from '../../ui/IconButton';
 import DropdownMenu, { type DropdownTriggerProps } from '../../ui/menus/DropdownMenu';
 import RevealTransition from '../../ui/transitions/RevealTransition';
 import StoryToggler from '../ribbon/StoryToggler';
@@ -188,16 +188,12 @@ const LeftMainHeader = ({
       </SearchInput>
       {isCurrentUserPremium && <StatusButton />}
       {hasPasscode && (
-        <Button
-          round
-          size="smaller"
-          color="translucent"
+        <IconButton
+          icon="lock"
           ripple={!isMobile}
           ariaLabel={`${translate('ShortcutsController.Others.LockByPasscode')} (Ctrl+Shift+L)`}
           onClick={() => getActions().lockScreen()}
-        >
-          <Icon name="lock" />
-        </Button>
+        />
       )}
       <RevealTransition
         className="connection-state-wrapper"

@@ -17,8 +17,7 @@ import { makePressable } from '../../common/helpers/makePressable';
 import { renderText } from '../../common/helpers/renderText';
 import { focusNeighbourRow } from '../../common/rows/focusNeighbourRow';
 import { useSingleTabStop } from '../../common/rows/useSingleTabStop';
-import Button from '../../ui/Button';
-import Icon from '../../ui/Icon';
+import IconButton from '../../ui/IconButton';
 import SearchResultChat from './SearchResultChat';
 
 type OwnProps = { onReset: () => void };
@@ -69,15 +68,11 @@ const RecentContacts = ({
         <section className="SearchSection">
           <h3>
             {translate('Recent')}
-            <Button
-              round
-              size="smaller"
-              color="translucent"
+            <IconButton
+              icon="close"
               ariaLabel={translate('Clear recent chats')}
               onClick={() => getActions().clearRecentlyFoundChats()}
-            >
-              <Icon name="close" />
-            </Button>
+            />
           </h3>
           {recentlyFoundChatIds.map((id) => (
             <SearchResultChat key={id} chatId={id} onClick={open} />

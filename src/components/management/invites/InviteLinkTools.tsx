@@ -3,9 +3,8 @@ import { getActions, withGlobal } from '../../../global';
 import { selectManagement } from '../../../global/selectors';
 import { ManagementScreens } from '../../../shared/enums';
 import type { AppInviteLink } from '../../../shared/types';
-import Button from '../../ui/Button';
 import ConfirmPrompt from '../../ui/dialogs/ConfirmPrompt';
-import Icon from '../../ui/Icon';
+import IconButton from '../../ui/IconButton';
 import type { ManagementScreenProps } from '../screens';
 
 type StateProps = { invite?: AppInviteLink };
@@ -29,15 +28,11 @@ const InviteLinkTools = ({ chatId, onScreenSelect, invite }: ManagementScreenPro
 
   return (
     <>
-      <Button
-        round
-        size="smaller"
-        color="translucent"
+      <IconButton
+        icon={invite.isRevoked ? 'delete' : 'edit'}
         ariaLabel={translate(invite.isRevoked ? 'Delete' : 'Edit')}
         onClick={invite.isRevoked ? askToDelete : edit}
-      >
-        <Icon name={invite.isRevoked ? 'delete' : 'edit'} />
-      </Button>
+      />
       <ConfirmPrompt
         isOpen={isDeleting}
         title={translate('DeleteLink')}

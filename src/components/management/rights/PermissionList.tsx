@@ -3,9 +3,8 @@ import { getActions } from '../../../global';
 import type { BannedRight } from '../../../global/helpers';
 import { joinClassNames } from '../../../shared/classNames';
 import type { AppChatBannedRights } from '../../../shared/types';
-import Button from '../../ui/Button';
 import Checkbox from '../../ui/choices/Checkbox';
-import Icon from '../../ui/Icon';
+import IconButton from '../../ui/IconButton';
 import { GROUP_PERMISSIONS, isPermitted, MEDIA_PERMISSIONS, TOPIC_PERMISSION } from './permissions';
 import './PermissionList.scss';
 
@@ -59,16 +58,12 @@ const PermissionList = ({ permissions, bannedForAll, isForum, isInert, getLockRe
           event.preventDefault();
           toggleMedia();
         })}
-        <Button
-          round
-          size="smaller"
-          color="translucent"
+        <IconButton
+          icon={areMediaShown ? 'up' : 'down'}
           ariaLabel={mediaLabel}
           isExpanded={areMediaShown}
           onClick={toggleMedia}
-        >
-          <Icon name={areMediaShown ? 'up' : 'down'} />
-        </Button>
+        />
       </div>
       <div className={joinClassNames('media-kinds', areMediaShown && 'open')} inert={!areMediaShown}>
         <div>{MEDIA_PERMISSIONS.map(({ right, label }) => renderPermission(right, label))}</div>

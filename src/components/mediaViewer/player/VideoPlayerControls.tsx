@@ -19,7 +19,7 @@ import { formatLocalizedFileSize } from '../../../shared/formats/numberFormats';
 import type { AppDimensions, IconName } from '../../../shared/types';
 import Button from '../../ui/Button';
 import RangeSlider from '../../ui/choices/RangeSlider';
-import Icon from '../../ui/Icon';
+import IconButton from '../../ui/IconButton';
 import Menu from '../../ui/menus/Menu';
 import MenuItem from '../../ui/menus/MenuItem';
 import { useBodyClass } from '../useBodyClass';
@@ -216,9 +216,7 @@ const VideoPlayerControls = ({
 type ControlButtonProps = { className: string; icon: IconName; label: string; onClick: () => void };
 
 const ControlButton = ({ className, icon, label, onClick }: ControlButtonProps) => (
-  <Button round size="smaller" color="translucent-white" className={className} ariaLabel={label} onClick={onClick}>
-    <Icon name={icon} />
-  </Button>
+  <IconButton icon={icon} color="translucent-white" className={className} ariaLabel={label} onClick={onClick} />
 );
 
 const PlayedTime = ({ duration }: { duration: number }) => {

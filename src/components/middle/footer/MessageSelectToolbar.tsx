@@ -23,8 +23,7 @@ import {
 import type { MessageListType } from '../../../global/types';
 import { joinClassNames } from '../../../shared/classNames';
 import type { IconName } from '../../../shared/types';
-import Button from '../../ui/Button';
-import Icon from '../../ui/Icon';
+import IconButton from '../../ui/IconButton';
 import DeleteSelectedMessagesModal from '../dialogs/DeleteSelectedMessagesModal';
 import './MessageSelectToolbar.scss';
 
@@ -111,16 +110,12 @@ const MessageSelectToolbar = ({
 
   function renderButton(icon: IconName, label: string, onClick: () => void, isDestructive?: boolean) {
     return (
-      <Button
-        round
-        size="smaller"
-        color="translucent"
+      <IconButton
+        icon={icon}
         className={isDestructive ? 'destructive' : undefined}
         ariaLabel={label}
         onClick={onClick}
-      >
-        <Icon name={icon} />
-      </Button>
+      />
     );
   }
 

@@ -16,7 +16,7 @@ import type { AppChat, AppChatSettings, AppUser } from '../../../shared/types';
 import Button from '../../ui/Button';
 import Checkbox from '../../ui/choices/Checkbox';
 import ConfirmPrompt from '../../ui/dialogs/ConfirmPrompt';
-import Icon from '../../ui/Icon';
+import IconButton from '../../ui/IconButton';
 import './ChatReportPanel.scss';
 
 type OwnProps = { chatId: string };
@@ -86,9 +86,7 @@ const ChatReportPanel = ({ chatId, currentUserId, settings, title, isBasicGroup,
           {translate(shown.blockingKey)}
         </Button>
       )}
-      <Button round size="smaller" color="translucent" ariaLabel={translate('Close')} onClick={handleHide}>
-        <Icon name="close" />
-      </Button>
+      <IconButton icon="close" ariaLabel={translate('Close')} onClick={handleHide} />
       <ConfirmPrompt
         isOpen={isAsked}
         title={translate('BlockUserTitle', user ? getUserFirstOrLastName(user) : title)}

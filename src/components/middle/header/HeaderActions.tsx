@@ -11,8 +11,7 @@ import {
 } from '../../../global/selectors';
 import type { MessageListEntry } from '../../../global/types';
 import { CHAT_MAIN_THREAD_ID } from '../../../shared/constants';
-import Button from '../../ui/Button';
-import Icon from '../../ui/Icon';
+import IconButton from '../../ui/IconButton';
 import DropdownMenu, { DropdownTrigger, type DropdownTriggerProps } from '../../ui/menus/DropdownMenu';
 import ChatGateButton from '../footer/ChatGateButton';
 import { type ChatGate, selectChatGate } from '../footer/chatGate';
@@ -61,15 +60,11 @@ const HeaderActions = ({
       {gate && !isMobile && !isForForum && <ChatGateButton chatId={chatId} gate={gate} size="tiny" />}
       {canSearch && !isMobile && !isForForum && <SearchButton />}
       {canCall && !isMobile && (
-        <Button
-          round
-          size="smaller"
-          color="translucent"
+        <IconButton
+          icon="phone"
           ariaLabel={translate('Call')}
           onClick={() => getActions().requestMasterAndRequestCall({ userId: chatId })}
-        >
-          <Icon name="phone" />
-        </Button>
+        />
       )}
       {pendingJoinRequests && !isForForum ? (
         <JoinRequestsButton isChannel={isChannel} count={pendingJoinRequests} />

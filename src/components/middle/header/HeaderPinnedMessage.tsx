@@ -35,6 +35,7 @@ import Button from '../../ui/Button';
 import ConfirmPrompt from '../../ui/dialogs/ConfirmPrompt';
 import { makePressKeyHandler } from '../../ui/helpers/pressKey';
 import Icon from '../../ui/Icon';
+import IconButton from '../../ui/IconButton';
 import Spinner from '../../ui/placeholders/Spinner';
 import Transition from '../../ui/transitions/Transition';
 import type { PinnedIndexes } from '../column/usePinnedMessage';
@@ -151,17 +152,7 @@ const HeaderPinnedMessage = ({
         </Transition>
       </div>
       <PinnedMessageButton chatId={chatId} messageId={openId} />
-      {canUnpin && (
-        <Button
-          round
-          size="smaller"
-          color="translucent"
-          ariaLabel={translate('UnpinMessageAlertTitle')}
-          onClick={askForUnpin}
-        >
-          <Icon name="close" />
-        </Button>
-      )}
+      {canUnpin && <IconButton icon="close" ariaLabel={translate('UnpinMessageAlertTitle')} onClick={askForUnpin} />}
       {(count > 1 || isLoadingLong) && (
         <Button
           round

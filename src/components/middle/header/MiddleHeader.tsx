@@ -36,8 +36,7 @@ import { openStatusStickerSet } from '../../common/helpers/openStatusStickerSet'
 import GroupChatInfo from '../../common/peers/GroupChatInfo';
 import PrivateChatInfo from '../../common/peers/PrivateChatInfo';
 import ProfileDoor from '../../common/profile/ProfileDoor';
-import Button from '../../ui/Button';
-import Icon from '../../ui/Icon';
+import IconButton from '../../ui/IconButton';
 import Transition from '../../ui/transitions/Transition';
 import { useCoveredListKey } from '../column/useCoveredListKey';
 import type { PinnedIndexes } from '../column/usePinnedMessage';
@@ -128,18 +127,14 @@ const MiddleHeader = ({
   function renderBackButton(isClose = false) {
     return (
       <div className="back-button">
-        <Button
-          round
-          size="smaller"
-          color="translucent"
+        <IconButton
+          icon={isClose ? 'close' : 'arrow-left'}
           ariaLabel={translate(isClose ? 'Close' : 'AccDescrGoBack')}
           // A click anywhere on the chat brings it back over the list. This one must not.
           noFastClick={isTablet}
           shouldStopPropagation={isTablet}
           onClick={handleBackClick}
-        >
-          <Icon name={isClose ? 'close' : 'arrow-left'} />
-        </Button>
+        />
       </div>
     );
   }

@@ -1,6 +1,5 @@
 import Vexel, { RUNS_AS_APP, useKeyboardShortcuts, useTranslateFunction } from '../../../framework';
-import Button from '../../ui/Button';
-import Icon from '../../ui/Icon';
+import IconButton from '../../ui/IconButton';
 import { openChatSearch } from '../search/openChatSearch';
 
 /** Looks for words in the open chat. In a browser the shortcut is the browser's own. */
@@ -15,17 +14,7 @@ const SearchButton = () => {
       : undefined,
   });
 
-  return (
-    <Button
-      round
-      size="smaller"
-      color="translucent"
-      ariaLabel={translate('Conversation.SearchPlaceholder')}
-      onClick={openChatSearch}
-    >
-      <Icon name="search" />
-    </Button>
-  );
+  return <IconButton icon="search" ariaLabel={translate('Conversation.SearchPlaceholder')} onClick={openChatSearch} />;
 };
 
 export default SearchButton;

@@ -10,8 +10,8 @@ import Vexel, {
 import { getGlobal, withGlobal } from '../../../global';
 import { getMessageHtmlId, hasUnreadReactions } from '../../../global/helpers';
 import Avatar from '../../common/avatar/Avatar';
-import Button from '../../ui/Button';
 import Icon from '../../ui/Icon';
+import IconButton from '../../ui/IconButton';
 import type { MessageEntryProps } from '../messageList/entryProps';
 import { useScrollToFocusedMessage } from '../messageList/useScrollToFocusedMessage';
 import CommentButton from './buttons/CommentButton';
@@ -117,16 +117,14 @@ const Message = (props: MessageEntryProps & MessageState) => {
     const handleFocus =
       list.messageListType === 'pinned' ? innerHandlers.handleFocus : innerHandlers.handleFocusForwarded;
     return (
-      <Button
+      <IconButton
+        icon={look.canForward ? 'share-filled' : 'arrow-right'}
         className="message-action-button"
         color="translucent-white"
-        round
         size="tiny"
         ariaLabel={translate(look.canForward ? 'lng_context_forward_msg' : 'Focus message')}
         onClick={look.canForward ? innerHandlers.handleForward : handleFocus}
-      >
-        <Icon name={look.canForward ? 'share-filled' : 'arrow-right'} />
-      </Button>
+      />
     );
   }
 

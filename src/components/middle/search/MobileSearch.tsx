@@ -14,6 +14,7 @@ import { searchInOpenChat } from '../../common/search/searchInOpenChat';
 import Button from '../../ui/Button';
 import SearchInput from '../../ui/fields/SearchInput';
 import Icon from '../../ui/Icon';
+import IconButton from '../../ui/IconButton';
 import { useRoomAboveKeyboard, useSingleInput } from './phoneKeyboard';
 import './MobileSearch.scss';
 
@@ -73,9 +74,7 @@ const MobileSearch = ({
   return (
     <div id="MobileSearch" className={isActive ? 'active' : undefined} inert={!isActive}>
       <div className="header">
-        <Button round size="smaller" color="translucent" ariaLabel={translate('AccDescrGoBack')} onClick={closeSearch}>
-          <Icon name="arrow-left" />
-        </Button>
+        <IconButton icon="arrow-left" ariaLabel={translate('AccDescrGoBack')} onClick={closeSearch} />
         <SearchInput ref={inputRef} value={query} onChange={searchInOpenChat} />
       </div>
       <div className="footer">

@@ -11,6 +11,7 @@ import { formatDateToString, formatTime, getDayStartAt, isToday } from '../../..
 import Button from '../../ui/Button';
 import Modal from '../../ui/dialogs/Modal';
 import Icon from '../../ui/Icon';
+import IconButton from '../../ui/IconButton';
 import { getMonthDays } from './monthDays';
 import TimeFields from './TimeFields';
 import { type CalendarOptions, useCalendarChoice } from './useCalendarChoice';
@@ -111,9 +112,7 @@ const CalendarModal = ({
       ariaLabel={title}
       header={
         <div className="modal-header">
-          <Button round size="smaller" color="translucent" ariaLabel={translate('Close')} onClick={onClose}>
-            <Icon name="close" />
-          </Button>
+          <IconButton icon="close" ariaLabel={translate('Close')} onClick={onClose} />
           <div className="modal-title" aria-live="polite">
             {title}
           </div>

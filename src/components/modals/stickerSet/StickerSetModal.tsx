@@ -28,7 +28,7 @@ import StickerButton from '../../common/symbols/sets/StickerButton';
 import StickerMenu from '../../common/symbols/sets/StickerMenu';
 import Button from '../../ui/Button';
 import Modal from '../../ui/dialogs/Modal';
-import Icon from '../../ui/Icon';
+import IconButton from '../../ui/IconButton';
 import DropdownMenu from '../../ui/menus/DropdownMenu';
 import MenuItem from '../../ui/menus/MenuItem';
 import Loading from '../../ui/placeholders/Loading';
@@ -125,9 +125,7 @@ const StickerSetModal = ({
   const title = set ? renderText(set.title, ['emoji', 'links']) : translate('AccDescrStickerSet');
   const header = (
     <div className={joinClassNames('modal-header', isScrolled && 'with-top-border')}>
-      <Button round color="translucent" size="smaller" ariaLabel={translate('Close')} onClick={close}>
-        <Icon name="close" />
-      </Button>
+      <IconButton icon="close" ariaLabel={translate('Close')} onClick={close} />
       <div className="modal-title" dir="auto">
         {title}
       </div>

@@ -15,7 +15,7 @@ import { joinClassNames } from '../../../shared/classNames';
 import { formatCurrency } from '../../../shared/formats/numberFormats';
 import type { AppPremiumPromo } from '../../../shared/types';
 import Button from '../../ui/Button';
-import Icon from '../../ui/Icon';
+import IconButton from '../../ui/IconButton';
 import { orderFeaturePages, type PremiumFeature } from '../premiumFeatures';
 import PremiumLimitsPreview from './PremiumLimitsPreview';
 import PremiumSliderDots from './PremiumSliderDots';
@@ -117,16 +117,13 @@ const PremiumFeatureModal = ({
   const isFooterRaised = pages[currentIndex] !== 'double_limits' || isLimitsListAtEnd;
   return (
     <div className="PremiumFeatureModal">
-      <Button
+      <IconButton
+        icon="arrow-left"
         className="back-button"
-        round
-        size="smaller"
         color={isOnColor ? 'translucent-white' : 'translucent'}
         ariaLabel={translate('Back')}
         onClick={onBack}
-      >
-        <Icon name="arrow-left" />
-      </Button>
+      />
       <div
         ref={pagerRef}
         className="pager no-scrollbar"

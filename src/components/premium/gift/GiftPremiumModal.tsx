@@ -9,7 +9,7 @@ import { renderText } from '../../common/helpers/renderText';
 import Button from '../../ui/Button';
 import Modal from '../../ui/dialogs/Modal';
 import { freezeWhenClosed } from '../../ui/helpers/freezeWhenClosed';
-import Icon from '../../ui/Icon';
+import IconButton from '../../ui/IconButton';
 import Link from '../../ui/Link';
 import PremiumSubscriptionOption from '../PremiumSubscriptionOption';
 import { getGiftMonthlyAmount } from '../subscriptionPrices';
@@ -46,16 +46,7 @@ const GiftPremiumModal = ({ isOpen, user, gifts = [], monthlyCurrency, monthlyAm
   const title = translate('GiftParlevoxPremiumTitle');
   return (
     <Modal className="GiftPremiumModal" isOpen={isOpen && Boolean(user)} ariaLabel={title} onClose={close}>
-      <Button
-        className="close-button"
-        round
-        size="smaller"
-        color="translucent"
-        ariaLabel={translate('Close')}
-        onClick={close}
-      >
-        <Icon name="close" />
-      </Button>
+      <IconButton icon="close" className="close-button" ariaLabel={translate('Close')} onClick={close} />
       <Avatar peer={user} size="jumbo" />
       <h2>{title}</h2>
       <p className="description">

@@ -15,7 +15,7 @@ import type { AppPremiumPromo } from '../../../shared/types';
 import { renderTextWithEntities } from '../../common/formattedText/renderTextWithEntities';
 import { renderText } from '../../common/helpers/renderText';
 import Button from '../../ui/Button';
-import Icon from '../../ui/Icon';
+import IconButton from '../../ui/IconButton';
 import PremiumFeatureItem from '../PremiumFeatureItem';
 import PremiumSubscriptionOption from '../PremiumSubscriptionOption';
 import { getFeatureLook, orderFeatures, type PremiumFeature } from '../premiumFeatures';
@@ -72,16 +72,7 @@ const PremiumOffer = ({
 
   return (
     <div className="PremiumOffer">
-      <Button
-        className="close-button"
-        round
-        size="smaller"
-        color="translucent"
-        ariaLabel={translate('Close')}
-        onClick={onClose}
-      >
-        <Icon name="close" />
-      </Button>
+      <IconButton icon="close" className="close-button" ariaLabel={translate('Close')} onClick={onClose} />
       <div className={joinClassNames('compact-header', isScrolled && 'shown')} aria-hidden>
         {translate('ParlevoxPremium')}
       </div>

@@ -12,8 +12,7 @@ import type { ProfileTabType } from '../../../global/types';
 import { CHAT_MAIN_THREAD_ID } from '../../../shared/constants';
 import type { IconName } from '../../../shared/types';
 import { selectProfileTitle } from '../../common/profile/selectProfileTitle';
-import Button from '../../ui/Button';
-import Icon from '../../ui/Icon';
+import IconButton from '../../ui/IconButton';
 import Transition from '../../ui/transitions/Transition';
 import RightHeader from '../RightHeader';
 
@@ -62,11 +61,7 @@ const ProfileHeader = ({
   };
 
   function renderTool(name: string, icon: IconName, onClick: () => void) {
-    return (
-      <Button round size="smaller" color="translucent" ariaLabel={translate(name)} onClick={onClick}>
-        <Icon name={icon} />
-      </Button>
-    );
+    return <IconButton icon={icon} ariaLabel={translate(name)} onClick={onClick} />;
   }
 
   return (

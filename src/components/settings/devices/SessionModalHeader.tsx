@@ -1,6 +1,6 @@
 import Vexel, { useTranslateFunction } from '../../../framework';
 import Button from '../../ui/Button';
-import Icon from '../../ui/Icon';
+import IconButton from '../../ui/IconButton';
 
 type OwnProps = { title: string; endLabel: string; onEnd: () => void; onClose: () => void };
 
@@ -9,9 +9,7 @@ const SessionModalHeader = ({ title, endLabel, onEnd, onClose }: OwnProps) => {
 
   return (
     <div className="modal-header" dir={translate.isRtl ? 'rtl' : undefined}>
-      <Button round color="translucent" size="smaller" ariaLabel={translate('Close')} onClick={onClose}>
-        <Icon name="close" />
-      </Button>
+      <IconButton icon="close" ariaLabel={translate('Close')} onClick={onClose} />
       <div className="modal-title">{title}</div>
       <Button color="danger" size="smaller" fluid className="end-session" onClick={onEnd}>
         {endLabel}

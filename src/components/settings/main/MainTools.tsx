@@ -2,8 +2,7 @@ import Vexel, { useBooleanState, useTranslateFunction } from '../../../framework
 import { SettingsScreens } from '../../../shared/enums';
 import SignOutPrompt from '../../common/SignOutPrompt';
 import type { ScreenProps } from '../../common/screens/screenTable';
-import Button from '../../ui/Button';
-import Icon from '../../ui/Icon';
+import IconButton from '../../ui/IconButton';
 import DropdownMenu from '../../ui/menus/DropdownMenu';
 import MenuItem from '../../ui/menus/MenuItem';
 
@@ -13,15 +12,11 @@ const MainTools = ({ onScreenSelect }: ScreenProps<SettingsScreens>) => {
 
   return (
     <>
-      <Button
-        round
-        size="smaller"
-        color="translucent"
+      <IconButton
+        icon="edit"
         ariaLabel={translate('lng_settings_information')}
         onClick={() => onScreenSelect(SettingsScreens.EditProfile)}
-      >
-        <Icon name="edit" />
-      </Button>
+      />
       <DropdownMenu positionX={translate.isRtl ? 'left' : 'right'}>
         <MenuItem icon="logout" onClick={askToSignOut}>
           {translate('LogOutTitle')}

@@ -12,9 +12,8 @@ import { getActions, withGlobal } from '../../../global';
 import { selectPeerStory, selectTabRecord } from '../../../global/selectors';
 import { valuesDeepEqual } from '../../../shared/equality';
 import type { AppFullStory, AppPrivacyRules } from '../../../shared/types';
-import Button from '../../ui/Button';
 import Modal from '../../ui/dialogs/Modal';
-import Icon from '../../ui/Icon';
+import IconButton from '../../ui/IconButton';
 import Transition from '../../ui/transitions/Transition';
 import AudienceForm from './AudienceForm';
 import AudiencePicker, { type AudienceCandidates } from './AudiencePicker';
@@ -164,15 +163,11 @@ const StorySettings = ({ isOpen, story, ...candidates }: StateProps) => {
       ariaLabel={title}
       header={
         <div className="modal-header">
-          <Button
-            round
-            color="translucent"
-            size="smaller"
+          <IconButton
+            icon={isOnForm ? 'close' : 'arrow-left'}
             ariaLabel={translate(isOnForm ? 'Common.Close' : 'Common.Back')}
             onClick={goBack}
-          >
-            <Icon name={isOnForm ? 'close' : 'arrow-left'} />
-          </Button>
+          />
           <div className="modal-title">{title}</div>
         </div>
       }

@@ -7,8 +7,8 @@ import { isUserId } from '../../../shared/peerIds';
 import type { AppFullStory } from '../../../shared/types';
 import AvatarList from '../../common/avatar/AvatarList';
 import { makePressable } from '../../common/helpers/makePressable';
-import Button from '../../ui/Button';
 import Icon from '../../ui/Icon';
+import IconButton from '../../ui/IconButton';
 import StoryLikeButton from './StoryLikeButton';
 import './StoryFooter.scss';
 
@@ -59,9 +59,7 @@ const StoryFooter = ({ story, areViewsExpired }: OwnProps) => {
       {viewsCount ? renderViews() : <span className="no-views">{translate('NobodyViewed')}</span>}
       <div className="footer-spacer" />
       {isPublic && !noForwards && (
-        <Button round size="smaller" color="translucent-white" ariaLabel={translate('Forward')} onClick={forward}>
-          <Icon name="forward" />
-        </Button>
+        <IconButton icon="forward" color="translucent-white" ariaLabel={translate('Forward')} onClick={forward} />
       )}
       {isChannel && (
         <>

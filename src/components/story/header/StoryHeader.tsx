@@ -14,8 +14,8 @@ import type { AppFullStory, AppPeer } from '../../../shared/types';
 import Avatar from '../../common/avatar/Avatar';
 import { makePressable } from '../../common/helpers/makePressable';
 import { renderText } from '../../common/helpers/renderText';
-import Button from '../../ui/Button';
 import Icon from '../../ui/Icon';
+import IconButton from '../../ui/IconButton';
 import Transition from '../../ui/transitions/Transition';
 import './StoryHeader.scss';
 
@@ -62,28 +62,22 @@ const StoryHeader = ({
       </Transition>
       {children}
       {video && (
-        <Button
-          round
-          size="smaller"
+        <IconButton
+          icon={isSilent ? 'speaker-muted-story' : 'speaker-story'}
           color="translucent-white"
           ariaLabel={translate('Volume')}
           isPressed={!isSilent}
           disabled={!isMediaReady}
           onClick={toggleSound}
-        >
-          <Icon name={isSilent ? 'speaker-muted-story' : 'speaker-story'} />
-        </Button>
+        />
       )}
-      <Button
-        round
-        size="smaller"
+      <IconButton
+        icon="close"
         color="translucent-white"
         className="story-close"
         ariaLabel={translate('Close')}
         onClick={onClose}
-      >
-        <Icon name="close" />
-      </Button>
+      />
     </div>
   );
 };

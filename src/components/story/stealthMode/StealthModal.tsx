@@ -12,6 +12,7 @@ import Button from '../../ui/Button';
 import CountdownText from '../../ui/counters/CountdownText';
 import Modal from '../../ui/dialogs/Modal';
 import Icon from '../../ui/Icon';
+import IconButton from '../../ui/IconButton';
 import ListItem from '../../ui/lists/ListItem';
 import './StealthModal.scss';
 
@@ -45,16 +46,7 @@ const StealthModal = ({ isOpen, isPremium, isComing, activeUntil = 0, cooldownUn
 
   return (
     <Modal className="StealthModal component-theme-dark" isOpen={isOpen} isSlim onClose={close}>
-      <Button
-        round
-        size="smaller"
-        color="translucent"
-        className="close-button"
-        ariaLabel={translate('Close')}
-        onClick={close}
-      >
-        <Icon name="close" />
-      </Button>
+      <IconButton icon="close" className="close-button" ariaLabel={translate('Close')} onClick={close} />
       <div className="stealth-icon">
         <Icon name="eye-closed-outline" />
       </div>

@@ -16,11 +16,10 @@ import Vexel, {
   type VexelNode,
 } from '../../../framework';
 import { joinClassNames } from '../../../shared/classNames';
-import Button from '../Button';
 import { useSecondPressGuard } from '../helpers/doubleClick';
 import { freezeWhenClosed } from '../helpers/freezeWhenClosed';
 import { findFocusedControl, pressControl } from '../helpers/pressFocusedControl';
-import Icon from '../Icon';
+import IconButton from '../IconButton';
 import Portal from '../Portal';
 import { holdFocus } from './dialogFocus';
 import { trapFocus } from './trapFocus';
@@ -161,11 +160,7 @@ const Modal = ({
             {header ||
               (title && (
                 <div className="modal-header">
-                  {hasCloseButton && (
-                    <Button round color="translucent" size="smaller" ariaLabel={translate('Close')} onClick={close}>
-                      <Icon name="close" />
-                    </Button>
-                  )}
+                  {hasCloseButton && <IconButton icon="close" ariaLabel={translate('Close')} onClick={close} />}
                   <div className="modal-title" id={titleId}>
                     {title}
                   </div>

@@ -11,8 +11,8 @@ import Vexel, {
   type VexelNode,
 } from '../../../framework';
 import { joinClassNames } from '../../../shared/classNames';
-import Button from '../Button';
 import Icon from '../Icon';
+import IconButton from '../IconButton';
 import Loading from '../placeholders/Loading';
 import type { SpinnerColor } from '../placeholders/Spinner';
 import Transition from '../transitions/Transition';
@@ -139,9 +139,7 @@ const SearchInput = ({
         )}
       </Transition>
       {!isLoading && onReset && (value || canClose) && (
-        <Button round size="tiny" color="translucent" ariaLabel={translate('Common.Close')} onClick={onReset}>
-          <Icon name="close" />
-        </Button>
+        <IconButton icon="close" size="tiny" ariaLabel={translate('Common.Close')} onClick={onReset} />
       )}
     </div>
   );

@@ -1,8 +1,8 @@
 import Vexel, { usePersistentRef, useState, useTranslateFunction, type VexelNode } from '../../../framework';
 import { joinClassNames } from '../../../shared/classNames';
 import type { IconName } from '../../../shared/types';
-import Button, { type ButtonProps } from '../Button';
-import Icon from '../Icon';
+import type { ButtonProps } from '../Button';
+import IconButton from '../IconButton';
 import Menu from './Menu';
 import { focusFirstMenuItem, letTabPass } from './menuFocus';
 import './DropdownMenu.scss';
@@ -123,9 +123,8 @@ export const DropdownTrigger = ({
   const translate = useTranslateFunction();
 
   return (
-    <Button
-      round
-      size="smaller"
+    <IconButton
+      icon={icon}
       color={color}
       className={isOpen ? 'active' : undefined}
       ariaLabel={ariaLabel ?? translate('More actions')}
@@ -134,9 +133,7 @@ export const DropdownTrigger = ({
       hasPopup
       isExpanded={isOpen}
       onClick={onTrigger}
-    >
-      <Icon name={icon} />
-    </Button>
+    />
   );
 };
 

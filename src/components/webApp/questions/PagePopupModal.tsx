@@ -1,11 +1,10 @@
 import Vexel, { useTranslateFunction } from '../../../framework';
 import { joinClassNames } from '../../../shared/classNames';
 import { renderText } from '../../common/helpers/renderText';
-import Button from '../../ui/Button';
 import AnswerButton from '../../ui/dialogs/AnswerButton';
 import Modal from '../../ui/dialogs/Modal';
 import { freezeWhenClosed } from '../../ui/helpers/freezeWhenClosed';
-import Icon from '../../ui/Icon';
+import IconButton from '../../ui/IconButton';
 import type { PagePopup, PopupButton } from '../bridge/pageWords';
 import './PagePopupModal.scss';
 
@@ -31,9 +30,7 @@ const PagePopupModal = ({ isOpen, popup, botName, onAnswer }: OwnProps) => {
           <div className="modal-title" dir="auto">
             {renderText(title)}
           </div>
-          <Button round color="translucent" size="smaller" ariaLabel={translate('Close')} onClick={() => onAnswer()}>
-            <Icon name="close" />
-          </Button>
+          <IconButton icon="close" ariaLabel={translate('Close')} onClick={() => onAnswer()} />
         </div>
       }
       onClose={() => onAnswer()}

@@ -13,8 +13,7 @@ import { joinClassNames } from '../../../../shared/classNames';
 import { RECENT_SYMBOL_SET_ID } from '../../../../shared/constants';
 import type { IconName } from '../../../../shared/types';
 import { type Emoji, loadEmojiData } from '../../../../text/emoji/emojiData';
-import Button from '../../../ui/Button';
-import Icon from '../../../ui/Icon';
+import IconButton from '../../../ui/IconButton';
 import { getGridLayout } from '../picker/gridLayouts';
 import SymbolPicker, { type CoverState } from '../picker/SymbolPicker';
 import { type PickerSight, useGridSight } from '../picker/useGridSight';
@@ -61,18 +60,16 @@ const EmojiPicker = ({ className, recentEmojis, onEmojiSelect }: OwnProps & Stat
   }, [data, recentEmojis, translate]);
 
   const renderCover = useStableCallback(({ id, title }: Category, { isActive, onSelect }: CoverState) => (
-    <Button
+    <IconButton
+      icon={ICONS[id]}
+      size="default"
       key={id}
       className={joinClassNames('picker-cover', isActive && 'activated')}
-      round
       faded
-      color="translucent"
       ariaLabel={title}
       tabIndex={-1}
       onClick={onSelect}
-    >
-      <Icon name={ICONS[id]} />
-    </Button>
+    />
   ));
 
   const renderSection = useStableCallback((category: Category, sight: PickerSight) => (

@@ -13,6 +13,7 @@ import type { AppSticker } from '../../../../shared/types';
 import Button from '../../../ui/Button';
 import ConfirmPrompt from '../../../ui/dialogs/ConfirmPrompt';
 import Icon from '../../../ui/Icon';
+import IconButton from '../../../ui/IconButton';
 import { renderText } from '../../helpers/renderText';
 import { getGridLayout } from '../picker/gridLayouts';
 import { countColumns, type PickerSight, useGridSight } from '../picker/useGridSight';
@@ -137,18 +138,15 @@ const StickerSet = ({ set, sight, noPlay, hasPremium, isCurrentUserPremium, sele
             </Button>
           )}
           {onClear && (
-            <Button
+            <IconButton
+              icon="close"
               className="clear-button"
-              round
               faded
               size="tiny"
-              color="translucent"
               ariaLabel={translate('Delete')}
               tabIndex={-1}
               onClick={openClearPrompt}
-            >
-              <Icon name="close" />
-            </Button>
+            />
           )}
         </div>
       )}

@@ -11,6 +11,7 @@ import { renderTextWithEntities } from '../../../common/formattedText/renderText
 import { renderText } from '../../../common/helpers/renderText';
 import Button from '../../../ui/Button';
 import Icon from '../../../ui/Icon';
+import IconButton from '../../../ui/IconButton';
 import MessageAppendix from '../../message/MessageAppendix';
 import { followAd, getAdButtonKey } from './adTarget';
 
@@ -69,17 +70,14 @@ const AdBubble = ({ chatId, ad, peer, textRef }: OwnProps) => {
           {webPage || !buttonText ? translate(getAdButtonKey(ad)) : renderText(buttonText)}
         </Button>
         <MessageAppendix isOwn={false} />
-        <Button
+        <IconButton
+          icon="close"
           className="SponsoredMessage__close"
-          round
           size="tiny"
-          color="translucent"
           ariaLabel={translate('Close')}
           noFastClick
           onClick={() => getActions().openPremiumModal()}
-        >
-          <Icon name="close" />
-        </Button>
+        />
       </div>
     </div>
   );

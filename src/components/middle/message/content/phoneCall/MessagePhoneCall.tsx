@@ -4,8 +4,8 @@ import { joinClassNames } from '../../../../../shared/classNames';
 import { formatTime } from '../../../../../shared/formats/dateFormats';
 import { formatDurationInUnits } from '../../../../../shared/formats/durationFormats';
 import type { AppMessageAction } from '../../../../../shared/types';
-import Button from '../../../../ui/Button';
 import Icon from '../../../../ui/Icon';
+import IconButton from '../../../../ui/IconButton';
 import type { ContentProps } from '../contentKind';
 import './MessagePhoneCall.scss';
 
@@ -37,16 +37,12 @@ const MessagePhoneCall = ({ message }: ContentProps) => {
           </span>
         </div>
       </div>
-      <Button
-        round
-        size="smaller"
-        color="translucent"
+      <IconButton
+        icon={isVideo ? 'video-outlined' : 'phone'}
         ariaLabel={translate(isOutgoing ? 'CallAgain' : 'CallBack')}
         disabled={!GROUP_CALLS_SUPPORTED}
         onClick={callAgain}
-      >
-        <Icon name={isVideo ? 'video-outlined' : 'phone'} />
-      </Button>
+      />
     </div>
   );
 };

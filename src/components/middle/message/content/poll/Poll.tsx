@@ -16,7 +16,7 @@ import AvatarList from '../../../../common/avatar/AvatarList';
 import { renderTextWithEntities } from '../../../../common/formattedText/renderTextWithEntities';
 import { renderText } from '../../../../common/helpers/renderText';
 import Button from '../../../../ui/Button';
-import Icon from '../../../../ui/Icon';
+import IconButton from '../../../../ui/IconButton';
 import Notification from '../../../../ui/Notification';
 import type { ContentProps } from '../contentKind';
 import PollAnswers from './PollAnswers';
@@ -111,17 +111,14 @@ const Poll = ({ message }: ContentProps) => {
         {recentVoters.length > 0 && <AvatarList className="poll-recent-voters" peers={recentVoters} size="micro" />}
         {secondsLeft > 0 && canVote && <PollCountdown secondsLeft={secondsLeft} closePeriod={summary.closePeriod!} />}
         {summary.quiz && solution && !canVote && (
-          <Button
+          <IconButton
+            icon="lamp"
             className="poll-quiz-help"
-            round
             size="tiny"
-            color="translucent"
             disabled={isSolutionShown}
             ariaLabel={translate('Show Solution')}
             onClick={showSolution}
-          >
-            <Icon name="lamp" />
-          </Button>
+          />
         )}
       </div>
       {canVote ? (
