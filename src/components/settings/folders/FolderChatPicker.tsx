@@ -16,8 +16,7 @@ import { SettingsScreens } from '../../../shared/enums';
 import { valuesDeepEqual } from '../../../shared/equality';
 import Picker from '../../common/picker/Picker';
 import type { ScreenProps } from '../../common/screens/screenTable';
-import FloatingActionButton from '../../ui/FloatingActionButton';
-import Icon from '../../ui/Icon';
+import SaveButton from '../../ui/SaveButton';
 import { CHAT_TYPES, type FolderChatType, selectChatFilters } from './chatFilters';
 
 type OwnProps = ScreenProps<SettingsScreens>;
@@ -94,13 +93,7 @@ const FolderChatPicker = ({ screen, isActive, onBack, state, isChatList }: OwnPr
         onSelectedIdsChange={chooseChats}
         onFilterChange={find}
       />
-      <FloatingActionButton
-        isShown={isActive && !valuesDeepEqual(chosen, stored)}
-        ariaLabel={translate('Save')}
-        onClick={save}
-      >
-        <Icon name="check" />
-      </FloatingActionButton>
+      <SaveButton isShown={isActive && !valuesDeepEqual(chosen, stored)} onClick={save} />
     </div>
   );
 };

@@ -16,8 +16,7 @@ import { SettingsScreens } from '../../../shared/enums';
 import type { AppPrivacyRules } from '../../../shared/types';
 import Picker from '../../common/picker/Picker';
 import type { ScreenProps } from '../../common/screens/screenTable';
-import FloatingActionButton from '../../ui/FloatingActionButton';
-import Icon from '../../ui/Icon';
+import SaveButton from '../../ui/SaveButton';
 import { PRIVACY_TOPICS } from './privacyTopics';
 
 type OwnProps = Pick<ScreenProps<SettingsScreens>, 'screen' | 'isActive' | 'onScreenSelect'>;
@@ -73,13 +72,11 @@ const ExceptionList = ({ screen, isActive, onScreenSelect, rules }: OwnProps & S
         onSelectedIdsChange={setChosenIds}
         onFilterChange={setSearch}
       />
-      <FloatingActionButton
+      <SaveButton
         isShown={isActive && Boolean(rules && chosenIds)}
         ariaLabel={translate(isAllowList ? 'AlwaysAllow' : 'NeverAllow')}
         onClick={save}
-      >
-        <Icon name="check" />
-      </FloatingActionButton>
+      />
     </div>
   );
 };

@@ -1,14 +1,12 @@
-import Vexel, { memo, useStableCallback, useState, useTranslateFunction } from '../../../framework';
+import Vexel, { memo, useStableCallback, useState } from '../../../framework';
 import { getActions } from '../../../global';
-import FloatingActionButton from '../../ui/FloatingActionButton';
-import Icon from '../../ui/Icon';
+import SaveButton from '../../ui/SaveButton';
 import AudiencePicker, { type AudienceCandidates } from './AudiencePicker';
 
 type OwnProps = AudienceCandidates & { isActive: boolean; closeFriendIds: string[]; onClose: () => void };
 
 /** Close friends are the same for all stories, so they are saved by themselves. */
 const CloseFriendsPicker = ({ isActive, closeFriendIds, onClose, ...candidates }: OwnProps) => {
-  const translate = useTranslateFunction();
   const [newIds, setNewIds] = useState<string[]>();
 
   const save = useStableCallback(() => {
@@ -25,9 +23,7 @@ const CloseFriendsPicker = ({ isActive, closeFriendIds, onClose, ...candidates }
         selectedIds={newIds ?? closeFriendIds}
         onSelect={setNewIds}
       />
-      <FloatingActionButton isShown={isActive && Boolean(newIds)} ariaLabel={translate('Save')} onClick={save}>
-        <Icon name="check" />
-      </FloatingActionButton>
+      <SaveButton isShown={isActive && Boolean(newIds)} onClick={save} />
     </div>
   );
 };
