@@ -3,7 +3,7 @@
 import { gzipSync } from 'node:zlib';
 import { listContours, outline } from './shapes.mjs';
 
-export const SIZE = 512;
+const SIZE = 512;
 const FRAME_RATE = 60;
 
 /** How a value arrives at a key frame, as the control points of a curve over time. */
@@ -24,11 +24,6 @@ export function track(...frames) {
 export function map(value, change) {
   if (!value?.frames) return change(value);
   return { frames: value.frames.map((frame) => ({ ...frame, value: change(frame.value) })) };
-}
-
-/** A movement that starts later. */
-export function delay(value, by) {
-  return { frames: value.frames.map((frame) => ({ ...frame, at: frame.at + by })) };
 }
 
 export function group({ at, pivot, turn, scale, fade }, ...children) {

@@ -37,7 +37,6 @@ export const PROGRESSIVE_URL_PREFIX = `${IS_DESKTOP_BUILD ? CACHE_KEY_BASE_URL :
 export const DOWNLOAD_URL_PREFIX = './download/';
 export const FAQ_URL = 'https://parlevox.example/faq';
 export const PRIVACY_POLICY_URL = 'https://parlevox.example/privacy';
-export const MINI_APP_TERMS_URL = 'https://parlevox.example/tos/mini-apps';
 export const PUBLIC_LINK_PREFIX = 'https://vx.example/';
 /** Where a game service hands out what players have won, on pages that want a window of their own. */
 export const GAME_PRIZE_URL_PREFIX = 'https://prizes.games.example/';

@@ -7,4 +7,4 @@ export {
   silenceMessages,
 } from './audioTracks';
 export { clearMediaSession, setMediaSession, updateMediaSession } from './mediaSession';
-export { getTrackType, hasPlaybackRates, makeTrackId } from './trackQueue';
+export { hasPlaybackRates, makeTrackId } from './trackQueue';
