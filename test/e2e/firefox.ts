@@ -1,13 +1,13 @@
 import { type Browser, firefox } from 'playwright-core';
 import { findFirefox } from '../../scripts/packages.mjs';
 
-interface Session {
+type Session = {
   send(method: string, params?: unknown): Promise<unknown>;
-}
+};
 
-interface BrowserInside {
+type BrowserInside = {
   _connection: { toImpl(browser: Browser): { _browserSession: Session } };
-}
+};
 
 /** What the installed Firefox doesn't know yet, though each new context asks for it. */
 const UNKNOWN_METHOD = 'emulation.setMediaFeaturesOverride';

@@ -18,11 +18,11 @@ declare module '../actionPayloads' {
 }
 
 /** The page's stored session, on which the cache depends. */
-export interface SessionStorage {
+export type SessionStorage = {
   hasStoredSession: (shouldCountLegacy?: boolean) => boolean;
   /** Rejects when there is no passcode or no room. */
   encryptSession: (sessionJson: string | undefined, globalJson: string | undefined) => Promise<unknown>;
-}
+};
 
 const SAVE_THROTTLE_MS = 5000;
 

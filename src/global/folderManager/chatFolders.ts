@@ -6,10 +6,10 @@ import type { GlobalState } from '../types';
 import { buildChatSummary, UNKNOWN_CHAT } from './chatSummary';
 import { Folder, type ListedChat } from './folder';
 
-export interface UnreadCounters {
+export type UnreadCounters = {
   chatsCount: number;
   notificationsCount: number;
-}
+};
 
 /** A change of these may mute any chat. */
 const NOTIFY_INPUTS = [

@@ -7,7 +7,7 @@ import { countUnreadMessages } from '../reducers/unread';
 import type { SettingsState } from '../types';
 
 /** All that folders ask of a chat: while it stays equal, no folder changes. */
-export interface ChatSummary {
+export type ChatSummary = {
   id: string;
   type: AppChat['type'];
   /** When something last happened in the chat. */
@@ -24,7 +24,7 @@ export interface ChatSummary {
   notificationsCount: number;
   isUserBot?: boolean;
   isUserContact?: boolean;
-}
+};
 
 /** Stands for a chat that is listed before its record is loaded. */
 export const UNKNOWN_CHAT: ChatSummary = {

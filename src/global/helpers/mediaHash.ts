@@ -24,11 +24,11 @@ import { getMessageLocalBlobUrl, getMessageSuggestedProfilePhoto } from './messa
 
 export type MediaTarget = 'micro' | 'pictogram' | 'inline' | 'preview' | 'full' | 'download';
 
-interface StreamableMedia {
+type StreamableMedia = {
   id: string;
   size?: number;
   mimeType?: string;
-}
+};
 
 export function getMessageMediaHash(message: AppMessage, target: MediaTarget): string | undefined {
   const { content } = message;

@@ -13,9 +13,9 @@ import { isMessageLocal } from './messages';
 import { matchLinkInMessageText } from './messageText';
 
 /** A message, or a story: both show the same kinds of content. */
-export interface WithContent {
+export type WithContent = {
   content: AppMessageContent;
-}
+};
 
 export function getMessageContent({ content }: WithContent) {
   return content;

@@ -1,8 +1,8 @@
-export interface CardError {
+export type CardError = {
   message: string;
   code?: string;
   param?: string;
-}
+};
 
 const CARD_NUMBER = { field: 'cardNumber', message: 'Incorrect card number' };
 const EXPIRY_YEAR = { field: 'expiry', message: 'Incorrect year' };

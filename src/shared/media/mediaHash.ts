@@ -5,7 +5,7 @@ import { type PeerKind, peerKindOf } from '../peerIds';
  * A media hash names one variant of one piece of media for the whole system: the page
  * asks for it, the worker downloads it, the service worker streams it, the cache keeps it.
  */
-export interface MediaHashParts {
+export type MediaHashParts = {
   mediaMatchType: MediaKind | PrefixedMediaKind;
   /** For profile photos the kind of the peer, else the kind of the media. */
   entityType: PeerKind | MediaKind | PrefixedMediaKind;
@@ -14,7 +14,7 @@ export interface MediaHashParts {
   fileId?: string;
   sizeType?: string;
   params?: string;
-}
+};
 
 export type MediaKind = (typeof MEDIA_KINDS)[number];
 export type PrefixedMediaKind = 'staticMap' | 'webDocument';

@@ -8,7 +8,7 @@ import { abortPreviousChatRequests } from './abortRequests';
 import { overtakeOpenings } from './pendingOpenings';
 
 /** How a message list takes its place on the stack of open lists. */
-export interface OpeningOptions {
+export type OpeningOptions = {
   type?: MessageListType;
   noForumTopicPanel?: boolean;
   /** There is no way back from the new list. */
@@ -16,7 +16,7 @@ export interface OpeningOptions {
   /** The way back leads past the list that is open now. */
   shouldReplaceLast?: boolean;
   tabId?: number;
-}
+};
 
 /** Without an id the open chat is closed. */
 export type OpenChat = OpeningOptions & { id?: string };

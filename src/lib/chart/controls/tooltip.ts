@@ -13,24 +13,24 @@ const POINTER_DISTANCE = 20;
 const CIRCLE_RADIUS = 4;
 const LINE_WIDTH = 2;
 
-interface Pointer {
+type Pointer = {
   x: number;
   y: number;
-}
+};
 
-interface Place {
+type Place = {
   focus: ChartState['focusOn'];
   labelIndex?: number;
   isInLeftHalf: boolean;
-}
+};
 
-interface Options {
+type Options = {
   width: number;
   height: number;
   isZoomable: boolean;
   onFocus: (focus: ChartState['focusOn']) => void;
   onSelect: (labelIndex: number) => void;
-}
+};
 
 export type Tooltip = ReturnType<typeof addTooltip>;
 

@@ -15,7 +15,7 @@ const NARROWING_MS = 300;
 const PIE_TRANSITION_MS = 1000;
 const MIDDLE: ChartRange = { begin: 0.4, end: 0.6 };
 
-interface Parts {
+type Parts = {
   element: HTMLElement;
   states: StateManager;
   header: Header;
@@ -24,7 +24,7 @@ interface Parts {
   tooltip: Tooltip;
   getData: () => ChartData;
   setData: (data: ChartData) => void;
-}
+};
 
 export type Zoom = ReturnType<typeof makeZoom>;
 

@@ -5,7 +5,7 @@ import type { Projection } from '../model/projection';
 import { type Line, simplifyLine } from '../model/simplifyLine';
 import { getCssColor } from './skins';
 
-export interface Drawing {
+export type Drawing = {
   context: CanvasRenderingContext2D;
   data: ChartData;
   state: ChartState;
@@ -16,7 +16,7 @@ export interface Drawing {
   lineWidth: number;
   /** In pixels, once there are more points than anybody could see. */
   tolerance: number;
-}
+};
 
 type Position = Pick<ChartPoint, 'labelIndex' | 'stackValue'>;
 

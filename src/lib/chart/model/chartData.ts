@@ -12,12 +12,12 @@ export interface ChartDataset extends GraphDataset {
   hasOwnYAxis: boolean;
 }
 
-interface XLabel {
+type XLabel = {
   value: number;
   text: string;
-}
+};
 
-export interface ChartData {
+export type ChartData = {
   type: GraphType;
   xLabels: XLabel[];
   datasets: ChartDataset[];
@@ -26,7 +26,7 @@ export interface ChartData {
   hasSecondYAxis: boolean;
   hideCaption: boolean;
   tooltipFormatter: string;
-}
+};
 
 const UNKNOWN_COLOR = '#3497ED';
 

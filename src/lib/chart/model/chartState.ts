@@ -1,15 +1,15 @@
 import { type ChartData, type ChartDataset, findExtremes } from './chartData';
 
-export interface ChartRange {
+export type ChartRange = {
   begin: number;
   end: number;
-}
+};
 
 /** Where a pie is pointed at: part of the full turn from the top, and pixels from the centre. */
-export interface PiePointer {
+export type PiePointer = {
   turn: number;
   distance: number;
-}
+};
 
 export type DatasetFilter = Record<string, boolean>;
 export type OpacityField = `opacity#${string}`;
@@ -43,24 +43,24 @@ export interface ChartState extends ChartRange {
   [opacity: OpacityField]: number;
 }
 
-export interface ChartChange {
+export type ChartChange = {
   range?: ChartRange;
   filter?: DatasetFilter;
   focusOn?: number | PiePointer;
   minimapDelta?: number;
-}
+};
 
-export interface ChartSize {
+export type ChartSize = {
   width: number;
   height: number;
-}
+};
 
-interface YBounds {
+type YBounds = {
   yMinViewport: number;
   yMaxViewport: number;
   yMinMinimap: number;
   yMaxMinimap: number;
-}
+};
 
 export const X_AXIS_HEIGHT = 30;
 

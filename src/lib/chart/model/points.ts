@@ -1,14 +1,14 @@
 import type { ChartData, ChartDataset } from './chartData';
 import type { ChartState } from './chartState';
 
-export interface ChartPoint {
+export type ChartPoint = {
   labelIndex: number;
   value: number;
   /** What is left of it while its dataset fades. */
   visibleValue: number;
   stackOffset: number;
   stackValue: number;
-}
+};
 
 /** Of what isn't stacked. Thousands of new ones in each frame of a drag would keep the browser busy cleaning up. */
 const lastingPoints = new WeakMap<ChartDataset, ChartPoint[]>();

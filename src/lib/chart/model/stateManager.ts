@@ -31,12 +31,12 @@ export type DrawnState = ChartState & { static: ChartState } & {
   [key in `${AnimatedField}${'From' | 'To' | 'Progress'}`]?: number;
 };
 
-interface Motion {
+type Motion = {
   duration: number;
   /** Follows the pointer: a new move begins where the last one was to end. */
   isFast?: boolean;
   round?: (value: number) => number;
-}
+};
 
 interface Animation extends Motion {
   from: number;
@@ -44,10 +44,10 @@ interface Animation extends Motion {
   startedAt: number;
 }
 
-interface Clock {
+type Clock = {
   now: () => number;
   requestFrame: (callback: () => void) => void;
-}
+};
 
 const EASE_POWER = 1.675;
 const FRAME_COUNT_MS = 200;
