@@ -23,6 +23,9 @@ if (typeof window === 'undefined') {
 }
 
 if (typeof window !== 'undefined') {
+  // The client's page has it from the start.
+  document.body.appendChild(document.createElement('div')).id = 'portals';
+
   // Animations rest in a window without the focus, which only one of several frames would get by itself.
   window.focus();
 

@@ -10,7 +10,6 @@ import '../../actions/chats';
 import DeleteMemberModal from './DeleteMemberModal';
 
 test('who is to be removed is named, and gone when the group is read again', async () => {
-  document.body.appendChild(document.createElement('div')).id = 'portals';
   await setUpTexts(false);
   const chat = makeChat();
   const user = makeUser({ firstName: 'Ben' });

@@ -95,7 +95,6 @@ async function type(keys: string) {
 }
 
 beforeAll(async () => {
-  document.body.appendChild(document.createElement('div')).id = 'portals';
   await setUpTexts(false);
   // On a busy machine this takes longer than a test waits for what it shows.
   await loadBundle(Bundles.Extra);

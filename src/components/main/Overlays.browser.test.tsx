@@ -12,10 +12,7 @@ vi.mock('../../app/hooks/useBundleModule', () => ({
     shouldSkipLoad ? undefined : SafeLinkModal,
 }));
 
-beforeAll(async () => {
-  document.body.appendChild(document.createElement('div')).id = 'portals';
-  await setUpTexts(false);
-});
+beforeAll(() => setUpTexts(false));
 
 const getDialog = () => document.querySelector('.Modal');
 

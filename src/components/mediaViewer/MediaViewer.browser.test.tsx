@@ -49,10 +49,7 @@ const CONTENTS: AppMessageContent[] = [
   { photo },
 ];
 
-beforeAll(async () => {
-  document.body.appendChild(document.createElement('div')).id = 'portals';
-  await setUpTexts(false);
-});
+beforeAll(() => setUpTexts(false));
 
 beforeEach(() => {
   // Ends what the test before left on its way.

@@ -29,7 +29,6 @@ const protectedMessage = { ...message, isForwardingAllowed: false, isProtected: 
 beforeAll(async () => {
   await page.viewport(1000, 700);
   await setUpTexts(false);
-  document.body.appendChild(document.createElement('div')).id = 'portals';
 });
 
 beforeEach(() => {

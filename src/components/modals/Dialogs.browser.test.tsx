@@ -7,8 +7,6 @@ import { getActions, setGlobal } from '../../global';
 import '../../actions/ui/toastsAndDialogs';
 import Dialogs from './Dialogs';
 
-document.body.appendChild(document.createElement('div')).id = 'portals';
-
 const getShown = () =>
   Array.from(document.querySelectorAll('.Modal.open .modal-content'), (text) => text.firstChild!.textContent);
 

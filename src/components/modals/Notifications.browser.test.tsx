@@ -8,8 +8,6 @@ import '../../actions/ui/toastsAndDialogs';
 import { selectTabRecord } from '../../global/selectors';
 import Notifications from './Notifications';
 
-document.body.appendChild(document.createElement('div')).id = 'portals';
-
 afterEach(() => vi.useRealTimers());
 
 test('a toast goes when its time is over, also when others come after it', async () => {

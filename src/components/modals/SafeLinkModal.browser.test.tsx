@@ -9,10 +9,7 @@ import '../../actions/messages/content/links';
 import SafeLink from '../common/formattedText/SafeLink';
 import SafeLinkModal from './SafeLinkModal';
 
-beforeAll(async () => {
-  document.body.appendChild(document.createElement('div')).id = 'portals';
-  await setUpTexts(false);
-});
+beforeAll(() => setUpTexts(false));
 
 // It reads as if it led to "example.com".
 const TURNED_URL = 'https://\u202E@a.example/moc.elpmaxe';

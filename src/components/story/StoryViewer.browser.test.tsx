@@ -52,7 +52,6 @@ function watch(stories: AppStory[], chats: AppChat[] = []) {
 
 beforeAll(async () => {
   configureFramework({ getMediaFromMemory, fetchMedia: async () => undefined });
-  document.body.appendChild(document.createElement('div')).id = 'portals';
   await resizePage(1200, 800);
   await setUpTexts(false);
 

@@ -5,8 +5,6 @@ import { addActionHandler } from '../../global';
 import Notification from './Notification';
 
 const container = document.body.appendChild(document.createElement('div'));
-const portals = document.body.appendChild(document.createElement('div'));
-portals.id = 'portals';
 
 const onDismiss = vi.fn();
 const saveSession = vi.fn();
@@ -32,7 +30,7 @@ async function show(duration?: number) {
     container,
   );
   await settle();
-  return portals.querySelector<HTMLElement>('.Notification')!;
+  return document.querySelector<HTMLElement>('.Notification')!;
 }
 
 test('its button does the work once, also when it is pressed again on the way out', async () => {

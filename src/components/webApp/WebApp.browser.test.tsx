@@ -28,8 +28,6 @@ const Host = memo(withGlobal((global) => ({ isOpen: Boolean(selectTabRecord(glob
 const findFrame = () => document.querySelector<HTMLIFrameElement>('.web-app-frame');
 const isOpen = () => Boolean(selectTabRecord(getGlobal()).webApp);
 
-document.body.appendChild(document.createElement('div')).id = 'portals';
-
 let heard: { eventType: string; eventData?: unknown }[] = [];
 const listen = ({ data, source }: MessageEvent<unknown>) => {
   // The last words of a page come when the next one is opening already.

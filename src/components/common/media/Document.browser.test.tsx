@@ -17,10 +17,7 @@ const MB = 1024 ** 2;
 const CHAT_ID = makeMessage().chatId;
 let lastId = 0;
 
-beforeAll(async () => {
-  document.body.appendChild(document.createElement('div')).id = 'portals';
-  await setUpTexts(false);
-});
+beforeAll(() => setUpTexts(false));
 beforeEach(() => {
   answerCalls({ downloadMedia: () => new Promise(() => {}) });
   const global = makeGlobal();

@@ -31,10 +31,7 @@ const users = [
   makeUser({ id: '4', firstName: 'Gone', type: 'userTypeDeleted' }),
 ];
 
-beforeAll(async () => {
-  document.body.appendChild(document.createElement('div')).id = 'portals';
-  await setUpTexts(false);
-});
+beforeAll(() => setUpTexts(false));
 
 beforeEach(() => {
   answerCalls();

@@ -14,9 +14,6 @@ import type { AppStory } from '../../../shared/types';
 import MessageStory from './MessageStory';
 import StoryTile from './StoryTile';
 
-const portals = document.body.appendChild(document.createElement('div'));
-portals.id = 'portals';
-
 const openStoryViewer = vi.fn();
 const showNotification = vi.fn();
 addActionHandler('openStoryViewer', (_global, _actions, payload) => openStoryViewer(payload));

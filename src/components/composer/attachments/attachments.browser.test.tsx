@@ -120,10 +120,7 @@ async function choose(text: string) {
   await pageUpdated();
 }
 
-beforeAll(async () => {
-  document.body.appendChild(document.createElement('div')).id = 'portals';
-  await setUpTexts(false);
-});
+beforeAll(() => setUpTexts(false));
 beforeEach(() => answerCalls());
 
 test('pictures go as an album with the caption, covered except for what moves', async () => {

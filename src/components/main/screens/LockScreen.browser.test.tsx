@@ -10,7 +10,6 @@ import '../../../actions/session/passcode';
 import LockScreen from './LockScreen';
 
 test('a locked page has no language pack, and speaks in sentences all the same', async () => {
-  document.body.appendChild(document.createElement('div')).id = 'portals';
   const { getTranslateFunction, addLangChangeListener } = makeLocalization({
     store: { read: async () => undefined, save: async () => undefined },
     fetchLangPack: async () => undefined,

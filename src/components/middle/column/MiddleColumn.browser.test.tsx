@@ -48,10 +48,7 @@ async function openChat(chatFields: Partial<AppChat> = {}, thread: ThreadState =
 const press = (element: Element | null | undefined, options?: MouseEventInit) =>
   element!.dispatchEvent(new MouseEvent('mousedown', { bubbles: true, cancelable: true, ...options }));
 
-beforeAll(async () => {
-  await loadBundle('chat');
-  document.body.appendChild(document.createElement('div')).id = 'portals';
-});
+beforeAll(() => loadBundle('chat'));
 beforeEach(() => answerCalls());
 
 test('clicks on the bar lead through the pinned messages, and with Shift back', async () => {

@@ -11,7 +11,6 @@ import { selectCurrentMessageList, selectTabRecord } from '../../../global/selec
 import SeenByModal from './SeenByModal';
 
 beforeAll(async () => {
-  document.body.appendChild(document.createElement('div')).id = 'portals';
   await setUpTexts(false);
   answerCalls();
 });

@@ -15,10 +15,7 @@ import MessageSelectToolbar from './MessageSelectToolbar';
 
 const GROUP_ID = '-5';
 
-beforeAll(async () => {
-  document.body.appendChild(document.createElement('div')).id = 'portals';
-  await setUpTexts(false);
-});
+beforeAll(() => setUpTexts(false));
 beforeEach(() => answerCalls());
 
 type Options = { type?: MessageListType; chat?: Partial<AppChat>; user?: Partial<AppUser> };

@@ -6,10 +6,7 @@ import { setUpTexts } from '../../../../test/texts';
 import Vexel from '../../../framework';
 import CalendarModal, { type CalendarModalProps } from './CalendarModal';
 
-beforeAll(async () => {
-  document.body.appendChild(document.createElement('div')).id = 'portals';
-  await setUpTexts(false);
-});
+beforeAll(() => setUpTexts(false));
 
 async function open(props: Partial<CalendarModalProps>) {
   const onSubmit = vi.fn<(date: Date) => void>();

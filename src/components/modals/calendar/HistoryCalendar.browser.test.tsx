@@ -12,10 +12,7 @@ import './room';
 import { selectTabRecord } from '../../../global/selectors';
 import HistoryCalendar from './HistoryCalendar';
 
-beforeAll(async () => {
-  document.body.appendChild(document.createElement('div')).id = 'portals';
-  await setUpTexts(false);
-});
+beforeAll(() => setUpTexts(false));
 
 test('a day of the past leads to the first message that was written on it', async () => {
   answerCalls({ findFirstMessageIdAfterDate: async () => 7 });

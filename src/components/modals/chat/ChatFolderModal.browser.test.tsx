@@ -7,7 +7,6 @@ import type { AppChatFolder } from '../../../shared/types';
 import ChatFolderModal from './ChatFolderModal';
 
 test('a folder that is ticked right before the answer counts', async () => {
-  document.body.appendChild(document.createElement('div')).id = 'portals';
   const makeFolder = (id: number, pinnedChatIds?: string[]): AppChatFolder => ({
     id,
     title: `Folder ${id}`,

@@ -10,10 +10,7 @@ import '../../../actions/signedIn';
 import type { AppChat, AppUser } from '../../../shared/types';
 import DeleteChatModal from './DeleteChatModal';
 
-beforeAll(async () => {
-  document.body.appendChild(document.createElement('div')).id = 'portals';
-  await setUpTexts(false);
-});
+beforeAll(() => setUpTexts(false));
 
 type Row = [string, Partial<AppChat>, Partial<AppUser>, Record<string, string[]>];
 

@@ -7,7 +7,6 @@ import { serverNowSeconds } from '../../../shared/serverTime';
 import MuteChatModal from './MuteChatModal';
 
 test('a chat is muted for the time that is chosen right before the answer', async () => {
-  document.body.appendChild(document.createElement('div')).id = 'portals';
   setGlobal(makeGlobal({ chats: [makeChat({ id: '7' })] }));
   const muted = vi.fn();
   addActionHandler('updateChatMutedState', (_global, _actions, { muteUntil }) => muted(muteUntil));

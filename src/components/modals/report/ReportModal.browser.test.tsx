@@ -13,10 +13,7 @@ import { ReportModal } from './room';
 
 const chat = makeChat();
 
-beforeAll(async () => {
-  document.body.appendChild(document.createElement('div')).id = 'portals';
-  await setUpTexts(false);
-});
+beforeAll(() => setUpTexts(false));
 
 test.each([
   ['a chat', { subject: 'peer', peerId: chat.id } as const, 'reportPeer', {}, true],

@@ -25,7 +25,6 @@ test.each<[string, LimitName, { isPremium?: boolean; isBlocked?: boolean }, stri
   ['not for sale', 'dialogFilters', { isBlocked: true }, '10You can have 10 folders.OK'],
   ['file size', 'uploadMaxFileparts', { isBlocked: true }, '2 GBFiles can have up to 2 GB.OK'],
 ])('a reached limit, %s', async (_who, limit, { isPremium, isBlocked }, text) => {
-  document.body.appendChild(document.createElement('div')).id = 'portals';
   await setUpTexts(false);
   const tab = makeTab({ limitReachedModal: { limit } });
   setGlobal({

@@ -26,7 +26,6 @@ const openWindow = async (reason?: Parameters<ReturnType<typeof getActions>['ope
 };
 
 beforeEach(async () => {
-  document.body.appendChild(document.createElement('div')).id = 'portals';
   await setUpTexts(false);
   const promo = { statusText: '', statusEntities: [], videoSections: [], videos: [], options: [] };
   answerCalls({ fetchPremiumPromo: async () => ({ promo: { ...promo }, users: [] }) });

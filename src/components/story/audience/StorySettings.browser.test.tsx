@@ -33,10 +33,7 @@ const story = {
   visibility,
 };
 
-beforeAll(async () => {
-  document.body.appendChild(document.createElement('div')).id = 'portals';
-  await setUpTexts(false);
-});
+beforeAll(() => setUpTexts(false));
 
 test('only what was chosen last is saved, and what was given up is forgotten', async () => {
   answerCalls();

@@ -16,10 +16,7 @@ const [SELF, ANN, ZOE] = ['1', '2', '3'];
 const views = { viewsCount: 30, reactionsCount: 0 };
 const story = { id: 9, peerId: SELF, date: 1000, expireDate: 9e9, content: {}, views };
 
-beforeAll(async () => {
-  document.body.appendChild(document.createElement('div')).id = 'portals';
-  await setUpTexts(false);
-});
+beforeAll(() => setUpTexts(false));
 
 test('an answer that comes late neither shows others than those searched for nor opens the list again', async () => {
   const lateAnswers: (() => void)[] = [];

@@ -6,8 +6,6 @@ import AvatarEditable from './AvatarEditable';
 import '../../../styles/index.scss';
 
 const container = document.body.appendChild(document.createElement('div'));
-const portals = document.body.appendChild(document.createElement('div'));
-portals.id = 'portals';
 const onChange = vi.fn<(file: File) => void>();
 
 afterEach(async () => {

@@ -1,5 +1,5 @@
 import '../../../styles/index.scss';
-import { afterEach, beforeAll, expect, test, vi } from 'vitest';
+import { afterEach, expect, test, vi } from 'vitest';
 import { userEvent } from 'vitest/browser';
 import { getStepsBack } from '../../../../test/page';
 import { settle } from '../../../../test/renderHook';
@@ -9,10 +9,6 @@ import ConfirmPrompt from './ConfirmPrompt';
 import Modal from './Modal';
 
 const container = document.body.appendChild(document.createElement('div'));
-
-beforeAll(() => {
-  document.body.appendChild(document.createElement('div')).id = 'portals';
-});
 
 afterEach(async () => {
   vi.useRealTimers();

@@ -93,17 +93,14 @@ test('a row that has only a menu opens it on any press, and its small button doe
 
 test('in a low window a long menu is no higher than that, and scrolls', async () => {
   await resizePage(740, 340);
-  const portals = document.body.appendChild(document.createElement('div'));
-  portals.id = 'portals';
   const contextActions = Array.from({ length: 12 }, (_, index) => ({ title: `Entry ${index}`, icon: 'pin' as const }));
   showRow({ contextActions, withPortalForMenu: true, onClick: undefined }).press();
   await settle();
 
-  const menu = portals.querySelector<HTMLElement>('.ListItem-context-menu > .bubble')!;
+  const menu = document.querySelector<HTMLElement>('.ListItem-context-menu > .bubble')!;
   expect(menu.offsetHeight).toBeLessThan(window.innerHeight);
   menu.scrollTo(0, menu.scrollHeight);
   expect(menu.scrollTop).toBeGreaterThan(0);
-  portals.remove();
 });
 
 test('a row that is off does nothing', () => {

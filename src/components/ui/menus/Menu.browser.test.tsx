@@ -7,8 +7,7 @@ import Menu from './Menu';
 import MenuItem from './MenuItem';
 
 const container = document.body.appendChild(document.createElement('div'));
-const portals = document.createElement('div');
-portals.id = 'portals';
+const portals = document.getElementById('portals')!;
 
 beforeEach(() => document.body.appendChild(portals));
 afterEach(async () => {

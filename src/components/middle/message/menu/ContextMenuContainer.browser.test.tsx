@@ -20,10 +20,7 @@ const CHAT_ID = '2';
 const CUSTOM_EMOJI = { id: '77', emoji: '🍏', stickerSetInfo: { id: '5' } } as AppSticker;
 const PHOTO = { id: '7', date: 0, sizes: [], isSpoiler: false } as unknown as AppMessage['content']['photo'];
 
-beforeAll(async () => {
-  document.body.appendChild(document.createElement('div')).id = 'portals';
-  await setUpTexts(false);
-});
+beforeAll(() => setUpTexts(false));
 beforeEach(() => answerCalls());
 afterEach(() => getSelection()!.removeAllRanges());
 

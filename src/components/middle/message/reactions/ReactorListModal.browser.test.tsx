@@ -23,10 +23,7 @@ const reactions = userIds.map((peerId, index) => ({
   addedDate: 1000,
 }));
 
-beforeAll(async () => {
-  document.body.appendChild(document.createElement('div')).id = 'portals';
-  await setUpTexts(false);
-});
+beforeAll(() => setUpTexts(false));
 
 test('whoever reacted in one way is found on whatever page they stand, and leads to their chat', async () => {
   answerCalls({
