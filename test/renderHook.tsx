@@ -28,10 +28,3 @@ export function renderHook<HookProps, Result>(useHook: (props: HookProps) => Res
     },
   };
 }
-
-/** Long enough for an update pass, its effects and the render that they ask for. */
-export async function settle(frameCount = 4) {
-  for (let frame = 0; frame < frameCount; frame++) {
-    await new Promise((resolve) => requestAnimationFrame(resolve));
-  }
-}

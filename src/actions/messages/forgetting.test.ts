@@ -1,12 +1,12 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { makeChat, makeGlobal, makeHistory, makeMessage, makeTab } from '../../../test/makers';
+import { range } from '../../../test/range';
 import { getGlobal, setGlobal } from '../../global';
 import { selectChatMessages, selectListedIds } from '../../global/selectors';
 import './forgetting';
 
 const MAIN = -1;
 const CHAT_ID = '-1001';
-const range = (first: number, last: number) => Array.from({ length: last - first + 1 }, (_, index) => first + index);
 
 beforeEach(() => void vi.useFakeTimers());
 afterEach(() => void vi.useRealTimers());

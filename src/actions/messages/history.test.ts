@@ -1,6 +1,7 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { answerCalls, getCalls } from '../../../test/actions';
 import { makeChat, makeGlobal, makeHistory, makeMessage, makeTab } from '../../../test/makers';
+import { range } from '../../../test/range';
 import { getActions, getGlobal, setGlobal } from '../../global';
 import { addMessages, deleteChatMessages, safeReplaceViewportIds, updateFocusedMessage } from '../../global/reducers';
 import {
@@ -27,7 +28,6 @@ vi.mock('../../app/notifications', () => ({ showNewMessageNotification: vi.fn() 
 const MAIN = -1;
 const { Backwards, Forwards, Around } = LoadMoreDirection;
 const actions = getActions();
-const range = (first: number, last: number) => Array.from({ length: last - first + 1 }, (_, index) => first + index);
 
 function open(
   { id: chatId }: AppChat,

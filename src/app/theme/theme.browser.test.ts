@@ -1,6 +1,6 @@
 import '../../styles/index.scss';
 import { afterEach, beforeAll, expect, test, vi } from 'vitest';
-import { settle } from '../../../test/renderHook';
+import { pageUpdated } from '../../../test/page';
 import { applyPeerColors } from './peerColors';
 import { switchTheme } from './theme';
 import { extractCurrentThemeParams } from './themeParams';
@@ -10,7 +10,7 @@ const readRoot = (name: string) => getComputedStyle(root).getPropertyValue(name)
 
 beforeAll(async () => {
   switchTheme('light', true);
-  await settle();
+  await pageUpdated();
 });
 
 afterEach(async () => {
@@ -24,7 +24,7 @@ test('the first theme is there at once, a later one fades in and ends with its e
 
   vi.useFakeTimers({ toFake: ['performance', 'setTimeout', 'clearTimeout'] });
   switchTheme('dark', true);
-  await settle(2);
+  await pageUpdated();
   expect(root.className).toBe('no-animations theme-dark');
   expect(readRoot('--color-background')).not.toBe('rgb(33,33,33)');
 
@@ -38,7 +38,7 @@ test('the first theme is there at once, a later one fades in and ends with its e
 test('the last of two quick switches wins', async () => {
   switchTheme('dark', true);
   switchTheme('light', true);
-  await settle();
+  await pageUpdated();
   await vi.waitFor(() => expect(root.className).toBe('theme-light'));
   expect(readRoot('--color-background')).toBe('rgb(255,255,255)');
 });
@@ -72,18 +72,18 @@ test('peers have colours of their own in each theme', async () => {
 
   applyPeerColors({ 7: { colors: ['#111111', '#222222'], darkColors: ['#eeeeee'] }, 8: { colors: ['#333333'] } });
   bar.className = 'peer-color-7';
-  await settle();
+  await pageUpdated();
   expect(readBar('--accent-color')).toBe('#111111');
   expect(readBar('--bar-gradient')).toBe(
     'repeating-linear-gradient(-45deg, #111111 0px, #111111 5px, #222222 5px, #222222 10px)',
   );
 
   switchTheme('dark', false);
-  await settle();
+  await pageUpdated();
   expect(readBar('--accent-background-color')).toBe('#eeeeee1a');
 
   applyPeerColors({ 7: { colors: ['#444444'] } });
-  await settle();
+  await pageUpdated();
   expect(readBar('--accent-color')).toBe('#444444');
   bar.className = 'peer-color-0';
   expect(readBar('--accent-color')).toBe('#e17076');

@@ -5,7 +5,6 @@ import { userEvent } from 'vitest/browser';
 import { answerCalls, getCalls } from '../../../test/actions';
 import { makeGlobal } from '../../../test/makers';
 import { pageUpdated, renderInPage } from '../../../test/page';
-import { settle } from '../../../test/renderHook';
 import Vexel, { type VirtualElement } from '../../framework';
 import { getGlobal, setGlobal } from '../../global';
 import type { GlobalState } from '../../global/types';
@@ -127,7 +126,7 @@ test('the picture of the code shows the latest token that the server can hear ab
   expect(await readQrCode(picture)).toBe('vx://login?token=--__AQ');
 
   change({ connectionState: 'connectionStateConnecting', authQrCode: { token: 'unheard', expires: 0 } });
-  await settle(10);
+  await pageUpdated();
   expect(await readQrCode(picture)).toBe('vx://login?token=--__AQ');
 
   change({ connectionState: 'connectionStateReady', authQrCode: { token: 'next', expires: 0 } });

@@ -1,7 +1,6 @@
 import { afterEach, expect, test, vi } from 'vitest';
 import { makeGlobal } from '../../../test/makers';
-import { renderInPage } from '../../../test/page';
-import { settle } from '../../../test/renderHook';
+import { pageUpdated, renderInPage } from '../../../test/page';
 import Vexel from '../../framework';
 import { getActions, getGlobal, setGlobal } from '../../global';
 import '../../actions/ui/toastsAndDialogs';
@@ -17,7 +16,7 @@ test('a toast goes when its time is over, also when others come after it', async
 
   for (const message of ['First', 'Second']) {
     getActions().showNotification({ message });
-    await settle();
+    await pageUpdated();
     vi.advanceTimersByTime(2000);
   }
   expect(selectTabRecord(getGlobal()).notifications).toMatchObject([{ message: 'Second' }]);

@@ -1,5 +1,5 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
-import { settle } from '../../../test/renderHook';
+import { pageUpdated } from '../../../test/page';
 import Vexel, { render } from '../../framework';
 import Button, { type ButtonProps } from './Button';
 import FloatingActionButton from './FloatingActionButton';
@@ -44,7 +44,7 @@ test('a mouse fires a button as it goes down, and only its main button does', as
   expect(press(2)).toEqual({ calls: 0, wasAllowed: false });
   expect(press()).toEqual({ calls: 1, wasAllowed: false });
   expect(click().calls).toBe(1);
-  await settle();
+  await pageUpdated();
   expect(element.classList).toContain('clicked');
 });
 
@@ -111,7 +111,7 @@ test('waves spread from where a control was pressed and vanish together', async 
   pressAt(10);
   pressAt(20);
   pressAt(30, 2);
-  await settle();
+  await pageUpdated();
   expect(ripples.childElementCount).toBe(2);
   await vi.waitFor(() => expect(ripples.childElementCount).toBe(0));
 });

@@ -1,5 +1,5 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
-import { settle } from '../../../test/renderHook';
+import { pageUpdated } from '../../../test/page';
 import Vexel, { render } from '../../framework';
 import { addActionHandler } from '../../global';
 import Notification from './Notification';
@@ -29,7 +29,7 @@ async function show(duration?: number) {
     />,
     container,
   );
-  await settle();
+  await pageUpdated();
   return document.querySelector<HTMLElement>('.Notification')!;
 }
 

@@ -1,5 +1,5 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
-import { settle } from '../../../test/renderHook';
+import { pageUpdated } from '../../../test/page';
 import Vexel, { render, startHeavyAnimation } from '../../framework';
 import OptimizedVideo from './OptimizedVideo';
 
@@ -17,12 +17,12 @@ beforeEach(() => {
 
 afterEach(async () => {
   render(undefined, container);
-  await settle();
+  await pageUpdated();
 });
 
 async function show(props: Partial<Parameters<typeof OptimizedVideo>[0]> = {}) {
   render(<OptimizedVideo canPlay {...props} />, container);
-  await settle();
+  await pageUpdated();
 }
 
 test('a start that failed is tried again when the window gets the focus back', async () => {
@@ -34,7 +34,7 @@ test('a start that failed is tried again when the window gets the focus back', a
   window.dispatchEvent(new Event('blur'));
   expect(pause).toHaveBeenCalledOnce();
   window.dispatchEvent(new Event('focus'));
-  await settle();
+  await pageUpdated();
   expect(play).toHaveBeenCalledTimes(2);
 });
 
@@ -48,7 +48,7 @@ test.each([
   expect(play).toHaveBeenCalledTimes(startCount);
 
   endAnimation();
-  await settle();
+  await pageUpdated();
   expect(play).toHaveBeenCalledTimes(startCount + 1);
   expect(pause).not.toHaveBeenCalled();
 });
@@ -58,7 +58,7 @@ test('what is heard goes on through animations and in a window without focus', a
   pause.mockClear();
   const endAnimation = startLongAnimation();
   window.dispatchEvent(new Event('blur'));
-  await settle();
+  await pageUpdated();
   endAnimation();
   window.dispatchEvent(new Event('focus'));
   expect(pause).not.toHaveBeenCalled();
@@ -76,7 +76,7 @@ test('a pause waits for a start that is under way, and what the browser starts b
   expect(pause).not.toHaveBeenCalled();
 
   finishStart();
-  await settle();
+  await pageUpdated();
   expect(pause).toHaveBeenCalledOnce();
 
   container.querySelector('video')!.dispatchEvent(new Event('playing'));

@@ -1,5 +1,7 @@
 import { afterEach, expect, test, vi } from 'vitest';
-import { renderHook, settle } from '../../../test/renderHook';
+import { pageUpdated } from '../../../test/page';
+import { range } from '../../../test/range';
+import { renderHook } from '../../../test/renderHook';
 import { makeCallbackSet } from '../../shared/callbackSet';
 import { LoadMoreDirection } from '../../shared/enums';
 import {
@@ -29,27 +31,25 @@ afterEach(() => {
   vi.useRealTimers();
 });
 
-const range = (from: number, to: number) => Array.from({ length: to - from + 1 }, (_, index) => from + index);
-
 test('content fades in one render after it appears and stays until it has faded out', async () => {
   const onCloseEnd = vi.fn();
   const hook = renderHook(
     (isOpen: boolean) => useOpenCloseTransition(isOpen, onCloseEnd, false, 'fast', false, 100),
     false,
   );
-  await settle();
+  await pageUpdated();
   expect(hook.result.shouldRender).toBe(false);
   expect(onCloseEnd).not.toHaveBeenCalled();
 
   hook.rerender(true);
   expect(hook.result.transitionClassNames).toBe('opacity-transition fast not-open shown');
-  await settle();
+  await pageUpdated();
   expect(hook.result.transitionClassNames).toBe('opacity-transition fast open shown');
 
   hook.rerender(false);
   expect(hook.result.transitionClassNames).toBe('opacity-transition fast not-open shown closing');
   await vi.waitFor(() => expect(onCloseEnd).toHaveBeenCalledOnce());
-  await settle();
+  await pageUpdated();
   expect(hook.result).toMatchObject({ shouldRender: false, isClosing: false });
   hook.unmount();
 });
@@ -62,7 +62,7 @@ test('a picture that is there at the mount does not fade in, a later one does', 
   const late = renderHook((url?: string) => useOpenClassNames(url), undefined);
   late.rerender('url');
   expect(late.result).toBe('opacity-transition slow not-open shown');
-  await settle();
+  await pageUpdated();
   expect(late.result).toBe('opacity-transition slow open shown');
   late.unmount();
 });
@@ -72,7 +72,7 @@ test('a list window grows along the known ids and asks for more behind them', as
   const hook = renderHook((listIds: number[]) => useListSliceLoader(loadMore, listIds), range(0, 99));
   const getMore = async (direction: LoadMoreDirection) => {
     hook.result[1]!({ direction });
-    await settle();
+    await pageUpdated();
     return hook.result[0];
   };
 
@@ -116,20 +116,20 @@ test('entries of an intersection pool wait for a heavy animation to end', async 
     () => useIntersectionPool({ rootRef: { current: root } }, (entries) => log.push(`root ${entries.length}`)),
     undefined,
   );
-  await settle();
+  await pageUpdated();
   const stopObserving = hook.result.observe(target, ({ isIntersecting }) => log.push(`target ${isIntersecting}`));
   await vi.waitFor(() => expect(log.splice(0)).toEqual(['target false', 'root 1']));
 
   const endAnimation = startHeavyAnimation(60_000);
   root.scrollTop = 300;
-  await settle();
+  await pageUpdated();
   expect(log).toEqual([]);
   endAnimation();
   await vi.waitFor(() => expect(log.splice(0)).toEqual(['target true', 'root 1']));
 
   stopObserving();
   root.scrollTop = 0;
-  await settle();
+  await pageUpdated();
   expect(log).toEqual([]);
   hook.unmount();
   root.remove();
@@ -140,7 +140,7 @@ test('a long tap opens a menu and its end does nothing else; a moving finger ope
   const onTouchEnd = vi.fn();
   document.body.addEventListener('touchend', onTouchEnd);
   const hook = renderHook(() => useContextMenuTrigger({ current: row }), undefined);
-  await settle();
+  await pageUpdated();
   vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] });
 
   function touch(type: string) {
@@ -150,7 +150,7 @@ test('a long tap opens a menu and its end does nothing else; a moving finger ope
 
   async function hold() {
     vi.advanceTimersByTime(250);
-    await settle();
+    await pageUpdated();
   }
 
   touch('touchstart');
@@ -171,7 +171,7 @@ test('a long tap opens a menu and its end does nothing else; a moving finger ope
 
   hook.result.handleContextMenuClose();
   hook.result.handleContextMenuHide();
-  await settle();
+  await pageUpdated();
   touch('touchstart');
   await hold();
   touch('touchcancel');
@@ -188,14 +188,14 @@ test('a menu that still fades out makes room for the next', async () => {
   async function press(clientX: number) {
     document.body.addEventListener('contextmenu', hook.result.handleContextMenu, { once: true });
     document.body.dispatchEvent(new MouseEvent('contextmenu', { clientX }));
-    await settle();
+    await pageUpdated();
   }
   await press(1);
   await press(2);
   expect(hook.result.contextMenuPosition).toEqual({ x: 1, y: 0 });
 
   hook.result.handleContextMenuClose();
-  await settle();
+  await pageUpdated();
   const renderCount = hook.renders.length;
   await press(3);
   expect(hook.renders.slice(renderCount).map(({ contextMenuPosition }) => contextMenuPosition?.x)).toEqual([
@@ -225,15 +225,15 @@ test('a getter state follows its signals and renders only when the value differs
   const [getCount, setCount] = makeSignal(1);
   const hook = renderHook(() => useGetterState(() => getCount() > 2, [getCount]), undefined);
   setCount(2);
-  await settle();
+  await pageUpdated();
   expect(hook.renders).toEqual([false]);
   setCount(3);
-  await settle();
+  await pageUpdated();
   expect(hook.renders).toEqual([false, true]);
 
   hook.unmount();
   setCount(0);
-  await settle();
+  await pageUpdated();
   expect(hook.renders).toHaveLength(2);
 });
 
@@ -273,7 +273,7 @@ test.each([
 ] as const)('the shortcut %s answers %o: %s', async (combination, init, isExpected) => {
   const handler = vi.fn();
   const hook = renderHook(() => useKeyboardShortcuts({ [combination]: handler }), undefined);
-  await settle();
+  await pageUpdated();
   document.body.dispatchEvent(new KeyboardEvent('keydown', { ...init, bubbles: true }));
   expect(handler).toHaveBeenCalledTimes(isExpected ? 1 : 0);
   hook.unmount();
@@ -294,10 +294,10 @@ test('a screen whose code could not be loaded comes as soon as it can, while som
 
   const waiting = renderHook(() => useBundleModule('main', 'Main'), undefined);
   const leaving = renderHook(() => useBundleModule('main', 'Main'), undefined);
-  await settle();
+  await pageUpdated();
   leaving.unmount();
   await vi.advanceTimersByTimeAsync(10_000);
-  await settle();
+  await pageUpdated();
   expect(waiting.result).toBe('the chats');
   expect(ensureBundleLoaded).toHaveBeenCalledTimes(3);
   waiting.unmount();
@@ -310,7 +310,7 @@ test('a language reaches what was drawn a moment before it came', async () => {
   const hook = renderHook(useTranslateFunction, undefined);
   translate = () => 'Szukaj';
   changes.runCallbacks();
-  await settle();
+  await pageUpdated();
   expect(hook.result('Search')).toBe('Szukaj');
   hook.unmount();
   expect(changes.hasCallbacks()).toBe(false);

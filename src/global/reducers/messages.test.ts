@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest';
 import { makeChat, makeGlobal, makeHistory, makeMessage, makeTab } from '../../../test/makers';
+import { range } from '../../../test/range';
 import { CHAT_MAIN_THREAD_ID } from '../../shared/constants';
 import type { AppMessage } from '../../shared/types';
 import { readCurrentTabId } from '../currentTabId';
@@ -27,10 +28,6 @@ import {
 const CHAT_ID = '-1001234567890';
 const CHANNEL_ID = '-1009876543210';
 const MAIN = CHAT_MAIN_THREAD_ID;
-
-function range(first: number, last: number) {
-  return Array.from({ length: last - first + 1 }, (_, index) => first + index);
-}
 
 function makeGlobalWithMessages(messages: AppMessage[], threadsById: Record<number, ThreadState> = {}): GlobalState {
   return makeGlobal({

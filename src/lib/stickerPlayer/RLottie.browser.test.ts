@@ -1,6 +1,6 @@
 import { afterEach, expect, test, vi } from 'vitest';
 import { readColor } from '../../../test/animations';
-import { settle } from '../../../test/renderHook';
+import { pageUpdated } from '../../../test/page';
 import RLottie, { type RLottieParams } from './RLottie';
 
 type Call = { name: string; args: unknown[] };
@@ -101,17 +101,17 @@ test('a run that does not loop ends once, keeps its last frame and shows it to l
   expect(getFrame()).toBe(29);
 
   const later = start({}, renderId);
-  await settle();
+  await pageUpdated();
   expect(later.player).toBe(player);
   expect(later.getFrame()).toBe(29);
   player.play();
-  await settle();
+  await pageUpdated();
   expect(onEnded).toHaveBeenCalledOnce();
 
   // On a busy machine four frames may take as long as the whole animation.
   const clock = vi.spyOn(performance, 'now').mockReturnValue(performance.now());
   player.play(true);
-  await settle();
+  await pageUpdated();
   expect(getFrame()).toBeLessThan(29);
   clock.mockRestore();
   await untilRest(player);
@@ -123,10 +123,10 @@ test('a player that is paused while its first frame is on the way still shows it
   const { player, getFrame, viewId } = start();
   player.play(false, viewId);
   answer(worker.calls[0]);
-  await settle(2);
+  await pageUpdated();
   player.pause(viewId);
   answer(worker.calls[1]);
-  await settle();
+  await pageUpdated();
   expect(getFrame()).toBe(0);
   expect(player.isPlaying()).toBe(false);
 });
@@ -183,7 +183,7 @@ test('views share a player, which rests when all are paused and ends with the la
   const second = start({}, first.renderId);
   const { player } = first;
   player.play(false, first.viewId);
-  await settle();
+  await pageUpdated();
   player.pause(first.viewId);
   expect(player.isPlaying()).toBe(true);
   const pausedFrame = first.getFrame();
@@ -196,12 +196,12 @@ test('views share a player, which rests when all are paused and ends with the la
   // The one that plays on goes, and leaves only views that are paused.
   const third = start({}, first.renderId);
   player.play(false, third.viewId);
-  await settle();
+  await pageUpdated();
   player.removeView(third.viewId);
   await untilRest(player);
 
   player.removeView(first.viewId);
-  await settle();
+  await pageUpdated();
   expect(first.container.children).toHaveLength(0);
   expect(worker.calls.at(-1)!.name).not.toBe('rlottie:destroy');
   player.removeView(second.viewId);
@@ -228,7 +228,7 @@ test('another animation or colour replaces every frame, also of one that rests',
   player.setNoLoop(true);
   player.changeData('blob:third');
   player.play();
-  await settle();
+  await pageUpdated();
   expect(getFrame()).toBeLessThan(29);
   clock.mockRestore();
 });
@@ -250,7 +250,7 @@ test('small animations move on the canvas that they share, without leaving anyth
   canvas.style.height = '80px';
   left.setSharedCanvasCoords('view', { x: 0.25, y: 0 });
   right.setSharedCanvasCoords('view', { x: 0.75, y: 0.5 });
-  await settle();
+  await pageUpdated();
   expect([5, 30, 55, 80].map((x) => isPainted(x))).toEqual([false, true, false, false]);
   expect(isPainted(80, 45)).toBe(true);
 

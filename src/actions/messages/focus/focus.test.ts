@@ -1,6 +1,7 @@
 import { beforeEach, expect, test, vi } from 'vitest';
 import { answerCalls, getCalls } from '../../../../test/actions';
 import { makeChat, makeGlobal, makeHistory, makeMessage, makeTab } from '../../../../test/makers';
+import { range } from '../../../../test/range';
 import { addActionHandler, getActions, getGlobal, setGlobal } from '../../../global';
 import { updateChatEntry } from '../../../global/reducers';
 import { selectDraft, selectTabRecord } from '../../../global/selectors';
@@ -16,7 +17,6 @@ vi.mock('../../../app/callApi', () => import('../../../../test/actions'));
 addActionHandler('updatePageTitle', () => {});
 
 const actions = getActions();
-const range = (from: number, to: number) => Array.from({ length: to - from + 1 }, (_, index) => from + index);
 const chat = makeChat({ lastMessage: makeMessage({ id: 159 }) });
 const chatId = chat.id;
 const threadId = -1;

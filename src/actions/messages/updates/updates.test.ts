@@ -1,6 +1,7 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { answerCalls, getCalls } from '../../../../test/actions';
 import { makeChat, makeGlobal, makeHistory, makeMessage, makeTab } from '../../../../test/makers';
+import { range } from '../../../../test/range';
 import { getActions, getGlobal, setGlobal } from '../../../global';
 import { addMessageTranslations, updateChatEntry } from '../../../global/reducers';
 import {
@@ -32,7 +33,6 @@ vi.mock('../../../app/notifications', () => ({ showNewMessageNotification: vi.fn
 const MAIN = -1;
 const ANIMATION_MS = 350;
 const actions = getActions();
-const range = (first: number, last: number) => Array.from({ length: last - first + 1 }, (_, index) => first + index);
 
 const makeTopic = (id: number) => ({ id, unreadCount: 0 }) as AppTopic;
 const chatNow = (id: string) => selectChat(getGlobal(), id)!;

@@ -1,6 +1,7 @@
 import { beforeEach, expect, test, vi } from 'vitest';
 import { answerCalls, getCalls } from '../../../../test/actions';
 import { makeChat, makeGlobal, makeMessage, makeTab } from '../../../../test/makers';
+import { range } from '../../../../test/range';
 import { addActionHandler, getActions, getGlobal, setGlobal } from '../../../global';
 import { readCurrentTabId } from '../../../global/currentTabId';
 import { addMessages, safeReplaceViewportIds, updateThread, writeTabState } from '../../../global/reducers';
@@ -21,7 +22,6 @@ const MAIN = -1;
 const open = makeChat({ id: '-1001', lastMessage: makeMessage({ id: 110 }), lastReadInboxMessageId: 110 });
 const other = makeChat({ id: '-1002', lastMessage: makeMessage({ id: 9 }) });
 
-const range = (from: number, to: number) => Array.from({ length: to - from + 1 }, (_, index) => from + index);
 const readStoredIds = (chatId: string) =>
   Object.values(getGlobal().messages.byChatId[chatId].byId)
     .map(({ id }) => id)

@@ -1,6 +1,6 @@
 import { afterEach, expect, test, vi } from 'vitest';
 import { userEvent } from 'vitest/browser';
-import { settle } from '../../../../test/renderHook';
+import { pageUpdated } from '../../../../test/page';
 import { toOutsideAddress } from '../../../app/links/toOutsideAddress';
 import Vexel, { isWindowUnfocused, render } from '../../../framework';
 import { trapFocus } from '../../ui/dialogs/trapFocus';
@@ -31,7 +31,7 @@ async function showPage() {
     container,
   );
   await expect.poll(() => onLoad.mock.calls.length).toBe(1);
-  await settle();
+  await pageUpdated();
   return container.querySelector('iframe')!;
 }
 

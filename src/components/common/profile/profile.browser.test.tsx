@@ -3,7 +3,6 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { answerCalls, getCalls } from '../../../../test/actions';
 import { makeChat, makeGlobal, makeTab, makeUser } from '../../../../test/makers';
 import { pageUpdated, recordCopiedTexts, renderInPage } from '../../../../test/page';
-import { settle } from '../../../../test/renderHook';
 import { setUpTexts } from '../../../../test/texts';
 import { fetchMedia } from '../../../app/media';
 import Vexel, { startHeavyAnimation } from '../../../framework';
@@ -99,7 +98,7 @@ test('the profile goes on with the photo that its viewer showed last', async () 
   showPhotos(2, { avatarOwnerId: '1', mediaId: 2 });
   await vi.waitFor(() => expect(getPlace()).toBe(1));
   showPhotos(2);
-  await settle();
+  await pageUpdated();
   expect(getPlace()).toBe(1);
 });
 
@@ -109,7 +108,7 @@ test.each([
 ])('a viewer with the photo of %s moves no profile', async (_what, mediaViewer) => {
   const { profile, getPlace } = await openProfile();
   showPhotos(5, mediaViewer);
-  await settle();
+  await pageUpdated();
   expect(profile.querySelectorAll('.photo-dash')).toHaveLength(5);
   expect(getPlace()).toBe(0);
 });

@@ -1,6 +1,6 @@
 import { afterEach, expect, test, vi } from 'vitest';
 import { makeColorAnimation, readColor } from '../../../../test/animations';
-import { settle } from '../../../../test/renderHook';
+import { pageUpdated } from '../../../../test/page';
 import { LOCAL_VXS_ANIMATIONS } from '../../../assets/localAnimations';
 import Vexel, { render, startForegroundPlayback, startHeavyAnimation } from '../../../framework';
 import AnimatedIcon from './AnimatedIcon';
@@ -27,7 +27,7 @@ function getFrame() {
 
 async function isMoving() {
   const frame = getFrame();
-  await settle(8);
+  await pageUpdated();
   return getFrame() !== frame;
 }
 
@@ -41,7 +41,7 @@ test('a sticker appears when its player has been loaded, plays on request and ta
   show({ play: true });
   await vi.waitFor(() => expect(getFrame()).toBeGreaterThan(20));
   show({ play: false });
-  await settle();
+  await pageUpdated();
   expect(await isMoving()).toBe(false);
 
   const canvas = container.querySelector('canvas');
@@ -64,15 +64,15 @@ test.each([
   show({ play: true });
   await vi.waitFor(() => expect(getFrame()).toBeGreaterThan(2));
   const end = begin();
-  await settle();
+  await pageUpdated();
   expect(await isMoving()).toBe(false);
   end();
   await vi.waitUntil(isMoving);
 
   show({ play: true, forceAlways: true });
-  await settle();
+  await pageUpdated();
   begin();
-  await settle();
+  await pageUpdated();
   await vi.waitUntil(isMoving);
   end();
 });
@@ -86,7 +86,7 @@ test('a sticker can go on through a heavy animation, and begins when one has end
   await vi.waitUntil(isMoving);
 
   const endSecond = startHeavyAnimation(60_000);
-  await settle();
+  await pageUpdated();
   await vi.waitUntil(isMoving);
   endSecond();
 });
@@ -96,7 +96,7 @@ test('stickers on a canvas that is still hidden start when it shows', async () =
   canvas.style.cssText = 'display: none; width: 40px; height: 20px';
   const shared = { sharedCanvas: canvas, sharedCanvasCoords: { x: 0.5, y: 0 }, isLowPriority: true };
   show({ ...shared, color: '#00ff00' });
-  await settle();
+  await pageUpdated();
   canvas.style.display = 'block';
   await vi.waitFor(() => expect(readColor(canvas, 25, 5)).toEqual([0, 255, 0, 255]));
 
@@ -104,7 +104,7 @@ test('stickers on a canvas that is still hidden start when it shows', async () =
   await vi.waitFor(() => expect(readColor(canvas, 25, 5)).toEqual([0, 0, 255, 255]));
   expect(readColor(canvas, 5, 5)[3]).toBe(0);
   render(undefined, container);
-  await settle();
+  await pageUpdated();
   expect(readColor(canvas, 25, 5)[3]).toBe(0);
   canvas.remove();
 });

@@ -1,6 +1,7 @@
 import { afterEach, expect, test, vi } from 'vitest';
 import { userEvent } from 'vitest/browser';
-import { renderHook, settle } from '../../../../test/renderHook';
+import { pageUpdated } from '../../../../test/page';
+import { renderHook } from '../../../../test/renderHook';
 import { useKeyboardNavigation } from './useKeyboardNavigation';
 
 const input = document.createElement('div');
@@ -17,7 +18,7 @@ test.each([
   const onSelect = (name: string) => name.toLowerCase().startsWith(typed) && !chosen(name);
   const items = ['Ben', 'Clara', 'Carl'];
   const { unmount } = renderHook(useKeyboardNavigation<string>, { isActive: true, items, onSelect, onClose: vi.fn() });
-  await settle();
+  await pageUpdated();
 
   const keyDown = vi.fn();
   input.addEventListener('keydown', keyDown, { once: true });

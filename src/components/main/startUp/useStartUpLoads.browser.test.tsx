@@ -1,5 +1,6 @@
 import { beforeEach, expect, test, vi } from 'vitest';
-import { renderHook, settle } from '../../../../test/renderHook';
+import { pageUpdated } from '../../../../test/page';
+import { renderHook } from '../../../../test/renderHook';
 import { getActions } from '../../../global';
 import '../../../actions';
 import '../../../actions/signedIn';
@@ -18,15 +19,15 @@ const getLoads = () => loads.mock.calls.map(([name]) => name);
 
 test('what belongs to the account is loaded by the master, as soon as it is in line with the server', async () => {
   const { rerender, unmount } = renderHook(useStartUpLoads, { ...settings, isMasterTab: false, isSynced: true });
-  await settle();
+  await pageUpdated();
   expect(getLoads()).toEqual([]);
 
   rerender({ ...settings, isMasterTab: true, isSynced: false });
-  await settle();
+  await pageUpdated();
   expect(getLoads()).toEqual(['loadCountryList']);
 
   rerender({ ...settings, isMasterTab: true, isSynced: true });
-  await settle();
+  await pageUpdated();
   expect(getLoads()).toEqual(expect.arrayContaining(['loadConfig', 'loadNotificationSettings', 'loadContactList']));
   expect(new Set(getLoads()).size).toBe(getLoads().length);
   unmount();

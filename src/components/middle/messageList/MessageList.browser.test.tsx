@@ -2,6 +2,7 @@ import { beforeEach, expect, test, vi } from 'vitest';
 import { answerCalls, getCalls } from '../../../../test/actions';
 import { makeChat, makeGlobal, makeHistory, makeMessage, makeSticker, makeTab } from '../../../../test/makers';
 import { pageUpdated, renderInPage } from '../../../../test/page';
+import { range } from '../../../../test/range';
 import Vexel, { getScrollAim, isHeavyAnimationRunning, queueReflowTask, render } from '../../../framework';
 import { addGlobalListener, getActions, getGlobal, removeGlobalListener, setGlobal } from '../../../global';
 import '../../../actions';
@@ -18,7 +19,6 @@ import '../../main/bundles';
 
 const THREAD_ID = -1;
 const VIEW_HEIGHT = 400;
-const range = (from: number, to: number) => Array.from({ length: to - from + 1 }, (_, index) => from + index);
 const ignore = () => {};
 
 /** A new one for each test: where the user has stopped reading is remembered. */

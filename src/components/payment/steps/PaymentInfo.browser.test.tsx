@@ -1,6 +1,6 @@
 import { expect, test, vi } from 'vitest';
 import { userEvent } from 'vitest/browser';
-import { settle } from '../../../../test/renderHook';
+import { pageUpdated } from '../../../../test/page';
 import Vexel, { render, useReducerState } from '../../../framework';
 import { EMPTY_PAYMENT_FORM, reducePaymentForm } from '../paymentForm';
 import PaymentInfo from './PaymentInfo';
@@ -25,12 +25,12 @@ function typeAtOnce(id: string, text: string) {
 
 test('no key is lost on a busy page, and the caret stays where a digit was corrected', async () => {
   render(<Card />, container);
-  await settle();
+  await pageUpdated();
   typeAtOnce('card-number', '4242424242424242');
   typeAtOnce('cardholder', 'Ada');
   typeAtOnce('card-expiry', '0539');
   typeAtOnce('card-cvv', '1x23');
-  await settle();
+  await pageUpdated();
   expect(onRender.mock.lastCall![0]).toMatchObject({
     cardNumber: '4242 4242 4242 4242',
     cardholder: 'ADA',
@@ -41,7 +41,7 @@ test('no key is lost on a busy page, and the caret stays where a digit was corre
   findField('card-number').focus();
   findField('card-number').setSelectionRange(4, 4);
   await userEvent.keyboard('{Backspace}');
-  await settle();
+  await pageUpdated();
   expect(findField('card-number').value).toBe('4244 2424 2424 242');
   expect(findField('card-number').selectionStart).toBe(3);
   render(undefined, container);

@@ -1,5 +1,5 @@
 import { afterEach, expect, test, vi } from 'vitest';
-import { settle } from '../../../../test/renderHook';
+import { pageUpdated } from '../../../../test/page';
 import portrait from '../../../assets/pictures/monkey.png';
 import Vexel, { loadImageElement, render } from '../../../framework';
 import AvatarEditable from './AvatarEditable';
@@ -12,7 +12,7 @@ afterEach(async () => {
   onChange.mockClear();
   render(undefined, container);
   // A step back in history that is still to come would hit the next test.
-  await settle();
+  await pageUpdated();
 });
 
 async function choose(file: File) {
@@ -30,12 +30,12 @@ async function confirm() {
   document
     .querySelector('.CropModal .confirm-button')
     ?.dispatchEvent(new MouseEvent('mousedown', { bubbles: true, cancelable: true }));
-  await settle();
+  await pageUpdated();
 }
 
 test('shows the picture that was chosen also when the former one comes late', async () => {
   render(<AvatarEditable onChange={onChange} />, container);
-  await settle();
+  await pageUpdated();
   await choose(new File([await (await fetch(portrait)).blob()], 'portrait.png', { type: 'image/png' }));
   const getShown = () => container.querySelector('img')?.src;
   await vi.waitFor(async () => {
@@ -45,13 +45,13 @@ test('shows the picture that was chosen also when the former one comes late', as
 
   const chosen = getShown();
   render(<AvatarEditable currentAvatarBlobUrl={portrait} onChange={onChange} />, container);
-  await settle();
+  await pageUpdated();
   expect(getShown()).toBe(chosen);
 });
 
 test('gives a square picture, and never that of the file before', async () => {
   render(<AvatarEditable onChange={onChange} />, container);
-  await settle();
+  await pageUpdated();
 
   await choose(new File([await (await fetch(portrait)).blob()], 'portrait.png', { type: 'image/png' }));
   await vi.waitFor(async () => {

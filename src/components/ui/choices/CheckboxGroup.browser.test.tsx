@@ -1,5 +1,5 @@
 import { afterEach, expect, test, vi } from 'vitest';
-import { settle } from '../../../../test/renderHook';
+import { pageUpdated } from '../../../../test/page';
 import Vexel, { render } from '../../../framework';
 import CheckboxGroup from './CheckboxGroup';
 
@@ -14,7 +14,7 @@ afterEach(() => {
 
 async function show(selected?: string[]) {
   render(<CheckboxGroup options={OPTIONS} selected={selected} onChange={onChange} />, container);
-  await settle();
+  await pageUpdated();
 }
 
 function tick(value: string) {

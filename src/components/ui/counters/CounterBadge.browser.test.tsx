@@ -1,5 +1,5 @@
 import { afterEach, expect, test, vi } from 'vitest';
-import { settle } from '../../../../test/renderHook';
+import { pageUpdated } from '../../../../test/page';
 import Vexel, { render } from '../../../framework';
 import CounterBadge from './CounterBadge';
 import '../../../styles/index.scss';
@@ -13,7 +13,7 @@ afterEach(() => {
 
 async function show(text?: string) {
   render(<CounterBadge text={text} />, container);
-  await settle();
+  await pageUpdated();
 }
 
 const getRolling = () => Array.from(container.querySelectorAll('.cell .new'), ({ textContent }) => textContent);

@@ -1,8 +1,7 @@
 import '../../../styles/index.scss';
 import { afterEach, expect, test, vi } from 'vitest';
 import { userEvent } from 'vitest/browser';
-import { getStepsBack } from '../../../../test/page';
-import { settle } from '../../../../test/renderHook';
+import { getStepsBack, pageUpdated } from '../../../../test/page';
 import Vexel, { hasOverlayLayer, render, type VexelNode } from '../../../framework';
 import Menu from '../menus/Menu';
 import ConfirmPrompt from './ConfirmPrompt';
@@ -13,12 +12,12 @@ const container = document.body.appendChild(document.createElement('div'));
 afterEach(async () => {
   vi.useRealTimers();
   render(undefined, container);
-  await settle();
+  await pageUpdated();
 });
 
 async function show(node: VexelNode) {
   render(<div>{node}</div>, container);
-  await settle(8);
+  await pageUpdated();
 }
 
 function pressKey(key: string, init: KeyboardEventInit = {}) {
@@ -153,8 +152,8 @@ test('a closing dialog shows what it had when it was open, takes no second click
   expect(document.querySelector('.Modal')!.textContent).toBe('Old');
   expect(isInReach()).toBe(false);
   vi.runAllTimers();
-  await settle();
+  await pageUpdated();
   expect(onCloseAnimationEnd).toHaveBeenCalledOnce();
-  await settle();
+  await pageUpdated();
   expect(document.querySelector('.Modal')).toBeNull();
 });

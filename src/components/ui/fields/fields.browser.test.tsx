@@ -1,6 +1,6 @@
 import { afterEach, expect, test, vi } from 'vitest';
 import { userEvent } from 'vitest/browser';
-import { settle } from '../../../../test/renderHook';
+import { pageUpdated } from '../../../../test/page';
 import Vexel, { render, useState, type VexelNode } from '../../../framework';
 import SearchInput from './SearchInput';
 import TextArea from './TextArea';
@@ -12,7 +12,7 @@ afterEach(() => render(undefined, container));
 
 async function show(node: VexelNode) {
   render(<div style="width: 300px">{node}</div>, container);
-  await settle();
+  await pageUpdated();
 }
 
 const getTextArea = () => container.querySelector('textarea')!;
@@ -49,7 +49,7 @@ test.each([
   getTextArea().focus();
   getTextArea().setSelectionRange(3, 3);
   await userEvent.keyboard('{Enter}');
-  await settle();
+  await pageUpdated();
   expect(getTextArea().value).toBe(expected);
   expect(getTextArea().selectionStart).toBe(4);
 });

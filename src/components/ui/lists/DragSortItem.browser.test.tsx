@@ -1,5 +1,5 @@
 import { afterEach, expect, test, vi } from 'vitest';
-import { settle } from '../../../../test/renderHook';
+import { pageUpdated } from '../../../../test/page';
 import Vexel, { render } from '../../../framework';
 import DragSortItem from './DragSortItem';
 
@@ -19,7 +19,7 @@ async function show(isDisabled = false) {
     </DragSortItem>,
     container,
   );
-  await settle();
+  await pageUpdated();
 }
 
 const getKnob = () => container.querySelector('.draggable-knob');
@@ -27,7 +27,7 @@ const isDragging = () => container.firstElementChild!.classList.contains('draggi
 
 async function point(type: string, clientY: number) {
   (type === 'pointerdown' ? getKnob()! : window).dispatchEvent(new PointerEvent(type, { clientY, bubbles: true }));
-  await settle();
+  await pageUpdated();
 }
 
 test('a row follows the pointer until it is let go, or until it is locked', async () => {
@@ -57,7 +57,7 @@ test('a key moves the row also when it is released before the row is drawn anew'
   press('keyup');
   expect(onDragEnd).toHaveBeenCalledExactlyOnceWith({ x: 0, y: -2 * height }, 'work');
 
-  await settle();
+  await pageUpdated();
   expect(isDragging()).toBe(false);
   expect(document.activeElement).toBe(getKnob());
 });

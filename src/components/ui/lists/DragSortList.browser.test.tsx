@@ -1,5 +1,5 @@
 import { afterEach, expect, test, vi } from 'vitest';
-import { settle } from '../../../../test/renderHook';
+import { pageUpdated } from '../../../../test/page';
 import Vexel, { render } from '../../../framework';
 import DragSortList from './DragSortList';
 
@@ -15,7 +15,7 @@ test('two rows that are moved before the list is drawn anew both keep their new 
     <DragSortList ids={['a', 'b', 'c', 'd']} rowHeight={20} renderRow={(id) => <p>{id}</p>} onSort={onSort} />,
     container,
   );
-  await settle();
+  await pageUpdated();
   for (const row of container.querySelectorAll<HTMLElement>('.DragSortItem')) row.style.height = '20px';
 
   const knobs = container.querySelectorAll('.draggable-knob');

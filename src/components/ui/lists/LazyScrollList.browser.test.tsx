@@ -1,5 +1,6 @@
 import { afterEach, expect, test, vi } from 'vitest';
-import { settle } from '../../../../test/renderHook';
+import { pageUpdated } from '../../../../test/page';
+import { range } from '../../../../test/range';
 import Vexel, { render } from '../../../framework';
 import { LoadMoreDirection } from '../../../shared/enums';
 import LazyScrollList from './LazyScrollList';
@@ -18,7 +19,7 @@ afterEach(() => {
 
 /** Rows of 72 pixels with the numbers from `first` to `last`. */
 async function show(first: number, last: number, props: Partial<Parameters<typeof LazyScrollList>[0]> = {}) {
-  const items = Array.from({ length: last - first + 1 }, (_, index) => first + index);
+  const items = range(first, last);
   render(
     <LazyScrollList
       style="height: 400px; overflow-y: scroll"
@@ -36,14 +37,14 @@ async function show(first: number, last: number, props: Partial<Parameters<typeo
     </LazyScrollList>,
     container,
   );
-  await settle();
+  await pageUpdated();
 }
 
 const getList = () => container.firstElementChild as HTMLElement;
 
 async function scrollTo(scrollTop: number) {
   getList().scrollTop = scrollTop;
-  await settle();
+  await pageUpdated();
 }
 
 test('new rows in front leave the others in place, and only the scrolling of the user counts', async () => {

@@ -1,7 +1,6 @@
 import '../../../styles/index.scss';
 import { afterEach, expect, test, vi } from 'vitest';
-import { resizePage } from '../../../../test/page';
-import { settle } from '../../../../test/renderHook';
+import { pageUpdated, resizePage } from '../../../../test/page';
 import Vexel, { render } from '../../../framework';
 import ListItem, { type ListItemProps } from './ListItem';
 
@@ -11,7 +10,7 @@ container.className = 'custom-scroll';
 afterEach(async () => {
   render(undefined, container);
   // A step back in history that is still to come would hit the next test.
-  await settle();
+  await pageUpdated();
 });
 
 function showRow(props: ListItemProps) {
@@ -34,7 +33,7 @@ function showRow(props: ListItemProps) {
 }
 
 const getMenuText = async () => {
-  await settle();
+  await pageUpdated();
   return container.querySelector('.ListItem-context-menu')?.textContent;
 };
 
@@ -95,7 +94,7 @@ test('in a low window a long menu is no higher than that, and scrolls', async ()
   await resizePage(740, 340);
   const contextActions = Array.from({ length: 12 }, (_, index) => ({ title: `Entry ${index}`, icon: 'pin' as const }));
   showRow({ contextActions, withPortalForMenu: true, onClick: undefined }).press();
-  await settle();
+  await pageUpdated();
 
   const menu = document.querySelector<HTMLElement>('.ListItem-context-menu > .bubble')!;
   expect(menu.offsetHeight).toBeLessThan(window.innerHeight);

@@ -1,6 +1,6 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { userEvent } from 'vitest/browser';
-import { settle } from '../../../../test/renderHook';
+import { pageUpdated } from '../../../../test/page';
 import Vexel, { render, type VexelNode } from '../../../framework';
 import DropdownMenu from './DropdownMenu';
 import Menu from './Menu';
@@ -14,12 +14,12 @@ afterEach(async () => {
   vi.useRealTimers();
   render(undefined, container);
   // A step back in history that is still to come would hit the next test.
-  await settle();
+  await pageUpdated();
 });
 
 async function show(node: VexelNode) {
   render(<div>{node}</div>, container);
-  await settle();
+  await pageUpdated();
 }
 
 function pressKey(target: Element | null, key: string) {
@@ -131,22 +131,22 @@ test('the button of a menu opens and closes it, and the keyboard walks through i
   const isOpen = () => trigger.getAttribute('aria-expanded') === 'true';
 
   pressMouse(trigger);
-  await settle();
+  await pageUpdated();
   expect(isOpen()).toBe(true);
   pressMouse(trigger);
-  await settle();
+  await pageUpdated();
   expect(isOpen()).toBe(false);
   expect([onOpen.mock.calls.length, onClose.mock.calls.length]).toEqual([1, 1]);
 
   pressKey(trigger, 'Enter');
-  await settle();
+  await pageUpdated();
   pressKey(trigger, 'ArrowDown');
   expect(document.activeElement?.textContent).toBe('First');
   pressKey(document.activeElement, 'ArrowDown');
   expect(document.activeElement?.textContent).toBe('Second');
 
   await userEvent.keyboard('{Tab}');
-  await settle();
+  await pageUpdated();
   expect(isOpen()).toBe(false);
   expect(document.activeElement?.tagName).toBe('INPUT');
 });
@@ -166,23 +166,23 @@ test('of a double click the second press neither closes what the first has opene
   const isOpen = () => trigger.getAttribute('aria-expanded') === 'true';
 
   pressMouse(trigger);
-  await settle();
+  await pageUpdated();
   pressMouse(container.querySelector('.backdrop'), 2);
-  await settle();
+  await pageUpdated();
   expect(isOpen()).toBe(true);
 
   pressMouse(findItem('Copy'));
   findItem('Copy').click();
-  await settle();
+  await pageUpdated();
   expect(isOpen()).toBe(false);
   pressMouse(below, 2);
   expect(onPressBelow).not.toHaveBeenCalled();
 
   // Who first had to close the menu means what lies below.
   pressMouse(trigger);
-  await settle();
+  await pageUpdated();
   pressMouse(container.querySelector('.backdrop'));
-  await settle();
+  await pageUpdated();
   expect(isOpen()).toBe(false);
   pressMouse(below, 2);
   expect(onPressBelow).toHaveBeenCalledOnce();

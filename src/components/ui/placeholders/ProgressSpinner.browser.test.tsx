@@ -1,5 +1,5 @@
 import { afterEach, expect, test, vi } from 'vitest';
-import { settle } from '../../../../test/renderHook';
+import { pageUpdated } from '../../../../test/page';
 import Vexel, { render } from '../../../framework';
 import ProgressSpinner from './ProgressSpinner';
 
@@ -13,13 +13,13 @@ afterEach(() => {
 
 async function show(progress: number) {
   render(<ProgressSpinner progress={progress} />, container);
-  await settle();
+  await pageUpdated();
 }
 
 async function drawAfter(ms: number) {
   vi.advanceTimersByTime(ms);
   arc.mockClear();
-  await settle();
+  await pageUpdated();
   const [, , , startAngle, endAngle] = arc.mock.lastCall ?? [0, 0, 0, 0, 0];
   return (endAngle - startAngle) / (2 * Math.PI);
 }

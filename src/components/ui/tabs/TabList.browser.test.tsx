@@ -1,5 +1,5 @@
 import { afterEach, expect, test, vi } from 'vitest';
-import { settle } from '../../../../test/renderHook';
+import { pageUpdated } from '../../../../test/page';
 import Vexel, { render } from '../../../framework';
 import TabList from './TabList';
 import '../../../styles/index.scss';
@@ -22,7 +22,7 @@ async function show(activeTab: number, widths: number[], ids = widths.map((_, in
     </div>,
     container,
   );
-  await settle();
+  await pageUpdated();
 }
 
 const getList = () => container.querySelector<HTMLElement>('.TabList')!;

@@ -1,6 +1,6 @@
 import '../../../styles/index.scss';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
-import { settle } from '../../../../test/renderHook';
+import { pageUpdated } from '../../../../test/page';
 import Vexel, { render } from '../../../framework';
 import { getGlobal, setGlobal } from '../../../global';
 import Transition, { type TransitionProps } from './Transition';
@@ -37,7 +37,7 @@ function makeTransition(props: Partial<TransitionProps> = {}) {
       </Transition>,
       container,
     );
-    await settle(2);
+    await pageUpdated();
   }
 
   return {
@@ -80,7 +80,7 @@ test('of quick switches only the last one ends, also when it goes where an earli
 
   await vi.waitFor(() => expect(transition.slides).toEqual(['1 active']));
   vi.runAllTimers();
-  await settle(2);
+  await pageUpdated();
   expect(transition.counts).toEqual([3, 1]);
 });
 

@@ -1,6 +1,7 @@
 import { expect, test, vi } from 'vitest';
 import { getCalls } from '../../../../../test/actions';
 import { makeChat, makeGlobal } from '../../../../../test/makers';
+import { range } from '../../../../../test/range';
 import { setGlobal } from '../../../../global';
 import { queueTranslation } from './translationQueue';
 import '../../../../actions/messages/content';
@@ -19,7 +20,6 @@ test('messages that come into sight together are translated twenty at a time', a
   const requests = getCalls('translateText').map(
     ([source]) => 'chat' in source && [source.chat?.id, source.messageIds],
   );
-  const range = (from: number, to: number) => Array.from({ length: to - from + 1 }, (_, index) => from + index);
   expect(requests).toEqual([
     ['-1001', [1]],
     ['-1001', range(2, 21)],
