@@ -41,3 +41,10 @@ export function getCalls<Name extends MethodName>(name: Name) {
     .filter(([called]) => called === name)
     .map(([, ...args]) => args as Parameters<Methods[Name]>);
 }
+
+/** Resolves when all calls made so far are answered, and what their answers bring about has happened. */
+export function callsAnswered() {
+  return new Promise<void>((resolve) => {
+    setTimeout(resolve);
+  });
+}

@@ -1,5 +1,5 @@
 import { beforeEach, expect, test, vi } from 'vitest';
-import { answerCalls, getCalls } from '../../../test/actions';
+import { answerCalls, callsAnswered, getCalls } from '../../../test/actions';
 import { makeChat, makeGlobal, makeHistory, makeTab, makeUser } from '../../../test/makers';
 import { getActions, getGlobal, setGlobal } from '../../global';
 import { selectDraft, selectIsUserBlocked } from '../../global/selectors';
@@ -30,7 +30,7 @@ test.each([
   getActions().restartBot({ chatId: BOT_ID });
   await vi.waitFor(() => expect(getCalls('unblockUser')).toHaveLength(1));
   // What follows the answer has begun by then.
-  await new Promise((resolve) => setTimeout(resolve));
+  await callsAnswered();
   await vi.waitFor(() => expect(getCalls('sendMessage').map(([{ text }]) => text)).toEqual(texts));
   expect(Boolean(selectIsUserBlocked(getGlobal(), BOT_ID))).toBe(!answer);
 });

@@ -1,5 +1,5 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
-import { answerCalls, getCalls } from '../../../test/actions';
+import { answerCalls, callsAnswered, getCalls } from '../../../test/actions';
 import { makeChat, makeGlobal, makeHistory, makeMessage, makeTab, makeUser } from '../../../test/makers';
 import { getActions, getGlobal, setGlobal } from '../../global';
 import { selectTabRecord } from '../../global/selectors';
@@ -69,7 +69,7 @@ test('of two pages the one asked for later stays, whichever comes first', async 
   answers.get('b')!(`${SITE}b`);
   await vi.waitFor(() => expect(tab().webApp?.url).toBe(`${SITE}b`));
   answers.get('a')!(`${SITE}a`);
-  await new Promise((resolve) => setTimeout(resolve));
+  await callsAnswered();
   expect(tab().webApp?.url).toBe(`${SITE}b`);
 });
 
@@ -96,7 +96,7 @@ test.each([
   userActivation.isActive = isActive;
   answerCalls({ requestBotUrlAuth: () => result });
   actions.requestBotUrlAuth({ chatId: GROUP, messageId: 1, buttonId: 1, url: SITE });
-  await new Promise((resolve) => setTimeout(resolve));
+  await callsAnswered();
   expect(open.mock.calls.map(([url]) => url as string)).toEqual(opened);
   expect(tab().safeLinkModalUrl).toBe(asked);
   expect(tab().urlAuth).toBeUndefined();

@@ -1,5 +1,5 @@
 import { beforeEach, expect, test, vi } from 'vitest';
-import { answerCalls, callApi, getCalls } from '../../../test/actions';
+import { answerCalls, callApi, callsAnswered, getCalls } from '../../../test/actions';
 import { makeChat, makeGlobal, makeMessage, makeTab, makeUser } from '../../../test/makers';
 import { getActions, getGlobal, setGlobal } from '../../global';
 import { getOrderedChatIds } from '../../global/folderManager';
@@ -8,7 +8,6 @@ import { selectChat, selectCurrentMessageList, selectDraft, selectTabRecord } fr
 import type { ChatListType, GlobalState, ThreadState } from '../../global/types';
 import { indexByKey } from '../../shared/collections';
 import { ALL_FOLDER_ID } from '../../shared/constants';
-import { sleep } from '../../shared/schedulers';
 import type { AppDraft } from '../../shared/types';
 import '.';
 import '../messages';
@@ -86,7 +85,7 @@ test('the top chats are loaded right after the sign-in, when their folder is sti
   // The list on screen has asked before, and the next look at the chats is some way off.
   expect(getOrderedChatIds(ALL_FOLDER_ID)).toBeUndefined();
   setGlobal(makeReadyGlobal());
-  await sleep(0);
+  await callsAnswered();
   serveDialogs({ active: makeDialogs(3), archived: [] });
   await loadAll();
   actions.preloadTopChatMessages();

@@ -1,5 +1,5 @@
 import { beforeEach, expect, test, vi } from 'vitest';
-import { answerCalls, getCalls } from '../../../test/actions';
+import { answerCalls, callsAnswered, getCalls } from '../../../test/actions';
 import { makeChat, makeGlobal, makeHistory, makeMessage, makeTab } from '../../../test/makers';
 import { addActionHandler, getActions, getGlobal, setGlobal } from '../../global';
 import { selectChatMessage, selectCurrentMessageList, selectEditingId, selectPinnedIds } from '../../global/selectors';
@@ -16,7 +16,6 @@ const MAIN = -1;
 const chatId = '-1001';
 const actions = getActions();
 addActionHandler('updatePageTitle', () => {});
-const settle = () => new Promise((resolve) => setTimeout(resolve));
 
 beforeEach(() => {
   answerCalls();
@@ -72,7 +71,7 @@ test.each([
 ] as const)('a chat whose history is deleted %s', async (_, answer, folders) => {
   answerCalls({ deleteHistory: async () => answer });
   actions.deleteHistory({ chatId });
-  await settle();
+  await callsAnswered();
   expect(selectCurrentMessageList(getGlobal())?.chatId).toBe(answer ? undefined : chatId);
   const edits = getCalls('editChatFolder').map(([{ id, folderUpdate }]) => [
     id,
@@ -88,7 +87,7 @@ test.each([
 ] as const)('what a topic had pinned %s', async (_, answer, pinnedIds, isPinned) => {
   answerCalls({ unpinAllMessages: async () => answer });
   actions.unpinAllMessages({ chatId, threadId: 77 });
-  await settle();
+  await callsAnswered();
   expect([MAIN, 77].map((threadId) => selectPinnedIds(getGlobal(), chatId, threadId))).toEqual(pinnedIds);
   expect(selectChatMessage(getGlobal(), chatId, 5)?.isPinned).toBe(isPinned);
 });

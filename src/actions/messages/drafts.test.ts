@@ -1,5 +1,5 @@
 import { beforeEach, expect, test, vi } from 'vitest';
-import { answerCalls, getCalls } from '../../../test/actions';
+import { answerCalls, callsAnswered, getCalls } from '../../../test/actions';
 import { makeChat, makeGlobal, makeHistory, makeTab, makeUser } from '../../../test/makers';
 import { getActions, getGlobal, setGlobal } from '../../global';
 import { selectChat, selectDraft, selectTabRecord } from '../../global/selectors';
@@ -13,7 +13,6 @@ vi.mock('../../app/notifications', () => ({ showNewMessageNotification: vi.fn() 
 
 const chatId = '-1001';
 const actions = getActions();
-const settle = () => new Promise((resolve) => setTimeout(resolve));
 const draftNow = (threadId = -1) => selectDraft(getGlobal(), chatId, threadId);
 
 function openThread(threadId: number, draft?: AppDraft) {
@@ -39,7 +38,7 @@ test.each([
   actions.saveDraft({ chatId, threadId: -1, text: { text: 'Hello' } });
   change();
   answer.resolve(true);
-  await settle();
+  await callsAnswered();
   expect(draftNow()?.text?.text).toBe(text);
   expect(draftNow()?.isLocal).toBe(text ? false : undefined);
   expect(selectChat(getGlobal(), chatId)?.draftDate).toBe(draftNow()?.date);
@@ -86,12 +85,12 @@ test('a link preview that comes too late is not shown', async () => {
   });
   for (const text of ['a.com', 'b.com']) actions.loadWebPagePreview({ text: { text } });
   for (const url of ['b.com', 'a.com']) pages.get(url)?.resolve({ id: 1, url, displayUrl: url });
-  await settle();
+  await callsAnswered();
   expect(selectTabRecord(getGlobal()).webPagePreview?.url).toBe('b.com');
 
   actions.loadWebPagePreview({ text: { text: 'c.com' } });
   actions.clearWebPagePreview();
   pages.get('c.com')?.resolve({ id: 1, url: 'c.com', displayUrl: 'c.com' });
-  await settle();
+  await callsAnswered();
   expect(selectTabRecord(getGlobal()).webPagePreview).toBeUndefined();
 });

@@ -1,5 +1,5 @@
 import { beforeEach, expect, test, vi } from 'vitest';
-import { answerCalls, getCalls } from '../../../test/actions';
+import { answerCalls, callsAnswered, getCalls } from '../../../test/actions';
 import { makeChat, makeGlobal, makeTab } from '../../../test/makers';
 import { getActions, getGlobal, setGlobal } from '../../global';
 import { selectTabRecord } from '../../global/selectors';
@@ -57,7 +57,7 @@ test('of two invoices the one opened later stays, whichever comes first, and the
   waiting.get('a')!(formOf('a'));
   await vi.waitFor(() => expect(paymentOf().formId).toBe('a'));
   waiting.get('payment')!(true as never);
-  await new Promise((resolve) => setTimeout(resolve));
+  await callsAnswered();
   expect(paymentOf()).toMatchObject({ formId: 'a', isPaymentModalOpen: true, status: 'cancelled' });
 });
 
@@ -78,7 +78,7 @@ test('what was asked before an invoice was opened again says nothing of the new 
   actions.openInvoice({ slug: 'a' });
   await vi.waitFor(() => expect(paymentOf().isPaymentModalOpen).toBe(true));
   checkFirst!({ id: 'of the first order' } as never);
-  await new Promise((resolve) => setTimeout(resolve));
+  await callsAnswered();
   expect(forms).toEqual([]);
   expect(paymentOf().formId).toBe('second');
   expect(paymentOf().requestId).toBeUndefined();

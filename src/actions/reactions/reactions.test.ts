@@ -1,11 +1,10 @@
 import { beforeEach, expect, test, vi } from 'vitest';
-import { answerCalls, getCalls } from '../../../test/actions';
+import { answerCalls, callsAnswered, getCalls } from '../../../test/actions';
 import { makeChat, makeGlobal, makeHistory, makeMessage, makeTab, makeUser } from '../../../test/makers';
 import { getActions, getGlobal, setGlobal } from '../../global';
 import { getChosenReactions } from '../../global/helpers';
 import { updateChatMessage } from '../../global/reducers';
 import { selectChat, selectChatMessage, selectTabRecord } from '../../global/selectors';
-import { sleep } from '../../shared/schedulers';
 import type { AppMessage, AppReactionCount, AppRecentReaction, AppSticker } from '../../shared/types';
 import '../messages/readMarks';
 import { applyReactionsUpdate } from '../messages/updates/reactions';
@@ -63,7 +62,7 @@ test.each<[string, string[], number, string, string[]]>([
   start([{ id: 1, reactions: { results: chosen.map(count) } }], { limit });
   choose(emoticon);
   expect(readChosen()).toEqual(expected);
-  await sleep(0);
+  await callsAnswered();
   expect(sentReactions()).toEqual([[1, expected]]);
 });
 
@@ -77,12 +76,12 @@ test('what the server refuses goes, and what others have said meanwhile stays', 
       }),
   });
   choose('d');
-  await sleep(0);
+  await callsAnswered();
   const { reactions } = selectChatMessage(getGlobal(), chatId, 1)!;
   const results = [...reactions!.results, count('z')];
   setGlobal(updateChatMessage(getGlobal(), chatId, 1, { reactions: { ...reactions, results } }));
   refuse();
-  await sleep(0);
+  await callsAnswered();
   expect(readChosen()).toEqual(['a', 'b', 'c']);
   expect(selectChatMessage(getGlobal(), chatId, 1)!.reactions!.results).toContainEqual(count('z'));
 });
@@ -93,7 +92,7 @@ test('a reaction that only premium users have is explained, not sent', async () 
   const emoji = { id: '8', isFree: false } as AppSticker;
   setGlobal({ ...global, customEmojis: { ...global.customEmojis, byId: { 8: emoji } } });
   actions.toggleReaction({ chatId, messageId: 1, reaction: { documentId: '8' } });
-  await sleep(0);
+  await callsAnswered();
   expect([readChosen(), sentReactions()]).toEqual([[], []]);
   expect(selectTabRecord(getGlobal()).notifications).toHaveLength(1);
 });
@@ -108,7 +107,7 @@ test('a refusal leaves alone what was chosen after it', async () => {
   });
   choose('a');
   choose('b');
-  await sleep(0);
+  await callsAnswered();
   expect(readChosen()).toEqual(['b']);
 });
 
@@ -130,14 +129,14 @@ test('what the server says before it knows of a choice does not undo it, and wha
   choose('a');
   expect(hearOf('z')).toEqual(['z', 'a']);
   confirm();
-  await sleep(0);
+  await callsAnswered();
   expect(hearOf('y')).toEqual(['y']);
 });
 
 test('files that were sent together are reacted to by the first of them', async () => {
   start([3, 4, 5].map((id) => ({ id, groupedId: 'files' })));
   choose('a', 5);
-  await sleep(0);
+  await callsAnswered();
   expect([readChosen(3), readChosen(5)]).toEqual([['a'], []]);
   expect(sentReactions()).toEqual([[3, ['a']]]);
 });
@@ -146,7 +145,7 @@ test('unread reactions play once when they are seen, and the next ones are asked
   const reactions = { results: [count('a')], recentReactions: [recent('a', '2', true)] };
   start([{ id: 7, isOutgoing: true, reactions }], { unreadReactionsCount: 3 });
   actions.animateUnreadReaction({ messageIds: [7] });
-  await sleep(0);
+  await callsAnswered();
   expect(selectTabRecord(getGlobal()).activeReactions).toEqual({ 'msg-5-7': [{ emoticon: 'a' }] });
   expect(selectChat(getGlobal(), chatId)!.unreadReactionsCount).toBe(2);
   expect(selectChatMessage(getGlobal(), chatId, 7)!.reactions!.recentReactions![0].isUnread).toBeFalsy();
@@ -157,7 +156,7 @@ test('unread reactions play once when they are seen, and the next ones are asked
 test('a bad line does not hide what is unread, and what is seen meanwhile does not come back', async () => {
   start([{ id: 7, isOutgoing: true }], { unreadReactionsCount: 2 });
   actions.fetchUnreadReactions({ chatId });
-  await sleep(0);
+  await callsAnswered();
   expect(selectChat(getGlobal(), chatId)!.unreadReactionsCount).toBe(2);
 
   const reactions = { results: [count('a')], recentReactions: [recent('a', '2', true)] };
@@ -165,12 +164,12 @@ test('a bad line does not hide what is unread, and what is seen meanwhile does n
   answerCalls({ fetchUnreadReactions: async () => ({ messages, users: [], chats: [], count: 2 }) as never });
   actions.fetchUnreadReactions({ chatId });
   actions.animateUnreadReaction({ messageIds: [7] });
-  await sleep(0);
+  await callsAnswered();
   expect(selectChat(getGlobal(), chatId)!.unreadReactions).toEqual([8]);
 
   answerCalls({ fetchUnreadReactions: async () => ({ messages: [], users: [], chats: [], count: 0 }) as never });
   actions.fetchUnreadReactions({ chatId });
-  await sleep(0);
+  await callsAnswered();
   expect(selectChat(getGlobal(), chatId)!.unreadReactionsCount).toBeUndefined();
 });
 
@@ -183,7 +182,7 @@ test('the second page of those who reacted follows the first, and nobody stands 
     });
   const load = async () => {
     actions.loadReactors({ chatId, messageId: 1 });
-    await sleep(0);
+    await callsAnswered();
     return selectChatMessage(getGlobal(), chatId, 1)!.reactors!.reactions.map(({ peerId }) => peerId);
   };
   answer(['2', '3'], 'next');

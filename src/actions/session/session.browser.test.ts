@@ -1,5 +1,5 @@
 import { afterEach, beforeEach, expect, onTestFinished, test, vi } from 'vitest';
-import { answerCalls, getCalls } from '../../../test/actions';
+import { answerCalls, callsAnswered, getCalls } from '../../../test/actions';
 import { makeChat, makeGlobal, makeTab, makeUser } from '../../../test/makers';
 import { hasRecordStoreMirror, startApiConnector } from '../../app/apiConnector';
 import { unsubscribeFromPush } from '../../app/notifications';
@@ -219,7 +219,7 @@ test('who unlocks the screen before its end has come goes on with a client of th
   await vi.waitFor(() => expect(startApiConnector).toHaveBeenCalledOnce());
   const endsCount = getCalls('destroy').length;
   unsubscribing.resolve();
-  await new Promise((resolve) => setTimeout(resolve));
+  await callsAnswered();
   expect(getCalls('destroy')).toHaveLength(endsCount);
 });
 

@@ -1,5 +1,5 @@
 import { beforeEach, expect, test, vi } from 'vitest';
-import { answerCalls, getCalls } from '../../../test/actions';
+import { answerCalls, callsAnswered, getCalls } from '../../../test/actions';
 import { makeChat, makeGlobal, makeTab, makeUser } from '../../../test/makers';
 import { getActions, getGlobal, setGlobal } from '../../global';
 import { selectTabRecord, selectUserFullInfo } from '../../global/selectors';
@@ -54,7 +54,7 @@ test.each<[string, (AppPrivacyVisibility | undefined)[], AppPrivacyVisibility]>(
   expect(getVisibility()).toBe('nobody');
 
   sendAnswers[0]();
-  await new Promise((resolve) => setTimeout(resolve));
+  await callsAnswered();
   expect(getVisibility()).toBe('nobody');
   sendAnswers[1]();
   await vi.waitFor(() => expect(getVisibility()).toBe(expected));
@@ -70,7 +70,7 @@ test('rules that were asked for before a choice do not undo it', async () => {
   });
   actions.loadPrivacySettings();
   actions.setPrivacyVisibility({ privacyKey: 'phoneNumber', visibility: 'nobody' });
-  await new Promise((resolve) => setTimeout(resolve));
+  await callsAnswered();
 
   sendLast!();
   await vi.waitFor(() => expect(getGlobal().settings.privacy.bio).toEqual(rules));

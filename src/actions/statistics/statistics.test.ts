@@ -1,5 +1,5 @@
 import { beforeEach, expect, test, vi } from 'vitest';
-import { answerCalls, getCalls } from '../../../test/actions';
+import { answerCalls, callsAnswered, getCalls } from '../../../test/actions';
 import { makeChat, makeGlobal, makeHistory, makeMessage, makeTab, makeUser } from '../../../test/makers';
 import { getActions, getGlobal, setGlobal } from '../../global';
 import { selectRightColumnContent, selectTabRecord } from '../../global/selectors';
@@ -11,7 +11,6 @@ import './room';
 vi.mock('../../app/callApi', () => import('../../../test/actions'));
 
 const CHAT = '-1001';
-const settle = () => new Promise((resolve) => setTimeout(resolve));
 const actions = getActions();
 const chat = makeChat({ id: CHAT, type: 'chatTypeChannel' });
 const readTab = () => selectTabRecord(getGlobal());
@@ -26,7 +25,7 @@ function makeLateAnswer<Answer>() {
   });
   async function arrive(answer: Answer) {
     resolve(answer);
-    await settle();
+    await callsAnswered();
   }
   return { answer: () => promise, arrive };
 }
@@ -73,7 +72,7 @@ test('a graph that is worked out on demand is asked for once, and goes when it i
   actions.loadStatistics({ chatId: CHAT });
   // The post is opened before the figures have come, and stays open.
   actions.toggleMessageStatistics({ messageId: 5 });
-  await settle();
+  await callsAnswered();
 
   expect(getCalls('fetchStatisticsAsyncGraph')).toEqual([
     [{ token: 'languages', dcId: 4, isPercentage: true }],
@@ -95,7 +94,7 @@ test('what belongs to the post before never stands under the next one', async ()
 
   answerCalls({ fetchMessagePublicForwards: shares.answer });
   actions.loadMessageStatistics({ chatId: CHAT, messageId: 5 });
-  await settle();
+  await callsAnswered();
   expect(readTab().statistics.currentMessage).toEqual({ viewsCount: 50, reactionsCount: 8 });
   actions.toggleStoryStatistics({ storyId: 5 });
   await shares.arrive(undefined);
@@ -116,10 +115,10 @@ test('who has shared a post comes page by page, and a page that fails can be ask
   });
   actions.toggleMessageStatistics({ messageId: 4 });
   actions.loadMessageStatistics({ chatId: CHAT, messageId: 4 });
-  await settle();
+  await callsAnswered();
   for (let i = 0; i < 3; i++) {
     actions.loadMessagePublicForwards({ chatId: CHAT, messageId: 4 });
-    await settle();
+    await callsAnswered();
     if (!i) expect(readTab().statistics.currentMessage).toMatchObject({ publicForwards: 3, nextOffset: 'more' });
   }
   expect(readTab().statistics.currentMessage).toMatchObject({
@@ -133,7 +132,7 @@ test('who has shared a post comes page by page, and a page that fails can be ask
 test('a story that nobody has seen has figures, too', async () => {
   actions.toggleStoryStatistics({ storyId: 1 });
   actions.loadStoryStatistics({ chatId: CHAT, storyId: 1 });
-  await settle();
+  await callsAnswered();
   const nothing = { viewsCount: 0, forwardsCount: 0, reactionsCount: 0, publicForwards: 0, publicForwardsData: [] };
   expect(readTab().statistics.currentStory).toEqual(nothing);
 });
@@ -151,16 +150,16 @@ test('boosters stand in the list once, and a page that fails leaves it as it is'
   const lists = [boostersOf(['1', '1', '2'], 'more'), undefined, boostersOf(['2', '3'])];
   answerCalls({ fetchBoostsStatus: () => boostStatus, fetchBoostsList: () => lists.shift() });
   actions.openBoostStatistics({ chatId: CHAT });
-  await settle();
+  await callsAnswered();
   actions.loadMoreBoosters();
-  await settle();
+  await callsAnswered();
   expect(readTab().boostStatistics).toMatchObject({
     boosterIds: ['1', '2'],
     nextOffset: 'more',
     isLoadingBoosters: false,
   });
   actions.loadMoreBoosters();
-  await settle();
+  await callsAnswered();
   expect(readTab().boostStatistics).toMatchObject({ boosterIds: ['1', '2', '3'], nextOffset: undefined });
 });
 
@@ -175,6 +174,6 @@ test('boosts that come after they were closed stay closed, and refused ones clos
   answerCalls({ fetchBoostsStatus: () => boostStatus });
   actions.openBoostStatistics({ chatId: CHAT });
   expect(readTab().boostStatistics).toEqual({ chatId: CHAT });
-  await settle();
+  await callsAnswered();
   expect(readTab().boostStatistics).toBeUndefined();
 });

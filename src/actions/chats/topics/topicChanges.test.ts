@@ -1,5 +1,5 @@
 import { beforeEach, expect, test, vi } from 'vitest';
-import { answerCalls, getCalls } from '../../../../test/actions';
+import { answerCalls, callsAnswered, getCalls } from '../../../../test/actions';
 import { makeChat, makeGlobal, makeTab } from '../../../../test/makers';
 import { getActions, getGlobal, setGlobal } from '../../../global';
 import { selectChat, selectTabRecord } from '../../../global/selectors';
@@ -63,7 +63,7 @@ test('a new topic that comes late opens over nothing that the user has gone on t
   getActions().createTopic({ chatId, title: 'Compost', iconColor: 1 });
   getActions().openCreateTopicPanel({ chatId: '-1009' });
   answer.resolve(9);
-  await new Promise((resolve) => setTimeout(resolve));
+  await callsAnswered();
   expect(selectTabRecord(getGlobal())).toMatchObject({ createTopicPanel: { chatId: '-1009' }, messageLists });
 });
 

@@ -1,5 +1,5 @@
 import { beforeEach, expect, test, vi } from 'vitest';
-import { answerCalls, getCalls } from '../../../../test/actions';
+import { answerCalls, callsAnswered, getCalls } from '../../../../test/actions';
 import { makeChat, makeGlobal, makeMessage, makeTab } from '../../../../test/makers';
 import { range } from '../../../../test/range';
 import { addActionHandler, getActions, getGlobal, setGlobal } from '../../../global';
@@ -269,7 +269,7 @@ test('a sync that is cut off before it has the chats begins again when the conne
   answerCalls({ fetchChats: disconnect as never });
   getActions().sync();
   await vi.waitFor(() => expect(getGlobal().connectionState).toBe('connectionStateConnecting'));
-  await sleep(0);
+  await callsAnswered();
 
   serve({});
   await connect();
@@ -287,7 +287,7 @@ test('a sync whose client ends takes nothing away, and leaves the chats to the n
   });
   setGlobal({ ...getGlobal(), connectionState: 'connectionStateReady', authState: 'authorizationStateReady' });
   await hasEnded.promise;
-  await sleep(0);
+  await callsAnswered();
   expect(readStoredIds(open.id)).toEqual(range(20, 50));
   expect(getGlobal().isSynced).toBeFalsy();
 });
@@ -322,7 +322,7 @@ test('a chat list that was cut off with the connection goes on when it is back',
   const disconnect = () => setGlobal({ ...getGlobal(), connectionState: 'connectionStateConnecting' });
   getActions().loadAllChats({ listType: 'active', shouldReplace: true, onReplace: disconnect });
   await vi.waitFor(() => expect(getGlobal().connectionState).toBe('connectionStateConnecting'));
-  await sleep(0);
+  await callsAnswered();
   expect(isLoaded()).toBe(false);
 
   await connect();
