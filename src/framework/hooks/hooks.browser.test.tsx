@@ -198,10 +198,8 @@ test('a menu that still fades out makes room for the next', async () => {
   await pageUpdated();
   const renderCount = hook.renders.length;
   await press(3);
-  expect(hook.renders.slice(renderCount).map(({ contextMenuPosition }) => contextMenuPosition?.x)).toEqual([
-    undefined,
-    3,
-  ]);
+  const getPlaces = () => hook.renders.slice(renderCount).map(({ contextMenuPosition }) => contextMenuPosition?.x);
+  await vi.waitFor(() => expect(getPlaces()).toEqual([undefined, 3]));
   expect(hook.result.isContextMenuOpen).toBe(true);
   hook.unmount();
 });
