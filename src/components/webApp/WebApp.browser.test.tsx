@@ -1,5 +1,5 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
-import { page } from 'vitest/browser';
+import { page, userEvent } from 'vitest/browser';
 import { answerCalls, getCalls } from '../../../test/actions';
 import { makeChat, makeGlobal, makeTab, makeUser } from '../../../test/makers';
 import { renderInPage } from '../../../test/page';
@@ -105,6 +105,14 @@ test('a page gets an answer for every question, and only one is on screen', asyn
   await expect.poll(() => heard).toContainEqual({ eventType: 'phone_requested', eventData: { status: 'cancelled' } });
   await page.getByRole('button', { name: 'OK' }).click();
   await expect.poll(() => heard).toContainEqual({ eventType: 'popup_closed', eventData: { button_id: 'a' } });
+});
+
+test('whoever presses Enter in a page does not share the phone number that it asks for at that moment', async () => {
+  say('web_app_request_phone');
+  const question = page.getByRole('dialog', { name: 'Share Your Phone Number?' });
+  await expect.element(question).toBeVisible();
+  await userEvent.keyboard('{Enter}{Escape}');
+  await expect.poll(() => heard).toContainEqual({ eventType: 'phone_requested', eventData: { status: 'cancelled' } });
 });
 
 test.each([

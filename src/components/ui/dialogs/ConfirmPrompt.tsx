@@ -16,6 +16,8 @@ type OwnProps = {
   isConfirmDisabled?: boolean;
   isOnlyConfirm?: boolean;
   areButtonsInColumn?: boolean;
+  /** It comes at any moment, and the user may be typing: Enter alone confirms nothing. */
+  noEnter?: boolean;
   className?: string;
   children?: VexelNode;
   confirmHandler: () => void;
@@ -34,6 +36,7 @@ const ConfirmPrompt = ({
   isConfirmDisabled,
   isOnlyConfirm,
   areButtonsInColumn,
+  noEnter,
   className,
   children,
   confirmHandler,
@@ -51,7 +54,7 @@ const ConfirmPrompt = ({
       isOpen={isOpen}
       onClose={onClose}
       onCloseAnimationEnd={onCloseAnimationEnd}
-      onEnter={() => !isConfirmDisabled && confirmHandler()}
+      onEnter={() => !isConfirmDisabled && !noEnter && confirmHandler()}
     >
       <div id={questionId}>
         {text?.split('\\n').map((paragraph) => (

@@ -30,6 +30,7 @@ const PageQuestions = ({ isOpen, botName, question, answerPopup, answerPhone, an
         title={translate('ShareYouPhoneNumberTitle')}
         text={translate('AreYouSureShareMyContactInfoBot')}
         confirmLabel={translate('ContactShare')}
+        noEnter
         confirmHandler={() => answerPhone(true)}
         onClose={() => answerPhone(false)}
       />
@@ -38,6 +39,7 @@ const PageQuestions = ({ isOpen, botName, question, answerPopup, answerPhone, an
         title={translate('lng_bot_allow_write_title')}
         text={translate('lng_bot_allow_write')}
         confirmLabel={translate('lng_bot_allow_write_confirm')}
+        noEnter
         confirmHandler={() => answerWriteAccess(true)}
         onClose={() => answerWriteAccess(false)}
       />
