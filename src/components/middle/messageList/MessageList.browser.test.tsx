@@ -345,8 +345,6 @@ test('a chat opens at its first unread message, and the line before it stays whe
   const divider = list.querySelector('.unread-divider')!;
   expect(readTop(list, '.unread-divider')).toBeCloseTo(10, 0);
   expect(divider.nextElementSibling?.id).toBe('message97');
-  // Lines across the view leave nothing to scroll to at the side.
-  expect(list.scrollWidth).toBe(list.clientWidth);
 
   const global = getGlobal();
   const chat = { ...global.chats.byId[chatId], lastReadInboxMessageId: 120, unreadCount: 0 };

@@ -5,6 +5,7 @@ import {
   measureDuringMutate,
   mutateDuringMeasure,
   queueMeasureTask,
+  queueMutateTask,
   queueReflowTask,
   queueScrollAnimation,
   type Ref,
@@ -249,7 +250,9 @@ export function useListScroll({
     queueMeasureTask(() => {
       if (!container.isConnected) return;
       const { contentHeight, viewHeight } = placeRef.current;
-      const { scrollTop, offsetHeight } = container;
+      const { scrollTop, scrollLeft, offsetHeight } = container;
+      // Lines across the view end beyond it, and a text that is marked up to the edge would draw the list after it.
+      if (scrollLeft) queueMutateTask(() => container.scrollTo({ left: 0 }));
       const messagesHeight = getMessagesHeight(container);
       // A view that grows may have brought the list to its end, also one that is just sliding out.
       const isAtEnd = messagesHeight - scrollTop - offsetHeight <= 1;
