@@ -92,6 +92,14 @@ describe('files', () => {
     expect(document?.mediaType).toBe('mediaType' in expected ? expected.mediaType : undefined);
   });
 
+  test('a film is saved as one, whatever its sender calls it', () => {
+    const names = ['boats.exe', 'boats.MOV', undefined].map((fileName) => {
+      const attributes = [videoAttribute, ...(fileName ? [new Api.DocumentAttributeFilename({ fileName })] : [])];
+      return toAppVideo(makeProtocolDocument({ mimeType: 'video/html', attributes }))?.fileName;
+    });
+    expect(names).toEqual(['boats.exe.mp4', 'boats.MOV', 'video77.html.mp4']);
+  });
+
   test('a WebM film is a video only where it can be played', () => {
     const film = makeProtocolDocument({ mimeType: 'video/webm', attributes: [videoAttribute] });
     expect(toAppVideo(film)).toMatchObject({ fileName: 'video77.webm', size: 1000, isGif: false });

@@ -30,6 +30,8 @@ const PREMIUM_EFFECT_SIZE_TYPE = 'f';
 const DEFAULT_THUMBNAIL_SIZE: AppDimensions = { width: 100, height: 100 };
 /** Senders write some hundred values at most, but nothing keeps them from sending millions, which would fill the storage. */
 const MAX_WAVEFORM_LENGTH = 256;
+const MEDIA_ENDING =
+  /\.(x-)?(3gpp?|aac|aiff?|amr|avi|flac|m4[abv]|mkv|mov|mp[34]|mpe?g|og[agv]|opus|quicktime|wav|webm|wm[av])$/i;
 const PATH_CHARACTERS = 'AACAAAAHAAALMAAAQASTAVAAAZaacaaaahaaalmaaaqastava.az0123456789-,';
 
 type Class<Instance> = abstract new (...args: never[]) => Instance;
@@ -116,6 +118,12 @@ function fileNameOf(document: Api.Document, prefix: string) {
   return name.replace(BIDI_CONTROL_REGEX, '');
 }
 
+/** What is shown as a film or a song is saved as one, too: nobody sees its name before, which could be that of a program. */
+function mediaFileNameOf(document: Api.Document, kind: 'video' | 'audio') {
+  const name = fileNameOf(document, kind);
+  return MEDIA_ENDING.test(name) ? name : `${name}.${kind === 'video' ? 'mp4' : 'mp3'}`;
+}
+
 export function toAppVideo(document: Api.TypeDocument, isSpoiler?: boolean): AppVideo | undefined {
   if (!(document instanceof Api.Document)) return undefined;
   if (document.mimeType === VIDEO_STICKER_MIME_TYPE && !isWebmSupported()) return undefined;
@@ -127,7 +135,7 @@ export function toAppVideo(document: Api.TypeDocument, isSpoiler?: boolean): App
     id: document.id.toString(),
     mimeType: document.mimeType,
     duration: attribute.duration,
-    fileName: fileNameOf(document, 'video'),
+    fileName: mediaFileNameOf(document, 'video'),
     ...dimensionsOf(attribute),
     supportsStreaming: Boolean(attribute.supportsStreaming),
     isRound: Boolean(attribute.roundMessage),
@@ -293,7 +301,7 @@ export function toAppAudio(document: Api.Document): AppAudio | undefined {
 
   return {
     id: document.id.toString(),
-    fileName: fileNameOf(document, 'audio'),
+    fileName: mediaFileNameOf(document, 'audio'),
     thumbnailSizes: document.thumbs
       ?.filter((size) => size instanceof Api.PhotoSize)
       .map((size) => ({ ...dimensionsOf(size), type: size.type })),
