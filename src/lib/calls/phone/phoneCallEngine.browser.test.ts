@@ -116,6 +116,15 @@ test('two people hear each other and see camera or screen, also when one of them
   expect(incoming.sent.filter((message) => message['@type'] === 'MediaState').length).toBeLessThan(4);
 });
 
+test('the other side tells of its devices, and can not change the emoji by which the user knows it', async () => {
+  provideDevices();
+  const side = startCall(caller, true, callee);
+  sides = [side];
+  const message = { '@type': 'MediaState', isMuted: true, emojis: '🐱🐶🐭🐹', participantId: '5' };
+  caller.handleSignalingMessage(message as unknown as SignalingMessage);
+  await expect.poll(() => side.updates).toContainEqual({ '@type': 'updatePhoneCallMediaState', isMuted: true });
+});
+
 /** From now on the browser asks, or a device is slow. */
 function delayDevices() {
   const device = new ExposedPromise<MediaStream>();

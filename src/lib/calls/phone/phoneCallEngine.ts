@@ -1,4 +1,5 @@
 import { handleError, playMediaSafely } from '../../../framework';
+import { selectKeys } from '../../../shared/collections';
 import type { AppPhoneCallConnection, AppUpdate } from '../../../shared/types';
 import { makeBlackStream, makeSilentStream, makeSwitchboard, type StreamKind, stopTracks } from '../capture';
 import { buildSdp } from '../sdp/buildSdp';
@@ -14,6 +15,9 @@ import {
 } from './signalling';
 
 const CAMERA_MID = '1';
+
+/** All that the other side may change in the record of the call. Beside it stand the emoji by which the user knows its key. */
+const PEER_FIELDS = ['videoRotation', 'isMuted', 'isBatteryLow', 'videoState', 'screencastState'] as const;
 
 type PhoneCallEngine = OwnMedia & {
   audio: HTMLAudioElement;
@@ -149,8 +153,7 @@ function takeTrack(call: PhoneCallEngine, { track, streams: [stream], transceive
 }
 
 function reportMedia({ onUpdate, mediaState }: PhoneCallEngine) {
-  const { '@type': _, ...peerState } = mediaState ?? {};
-  onUpdate({ '@type': 'updatePhoneCallMediaState', ...peerState });
+  onUpdate({ '@type': 'updatePhoneCallMediaState', ...(mediaState && selectKeys(mediaState, PEER_FIELDS)) });
 }
 
 /** Messages come by way of the server, or straight from the other side. */
