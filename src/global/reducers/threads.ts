@@ -243,7 +243,8 @@ export function updateTopicEntry(
 
   const topics = patch(chat.topics, { [topicId]: topic });
   const withTopic = updateChatEntry(global, chatId, withUnreadTopics(chat, { ...chatChanges, topics }));
-  return writeTopicThreads(withTopic, chatId, [topic]);
+  // The thread hears of a message before the list of topics does.
+  return changes.lastMessageId ? writeTopicThreads(withTopic, chatId, [topic]) : withTopic;
 }
 
 /** Of a topic that is gone. */

@@ -32,13 +32,14 @@ export function addMessageToLists(
 
   let newGlobal = isCounted ? global : updateThreadOfRepliedPost(global, actions, message);
   if (threadInfo?.threadId) {
-    const { threadId, lastMessageId = 0, lastCountedMessageId = 0, messagesCount = 0 } = threadInfo;
+    const { threadId, lastMessageId = 0, lastCountedMessageId = 0, messagesCount } = threadInfo;
     // After an absence the server tells the number before the messages that it counts.
     const isNews = !isCounted && !isLocalMessageId(id) && id > lastCountedMessageId;
     newGlobal = addToList(newGlobal, chatId, threadId, id, localId);
     newGlobal = updateThreadInfo(newGlobal, chatId, threadId, {
       lastMessageId: Math.max(lastMessageId, id),
-      ...(isNews && !isActionMessage(message) && { messagesCount: messagesCount + 1 }),
+      // Of most topics nobody has told how many messages they hold.
+      ...(isNews && messagesCount !== undefined && !isActionMessage(message) && { messagesCount: messagesCount + 1 }),
     });
   }
   return isHistoryToCome ? newGlobal : addToList(newGlobal, chatId, CHAT_MAIN_THREAD_ID, id, localId);

@@ -9,6 +9,7 @@ import {
   selectChatMessage,
   selectCurrentMessageList,
   selectDraft,
+  selectFirstUnreadId,
   selectListedIds,
   selectMessageTranslations,
   selectPinnedIds,
@@ -18,7 +19,15 @@ import {
   selectViewportIds,
 } from '../../../global/selectors';
 import type { ThreadState } from '../../../global/types';
-import type { AppChat, AppMessage, AppPhoto, AppPollResults, AppReactions, AppTopic } from '../../../shared/types';
+import type {
+  AppChat,
+  AppMessage,
+  AppPhoto,
+  AppPollResults,
+  AppReactions,
+  AppThreadInfo,
+  AppTopic,
+} from '../../../shared/types';
 import '..';
 import '../../chats';
 import '../focus';
@@ -156,6 +165,19 @@ test.each([
   const replyInfo = { type: 'message', replyToMsgId: 3, isForumTopic: true } as const;
   receive(makeMessage({ id: 9, replyInfo, ...fields }));
   expect(chatNow(GROUP_ID)).toMatchObject({ unreadCount: count, topics: { 3: { unreadCount: count } } });
+});
+
+test('a message that comes into a topic is found unread there before the list of topics shows it', () => {
+  const replyInfo = { type: 'message', replyToMsgId: 3, isForumTopic: true } as const;
+  const threadInfo = { chatId: GROUP_ID, threadId: 3, lastMessageId: 8, lastReadInboxMessageId: 8 } as AppThreadInfo;
+  openGroup({
+    chat: { isForum: true, topics: { 3: { ...makeTopic(3), lastMessageId: 8 } } },
+    messages: [makeMessage({ id: 8, replyInfo })],
+    threads: { [MAIN]: { listedIds: [8] }, 3: { listedIds: [8], threadInfo } },
+  });
+  receive(makeMessage({ id: 9, replyInfo }));
+  expect(chatNow(GROUP_ID).topics?.[3].lastMessageId).toBe(8);
+  expect(selectFirstUnreadId(getGlobal(), GROUP_ID, 3)).toBe(9);
 });
 
 test.each([
