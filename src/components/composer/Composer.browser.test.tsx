@@ -17,7 +17,7 @@ import {
   selectTabRecord,
   selectThreadParam,
 } from '../../global/selectors';
-import type { ThreadState } from '../../global/types';
+import type { GlobalState, ThreadState } from '../../global/types';
 import { SCHEDULED_WHEN_ONLINE } from '../../shared/constants';
 import { serverNowSeconds } from '../../shared/serverTime';
 import type { AppChatFullInfo, AppMessage } from '../../shared/types';
@@ -46,9 +46,14 @@ const OpenChat = withGlobal((global) => ({ chatId: selectCurrentMessageList(glob
     ),
 );
 
-type Fields = { thread?: ThreadState; messages?: AppMessage[]; fullInfo?: AppChatFullInfo };
+type Fields = {
+  thread?: ThreadState;
+  messages?: AppMessage[];
+  fullInfo?: AppChatFullInfo;
+  statusesById?: GlobalState['users']['statusesById'];
+};
 
-async function show({ thread = {}, messages = [], fullInfo }: Fields = {}) {
+async function show({ thread = {}, messages = [], fullInfo, statusesById = {} }: Fields = {}) {
   const ids = messages.map(({ id }) => id);
   const tab = makeTab({ isMasterTab: true, tabThreads: { [CHAT]: { [-1]: { viewportIds: ids } } } });
   const global = makeGlobal({
@@ -58,7 +63,11 @@ async function show({ thread = {}, messages = [], fullInfo }: Fields = {}) {
     messages: makeHistory(CHAT, messages, { [-1]: { listedIds: ids, ...thread } }),
     byTabId: { [tab.id]: tab },
   });
-  setGlobal({ ...global, chats: { ...global.chats, fullInfoById: fullInfo ? { [CHAT]: fullInfo } : {} } });
+  setGlobal({
+    ...global,
+    users: { ...global.users, statusesById },
+    chats: { ...global.chats, fullInfoById: fullInfo ? { [CHAT]: fullInfo } : {} },
+  });
   openChat(CHAT);
   renderInPage(
     <main style="width: 600px; padding-top: 200px">
@@ -299,10 +308,7 @@ test.each([
   // The moment at which the calendar opens is over when the message arrives.
   ['Schedule Message', { isSilent: undefined, scheduledAt: expect.closeTo(serverNowSeconds() + 60, -4) }],
 ])('the menu of the button offers to "%s"', async (item, expected) => {
-  await show();
-  const { users, ...global } = getGlobal();
-  const statusesById = { [CHAT]: { type: 'userStatusOffline', wasOnline: 1 } } as const;
-  setGlobal({ ...global, users: { ...users, statusesById } });
+  await show({ statusesById: { [CHAT]: { type: 'userStatusOffline', wasOnline: 1 } } });
   await type('one');
   await page.getByRole('button', { name: 'Send' }).click({ button: 'right' });
   await page.getByRole('menuitem', { name: item }).click();
