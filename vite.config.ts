@@ -4,7 +4,7 @@ import { defineConfig, type UserConfig } from 'vite';
 import { bundleServiceWorker } from './scripts/client/bundleServiceWorker.ts';
 import { contentSecurityPolicy } from './scripts/client/contentSecurityPolicy.ts';
 import { groupChatModules } from './scripts/client/groupChatModules.ts';
-import { listRoomFiles } from './scripts/client/listRoomFiles.ts';
+import { listAppFiles } from './scripts/client/listAppFiles.ts';
 import { publishVersion } from './scripts/client/publishVersion.ts';
 
 const { version } = JSON.parse(readFileSync(new URL('package.json', import.meta.url), 'utf8')) as { version: string };
@@ -32,6 +32,7 @@ export const clientOptions = {
   define: {
     __APP_VERSION__: JSON.stringify(version),
     __RELEASE_TIMESTAMP__: 'undefined',
+    __RELEASE_ID__: 'undefined',
     __SERVER_PROFILE__: 'undefined',
   },
 } satisfies UserConfig;
@@ -57,7 +58,7 @@ export default defineConfig({
   // A build runs wherever it is put: below any path, and from disk.
   base: './',
   worker: { ...clientOptions.worker, rolldownOptions: { output: outputNames } },
-  plugins: [contentSecurityPolicy(), bundleServiceWorker(), publishVersion(version), listRoomFiles()],
+  plugins: [contentSecurityPolicy(), bundleServiceWorker(), publishVersion(version), listAppFiles()],
   server: {
     // Watching thousands of emoji images would use up what Linux allows.
     watch: { ignored: ['**/img-apple-*/**'] },

@@ -11,11 +11,12 @@ const entry = fileURLToPath(new URL('../../src/serviceWorker/serviceWorker.ts', 
  * Not every browser lets it import others.
  */
 export function bundleServiceWorker(): Plugin {
-  async function bundle() {
+  async function bundle(release: string) {
     const { output } = (await build({
       configFile: false,
       publicDir: false,
       logLevel: 'error',
+      define: { __RELEASE_ID__: JSON.stringify(release) },
       build: { write: false, target: 'es2022', rolldownOptions: { input: entry, output: { format: 'iife' } } },
     })) as Rolldown.RolldownOutput;
     return output[0].code;
@@ -26,7 +27,7 @@ export function bundleServiceWorker(): Plugin {
     configureServer(server) {
       server.middlewares.use(`/${SCRIPT_NAME}`, async (_request, response, next) => {
         try {
-          const code = await bundle();
+          const code = await bundle('live');
           response.setHeader('Content-Type', 'text/javascript');
           response.end(code);
         } catch (error) {
@@ -38,9 +39,9 @@ export function bundleServiceWorker(): Plugin {
       const hasPage = Object.values(files).some((file) => file.type === 'chunk' && file.facadeModuleId === page);
       if (!hasPage) return;
 
-      // Browsers take it for a new one, which forgets the files of the last release, only when its text has changed.
+      // Browsers take it for a new one, which begins to keep the files of this release, only when its text has changed.
       const release = createHash('sha256').update(Object.keys(files).sort().join()).digest('hex');
-      this.emitFile({ type: 'asset', fileName: SCRIPT_NAME, source: `${await bundle()}// ${release}\n` });
+      this.emitFile({ type: 'asset', fileName: SCRIPT_NAME, source: await bundle(release) });
     },
   };
 }

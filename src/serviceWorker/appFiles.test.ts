@@ -1,19 +1,22 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
-import { answerAppFile } from './appFiles';
+import { answerAppFile, forgetOldAppFiles } from './appFiles';
 
 const SCOPE = 'https://app.example/';
 const HASHED = `${SCOPE}assets/index-0123456789abcdef0123.js`;
 const entries = new Map<string, Response>();
+const entriesOfLastRelease = new Map<string, Response>();
 const fetchFile = vi.fn<(request: Request) => Promise<Response>>();
 
 beforeEach(() => {
   vi.useFakeTimers();
   vi.spyOn(console, 'error').mockImplementation(() => {});
   entries.clear();
+  entriesOfLastRelease.clear();
   fetchFile.mockReset().mockImplementation(async () => new Response('new'));
   vi.stubGlobal('fetch', fetchFile);
   vi.stubGlobal('caches', {
-    match: async ({ url }: Request) => entries.get(url)?.clone(),
+    match: async ({ url }: Request, { cacheName }: MultiCacheQueryOptions) =>
+      (cacheName ? entries : entriesOfLastRelease).get(url)?.clone(),
     open: async () => ({ put: async ({ url }: Request, response: Response) => void entries.set(url, response) }),
   });
 });
@@ -48,6 +51,21 @@ test('a network that is slow, broken or out of files gives way to the copy of th
     fetchFile.mockImplementation(answer);
     expect(await load(SCOPE)).toBe('kept');
   }
+});
+
+test('a page of the last release gets what the server has no more, and a new page only its own files', async () => {
+  entriesOfLastRelease.set(HASHED, new Response('old')).set(`${SCOPE}compatibility.js`, new Response('old'));
+  expect(await load(`${SCOPE}compatibility.js`)).toBe('new');
+  fetchFile.mockImplementation(async () => new Response('missing', { status: 404 }));
+  expect(await load(HASHED)).toBe('old');
+});
+
+test('of the releases before only the last one keeps its files', async () => {
+  const forget = vi.fn();
+  const names = ['pv-assets-1', 'pv-media', 'pv-assets-2', 'pv-assets-undefined'];
+  vi.stubGlobal('caches', { keys: async () => names, delete: forget });
+  await forgetOldAppFiles();
+  expect(forget.mock.calls).toEqual([['pv-assets-1']]);
 });
 
 test('what could not be loaded is not kept', async () => {

@@ -1,12 +1,14 @@
-import { LASTING_APP_FILES } from '../shared/appFiles';
+import { APP_FILES_CACHE_PREFIX, LASTING_APP_FILES } from '../shared/appFiles';
 
-const CACHE_NAME = 'pv-assets';
+const CACHE_NAME = `${APP_FILES_CACHE_PREFIX}-${__RELEASE_ID__}`;
 const STEP_TIMEOUT_MS = 3000;
 
 const PAGE_FILES = /\.(html|wasm)$/;
 
-export function forgetAppFiles() {
-  return caches.delete(CACHE_NAME);
+/** Those of the last release stay: its pages may still be open, and load some of their files only now. */
+export async function forgetOldAppFiles() {
+  const names = (await caches.keys()).filter((name) => name.startsWith(APP_FILES_CACHE_PREFIX) && name !== CACHE_NAME);
+  await Promise.all(names.slice(0, -1).map((name) => caches.delete(name)));
 }
 
 /** Nothing for what is no file of the app: the browser then loads it as usual. */
@@ -33,8 +35,10 @@ async function answerFromCache(request: Request) {
   const found = await tryInTime(async () => ({ response: await caches.match(request, options) }));
   if (found?.response?.ok) return found.response;
 
-  const response = await fetch(request);
-  if (response.ok && found) void keep(request, response.clone());
+  const response = await fetch(request).catch(() => Response.error());
+  // A page of the last release asks for files that the server may not have any more.
+  if (!response.ok) return (await tryInTime(() => caches.match(request, { ignoreVary: true }))) ?? response;
+  if (found) void keep(request, response.clone());
   return response;
 }
 

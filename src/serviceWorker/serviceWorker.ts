@@ -1,7 +1,7 @@
 import { makePartAsker } from '../shared/media/askForParts';
 import type { MediaPart } from '../shared/media/mediaParts';
 import type { MessageToServiceWorker } from '../shared/serviceWorkerMessages';
-import { answerAppFile, forgetAppFiles } from './appFiles';
+import { answerAppFile, forgetOldAppFiles } from './appFiles';
 import { answerDownload, answerRange, getMediaKind } from './mediaFiles';
 import { closeReadNotifications, noteSync, showForPage, showPush } from './notifications';
 import { answerShare } from './shareTarget';
@@ -21,8 +21,7 @@ self.addEventListener('install', (event) => {
 
 self.addEventListener('activate', (event) => {
   const timeout = new Promise((resolve) => setTimeout(resolve, ACTIVATE_TIMEOUT_MS));
-  // Files of an earlier version must not outlive it.
-  event.waitUntil(Promise.race([Promise.all([forgetAppFiles(), self.clients.claim()]), timeout]));
+  event.waitUntil(Promise.race([Promise.all([forgetOldAppFiles(), self.clients.claim()]), timeout]));
 });
 
 self.addEventListener('message', (event) => {

@@ -104,11 +104,18 @@ test('without a line since the first visit people load the page and send files, 
   const readWidth = () => lemon.evaluate((image: HTMLImageElement) => image.complete && image.naturalWidth);
   await expect.poll(readWidth).toBe(160);
 
-  const readKeptFiles = () =>
-    ada.evaluate(async () => (await (await caches.open('pv-assets')).keys()).map(({ url }) => url).join());
-  await expect.poll(readKeptFiles).toMatch(/\/extra-\w+\.css/);
+  const findMissingFiles = () =>
+    ada.evaluate(async () => {
+      const names: string[] = await (await fetch('files.json')).json();
+      const files = await Promise.all(names.map((name) => caches.match(name, { ignoreVary: true })));
+      return names.filter((_name, index) => !files[index]);
+    });
+  // Languages are told apart only for those who translate.
+  await expect.poll(findMissingFiles).toEqual([expect.stringMatching(/\.ftz$/)]);
   // As if it had not been on the page yet.
-  await lemon.evaluate(async ({ src }: HTMLImageElement) => (await caches.open('pv-assets')).delete(src));
+  await lemon.evaluate(async ({ src }: HTMLImageElement) => {
+    for (const name of await caches.keys()) await (await caches.open(name)).delete(src);
+  });
   await atAda.setOffline(true);
   await ada.reload();
   await expect.poll(readWidth).toBe(0);

@@ -1,4 +1,4 @@
-import { LASTING_APP_FILES } from '../../shared/appFiles';
+import { APP_FILES_CACHE_PREFIX, LASTING_APP_FILES } from '../../shared/appFiles';
 import { Bundles, loadBundle } from '../bundles';
 
 /** Fetches what people need who lose their line now, also if they load the page again. */
@@ -9,22 +9,25 @@ export async function prepareForOffline() {
   await loadBundle(Bundles.Calls).catch(() => {});
 }
 
-/** On a first visit and after each release the service worker has not seen the files with which the page began. */
+/**
+ * On a first visit and after each release the service worker has not seen the files with which the page began. They come
+ * first, then the page, which is of no use without them, and then what nobody has opened yet.
+ */
 async function fillFileCache() {
   const { origin, pathname } = window.location;
   const loadedFiles = performance.getEntriesByType('resource').map(({ name }) => name);
-  const lastingFiles = loadedFiles.filter((url) => url.startsWith(`${origin}/`) && LASTING_APP_FILES.test(url));
-  // The page itself comes last: it is of no use without its files.
-  for (const url of new Set([...lastingFiles, ...(await fetchRoomFiles()), origin + pathname])) {
+  const isLasting = (url: string) => url.startsWith(`${origin}/`) && LASTING_APP_FILES.test(url);
+  const files = [...loadedFiles.filter(isLasting), origin + pathname, ...(await fetchFileList()).filter(isLasting)];
+  const cacheName = (await caches.keys()).findLast((name) => name.startsWith(APP_FILES_CACHE_PREFIX));
+  for (const url of new Set(files)) {
     // The service worker keeps all that passes by it.
-    if (!(await caches.match(url, { ignoreVary: true }))) await fetch(url);
+    if (!(await caches.match(url, { cacheName, ignoreVary: true }))) await fetch(url);
   }
 }
 
-/** What nobody has opened yet. The rooms are only fetched: they run when they are opened. */
-async function fetchRoomFiles() {
+async function fetchFileList() {
   try {
-    const names: string[] = await (await fetch('rooms.json')).json();
+    const names: string[] = await (await fetch('files.json')).json();
     return names.map((name) => new URL(name, document.baseURI).href);
   } catch {
     return []; // only a release has such a list
