@@ -7,7 +7,8 @@ const MAX_MEDIA_FILES_FOR_ALBUM = 10;
 type AlbumItem = { attachment: AppAttachment; groupedId?: string };
 
 /** Neighbours of one kind share an album. One that would stand alone in it stands without. */
-export function groupForAlbums(attachments: readonly AppAttachment[], now = Date.now()): AlbumItem[] {
+export function groupForAlbums(attachments: readonly AppAttachment[]): AlbumItem[] {
+  const now = Date.now();
   return groupAttachmentsByKind(attachments).flatMap((group, groupIndex) =>
     splitIntoChunks(group, MAX_MEDIA_FILES_FOR_ALBUM).flatMap((album, albumIndex) => {
       const groupedId = album.length > 1 ? `${now}${groupIndex}${albumIndex}` : undefined;

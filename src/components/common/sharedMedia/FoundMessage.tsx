@@ -1,5 +1,4 @@
 import Vexel, { memo, useLayoutFlags, useMemo } from '../../../framework';
-import { joinClassNames } from '../../../shared/classNames';
 import type { AppMessage, AppPeer } from '../../../shared/types';
 import ListItem from '../../ui/lists/ListItem';
 import Avatar from '../avatar/Avatar';
@@ -18,12 +17,11 @@ type OwnProps = {
   outgoingStatus?: OutgoingStatus;
   /** What it was found by. */
   query?: string;
-  className?: string;
   onClick: (message: AppMessage) => void;
 };
 
 /** A message in a list of those that were found. */
-const FoundMessage = ({ message, peer, isSavedMessages, outgoingStatus, query, className, onClick }: OwnProps) => {
+const FoundMessage = ({ message, peer, isSavedMessages, outgoingStatus, query, onClick }: OwnProps) => {
   const { isMobile } = useLayoutFlags();
   const shownMessage = useMemo(() => {
     const { text } = message.content;
@@ -31,11 +29,7 @@ const FoundMessage = ({ message, peer, isSavedMessages, outgoingStatus, query, c
   }, [message, query]);
 
   return (
-    <ListItem
-      className={joinClassNames('FoundMessage chat-item-clickable', className)}
-      ripple={!isMobile}
-      onClick={() => onClick(message)}
-    >
+    <ListItem className="FoundMessage chat-item-clickable" ripple={!isMobile} onClick={() => onClick(message)}>
       <Avatar peer={peer} isSavedMessages={isSavedMessages} />
       <div className="info">
         <div className="info-row">

@@ -14,7 +14,6 @@ import Vexel, {
 } from '../../../framework';
 import { getActions } from '../../../global';
 import { getChatOrder, getPinnedChatsCount } from '../../../global/folderManager';
-import { joinClassNames } from '../../../shared/classNames';
 import { ALL_FOLDER_ID, ARCHIVED_FOLDER_ID, CHAT_HEIGHT_PX } from '../../../shared/constants';
 import { LeftColumnContent } from '../../../shared/enums';
 import RowList from '../../common/rows/RowList';
@@ -26,7 +25,6 @@ import EmptyFolderNotice from './EmptyFolderNotice';
 import UnconfirmedSessionNotice from './UnconfirmedSessionNotice';
 
 type OwnProps = {
-  className?: string;
   folderType: 'all' | 'archived' | 'folder';
   /** Of a folder that the user has made. */
   folderId?: number;
@@ -44,7 +42,6 @@ const LABELS = { all: 'FilterAllChats', archived: 'ArchivedChats' };
 
 /** The chats of a folder. Only the rows near the window are there, however many chats there are. */
 const ChatList = ({
-  className,
   folderType,
   folderId = folderType === 'archived' ? ARCHIVED_FOLDER_ID : ALL_FOLDER_ID,
   isActive,
@@ -123,7 +120,7 @@ const ChatList = ({
   return (
     <RowList
       ref={containerRef}
-      className={joinClassNames('chat-list', className)}
+      className="chat-list"
       label={folderType === 'folder' ? undefined : translate(LABELS[folderType])}
       ids={orderedIds}
       isInSight={isActive}

@@ -18,15 +18,15 @@ const GRAVITY = 1000;
 const DRAG = 0.98;
 
 /** Shot up from both sides of the area towards its middle. */
-export function makeBurst({ width, height }: AppDimensions, count: number, random = Math.random): Particle[] {
+export function makeBurst({ width, height }: AppDimensions, count: number): Particle[] {
   return Array.from({ length: count }, (_, index) => {
     const isFromLeft = index % 2 === 1;
-    const speed = random() * 1.5 * width;
+    const speed = Math.random() * 1.5 * width;
     return {
       position: { x: width * (isFromLeft ? -0.1 : 1.1), y: height * 0.75 },
-      velocity: { x: isFromLeft ? speed : -speed, y: -height / 2 - random() * height },
-      color: COLORS[Math.floor(random() * COLORS.length)],
-      flickerFrequency: random() * 0.2,
+      velocity: { x: isFromLeft ? speed : -speed, y: -height / 2 - Math.random() * height },
+      color: COLORS[Math.floor(Math.random() * COLORS.length)],
+      flickerFrequency: Math.random() * 0.2,
       frameCount: 0,
     };
   });
