@@ -168,6 +168,7 @@ test.each([
   'https://vx.example/robot?start',
   'vx://resolve?domain=news&voicechat=abc',
   'https://vx.example/news?livestream',
+  'https://vx.example/news/s/4',
 ])('another program can only offer to follow %s', (url) => {
   followLink(url);
   expect(dispatched.mock.calls).toEqual([['toggleSafeLinkModal', { url }]]);

@@ -60,10 +60,10 @@ export function followLink(url: string) {
   });
 }
 
-/** It writes to a bot, or enters a voice chat: whoever made the link would learn who has followed it. */
+/** It writes to a bot, enters a voice chat or looks at a story: whoever made the link would learn who has followed it. */
 function isSeenByOthers(url: string) {
   const { query = {} } = parseLinkRequest(url) ?? {};
-  return ['start', 'voicechat', 'livestream'].some((name) => name in query);
+  return ['start', 'voicechat', 'livestream', 'story'].some((name) => name in query);
 }
 
 function openPrivateMessage({ channel = '', thread, post, boost }: LinkQuery) {
