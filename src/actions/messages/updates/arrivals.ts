@@ -104,7 +104,9 @@ function applyNewMessage(
   if (isInUnknownTopic(newGlobal, stored)) {
     actions.loadTopicById({ chatId, topicId: selectThreadIdFromMessage(newGlobal, stored) });
   }
-  if (!selectIsChatListed(newGlobal, chatId)) actions.loadTopChats();
+  // A chat that the user only looks at is in no list.
+  const isGuest = selectChat(newGlobal, chatId)?.isNotJoined;
+  if (!isGuest && !selectIsChatListed(newGlobal, chatId)) actions.loadTopChats();
   return newGlobal;
 }
 

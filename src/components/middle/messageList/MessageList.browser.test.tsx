@@ -353,6 +353,17 @@ test('a chat opens at its first unread message, and the line before it stays whe
   expect(list.querySelector('.unread-divider')).toBe(divider);
 });
 
+test.each([
+  ['asks for what is written in a group as a guest', true],
+  ['is told of it as a member', false],
+])('who reads along %s', async (_what, isNotJoined) => {
+  vi.useFakeTimers({ toFake: ['setInterval', 'clearInterval'] });
+  await openList(range(1, 5), { type: 'chatTypeSuperGroup', isNotJoined });
+  vi.advanceTimersByTime(3000);
+  vi.useRealTimers();
+  expect(getCalls('requestChannelDifference')).toEqual(isNotJoined ? [[chatId]] : []);
+});
+
 test('a chat opens with the messages in view, and none of them moves while the older ones come', async () => {
   const list = await openList(range(1, 120));
   expect(list.querySelector('#message1')).toBeNull();

@@ -9,7 +9,7 @@ import Vexel, {
   useTranslateFunction,
 } from '../../../framework';
 import { getActions, getGlobal, withGlobal } from '../../../global';
-import { isChatChannel, isNonBotServiceUserId } from '../../../global/helpers';
+import { isChatChannel, isChatSuperGroup, isNonBotServiceUserId } from '../../../global/helpers';
 import {
   selectChat,
   selectChatFullInfo,
@@ -47,6 +47,7 @@ import { getMessageIdsFromSelection } from './markedMessages';
 import SponsoredMessage from './sponsored/SponsoredMessage';
 import { useFilledView } from './useFilledView';
 import { useGradualIds } from './useGradualIds';
+import { useGuestNews } from './useGuestNews';
 import { useListScroll } from './useListScroll';
 import { useMessageGroups, useOrderedIds } from './useMessageGroups';
 import { useReactionCounts } from './useReactionCounts';
@@ -80,6 +81,8 @@ type StateProps = {
   restrictionReason?: AppRestrictionReason;
   isChannelChat?: boolean;
   isForum?: boolean;
+  /** Only looks at it. */
+  isGuest?: boolean;
   isChatWithSelf?: boolean;
   isRepliesChat?: boolean;
   messageIds?: number[];
@@ -119,6 +122,7 @@ const MessageList = ({
   restrictionReason,
   isChannelChat = false,
   isForum,
+  isGuest = false,
   isChatWithSelf = false,
   isRepliesChat = false,
   messageIds: storedIds,
@@ -207,6 +211,7 @@ const MessageList = ({
 
   useMessageLanguages(chatId, messageIds, isReady && type === 'thread' ? wantedLanguages : undefined);
   useReactionCounts(chatId, messageIds, type !== 'scheduled');
+  useGuestNews(chatId, isGuest);
 
   const isPrivate = isUserId(chatId);
   const withUsers = Boolean((!isPrivate && !isChannelChat) || isChatWithSelf || isRepliesChat);
@@ -341,6 +346,7 @@ export default memo(
       restrictionReason: chat.restrictionReason,
       isChannelChat: isChatChannel(chat),
       isForum: chat.isForum,
+      isGuest: chat.isNotJoined && !chat.isRestricted && (isChatChannel(chat) || isChatSuperGroup(chat)),
       isChatWithSelf: selectIsCurrentUser(global, chatId),
       isRepliesChat: isNonBotServiceUserId(chatId),
       messageIds,
