@@ -57,10 +57,10 @@ addActionHandler('clickBotInlineButton', (global, actions, { messageId, button, 
       break;
     }
     case 'callback':
-      if (chat) void handleCallbackButton(actions, chat, messageId, button.data, false, tabId);
+      if (chat) void handleCallbackButton(actions, { chat, messageId, data: button.data, tabId });
       break;
     case 'game':
-      if (chat) void handleCallbackButton(actions, chat, messageId, undefined, true, tabId);
+      if (chat) void handleCallbackButton(actions, { chat, messageId, isGame: true, tabId });
       break;
     case 'requestPhone': {
       const user = global.currentUserId ? selectUser(global, global.currentUserId) : undefined;
@@ -91,14 +91,10 @@ addActionHandler('clickBotInlineButton', (global, actions, { messageId, button, 
   }
 });
 
-async function handleCallbackButton(
-  actions: AppActions,
-  { id: chatId, accessHash }: AppChat,
-  messageId: number,
-  data: string | undefined,
-  isGame: boolean,
-  tabId?: number,
-) {
+type Callback = { chat: AppChat; messageId: number; data?: string; isGame?: boolean; tabId?: number };
+
+async function handleCallbackButton(actions: AppActions, { chat, messageId, data, isGame = false, tabId }: Callback) {
+  const { id: chatId, accessHash } = chat;
   if (isGame) {
     popupManager ??= new PopupManager(GAME_WINDOW_FEATURES, () =>
       actions.showNotification({ message: 'Allow browser to open popup window', tabId }),
