@@ -81,6 +81,22 @@ test('an admin neither touches those whom others have made admins, nor gives awa
   expect(() => as(CLARA, promote)).toThrow('RIGHT_FORBIDDEN');
 });
 
+test('a small group that is deleted is gone for its owner, and closed for the others', async () => {
+  const findLunch = (phone: string) => {
+    const request = new Api.messages.GetDialogs({ offsetPeer: new Api.InputPeerEmpty(), limit: 100 });
+    const { chats, messages } = as(phone, request) as Api.messages.Dialogs;
+    const chat = chats.find((one) => 'title' in one && one.title === 'Sunday Lunch');
+    const isIn = ({ peerId }: Api.Message) => 'chatId' in peerId && peerId.chatId === chat?.id;
+    return { chat, last: (messages as Api.Message[]).find(isIn) };
+  };
+  as(ADA, new Api.messages.DeleteChat({ chatId: findLunch(ADA).chat!.id }));
+  expect(findLunch(ADA).chat).toBeUndefined();
+  expect(findLunch(BEN)).toMatchObject({
+    chat: { className: 'ChatForbidden' },
+    last: { action: { className: 'MessageActionChatDeleteUser' } },
+  });
+});
+
 test('an earlier photo of a group goes with the message that told of it', () => {
   const search = () => {
     const filter = new Api.InputMessagesFilterChatPhotos();

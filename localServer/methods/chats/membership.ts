@@ -8,6 +8,7 @@ import type { GroupRow, InviteRow } from '../../world/types';
 import { badRequest, forbidden } from '../failure';
 import { channelOf, chatOf } from '../inputs';
 import { tellRequests } from '../inviteLinks';
+import { deleteCopies } from '../messages/moderation';
 import type { Call, On } from '../registry';
 import { addMember, groupChanged } from './groups';
 import { hashOfLink, linkOf } from './groupViews';
@@ -16,8 +17,12 @@ import { hashOfLink, linkOf } from './groupViews';
 export function addMembershipMethods(on: On): void {
   on(Api.messages.DeleteChat, ({ chatId }, call) => {
     const group = chatOf(call, chatId);
-    if (group.creatorId !== call.userId) throw forbidden('CHAT_ADMIN_REQUIRED');
+    const { world, userId } = call;
+    if (group.creatorId !== userId) throw forbidden('CHAT_ADMIN_REQUIRED');
     dissolve(call, group);
+    const box = userKey(userId);
+    deleteCopies(call, world.messagesAt(box, world.histories.idsOf(box, group.key)), () => [box]);
+    world.closeDialog(userId, group.key);
     return true;
   });
 
@@ -90,6 +95,8 @@ export function removeMember(call: Call, group: GroupRow, userId: bigint): boole
 function dissolve(call: Call, group: GroupRow): void {
   const { world } = call;
   const members = [...group.members.keys()];
+  // The others keep what was said, and learn from the last message that nobody writes there any more.
+  if (!group.isChannel) serviceMessage(call, group.key, new Api.MessageActionChatDeleteUser({ userId: call.userId }));
   for (const userId of members) {
     group.bans.set(userKey(userId), {
       peer: userKey(userId),
