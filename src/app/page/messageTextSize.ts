@@ -1,14 +1,14 @@
-import { PLATFORM_IS_IOS } from '../../framework';
+import { PLATFORM_IS_IOS, scaleWithText } from '../../framework';
 
 /** In smaller inputs iOS zooms the page. */
 const MIN_COMPOSER_TEXT_SIZE = PLATFORM_IS_IOS ? 16 : 15;
 const META_HEIGHT_TO_TEXT_SIZE = 1.3125;
 
-/** For the mutate phase. The size is in px. */
+/** For the mutate phase. The size is in px, before it grows with the other texts. */
 export function applyMessageTextSize(size: number) {
   const { documentElement: root } = document;
-  root.style.setProperty('--composer-text-size', `${Math.max(size, MIN_COMPOSER_TEXT_SIZE)}px`);
-  root.style.setProperty('--message-meta-height', `${Math.floor(size * META_HEIGHT_TO_TEXT_SIZE)}px`);
-  root.style.setProperty('--message-text-size', `${size}px`);
+  root.style.setProperty('--composer-text-size', `${scaleWithText(Math.max(size, MIN_COMPOSER_TEXT_SIZE))}px`);
+  root.style.setProperty('--message-meta-height', `${Math.floor(scaleWithText(size) * META_HEIGHT_TO_TEXT_SIZE)}px`);
+  root.style.setProperty('--message-text-size', `${scaleWithText(size)}px`);
   root.setAttribute('data-message-text-size', String(size));
 }

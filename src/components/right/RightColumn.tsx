@@ -1,6 +1,7 @@
 import Vexel, {
   attachEscHandler,
   memo,
+  scaleWithText,
   useDeferredEffect,
   useEffectWithPrevious,
   useIsDelayElapsed,
@@ -39,7 +40,7 @@ const RightColumn = ({ shouldSkipHistoryAnimations, ...state }: OwnProps & State
   const isOpen = state.content !== undefined;
   // Stays in sight while the column closes, whatever chat is open by then.
   const { content, chatId, threadId } = usePreviousWhileEmpty(isOpen ? state : undefined, true) ?? {};
-  const isOverChat = useViewportSize().width <= LARGE_SCREEN_MIN_WIDTH;
+  const isOverChat = useViewportSize().width <= scaleWithText(LARGE_SCREEN_MIN_WIDTH);
   const { shouldRender, hasOpenClass } = useOpenCloseTransition(
     isOpen,
     undefined,

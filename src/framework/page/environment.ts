@@ -98,6 +98,9 @@ export const LOAD_TRIGGER_MARGIN = 750;
 /** The integer part of the root font size: what sizes in rem are multiples of. */
 export const REM = page ? Number.parseInt(getComputedStyle(document.documentElement).fontSize, 10) : 16;
 
+/** What a length in px comes to where people have their browser write larger, or smaller, than usual. */
+export const scaleWithText = (px: number) => (px * REM) / 16;
+
 /** Downloads above this size go to a file instead of memory. */
 export const MAX_BUFFER_BYTES = BYTES_IN_MB * (PLATFORM_IS_MOBILE ? 512 : 2000);
 

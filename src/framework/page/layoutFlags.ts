@@ -3,6 +3,9 @@ import { MOBILE_MAX_WIDTH, TABLET_MAX_WIDTH } from '../../shared/constants';
 import { PLATFORM_IS_IOS } from './environment';
 import { updateViewportHeightVar } from './viewport';
 
+// Larger texts need larger windows.
+const inEm = (px: number) => `${px / 16}em`;
+
 const MOBILE_LANDSCAPE_MAX_WIDTH = 950;
 const MOBILE_LANDSCAPE_MAX_HEIGHT = 450;
 
@@ -15,9 +18,9 @@ export type LayoutFlags = {
 };
 
 // A phone that lies on its side is wider than many small windows, but hardly high enough for one line of a chat.
-const MOBILE_QUERY = `(max-width: ${MOBILE_MAX_WIDTH}px), \
-(max-width: ${MOBILE_LANDSCAPE_MAX_WIDTH}px) and (max-height: ${MOBILE_LANDSCAPE_MAX_HEIGHT}px)`;
-const TABLET_QUERY = `(max-width: ${TABLET_MAX_WIDTH}px)`;
+const MOBILE_QUERY = `(max-width: ${inEm(MOBILE_MAX_WIDTH)}), \
+(max-width: ${inEm(MOBILE_LANDSCAPE_MAX_WIDTH)}) and (max-height: ${inEm(MOBILE_LANDSCAPE_MAX_HEIGHT)})`;
+const TABLET_QUERY = `(max-width: ${inEm(TABLET_MAX_WIDTH)})`;
 // On Android the keyboard makes the window wider than it is high; the device's own ratio stays.
 const LANDSCAPE_QUERY = PLATFORM_IS_IOS
   ? '(orientation: landscape)'

@@ -1,3 +1,4 @@
+import { scaleWithText } from '../../../framework';
 import { getActions } from '../../../global';
 import { LARGE_SCREEN_MIN_WIDTH } from '../../../shared/constants';
 
@@ -13,7 +14,7 @@ export function showChat(id: string) {
 
 /** Where there is little room, the profile lies over the chat, also below what was opened from there. */
 export function uncoverChat() {
-  if (window.innerWidth <= LARGE_SCREEN_MIN_WIDTH) {
+  if (window.innerWidth <= scaleWithText(LARGE_SCREEN_MIN_WIDTH)) {
     getActions().toggleChatInfo({ force: false }, { forceSyncOnIOs: true });
   }
 }

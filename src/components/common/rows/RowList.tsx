@@ -1,4 +1,4 @@
-import Vexel, { type Ref, useDeferredEffect, type VexelNode } from '../../../framework';
+import Vexel, { type Ref, scaleWithText, useDeferredEffect, type VexelNode } from '../../../framework';
 import { joinClassNames } from '../../../shared/classNames';
 import { useRowAnimations } from './useRowAnimations';
 import { useRowWindow } from './useRowWindow';
@@ -12,6 +12,7 @@ type OwnProps = {
   label?: string;
   /** Of all rows, in their order. */
   ids?: readonly string[];
+  /** In px, where texts have their usual size. */
   rowHeight: number;
   /** When it comes back into sight, its rows are where they belong by then. */
   isInSight?: boolean;
@@ -33,7 +34,7 @@ const RowList = ({
   className,
   label,
   ids,
-  rowHeight,
+  rowHeight: usualRowHeight,
   isInSight,
   children,
   headHeight = 0,
@@ -42,6 +43,7 @@ const RowList = ({
   onDragLeave,
   onEndNear,
 }: OwnProps) => {
+  const rowHeight = scaleWithText(usualRowHeight);
   const { shownIds, rowWindow, scrolledBy, handleScroll } = useRowWindow(ref, ids, rowHeight, headHeight);
   useRowAnimations(ref, shownIds, rowWindow, rowHeight, scrolledBy, isInSight);
 

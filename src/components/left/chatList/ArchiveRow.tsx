@@ -1,5 +1,5 @@
 import { useFolderOrderedIds, useFolderUnreadCounters } from '../../../app/hooks/folderHooks';
-import Vexel, { memo, useMemo, useStableCallback, useTranslateFunction } from '../../../framework';
+import Vexel, { memo, scaleWithText, useMemo, useStableCallback, useTranslateFunction } from '../../../framework';
 import { getActions } from '../../../global';
 import type { GlobalState } from '../../../global/types';
 import { joinClassNames } from '../../../shared/classNames';
@@ -24,7 +24,7 @@ type OwnProps = {
 const PREVIEW_COUNT = 5;
 
 export function getArchiveRowHeight({ isMinimized }: ArchiveSettings) {
-  return isMinimized ? ARCHIVE_MINIMIZED_HEIGHT : CHAT_HEIGHT_PX;
+  return scaleWithText(isMinimized ? ARCHIVE_MINIMIZED_HEIGHT : CHAT_HEIGHT_PX);
 }
 
 /** Stands for all archived chats at the head of the list. */

@@ -1,6 +1,7 @@
 import Vexel, {
   memo,
   type ObserveFn,
+  scaleWithText,
   useIntersectionFlag,
   useMemo,
   usePersistentRef,
@@ -44,7 +45,7 @@ const Chunk = ({ ids, isFirst, observe, renderRow }: RowsProps & { isFirst: bool
   const isNear = useIntersectionFlag(ref, observe) || isFirst;
 
   return (
-    <div ref={ref} style={isNear ? undefined : `height: ${ids.length * CHAT_HEIGHT_PX}px`}>
+    <div ref={ref} style={isNear ? undefined : `height: ${ids.length * scaleWithText(CHAT_HEIGHT_PX)}px`}>
       {isNear && ids.map(renderRow)}
     </div>
   );

@@ -6,6 +6,7 @@ import Vexel, {
   memo,
   REM,
   type Ref,
+  scaleWithText,
   useDeferredEffect,
   useHistoryLayer,
   useLayoutFlags,
@@ -117,9 +118,10 @@ const MiddleColumn = ({ leftColumnRef, isMobile, ...state }: OwnProps & MiddleCo
   }
 
   function needsToolsRow() {
-    if (windowWidth < MOBILE_MAX_WIDTH) return true;
-    if (gate && !isMobile && windowWidth < HEADER_WIDTH_STEP_2) return true;
-    return state.isRightColumnShown && windowWidth > LARGE_SCREEN_MIN_WIDTH && windowWidth < HEADER_WIDTH_STEP_3;
+    const isBelow = (width: number) => windowWidth < scaleWithText(width);
+    if (isBelow(MOBILE_MAX_WIDTH)) return true;
+    if (gate && !isMobile && isBelow(HEADER_WIDTH_STEP_2)) return true;
+    return state.isRightColumnShown && !isBelow(LARGE_SCREEN_MIN_WIDTH + 1) && isBelow(HEADER_WIDTH_STEP_3);
   }
 
   function getRestriction() {

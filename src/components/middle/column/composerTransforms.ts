@@ -12,7 +12,7 @@ const UNPIN_BUTTON_WIDTH = 16.125;
  * out of the other. `rem` is the root font size in px.
  */
 export function getComposerTransforms(windowWidth: number, canPost: boolean, rem: number) {
-  const isNarrow = windowWidth <= MOBILE_MAX_WIDTH;
+  const isNarrow = windowWidth <= MOBILE_MAX_WIDTH * (rem / 16);
   const sidePadding = (isNarrow ? 1 : 2) * rem;
   const sendButtonWidth = canPost ? (isNarrow ? 3.375 : 4) * rem : 0;
 
@@ -40,10 +40,12 @@ function getMiddleWidth(windowWidth: number, rem: number) {
   const readLeftWidth = (share: number) =>
     clampValue(share * windowWidth, LEFT_COLUMN_MIN_WIDTH * rem, SIDE_COLUMN_MAX_WIDTH * rem);
 
+  // Larger texts need larger windows.
+  const scale = rem / 16;
   let width = windowWidth;
-  if (windowWidth > LARGE_SCREEN_MIN_WIDTH) {
+  if (windowWidth > LARGE_SCREEN_MIN_WIDTH * scale) {
     width -= readLeftWidth(0.25) + Math.min(0.25 * windowWidth, SIDE_COLUMN_MAX_WIDTH * rem);
-  } else if (windowWidth > TABLET_MAX_WIDTH) {
+  } else if (windowWidth > TABLET_MAX_WIDTH * scale) {
     width -= readLeftWidth(0.4);
   }
   return Math.min(width, MESSAGES_WIDTH * rem);

@@ -2,6 +2,7 @@ import { useConnectionStatus } from '../../../app/hooks/useConnectionStatus';
 import Vexel, {
   memo,
   type Signal,
+  scaleWithText,
   useDesktopWindowDrag,
   useLayoutFlags,
   usePersistentRef,
@@ -195,7 +196,7 @@ const MiddleHeader = ({
         >
           {isMainView ? (
             <div className="header-content">
-              {(windowWidth <= TABLET_MAX_WIDTH || hasOtherLists) &&
+              {(windowWidth <= scaleWithText(TABLET_MAX_WIDTH) || hasOtherLists) &&
                 renderBackButton(isTablet && isLeftColumnShown && !hasOtherLists)}
               <ProfileDoor
                 chatId={chatId}

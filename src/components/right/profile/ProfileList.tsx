@@ -1,4 +1,4 @@
-import Vexel, { type ObserveFn, usePersistentRef, type VexelNode } from '../../../framework';
+import Vexel, { type ObserveFn, scaleWithText, usePersistentRef, type VexelNode } from '../../../framework';
 import { joinClassNames } from '../../../shared/classNames';
 import NothingFound from '../../common/NothingFound';
 import { useSingleTabStop } from '../../common/rows/useSingleTabStop';
@@ -10,7 +10,7 @@ type OwnProps<Id extends string | number> = {
   className: string;
   /** Missing until they are known. */
   ids?: readonly Id[];
-  /** In px, of an item or a line of them. */
+  /** In px, of an item or a line of them, where texts have their usual size. */
   lineHeight: number;
   itemsPerLine?: number;
   /** The items are rows of people or chats. */
@@ -59,7 +59,7 @@ const ProfileList = <Id extends string | number>({
         <InSight
           key={start}
           className="block"
-          estimatedHeight={(Math.min(itemsPerBlock, ids!.length - start) / itemsPerLine) * lineHeight}
+          estimatedHeight={(Math.min(itemsPerBlock, ids!.length - start) / itemsPerLine) * scaleWithText(lineHeight)}
           isShownAtFirst={!start}
           observe={observe}
         >

@@ -1,4 +1,10 @@
-import Vexel, { useLatestValueRef, useStableCallback, useState, type VexelNode } from '../../../framework';
+import Vexel, {
+  scaleWithText,
+  useLatestValueRef,
+  useStableCallback,
+  useState,
+  type VexelNode,
+} from '../../../framework';
 import { arraysEqual } from '../../../shared/collections';
 import DragSortItem from './DragSortItem';
 import { moveRow } from './moveRow';
@@ -6,7 +12,7 @@ import './DragSortList.scss';
 
 type OwnProps<Id> = {
   ids: readonly Id[];
-  /** In px, the same for all. */
+  /** In px, the same for all, where texts have their usual size. */
   rowHeight: number;
   /** The rows before this place stay where they are. */
   firstPlace?: number;
@@ -18,12 +24,13 @@ type OwnProps<Id> = {
 /** Rows that the user puts in order. */
 const DragSortList = <Id extends string | number>({
   ids,
-  rowHeight,
+  rowHeight: usualRowHeight,
   firstPlace,
   isFixed,
   renderRow,
   onSort,
 }: OwnProps<Id>) => {
+  const rowHeight = scaleWithText(usualRowHeight);
   // While a row is on its way, the others make room for it.
   const [dragged, setDragged] = useState<{ id: Id; newIds: Id[] }>();
 

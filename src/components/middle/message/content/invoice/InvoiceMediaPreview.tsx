@@ -50,7 +50,7 @@ const InvoiceMediaPreview = ({ message, list, isForwarded, isConnected }: Conten
       {Boolean(extendedMedia!.duration) && (
         <div className="message-media-duration">{formatMediaDuration(extendedMedia!.duration!)}</div>
       )}
-      <div className="buy">
+      <div className="buy" dir="auto">
         <Icon name="lock" />
         {translate('Checkout.PayPrice', formatCurrency(amount, currency, translate.code))}
       </div>
