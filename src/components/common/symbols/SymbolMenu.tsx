@@ -9,6 +9,7 @@ import Vexel, {
   usePersistentRef,
   useStableCallback,
   useState,
+  useTranslateFunction,
 } from '../../../framework';
 import { getActions } from '../../../global';
 import type { AppSticker, AppVideo } from '../../../shared/types';
@@ -80,6 +81,7 @@ const SymbolMenu = ({
   onClose,
 }: SymbolMenuProps) => {
   const { isMobile } = useLayoutFlags();
+  const { isRtl } = useTranslateFunction();
   useMountEffect(onLoad);
   const [activeTab, setActiveTab] = useState(SymbolMenuTab.Emoji);
 
@@ -183,7 +185,7 @@ const SymbolMenu = ({
     <Menu
       className="SymbolMenu"
       isOpen={isOpen}
-      positionX="left"
+      positionX={isRtl ? 'right' : 'left'}
       positionY="bottom"
       noCompact
       containerRef={containerRef}

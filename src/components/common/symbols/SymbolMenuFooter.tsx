@@ -32,7 +32,13 @@ const SymbolMenuFooter = ({
   const isTextTab = TEXT_TABS.some(({ tab }) => tab === activeTab);
 
   return (
-    <div ref={ref} className="SymbolMenu-footer" role="toolbar" {...useArrowGrid(ref)}>
+    <div
+      ref={ref}
+      className="SymbolMenu-footer"
+      role="toolbar"
+      dir={translate.isRtl ? 'rtl' : undefined}
+      {...useArrowGrid(ref)}
+    >
       {onClose && <FooterButton icon="close" ariaLabel={translate('Close')} onClick={onClose} />}
       {!isTextTab && onSearch && (
         <FooterButton

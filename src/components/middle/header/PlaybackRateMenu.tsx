@@ -95,7 +95,7 @@ const PlaybackRateMenu = ({ player }: { player: AudioPlayerState }) => {
         className="playback-rate-menu"
         isOpen={isOpen}
         ariaLabel={translate('Playback Rate')}
-        positionX="right"
+        positionX={translate.isRtl ? 'left' : 'right'}
         positionY="top"
         autoClose
         onClose={close}

@@ -130,7 +130,7 @@ const StickerSetModal = ({
         {title}
       </div>
       {set && (
-        <DropdownMenu className="stickers-more-menu" positionX="right">
+        <DropdownMenu className="stickers-more-menu" positionX={translate.isRtl ? 'left' : 'right'}>
           <MenuItem icon="copy" onClick={copyLink}>
             {translate('StickersCopy')}
           </MenuItem>
