@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest';
 import { findChat, findInput, findMenuItem, findMessage, waitForFrames } from './chats';
 import { signInAll } from './client';
+import { findScreen } from './settings';
 import { startSharedClient } from './sharedClient';
 
 const client = await startSharedClient();
@@ -111,4 +112,31 @@ test('everyday tasks need no mouse', async () => {
   await page.locator('#MiddleColumn .title', { hasText: 'Clara Moss' }).first().waitFor();
   // The chat that it came from may still be sliding away.
   await findMessage(page, 'Step 5').last().waitFor();
+});
+
+test('whoever goes back finds the focus where it was', async () => {
+  // A mouse leads into a message, from which the keyboard leads out.
+  const text = 'See https://example.org/shed';
+  client.messenger.control.sendAs({ phone: '12025550103', to: '12025550101', text });
+  await findMessage(page, text).getByRole('link').focus();
+  await press('Shift+Tab');
+  expect(await readFocused()).toContain(text);
+
+  await pressUntil('Shift+Tab', /^Open menu$/);
+  await chooseInMenu('Settings');
+  await findScreen(page).getByText('General Settings').waitFor();
+  await pressUntil('Tab', /^General Settings$/);
+  await press('Enter');
+  await findScreen(page).getByRole('heading', { name: 'General', exact: true }).waitFor();
+  await pressUntil('Tab', /^Message text size$/);
+  await press('Escape');
+  await expect.poll(readFocused).toBe('General Settings');
+  await press('Escape');
+  await expect.poll(readFocused).toBe('Open menu');
+
+  await pressUntil('Tab', /^New Message$/);
+  await chooseInMenu('New Group');
+  await page.locator('#NewChat').getByText('Clara Moss').waitFor();
+  await press('Escape');
+  await expect.poll(readFocused).toBe('New Message');
 });

@@ -26,6 +26,7 @@ import {
 import { LeftColumnContent, SettingsScreens } from '../../shared/enums';
 import Loading from '../ui/placeholders/Loading';
 import Transition from '../ui/transitions/Transition';
+import { useScreenFocus } from '../ui/transitions/useScreenFocus';
 import LeftMain from './LeftMain';
 import { focusLeftSearch } from './search/searchField';
 import { useSearchClosing } from './useSearchClosing';
@@ -172,6 +173,8 @@ const LeftColumn = ({
     ...(RUNS_AS_APP && { 'Mod+0': openSavedMessages, 'Mod+9': makeOpener(LeftColumnContent.Archived) }),
     ...(RUNS_AS_APP && PLATFORM_IS_MACOS && { 'Mod+,': makeOpener(LeftColumnContent.Settings) }),
   });
+
+  useScreenFocus(ref, screen);
 
   const contentBeforeSwipeRef = usePersistentRef(content);
   const handleSwipe = useStableCallback(() => {

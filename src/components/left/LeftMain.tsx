@@ -5,6 +5,7 @@ import Vexel, {
   useBooleanState,
   useLingeringValue,
   useStableCallback,
+  useState,
   useTranslateFunction,
 } from '../../framework';
 import { withGlobal } from '../../global';
@@ -53,12 +54,23 @@ const LeftMain = ({
   const ForumPanel = useBundleModule('forum', 'ForumPanel', !isForumPanelOpen);
 
   const [isPointerInside, notePointer, forgetPointer] = useBooleanState();
-  const isButtonWanted = content === LeftColumnContent.ChatList && (isPointerInside || HAS_COARSE_POINTER);
+  const [hasKeyboardFocus, setHasKeyboardFocus] = useState(false);
+  const isButtonWanted =
+    content === LeftColumnContent.ChatList && (isPointerInside || hasKeyboardFocus || HAS_COARSE_POINTER);
   const isButtonShown = useLingeringValue(isButtonWanted || undefined, BUTTON_HIDE_DELAY_MS);
   const LeftSearch = useBundleModule('search', 'LeftSearch', content !== LeftColumnContent.GlobalSearch);
   const openContacts = useStableCallback(() => onContentChange(LeftColumnContent.Contacts));
   const beginGroup = useStableCallback(() => onContentChange(LeftColumnContent.NewGroupStep1));
   const beginChannel = useStableCallback(() => onContentChange(LeftColumnContent.NewChannelStep1));
+
+  const handleFocus = useStableCallback((event: FocusEvent) =>
+    setHasKeyboardFocus((event.target as HTMLElement).matches(':focus-visible')),
+  );
+  const handleBlur = useStableCallback((event: FocusEvent) => {
+    const column = event.currentTarget as HTMLElement;
+    // The focus comes back from what lies over this screen.
+    if (isActive && !column.contains(event.relatedTarget as Node | null)) setHasKeyboardFocus(false);
+  });
 
   const renderContent = useStableCallback((isShown: boolean, _isFrom: boolean, key: number) => {
     switch (key) {
@@ -80,6 +92,8 @@ const LeftMain = ({
       dir={isRtl ? 'rtl' : undefined}
       onMouseEnter={notePointer}
       onMouseLeave={forgetPointer}
+      onFocus={handleFocus}
+      onBlur={handleBlur}
     >
       <LeftMainHeader
         content={content}

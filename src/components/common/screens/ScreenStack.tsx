@@ -10,6 +10,7 @@ import Vexel, {
 } from '../../../framework';
 import { getGlobal } from '../../../global';
 import Transition from '../../ui/transitions/Transition';
+import { useScreenFocus } from '../../ui/transitions/useScreenFocus';
 import WayBack from '../../ui/WayBack';
 import ScreenHeader from './ScreenHeader';
 import { getParentScreen, getScreenPath, type ScreenTable } from './screenTable';
@@ -60,6 +61,7 @@ const ScreenStack = <Screen extends number, ContentProps>({
   const goBack = useStableCallback(() => leave(currentScreen));
 
   useDeferredEffect(() => (isActive ? attachEscHandler(() => goBack()) : undefined), [isActive]);
+  useScreenFocus(containerRef, currentScreen);
 
   const handleSwipe = useStableCallback(() => {
     swipedScreenRef.current = currentScreen;

@@ -52,6 +52,8 @@ const ComposerTooltip = ({
       )}
       role="group"
       aria-label={ariaLabel}
+      // On its way out it would take the focus with it.
+      inert={!isOpen}
       onMouseDown={preventMessageInputBlurWithBubbling}
       onMouseMove={onMouseMove}
       {...gridProps}

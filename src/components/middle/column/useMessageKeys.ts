@@ -70,6 +70,8 @@ function moveByTab(layout: HTMLElement, list: HTMLElement, target: HTMLElement, 
   if (stop) {
     const inner = [stop, ...findTabStops(stop)];
     const next = inner[inner.indexOf(target) + step];
+    // A mouse may have led into a message that can't take the focus yet.
+    if (next === stop) return focusStop(list, stop);
     if (next) {
       next.focus();
       return true;
