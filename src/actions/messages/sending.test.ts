@@ -1,6 +1,6 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { answerCalls, cancelApiProgress, getCalls, startNextWorker } from '../../../test/actions';
-import { makeChat, makeGlobal, makeHistory, makeMessage, makeSticker } from '../../../test/makers';
+import { makeChat, makeGlobal, makeHistory, makeMessage, makeSticker, makeUser } from '../../../test/makers';
 import { getActions, getGlobal, setGlobal } from '../../global';
 import { orderByWriting } from '../../global/helpers';
 import {
@@ -333,4 +333,14 @@ test('an edit that waits longer than its scheduled message is given up, because 
   await vi.advanceTimersByTimeAsync(1000);
   expect(getCalls('editMessage')).toHaveLength(1);
   expect(getGlobal().outbox).toEqual({});
+});
+
+test.each([
+  ['see who writes in the own name', '1', 1],
+  ['do not see who is about to speak for the group', chat.id, 0],
+])('the others %s', (_what, sendAsId, count) => {
+  const global = makeGlobal({ currentUserId: '1', users: [makeUser({ id: '1' })], chats: [chat] });
+  setGlobal(updateChatFullInfoEntry({ ...global, connectionState: 'connectionStateReady' }, chat.id, { sendAsId }));
+  actions.sendMessageAction({ chatId: chat.id, threadId: MAIN, action: { type: 'typing' } });
+  expect(getCalls('sendMessageAction')).toHaveLength(count);
 });

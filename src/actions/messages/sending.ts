@@ -196,5 +196,8 @@ addActionHandler('sendMessageAction', (global, _actions, { action, chatId, threa
 
   const user = selectPrivateChatUser(global, peer);
   if (user && (isUserBot(user) || isDeletedUser(user))) return;
+  // The others would read the name of who speaks for the group.
+  const speaker = selectSendAsPeer(global, chatId);
+  if (speaker && speaker.id !== global.currentUserId) return;
   void callApi('sendMessageAction', { peer, threadId, action });
 });
