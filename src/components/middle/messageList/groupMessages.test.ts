@@ -63,6 +63,12 @@ describe('blocks', () => {
     ],
     ['a new day begins a new one', [{ at: midnight - 1 }, { at: midnight }].map(make), [], '1 | 2'],
     [
+      'no day comes twice when the clock was put back',
+      [{ at: midnight - 1 }, { at: midnight }, { at: midnight - 1 }].map(make),
+      [],
+      '1 | 2+3',
+    ],
+    [
       'an album over midnight stands under the day on which it ends, and leaves no empty day behind',
       [
         { at: midnight - 1, ...album('a') },

@@ -62,7 +62,8 @@ export function groupMessages(
     if (!next) break;
 
     const nextDatetime = getDayStartAt(next.date * 1000);
-    if (nextDatetime !== day.datetime) {
+    // Just after somebody has put back the clock, a message of their own is older than those before it. Days never repeat.
+    if (nextDatetime > day.datetime) {
       day = startDay(next, nextDatetime);
       days.push(day);
     } else if (
