@@ -1,10 +1,11 @@
+import { safeExec } from '../../framework';
 import { DEFAULT_LANG_CODE } from '../../shared/constants';
 
 const STORAGE_KEY = 'pv-sign-in-language';
 
 /** The settings of the page are kept only for somebody who has signed in. */
 export function storeSignInLanguage(langCode: string) {
-  localStorage.setItem(STORAGE_KEY, langCode);
+  safeExec(() => localStorage.setItem(STORAGE_KEY, langCode));
 }
 
 export function readSignInLanguage() {

@@ -1,4 +1,4 @@
-import { IS_ON_WEB_APP_HOST } from '../../framework';
+import { IS_ON_WEB_APP_HOST, safeExec } from '../../framework';
 import { getActions } from '../../global';
 import { APP_EDITION, WEB_APP_HOST } from '../../shared/constants';
 import { clearWebSyncState } from '../session/webSync';
@@ -15,14 +15,19 @@ export function checkWebVersionRedirect() {
   const choice = localStorage.getItem(STORAGE_KEY);
   const isTest = new URLSearchParams(window.location.search).has('test');
   if (choice ? choice === APP_EDITION : isTest || Math.random() >= 0.5) {
-    localStorage.setItem(STORAGE_KEY, APP_EDITION);
+    storeChoice(APP_EDITION);
     return;
   }
 
-  localStorage.setItem(STORAGE_KEY, OTHER_EDITION);
+  storeChoice(OTHER_EDITION);
   clearWebSyncState();
   getActions().skipLockOnUnload();
   window.location.href = `${WEB_EDITIONS_BASE_URL}/${OTHER_EDITION.toLowerCase()}`;
+}
+
+/** The page starts also where the storage is full. */
+function storeChoice(edition: string) {
+  safeExec(() => localStorage.setItem(STORAGE_KEY, edition));
 }
 
 function isFromSearch() {

@@ -67,8 +67,8 @@ export async function joinOtherTabs() {
   await ownLock;
 
   addGlobalListener(tabs.postChanges);
-  // The mark stays behind when the browser itself is closed or crashes.
-  const mayHaveState = Boolean(localStorage.getItem(MULTITAB_STORAGE_KEY)) && (await isOtherTabOpen(token));
+  // The mark stays behind when the browser crashes, and is missing where the storage is full or was emptied.
+  const mayHaveState = (await isOtherTabOpen(token)) ?? Boolean(localStorage.getItem(MULTITAB_STORAGE_KEY));
   await tabs.startSync(mayHaveState);
 
   safeExec(() => localStorage.setItem(MULTITAB_STORAGE_KEY, '1'));

@@ -21,10 +21,10 @@ export function holdTabLock(token: number) {
   });
 }
 
-/** Where nobody can tell, there may be some. */
+/** Gives nothing where nobody can tell. */
 export async function isOtherTabOpen(token: number) {
   const { held } = (await getLocks()?.query()) ?? {};
-  return !held || held.some(({ name }) => name?.startsWith(LOCK_PREFIX) && name !== lockNameOf(token));
+  return held?.some(({ name }) => name?.startsWith(LOCK_PREFIX) && name !== lockNameOf(token));
 }
 
 export function watchTabLock(token: number, onGone: () => void) {
