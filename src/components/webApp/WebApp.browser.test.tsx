@@ -9,6 +9,7 @@ import { getGlobal, setGlobal, withGlobal } from '../../global';
 import { writeTabState } from '../../global/reducers';
 import { selectTabRecord } from '../../global/selectors';
 import '../../actions';
+import '../../actions/bots/startBot';
 import { WebAppModal } from './room';
 import '../../styles/index.scss';
 
@@ -107,11 +108,10 @@ test('a page gets an answer for every question, and only one is on screen', asyn
   await expect.poll(() => heard).toContainEqual({ eventType: 'popup_closed', eventData: { button_id: 'a' } });
 });
 
-test('whoever presses Enter in a page does not share the phone number that it asks for at that moment', async () => {
+test('whoever plays with the keys in a page does not share the phone number that it asks for at that moment', async () => {
   say('web_app_request_phone');
-  const question = page.getByRole('dialog', { name: 'Share Your Phone Number?' });
-  await expect.element(question).toBeVisible();
-  await userEvent.keyboard('{Enter}{Escape}');
+  await expect.element(page.getByText('Share Your Phone Number?')).toBeVisible();
+  await userEvent.keyboard('{Enter}{ArrowDown}[Space]{Escape}');
   await expect.poll(() => heard).toContainEqual({ eventType: 'phone_requested', eventData: { status: 'cancelled' } });
 });
 

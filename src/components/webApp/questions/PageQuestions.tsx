@@ -1,4 +1,4 @@
-import Vexel, { useTranslateFunction } from '../../../framework';
+import Vexel, { useDelayedCall, useState, useTranslateFunction } from '../../../framework';
 import ConfirmPrompt from '../../ui/dialogs/ConfirmPrompt';
 import type { PageQuestion } from '../bridge/usePageQuestions';
 import PagePopupModal from './PagePopupModal';
@@ -12,9 +12,15 @@ type OwnProps = {
   answerWriteAccess: (isAllowed: boolean) => void;
 };
 
+/** A page can ask while the user plays in it: the keys and presses that are meant for the game must not agree to anything. */
+const READING_MS = 1000;
+
 /** Shows what a page has the user asked. */
 const PageQuestions = ({ isOpen, botName, question, answerPopup, answerPhone, answerWriteAccess }: OwnProps) => {
   const translate = useTranslateFunction();
+  const [readQuestion, setReadQuestion] = useState<PageQuestion>();
+  useDelayedCall(() => setReadQuestion(question), question && READING_MS, [question]);
+  const confirmProps = { noEnter: true, isConfirmDisabled: readQuestion !== question };
   const isWriteAccessAsked = question?.type === 'writeAccess' && !question.isChecking;
 
   return (
@@ -30,7 +36,7 @@ const PageQuestions = ({ isOpen, botName, question, answerPopup, answerPhone, an
         title={translate('ShareYouPhoneNumberTitle')}
         text={translate('AreYouSureShareMyContactInfoBot')}
         confirmLabel={translate('ContactShare')}
-        noEnter
+        {...confirmProps}
         confirmHandler={() => answerPhone(true)}
         onClose={() => answerPhone(false)}
       />
@@ -39,7 +45,7 @@ const PageQuestions = ({ isOpen, botName, question, answerPopup, answerPhone, an
         title={translate('lng_bot_allow_write_title')}
         text={translate('lng_bot_allow_write')}
         confirmLabel={translate('lng_bot_allow_write_confirm')}
-        noEnter
+        {...confirmProps}
         confirmHandler={() => answerWriteAccess(true)}
         onClose={() => answerWriteAccess(false)}
       />
