@@ -43,7 +43,7 @@ const ScrollDownButton = ({ icon, ariaLabelLang, isShown, unreadCount, className
       >
         <Icon name={icon} />
       </Button>
-      <CounterBadge text={unreadCount ? formatIntegerCompact(unreadCount) : undefined} />
+      <CounterBadge text={isShown && unreadCount ? formatIntegerCompact(unreadCount) : undefined} />
       {onReadAll && (
         <Menu
           isOpen={isContextMenuOpen}
