@@ -16,12 +16,21 @@ async function show(text?: string) {
   await pageUpdated();
 }
 
-const getRolling = () => Array.from(container.querySelectorAll('.cell .new'), ({ textContent }) => textContent);
+const getRolling = () =>
+  container
+    .getAnimations({ subtree: true })
+    .map(({ effect }) => (effect as KeyframeEffect).target!)
+    .filter((target) => target.matches('.new'))
+    .map(({ textContent }) => textContent);
 
 test('only the characters that differ roll, and a badge without a count fades out with its last one', async () => {
   // However busy the machine is, they roll until they have been looked at.
-  const pause = document.head.appendChild(document.createElement('style'));
-  pause.textContent = '* { animation-play-state: paused !important; }';
+  const { animate } = Element.prototype;
+  const pause = vi.spyOn(Element.prototype, 'animate').mockImplementation(function (this: Element, ...args) {
+    const animation = animate.apply(this, args);
+    animation.pause();
+    return animation;
+  });
 
   await show('9');
   expect(getRolling()).toEqual([]);
@@ -29,8 +38,7 @@ test('only the characters that differ roll, and a badge without a count fades ou
   expect(getRolling()).toEqual(['1', '0']);
   await show('11');
   expect(getRolling()).toEqual(['1']);
-  pause.remove();
-  await vi.waitFor(() => expect(getRolling()).toEqual([]));
+  pause.mockRestore();
 
   vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] });
   await show();

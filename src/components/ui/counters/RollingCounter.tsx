@@ -1,4 +1,9 @@
-import Vexel, { isWindowUnfocused, usePersistentRef, useRerender, useTranslateFunction } from '../../../framework';
+import Vexel, {
+  isWindowUnfocused,
+  useMutatePhaseEffect,
+  usePersistentRef,
+  useTranslateFunction,
+} from '../../../framework';
 import { getGlobal } from '../../../global';
 import { selectIsPageTransitionEnabled } from '../../../global/selectors';
 import { joinClassNames } from '../../../shared/classNames';
@@ -9,10 +14,15 @@ type OwnProps = {
   className?: string;
 };
 
+const ANIMATION: KeyframeAnimationOptions = { duration: 200, easing: 'ease-out' };
+const ABOVE = { opacity: 0, transform: 'perspective(10px) translateY(-10px) rotateX(30deg)' };
+const BELOW = { opacity: 0, transform: 'perspective(10px) translateY(10px) rotateX(-30deg)' };
+const IN_PLACE = { opacity: 1, transform: 'none' };
+
 /** When the text changes, the characters that differ roll over to the new ones. */
 const RollingCounter = ({ text, className }: OwnProps) => {
   const { isRtl } = useTranslateFunction();
-  const rerender = useRerender();
+  const ref = usePersistentRef<HTMLSpanElement>();
   const changeRef = usePersistentRef({ from: text, to: text });
 
   if (text !== changeRef.current.to) {
@@ -20,29 +30,22 @@ const RollingCounter = ({ text, className }: OwnProps) => {
     changeRef.current = { from: isWindowUnfocused() ? text : changeRef.current.to, to: text };
   }
   const { from } = changeRef.current;
-  const isRolling = from !== text && selectIsPageTransitionEnabled(getGlobal());
+  const hasRolled = from !== text && selectIsPageTransitionEnabled(getGlobal());
 
-  function finish() {
-    changeRef.current = { from: text, to: text };
-    rerender();
-  }
+  // Once it is over nothing is drawn anew: that would take as long again as showing the new text.
+  useMutatePhaseEffect(() => {
+    for (const cell of ref.current!.querySelectorAll('.cell')) {
+      cell.firstElementChild!.animate([ABOVE, IN_PLACE], ANIMATION);
+      cell.animate([IN_PLACE, BELOW], { ...ANIMATION, pseudoElement: '::before' });
+    }
+  }, [text]);
 
   return (
-    <span
-      className={joinClassNames('RollingCounter', className)}
-      dir={isRtl ? 'rtl' : undefined}
-      onAnimationEnd={isRolling ? finish : undefined}
-    >
+    <span ref={ref} className={joinClassNames('RollingCounter', className)} dir={isRtl ? 'rtl' : undefined}>
       {Array.from(text, (character, index) =>
-        isRolling && character !== from[index] ? (
-          <span key={`${index} ${from} ${text}`} className="cell">
-            <span className="room">{character}</span>
-            <span className="old" aria-hidden>
-              {from[index]}
-            </span>
-            <span className="new" aria-hidden>
-              {character}
-            </span>
+        hasRolled && character !== from[index] ? (
+          <span key={`${index} ${from} ${text}`} className="cell" data-old={from[index]}>
+            <span className="new">{character}</span>
           </span>
         ) : (
           <span>{character}</span>
