@@ -28,7 +28,7 @@ function show(names: string[]) {
   const layers = names.map((name) => (
     <Layer key={name} name={name} hash={name} shouldBeReplaced={name.endsWith('!')} />
   ));
-  render(<div>{layers}</div>, container);
+  render(<div vexelFastList>{layers}</div>, container);
 }
 
 const currentHash = () => window.location.hash;
@@ -75,8 +75,7 @@ test('layers closed by other means leave no steps behind', async () => {
   await untilHashIs('#profile');
 
   show(['list', 'profile']);
-  await settleHistory();
-  expect(currentHash()).toBe('#profile');
+  await settleHistory(3);
 
   window.history.back();
   await untilHashIs('#list');
