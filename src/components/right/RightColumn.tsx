@@ -21,6 +21,7 @@ import Transition from '../ui/transitions/Transition';
 import WayBack from '../ui/WayBack';
 import { RIGHT_CONTENTS, type RightContentProps } from './contents';
 import RightHeader from './RightHeader';
+import { useColumnFocus } from './useColumnFocus';
 import './RightColumn.scss';
 
 type OwnProps = { isMobile: boolean };
@@ -81,6 +82,9 @@ const RightColumn = ({ shouldSkipHistoryAnimations, ...state }: OwnProps & State
     [isOverChat],
   );
 
+  const columnRef = usePersistentRef<HTMLDivElement>();
+  useColumnFocus(columnRef, isOpen);
+
   function renderContents() {
     if (!shouldRender || content === undefined || !chatId || !threadId) return undefined;
 
@@ -122,7 +126,7 @@ const RightColumn = ({ shouldSkipHistoryAnimations, ...state }: OwnProps & State
     <div className={joinClassNames('right-column-wrapper', hasOpenClass && 'open', !state.chatId && 'is-hidden')}>
       {/* biome-ignore lint/a11y: Escape and the header close the column as well */}
       <div className="right-column-backdrop" onClick={leave} />
-      <div id="RightColumn" inert={!isOpen}>
+      <div ref={columnRef} id="RightColumn" inert={!isOpen}>
         {renderContents()}
       </div>
       {/* Each content is a step of its own. */}
