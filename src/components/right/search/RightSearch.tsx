@@ -60,7 +60,7 @@ const RightSearch = ({
       renderRow={(id) => <FoundInChat chatId={chatId} threadId={threadId} messageId={Number(id)} query={query} />}
       onEndNear={loadMore}
     >
-      <p className="helper-text" dir="auto">
+      <p className="helper-text" dir="auto" role="status">
         {getHelperText()}
       </p>
     </RowList>
