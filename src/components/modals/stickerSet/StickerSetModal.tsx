@@ -1,5 +1,6 @@
 import Vexel, {
   memo,
+  scaleWithText,
   useDeferredEffect,
   useIntersectionPool,
   usePersistentRef,
@@ -44,8 +45,8 @@ type StateProps = PickedTarget & {
   isCurrentUserPremium: boolean;
 };
 
-const EMOJI_SIZE_MODAL = 36;
-const STICKER_SIZE_MODAL = 72;
+const EMOJI_SIZE_MODAL = scaleWithText(36);
+const STICKER_SIZE_MODAL = scaleWithText(72);
 const SIGHT_THROTTLE_MS = 200;
 const SIGHT_MARGIN = 100;
 

@@ -1,7 +1,8 @@
+import { scaleWithText } from '../../../../framework';
 import type { GridLayout } from './useGridSight';
 
-const EMOJI_SIZE_PICKER = 36;
-const STICKER_SIZE_PICKER = 72;
+const EMOJI_SIZE_PICKER = scaleWithText(36);
+const STICKER_SIZE_PICKER = scaleWithText(72);
 
 const LAYOUTS = {
   emoji: { itemSize: EMOJI_SIZE_PICKER, gapX: 10, gapY: 4 },

@@ -1,4 +1,4 @@
-import Vexel, { useIntersectionPool, usePersistentRef } from '../../../../framework';
+import Vexel, { scaleWithText, useIntersectionPool, usePersistentRef } from '../../../../framework';
 import { getGlobal } from '../../../../global';
 import { selectCanPlayAnimatedEmojis } from '../../../../global/selectors';
 import type { AppSticker } from '../../../../shared/types';
@@ -11,7 +11,7 @@ type OwnProps = {
   onSelect: (sticker: AppSticker) => void;
 };
 
-const ITEM_SIZE = 36;
+const ITEM_SIZE = scaleWithText(36);
 
 /** The reactions of a chat that allows only some. */
 const ReactionsGrid = ({ stickers, selectedIds, onSelect }: OwnProps) => {
