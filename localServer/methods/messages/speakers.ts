@@ -28,7 +28,7 @@ export function addSpeakerMethods(on: On): void {
     const { world, news, userId } = call;
     const peer = peerOf(call, input);
     const group = world.group(peer);
-    if (group && speakerOf(call, group) !== userKey(userId)) return true;
+    if (group?.isBroadcast || (group && speakerOf(call, group) !== userKey(userId))) return true;
     for (const readerId of world.audience(peer, userId)) {
       if (readerId === userId || world.account(readerId).blocked.has(userKey(userId))) continue;
       const fromId = toPeer(userKey(userId));

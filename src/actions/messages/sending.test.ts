@@ -25,7 +25,7 @@ import {
 import type { OutgoingContent } from '../../global/types';
 import { sleep } from '../../shared/schedulers';
 import { serverNowSeconds } from '../../shared/serverTime';
-import type { AppAttachment } from '../../shared/types';
+import type { AppAttachment, AppChat } from '../../shared/types';
 import '.';
 import '../chats';
 import './focus';
@@ -335,11 +335,13 @@ test('an edit that waits longer than its scheduled message is given up, because 
   expect(getGlobal().outbox).toEqual({});
 });
 
-test.each([
-  ['see who writes in the own name', '1', 1],
-  ['do not see who is about to speak for the group', chat.id, 0],
-])('the others %s', (_what, sendAsId, count) => {
-  const global = makeGlobal({ currentUserId: '1', users: [makeUser({ id: '1' })], chats: [chat] });
+test.each<[string, AppChat['type'], string | undefined, number]>([
+  ['see who writes in the own name', 'chatTypeSuperGroup', '1', 1],
+  ['do not see who is about to speak for the group', 'chatTypeSuperGroup', chat.id, 0],
+  ['do not see who is about to post in the channel', 'chatTypeChannel', undefined, 0],
+])('the others %s', (_what, type, sendAsId, count) => {
+  const chats = [{ ...chat, type }];
+  const global = makeGlobal({ currentUserId: '1', users: [makeUser({ id: '1' })], chats });
   setGlobal(updateChatFullInfoEntry({ ...global, connectionState: 'connectionStateReady' }, chat.id, { sendAsId }));
   actions.sendMessageAction({ chatId: chat.id, threadId: MAIN, action: { type: 'typing' } });
   expect(getCalls('sendMessageAction')).toHaveLength(count);

@@ -1,7 +1,7 @@
 import { callApi } from '../../app/callApi';
 import { translate } from '../../app/localization';
 import { addActionHandler, getGlobal, setGlobal } from '../../global';
-import { getUserFullName, isDeletedUser, isUserBot } from '../../global/helpers';
+import { getUserFullName, isChatChannel, isDeletedUser, isUserBot } from '../../global/helpers';
 import {
   addFoundPeers,
   removeFromOutbox,
@@ -196,8 +196,8 @@ addActionHandler('sendMessageAction', (global, _actions, { action, chatId, threa
 
   const user = selectPrivateChatUser(global, peer);
   if (user && (isUserBot(user) || isDeletedUser(user))) return;
-  // The others would read the name of who speaks for the group.
-  const speaker = selectSendAsPeer(global, chatId);
+  // The others would read the name of who speaks for the group or channel.
+  const speaker = isChatChannel(peer) ? peer : selectSendAsPeer(global, chatId);
   if (speaker && speaker.id !== global.currentUserId) return;
   void callApi('sendMessageAction', { peer, threadId, action });
 });
