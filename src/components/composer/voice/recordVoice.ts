@@ -1,6 +1,5 @@
 import encoderUrl from 'opus-recorder/dist/encoderWorker.min.js?url&no-inline';
 import { scheduleAnimationFrame } from '../../../framework';
-import { memoizeLoad } from '../../../shared/memoize';
 import { ExposedPromise, sleep } from '../../../shared/schedulers';
 
 export type RecordedVoice = {
@@ -19,6 +18,7 @@ export type VoiceRecording = {
 };
 
 const SHORTEST_MS = 1000;
+const ENCODER_END_MS = 100;
 const ANALYSER_FFT_SIZE = 64;
 const LOUDEST = 255;
 /** Below it there is but the noise of the room. */
@@ -37,37 +37,42 @@ const ENCODER_SETTINGS = {
 
 type EncoderAnswer = { message: 'ready' | 'done' } | { message: 'page'; page: Uint8Array<ArrayBuffer> };
 
-/** Loaded once; between recordings it rests. */
-export const loadVoiceEncoder = memoizeLoad(async () => {
+let prepared: Promise<AudioContext> | undefined;
+
+/** Lets the next recording begin without a wait. */
+export function prepareRecording() {
+  prepared ??= loadEncoder();
+  prepared.catch(() => {
+    prepared = undefined;
+  });
+  return prepared;
+}
+
+/** Each recording has its own: browsers keep all that was ever part of one until it is closed. */
+async function loadEncoder() {
   const context = new AudioContext();
   await context.audioWorklet.addModule(encoderUrl);
   return context;
-});
+}
 
 type OnLevel = (level: number, elapsedMs: number) => void;
 
 /** Records from the microphone, for which the browser may ask the user first. Tells in each frame how loud it is, from 0 to 1. */
 export async function recordVoice(onLevel: OnLevel): Promise<VoiceRecording> {
-  const context = await loadVoiceEncoder();
-  const stream = await navigator.mediaDevices.getUserMedia({ audio: true }).catch((error) => {
-    restUnlessNeeded(context);
-    throw error;
-  });
+  const loading = prepared ?? loadEncoder();
+  prepared = undefined;
+  const context = await loading;
+  let stream: MediaStream | undefined;
   try {
+    stream = await navigator.mediaDevices.getUserMedia({ audio: true });
     const recording = startRecording(context, stream, onLevel);
     await context.resume();
     return recording;
   } catch (error) {
-    releaseMicrophone(stream);
+    if (stream) releaseMicrophone(stream);
+    void context.close();
     throw error;
   }
-}
-
-/** Where the user left a chat before the microphone came, the next chat may be recording by the time it is given back. */
-const runningEncoders = new Set<AudioWorkletNode>();
-
-function restUnlessNeeded(context: AudioContext) {
-  if (!runningEncoders.size) void context.suspend();
 }
 
 function releaseMicrophone(stream: MediaStream) {
@@ -119,14 +124,13 @@ function startRecording(context: AudioContext, stream: MediaStream, onLevel: OnL
     },
     cancel() {
       end();
-      encoder.close();
+      void encoder.close();
     },
   };
 }
 
 function startEncoder(context: AudioContext) {
   const node = new AudioWorkletNode(context, 'encoder-worklet', { numberOfOutputs: 0 });
-  runningEncoders.add(node);
   const pages: Uint8Array<ArrayBuffer>[] = [];
   const ending = new ExposedPromise<void>();
 
@@ -139,18 +143,19 @@ function startEncoder(context: AudioContext) {
   command('init', { ...ENCODER_SETTINGS, originalSampleRate: context.sampleRate });
   command('getHeaderPages');
 
-  const close = () => {
+  async function close() {
     command('close');
-    runningEncoders.delete(node);
-    restUnlessNeeded(context);
-  };
+    // One that has no time to end stays in memory, and its context as well.
+    await sleep(ENCODER_END_MS);
+    if (context.state !== 'closed') await context.close();
+  }
+
   return {
     node,
     close,
     async finish() {
       command('done');
-      await ending.promise;
-      close();
+      await ending.promise.finally(() => void close());
       return new Blob(pages, { type: 'audio/ogg' });
     },
   };

@@ -21,7 +21,7 @@ import type { MessageListEntry } from '../../../global/types';
 import type { AppAttachment } from '../../../shared/types';
 import { prepareAttachment } from '../attachments/prepareAttachment';
 import type { ComposerState } from '../composerState';
-import { loadVoiceEncoder, recordVoice, type VoiceRecording } from './recordVoice';
+import { prepareRecording, recordVoice, type VoiceRecording } from './recordVoice';
 
 const FILE_NAME = 'wonderful-voice-message.ogg';
 const ACTION_INTERVAL = 3000;
@@ -131,10 +131,10 @@ export function useVoiceRecording(
     isRecording ? ACTION_INTERVAL : undefined,
   );
 
-  useMountEffect(() => {
+  useDeferredEffect(() => {
     // There the microphone has to be asked for in the very click.
-    if (BROWSER_IS_SAFARI && HAS_MEDIA_DEVICES) void loadVoiceEncoder().catch(handleError);
-  });
+    if (BROWSER_IS_SAFARI && HAS_MEDIA_DEVICES && !isRecording) void prepareRecording().catch(handleError);
+  }, [isRecording]);
 
   const pause = useStableCallback(async () => {
     await recording?.pause();
