@@ -61,6 +61,8 @@ const BotMenu = ({ id, className, icon, isOpen, isAtEnd = false, children, onOpe
         positionX={isAtEnd === translate.isRtl ? 'left' : 'right'}
         positionY="bottom"
         noCompact
+        // It stays below what its keys open.
+        backdropExcludedSelector=".Modal"
         ariaLabelledBy={id}
         onClose={onClose}
       >
