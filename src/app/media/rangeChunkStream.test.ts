@@ -56,3 +56,15 @@ test('two readers share their requests, and a later one needs none', async () =>
   await readAll('shared');
   expect(getRanges()).toHaveLength(2);
 });
+
+test('of many files only the latest stay in memory', async () => {
+  const size = 5_242_880;
+  serveFile(size);
+  for (let i = 0; i < 11; i++) await readAll(`watched ${i}`);
+  answerCalls();
+  serveFile(size);
+  await readAll('watched 10');
+  expect(getRanges()).toEqual([]);
+  await readAll('watched 0');
+  expect(getRanges()).toHaveLength(20);
+});

@@ -4,6 +4,8 @@ import { callApi } from '../callApi';
 const CHUNK_SIZE = 262_144;
 /** The beginning of a file stays in memory, so that it starts at once the next time. */
 const LAST_KEPT_BYTE = 5_242_879;
+/** 50 MB: somebody may watch stories all day. */
+const MAX_KEPT_CHUNKS = 200;
 const FILE_SIZE = /fileSize=(\d+)/;
 
 const kept = new Map<string, ArrayBuffer>();
@@ -32,8 +34,14 @@ async function loadChunk(url: string, start: number, end: number) {
   const request = requests.get(key) ?? requestChunk(url, start, end).finally(() => requests.delete(key));
   requests.set(key, request);
   const chunk = await request;
-  if (chunk && end <= LAST_KEPT_BYTE) kept.set(key, chunk);
+  if (chunk && end <= LAST_KEPT_BYTE) keep(key, chunk);
   return chunk;
+}
+
+function keep(key: string, chunk: ArrayBuffer) {
+  kept.set(key, chunk);
+  const [oldest] = kept.keys();
+  if (kept.size > MAX_KEPT_CHUNKS) kept.delete(oldest);
 }
 
 async function requestChunk(url: string, start: number, end: number) {
