@@ -201,6 +201,12 @@ test.each([
   expect(formatCurrency(amount, currency, 'en', noFractionForWhole).replace(/\s/, ' ')).toBe(expected);
 });
 
+test('prices and times hold together among words that are read from the right', () => {
+  expect(formatCurrency(1050, 'USD', 'ar')).toContain('\u2066US$\u2069');
+  const translateArabic = Object.assign(translate12h.bind(undefined), { isRtl: true, timeFormat: '12h' as const });
+  expect(formatTime(translateArabic, new Date(2024, 0, 1, 9, 5))).toBe('\u206609:05 AM\u2069');
+});
+
 test.each([
   ['John (Johnny) Smith', 'JJ'],
   ['  élodie   ', 'É'],

@@ -48,12 +48,14 @@ export function formatCurrency(amount: number, currency: string, locale = 'en', 
 
   const value = amount / 10 ** (CURRENCY_EXPONENTS[currency] ?? 2);
   const fractionDigits = noFractionForWhole && Number.isInteger(value) ? 0 : undefined;
-  return getNumberFormatter(locale, {
+  const text = getNumberFormatter(locale, {
     style: 'currency',
     currency,
     minimumFractionDigits: fractionDigits,
     maximumFractionDigits: fractionDigits,
   }).format(value);
+  // Read from the right, "US$" would fall apart.
+  return text.startsWith('\u200f') ? text.replace(/[A-Z]+\p{Sc}/u, '\u2066$&\u2069') : text;
 }
 
 function sharing(exponent: number, currencies: string) {

@@ -71,33 +71,36 @@ const AudioPlayer = ({ message, className, sender, player }: OwnProps & StatePro
         )}
         <RippleEffect />
       </div>
-      <Button
-        {...buttonProps}
-        className="player-button"
-        disabled={track.isFirst}
-        ariaLabel={translate('Previous track')}
-        onClick={track.requestPreviousTrack}
-      >
-        <Icon name="skip-previous" />
-      </Button>
-      <Button
-        {...buttonProps}
-        className={joinClassNames('toggle-play player-button', isPlaying ? 'pause' : 'play')}
-        ariaLabel={translate(isPlaying ? 'Pause audio' : 'Play audio')}
-        onClick={playPause}
-      >
-        <Icon name="play" />
-        <Icon name="pause" />
-      </Button>
-      <Button
-        {...buttonProps}
-        className="player-button"
-        disabled={track.isLast}
-        ariaLabel={translate('Next track')}
-        onClick={track.requestNextTrack}
-      >
-        <Icon name="skip-next" />
-      </Button>
+      {/* Sounds run from the left in every language. */}
+      <div className="track-buttons" dir="ltr">
+        <Button
+          {...buttonProps}
+          className="player-button"
+          disabled={track.isFirst}
+          ariaLabel={translate('Previous track')}
+          onClick={track.requestPreviousTrack}
+        >
+          <Icon name="skip-previous" />
+        </Button>
+        <Button
+          {...buttonProps}
+          className={joinClassNames('toggle-play player-button', isPlaying ? 'pause' : 'play')}
+          ariaLabel={translate(isPlaying ? 'Pause audio' : 'Play audio')}
+          onClick={playPause}
+        >
+          <Icon name="play" />
+          <Icon name="pause" />
+        </Button>
+        <Button
+          {...buttonProps}
+          className="player-button"
+          disabled={track.isLast}
+          ariaLabel={translate('Next track')}
+          onClick={track.requestNextTrack}
+        >
+          <Icon name="skip-next" />
+        </Button>
+      </div>
       <div className="volume-button-wrapper">
         <Button
           {...buttonProps}
