@@ -160,8 +160,8 @@ const TextFormatter = ({ isOpen, anchorPosition, selectedRange, setSelectedRange
       <div className="TextFormatter-buttons" inert={isLinkControlOpen}>
         {BUTTONS.map(({ format, label, icon }) => [
           <IconButton
-            icon={icon}
             key={format}
+            icon={icon}
             className={joinClassNames(formats.has(format) && 'active')}
             size="tiny"
             ariaLabel={translate(label)}
