@@ -3,8 +3,14 @@ import { answerCalls, callApi, callsAnswered, getCalls } from '../../../test/act
 import { makeChat, makeGlobal, makeMessage, makeTab, makeUser } from '../../../test/makers';
 import { getActions, getGlobal, setGlobal } from '../../global';
 import { getOrderedChatIds } from '../../global/folderManager';
-import { replaceChats } from '../../global/reducers';
-import { selectChat, selectCurrentMessageList, selectDraft, selectTabRecord } from '../../global/selectors';
+import { replaceChats, replaceUserStatuses } from '../../global/reducers';
+import {
+  selectChat,
+  selectCurrentMessageList,
+  selectDraft,
+  selectTabRecord,
+  selectUserStatus,
+} from '../../global/selectors';
 import type { ChatListType, GlobalState, ThreadState } from '../../global/types';
 import { indexByKey } from '../../shared/collections';
 import { ALL_FOLDER_ID } from '../../shared/constants';
@@ -40,7 +46,7 @@ function serveDialogs(dialogs: Record<ChatListType, Dialog[]>, onRequest?: (coun
           lastMessage: makeMessage({ date }),
         })),
         users: slice.map(({ id }) => makeUser({ id })),
-        userStatusesById: {},
+        userStatusesById: Object.fromEntries(slice.map(({ id }) => [id, { type: 'userStatusRecently' }])),
         draftsById: Object.fromEntries(slice.flatMap(({ id, draft }) => (draft ? [[id, draft]] : []))),
         ...(withPinned && { orderedPinnedIds: pinned.map(({ id }) => id) }),
         totalChatCount: all.length,
@@ -79,6 +85,15 @@ test.each([
   await loadAll();
   expect(getCalls('fetchChats')).toHaveLength(requestCount);
   expect(getGlobal().chats.listIds.active).toHaveLength(active.length);
+});
+
+test('who comes online while the list is loaded is shown online', async () => {
+  serveDialogs({ active: makeDialogs(1), archived: [] }, (count) => {
+    const status = { type: 'userStatusOnline', expires: 5 } as const;
+    if (count === 1) setGlobal(replaceUserStatuses(getGlobal(), { 1000: status }));
+  });
+  await loadAll();
+  expect(selectUserStatus(getGlobal(), '1000')?.type).toBe('userStatusOnline');
 });
 
 test('the top chats are loaded right after the sign-in, when their folder is still to be sorted', async () => {

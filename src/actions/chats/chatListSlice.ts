@@ -66,7 +66,11 @@ export async function loadChatListSlice(request: SliceRequest) {
   // The list has started anew meanwhile, and does not reach down to this slice yet.
   if (offset && !selectIsChatListed(global, offset.chatId, listType)) return true;
 
-  const slice = { ...answer, chats: answer.chats.map((chat) => keepNews(chat, asked, global)) };
+  const slice = {
+    ...answer,
+    chats: answer.chats.map((chat) => keepNews(chat, asked, global)),
+    userStatusesById: { ...answer.userStatusesById, ...selectNewStatuses(asked, global) },
+  };
   const withChats = shouldReplace ? replaceList(global, listType, slice) : extendList(global, listType, slice);
   const draftChatIds = isPartOfWholeList ? slice.chatIds : Object.keys(slice.draftsById);
   const withDrafts = updateDrafts(withChats, asked, draftChatIds, slice.draftsById);
@@ -159,6 +163,12 @@ function updateReactionsCount(global: GlobalState, { id, unreadReactionsCount = 
     unreadReactionsCount,
     unreadReactions: unreadReactionsCount ? unreadReactions : undefined,
   });
+}
+
+/** Who has come or gone since the server was asked. It tells of each of them only once. */
+function selectNewStatuses(asked: GlobalState, { users: { statusesById } }: GlobalState) {
+  const isNew = (userId: string) => statusesById[userId] !== asked.users.statusesById[userId];
+  return selectKeys(statusesById, Object.keys(statusesById).filter(isNew));
 }
 
 /**
