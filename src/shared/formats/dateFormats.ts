@@ -1,5 +1,6 @@
 import { memoizeByArgs } from '../memoize';
 import type { TranslateFunction } from '../translateFunction';
+import { getComma } from './comma';
 import { getDateFormatter } from './intlFormatters';
 import { padToTwoDigits } from './numberFormats';
 
@@ -121,7 +122,7 @@ function formatRelativeDay(translate: TranslateFunction, date: Date | number, is
 }
 
 export function formatHumanDateWithTime(translate: TranslateFunction, date: Date | number, upperFirst?: boolean) {
-  return `${formatHumanDate(translate, date, true, false, upperFirst)}, ${formatTime(translate, date)}`;
+  return `${formatHumanDate(translate, date, true, false, upperFirst)}${getComma(translate)}${formatTime(translate, date)}`;
 }
 
 export function formatRelativeDateTime(translate: TranslateFunction, date: Date | number) {

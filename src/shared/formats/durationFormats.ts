@@ -1,4 +1,5 @@
 import type { TranslateFunction } from '../translateFunction';
+import { getComma } from './comma';
 import { padToTwoDigits } from './numberFormats';
 
 const MINUTE = 60;
@@ -48,7 +49,7 @@ export function formatDurationInUnits(translate: TranslateFunction, seconds = 0,
     rest %= size;
     if (amount) texts.push(translate(name, amount, 'i'));
   }
-  return texts.join(', ');
+  return texts.join(getComma(translate));
 }
 
 export function formatRemainingTime(translate: TranslateFunction, milliseconds: number) {

@@ -10,6 +10,7 @@ import {
 } from '../../../global/selectors';
 import { joinClassNames } from '../../../shared/classNames';
 import type { StoryViewerOrigin } from '../../../shared/enums';
+import { getComma } from '../../../shared/formats/comma';
 import type { TranslateFunction } from '../../../shared/translateFunction';
 import type { AppChat, AppTopic } from '../../../shared/types';
 import Avatar, { type AvatarSize } from '../avatar/Avatar';
@@ -112,7 +113,7 @@ const GroupChatInfo = ({
         {username && <bdi className="handle withStatus">{username}</bdi>}
         <span className="group-status">{describeGroup(translate, chat!)}</span>
         {onlineCount ? (
-          <span className="online-status">, {translate('OnlineCount', onlineCount, 'i')}</span>
+          <span className="online-status">{getComma(translate) + translate('OnlineCount', onlineCount, 'i')}</span>
         ) : undefined}
       </span>
     );

@@ -4,6 +4,7 @@ import { getActions } from '../../../global';
 import type { GlobalState } from '../../../global/types';
 import { joinClassNames } from '../../../shared/classNames';
 import { ARCHIVED_FOLDER_ID, CHAT_HEIGHT_PX } from '../../../shared/constants';
+import { getComma } from '../../../shared/formats/comma';
 import { formatIntegerCompact } from '../../../shared/formats/numberFormats';
 import CounterBadge from '../../ui/counters/CounterBadge';
 import Icon from '../../ui/Icon';
@@ -63,7 +64,9 @@ const ArchiveRow = ({ settings, onClick, onDragEnter }: OwnProps) => {
 
   function renderPreview() {
     if (!orderedIds) return translate('Loading');
-    return orderedIds.slice(0, PREVIEW_COUNT).flatMap((id, i) => [i ? ', ' : '', <ArchivedChatTitle chatId={id} />]);
+    return orderedIds
+      .slice(0, PREVIEW_COUNT)
+      .flatMap((id, i) => [i ? getComma(translate) : '', <ArchivedChatTitle chatId={id} />]);
   }
 
   const badge = <CounterBadge text={unreadCount ? formatIntegerCompact(unreadCount) : undefined} />;

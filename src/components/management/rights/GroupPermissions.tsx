@@ -3,6 +3,7 @@ import { getActions, withGlobal } from '../../../global';
 import { type BannedRight, hasRestrictions, isChatPublic } from '../../../global/helpers';
 import { selectChat, selectChatFullInfo, selectIsSavingManagement } from '../../../global/selectors';
 import { ManagementScreens } from '../../../shared/enums';
+import { getComma } from '../../../shared/formats/comma';
 import { formatInteger } from '../../../shared/formats/numberFormats';
 import type { AppChat, AppChatMember } from '../../../shared/types';
 import PrivateChatInfo from '../../common/peers/PrivateChatInfo';
@@ -52,7 +53,7 @@ const GroupPermissions = ({
   function renderException({ userId, bannedRights, promotedByUserId }: AppChatMember) {
     const status = getRestrictionLabels(bannedRights, chat!.defaultBannedRights)
       .map((label) => translate(label))
-      .join(', ');
+      .join(getComma(translate));
     return (
       <ListItem
         key={userId}

@@ -7,6 +7,7 @@ import {
   selectForwardedSender,
   selectPremiumGiftSticker,
 } from '../../../../../global/selectors';
+import { getComma } from '../../../../../shared/formats/comma';
 import { formatFullDateTime } from '../../../../../shared/formats/dateFormats';
 import { serverNowSeconds } from '../../../../../shared/serverTime';
 import type { TranslateFunction } from '../../../../../shared/translateFunction';
@@ -102,7 +103,7 @@ function renderAnnouncement(
   renderPeers: RenderPeers,
 ) {
   const prizes = translate('BoostingGiveawayMsgPrizes', [quantity, prizeDescription], undefined, quantity);
-  const countryNames = countries?.map((code) => nameCountry(code, translate.code)).join(', ');
+  const countryNames = countries?.map((code) => nameCountry(code, translate.code)).join(getComma(translate));
   return (
     <>
       <section>
