@@ -40,6 +40,14 @@ async function press(element: Element | null) {
   await pageUpdated();
 }
 
+test('a long name still shows by its ending what kind of file it is', async () => {
+  const page = await show(`${'boats '.repeat(40)}.jpg .exe`);
+  page.style.width = '300px';
+  const ending = page.querySelector('.file-ending')!;
+  expect(ending.textContent).toBe('.exe');
+  expect(ending.getBoundingClientRect().right).toBeLessThanOrEqual(page.getBoundingClientRect().right + 1);
+});
+
 test('files up to the size that the user allows load by themselves', async () => {
   await show('a.zip', { canAutoLoad: true }, 3 * MB + 1);
   await show('a.zip', { canAutoLoad: true }, 3 * MB);

@@ -48,6 +48,10 @@ type OwnProps = {
 };
 
 const MAX_EXTENSION_LENGTH = 4;
+/** Stays in sight however long the name is: it tells a program from the picture that may stand beside it. */
+const FILE_ENDING = /\.\w{1,10}$/;
+/** In the width of a digit. */
+const LETTER_WIDTH = 1.25;
 
 const File = ({
   ref,
@@ -75,6 +79,7 @@ const File = ({
   const previewClassNames = useOpenClassNames(previewData);
   const colorClassName = getColorFromExtension(extension.toLowerCase());
   const isInteractive = Boolean(onClick) && !isUploading;
+  const [ending = ''] = FILE_ENDING.exec(name) ?? [];
 
   function renderIcon() {
     if (!thumbnailDataUri && !previewData) {
@@ -132,8 +137,9 @@ const File = ({
         {onClick && <Icon name={actionIcon} className={joinClassNames('action-icon', isTransferring && 'hidden')} />}
       </div>
       <div className="file-info">
-        <div className="file-title" dir="auto" title={name}>
-          {renderText(name)}
+        <div className="file-title" dir="auto" title={name} style={`--ending-width: ${ending.length * LETTER_WIDTH}ch`}>
+          <span className="file-name">{renderText(name.slice(0, name.length - ending.length))}</span>
+          <span className="file-ending">{ending}</span>
         </div>
         <div className="file-subtitle">
           <span dir="auto">{formatTransferSize(size, isTransferring ? transferProgress : undefined)}</span>
