@@ -15,8 +15,9 @@ addActionHandler('checkAppVersion', async () => {
     // The time keeps every cache out of it.
     const response = await fetch(`version.txt?${Date.now()}`);
     const version = (await response.text()).trim();
-    if (version === __APP_VERSION__ || !APP_VERSION_PATTERN.test(version)) return;
-    setGlobal({ ...getGlobal(), isAppUpdateAvailable: true });
+    if (!APP_VERSION_PATTERN.test(version)) return;
+    // A release can be taken back.
+    setGlobal({ ...getGlobal(), isAppUpdateAvailable: version !== __APP_VERSION__ });
   } catch (error) {
     if (IS_DEBUG) console.error('[checkAppVersion failed] ', error);
   }
