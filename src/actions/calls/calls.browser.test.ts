@@ -70,6 +70,18 @@ test('a call that is cancelled before the server has answered rings nowhere, and
   await expect.poll(getCall).toMatchObject({ id: 'second', state: 'waiting', receiveDate: 7 });
 });
 
+test.each([
+  ['one made', () => actions.requestCall({ userId: '2' }), () => actions.connectToActivePhoneCall()],
+  ['one taken', () => tell({ id: 'a', state: 'requested', ...fromBen }), () => actions.acceptCall()],
+])('%s wants no key any more when it ends while that is prepared', async (_name, begin, connect) => {
+  answerCalls({ ...keyAnswers, createPhoneCallState: () => actions.hangUp() });
+  begin();
+  connect();
+  await expect.poll(() => getCalls('createPhoneCallState')).toHaveLength(1);
+  await pageUpdated();
+  expect([...getCalls('requestPhoneCall'), ...getCalls('acceptPhoneCall')]).toEqual([]);
+});
+
 test('one who talks is busy for others, and what another device takes goes without a word', () => {
   tell({ id: 'a', state: 'requested', ...fromBen });
   tell({ id: 'b', state: 'requested', ...fromBen, adminId: '3' });

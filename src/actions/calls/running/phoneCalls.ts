@@ -66,6 +66,7 @@ addActionHandler('connectToActivePhoneCall', async (global) => {
     const config = await callApi('getDhConfig');
     if (!config || !isWanted()) return Boolean(config);
     await callApi('createPhoneCallState', [true]);
+    if (!isWanted()) return true;
     const gAHash = await callApi('requestPhoneCall', [config]);
     if (!gAHash || !isWanted()) return Boolean(gAHash);
 
@@ -102,6 +103,7 @@ addActionHandler('acceptCall', async (global, actions, payload) => {
     const config = await callApi('getDhConfig');
     if (!config || !isWanted()) return Boolean(config);
     await callApi('createPhoneCallState', [false]);
+    if (!isWanted()) return true;
     const gB = await callApi('acceptPhoneCall', [config]);
     if (!gB || !isWanted()) return Boolean(gB);
 
