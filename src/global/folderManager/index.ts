@@ -1,4 +1,3 @@
-import { runWhenIdle } from '../../framework';
 import { type CallbackSet, makeCallbackSet } from '../../shared/callbackSet';
 import { ALL_FOLDER_ID, IS_DEBUG } from '../../shared/constants';
 import { throttle } from '../../shared/schedulers';
@@ -22,8 +21,8 @@ export function initFolderManager() {
   if (isStarted) return;
   isStarted = true;
 
-  // A page that is always busy, or in the background, may have no idle moment for very long.
-  addGlobalListener(throttle(() => runWhenIdle(updateFolderManager, UPDATE_THROTTLE_MS), UPDATE_THROTTLE_MS));
+  // Not in an idle moment: a chat moves up in the frame that shows its new message, and spares the page a second one.
+  addGlobalListener(throttle(updateFolderManager, UPDATE_THROTTLE_MS));
   addActionHandler('reset', () => {
     folders = new ChatFolders();
     callbacks = makeCallbacks();
