@@ -4,6 +4,7 @@ import Vexel from '../../../framework';
 import Button from '../../ui/Button';
 import Modal from '../../ui/dialogs/Modal';
 import BotMenu from './BotMenu';
+import '../../../styles/index.scss';
 
 test('a dialog that one of the keys has opened takes the first press in it', async () => {
   const press = vi.fn();
