@@ -10,7 +10,6 @@ import { joinClassNames } from '../../../shared/classNames';
 import { formatDateToString, formatTime, getDayStartAt, isToday } from '../../../shared/formats/dateFormats';
 import Button from '../../ui/Button';
 import Modal from '../../ui/dialogs/Modal';
-import Icon from '../../ui/Icon';
 import IconButton from '../../ui/IconButton';
 import { getMonthDays } from './monthDays';
 import TimeFields from './TimeFields';
@@ -76,16 +75,12 @@ const CalendarModal = ({
 
   function renderMonthButton(step: -1 | 1, isPossible: boolean) {
     return (
-      <Button
-        round
-        size="smaller"
-        color="translucent"
+      <IconButton
+        icon={step < 0 ? 'previous' : 'next'}
         ariaLabel={translate(step < 0 ? 'Previous month' : 'Next month')}
         disabled={!isPossible}
         onClick={() => choice.turnMonth(step)}
-      >
-        <Icon name={step < 0 ? 'previous' : 'next'} />
-      </Button>
+      />
     );
   }
 

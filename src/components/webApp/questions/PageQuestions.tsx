@@ -1,4 +1,4 @@
-import Vexel, { useDelayedCall, useState, useTranslateFunction } from '../../../framework';
+import Vexel, { useIsDelayElapsed, useTranslateFunction } from '../../../framework';
 import ConfirmPrompt from '../../ui/dialogs/ConfirmPrompt';
 import type { PageQuestion } from '../bridge/usePageQuestions';
 import PagePopupModal from './PagePopupModal';
@@ -18,9 +18,7 @@ const READING_MS = 1000;
 /** Shows what a page has the user asked. */
 const PageQuestions = ({ isOpen, botName, question, answerPopup, answerPhone, answerWriteAccess }: OwnProps) => {
   const translate = useTranslateFunction();
-  const [readQuestion, setReadQuestion] = useState<PageQuestion>();
-  useDelayedCall(() => setReadQuestion(question), question && READING_MS, [question]);
-  const confirmProps = { noEnter: true, isConfirmDisabled: readQuestion !== question };
+  const confirmProps = { noEnter: true, isConfirmDisabled: !useIsDelayElapsed([question], READING_MS) };
   const isWriteAccessAsked = question?.type === 'writeAccess' && !question.isChecking;
 
   return (
