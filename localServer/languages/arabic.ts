@@ -2324,4 +2324,14 @@ export const ARABIC: LangTexts = {
   'Edit your profile photo': 'تعديل صورتك الشخصية',
   'Change your profile picture': 'تغيير صورتك الشخصية',
   'Drag to reposition': 'اسحب لتغيير الموضع',
+  "if you don't remember your passcode.": 'إذا كنت لا تتذكر رمز المرور.',
+  'Buffering...': 'جارٍ التحميل المؤقت...',
+  "Sorry, Parlevox doesn't support payments with this provider yet.":
+    'عذرًا، لا يدعم Parlevox الدفع عبر هذا المزوّد بعد.',
+  'Please use one of our mobile apps to do this.': 'يرجى استخدام أحد تطبيقاتنا للهاتف للقيام بذلك.',
+  'Such error, many tabs': 'علامات تبويب كثيرة',
+  'Parlevox supports only one active tab with the app.': 'يعمل Parlevox في علامة تبويب واحدة فقط في كل مرة.',
+  'Please reload this page to continue using this tab or close it.':
+    'أعد تحميل هذه الصفحة لمواصلة استخدام علامة التبويب هذه أو أغلقها.',
+  'Reload app': 'إعادة التحميل',
 };

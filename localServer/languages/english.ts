@@ -1512,4 +1512,5 @@ export const ENGLISH: LangTexts = {
   Spoiler: 'Spoiler',
   Closed: 'Closed',
   Pinned: 'Pinned',
+  'Buffering...': 'Buffering...',
 };

@@ -2232,4 +2232,14 @@ export const POLISH: LangTexts = {
   'Edit your profile photo': 'Zmień swoje zdjęcie profilowe',
   'Change your profile picture': 'Zmień swoje zdjęcie profilowe',
   'Drag to reposition': 'Przeciągnij, aby przesunąć',
+  "if you don't remember your passcode.": 'jeśli nie pamiętasz kodu.',
+  'Buffering...': 'Buforowanie...',
+  "Sorry, Parlevox doesn't support payments with this provider yet.":
+    'Niestety Parlevox nie obsługuje jeszcze płatności u tego dostawcy.',
+  'Please use one of our mobile apps to do this.': 'Skorzystaj w tym celu z jednej z naszych aplikacji mobilnych.',
+  'Such error, many tabs': 'Za dużo kart',
+  'Parlevox supports only one active tab with the app.': 'Parlevox może działać tylko w jednej karcie naraz.',
+  'Please reload this page to continue using this tab or close it.':
+    'Odśwież tę stronę, aby dalej korzystać z tej karty, albo ją zamknij.',
+  'Reload app': 'Załaduj ponownie',
 };

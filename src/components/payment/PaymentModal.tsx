@@ -22,9 +22,9 @@ const PaymentModal = ({ isOpen, payment, countries = [], chatTitle }: OwnProps &
   if (!provider) {
     return (
       <PaymentAlert isOpen={isOpen} title={translate('PaymentCheckout')} onClose={() => closePaymentModal()}>
-        Sorry, Parlevox doesn't support payments with this provider yet.
+        {translate("Sorry, Parlevox doesn't support payments with this provider yet.")}
         <br />
-        Please use one of our mobile apps to do this.
+        {translate('Please use one of our mobile apps to do this.')}
       </PaymentAlert>
     );
   }

@@ -1,5 +1,5 @@
 import inactivePicture from '../../../assets/pictures/inactive.png';
-import Vexel, { useHistoryLayer } from '../../../framework';
+import Vexel, { useHistoryLayer, useTranslateFunction } from '../../../framework';
 import Button from '../../ui/Button';
 import './AppInactive.scss';
 
@@ -7,20 +7,21 @@ const reloadPage = () => window.location.reload();
 
 /** Says that another tab has taken over. */
 const AppInactive = () => {
+  const translate = useTranslateFunction();
   useHistoryLayer({ isActive: true, shouldResetUrlHash: true, onBack: reloadPage });
 
   return (
     <div id="AppInactive" className="chat-background">
       <div className="content">
         <img src={inactivePicture} alt="" />
-        <h3>Such error, many tabs</h3>
+        <h3>{translate('Such error, many tabs')}</h3>
         <p>
-          Parlevox supports only one active tab with the app.
+          {translate('Parlevox supports only one active tab with the app.')}
           <br />
-          Please reload this page to continue using this tab or close it.
+          {translate('Please reload this page to continue using this tab or close it.')}
         </p>
         <Button isText onClick={reloadPage}>
-          Reload app
+          {translate('Reload app')}
         </Button>
       </div>
     </div>

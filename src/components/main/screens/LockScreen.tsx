@@ -91,7 +91,7 @@ const LockScreen = ({ isLocked, passcodeSettings }: OwnProps & StateProps) => {
           <Link isPrimary onClick={askToSignOut}>
             {translate('Log out')}
           </Link>{' '}
-          if you don't remember your passcode.
+          {translate("if you don't remember your passcode.")}
         </p>
         <Button isText size="tiny" onClick={askToSignOut}>
           {translate('AccountSettings.Logout')}

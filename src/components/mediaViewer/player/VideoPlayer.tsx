@@ -198,7 +198,7 @@ const VideoPlayer = ({
       )}
       {!PLATFORM_IS_IOS && (
         <RevealTransition className="buffering" isOpen={isBuffering}>
-          <span>Buffering...</span>
+          <span>{translate('Buffering...')}</span>
           <ProgressSpinner size="xl" square progress={isBuffered ? 1 : loadProgress} onClick={onClose} />
         </RevealTransition>
       )}

@@ -70,7 +70,7 @@ export const PasscodeSet = memo(({ onClose }: OwnProps) => {
     <div className="custom-scroll">
       <ScreenIntro animation="Congratulations" isBig>
         <p>
-          <bdi>Congratulations!</bdi>
+          <bdi>{translate('BoostingCongratulations')}</bdi>
         </p>
         <p>
           <bdi>{translate("Now you can lock the app with a passcode so that others can't open it.")}</bdi>
