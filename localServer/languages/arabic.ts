@@ -2186,6 +2186,8 @@ export const ARABIC: LangTexts = {
   'Group All Media': 'تجميع كل الوسائط',
   'Cancel attachments': 'إلغاء المرفقات',
   'Drop files here to send them': 'أفلت الملفات هنا لإرسالها',
+  'in a quick way': 'بطريقة سريعة',
+  'without compression': 'بدون ضغط',
   'Clear Webpage Preview': 'إزالة معاينة الرابط',
   'Open bot command keyboard': 'فتح لوحة أوامر البوت',
   'Cancel poll creation': 'إلغاء إنشاء الاستطلاع',

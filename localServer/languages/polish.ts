@@ -2091,6 +2091,8 @@ export const POLISH: LangTexts = {
   'Group All Media': 'Zgrupuj multimedia',
   'Cancel attachments': 'Anuluj załączniki',
   'Drop files here to send them': 'Upuść tu pliki, aby je wysłać',
+  'in a quick way': 'w szybki sposób',
+  'without compression': 'bez kompresji',
   'Clear Webpage Preview': 'Usuń podgląd strony',
   'Open bot command keyboard': 'Otwórz klawiaturę poleceń bota',
   'Cancel poll creation': 'Anuluj tworzenie ankiety',

@@ -34,7 +34,9 @@ const DropTarget = ({ isQuick = false, isGeneric, onDrop }: OwnProps) => {
     >
       <Icon name={isQuick ? 'photo' : 'document'} />
       <div className="target-title">{translate('Drop files here to send them')}</div>
-      {!isGeneric && <div className="target-description">{isQuick ? 'in a quick way' : 'without compression'}</div>}
+      {!isGeneric && (
+        <div className="target-description">{translate(isQuick ? 'in a quick way' : 'without compression')}</div>
+      )}
     </div>
   );
 };
