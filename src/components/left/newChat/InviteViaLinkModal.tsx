@@ -11,6 +11,7 @@ import { getUserFullName } from '../../../global/helpers';
 import { selectTabRecord, selectUser } from '../../../global/selectors';
 import type { TabState } from '../../../global/types';
 import { dropFalsy, EMPTY_LIST } from '../../../shared/collections';
+import { getComma } from '../../../shared/formats/comma';
 import { renderText } from '../../common/helpers/renderText';
 import Picker from '../../common/picker/Picker';
 import AnswerButton from '../../ui/dialogs/AnswerButton';
@@ -30,8 +31,8 @@ const InviteViaLinkModal = ({ isOpen, inviteViaLinkModal }: OwnProps & StateProp
 
   const names = useMemo(() => {
     const global = getGlobal();
-    return dropFalsy(userIds.map((id) => getUserFullName(selectUser(global, id)))).join(', ');
-  }, [userIds]);
+    return dropFalsy(userIds.map((id) => getUserFullName(selectUser(global, id)))).join(getComma(translate));
+  }, [userIds, translate]);
 
   const close = useStableCallback(() => closeInviteViaLinkModal());
   const invite = useStableCallback(() => {

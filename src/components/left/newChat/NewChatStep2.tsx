@@ -17,6 +17,7 @@ import { selectTabRecord, selectUser } from '../../../global/selectors';
 import type { TabState } from '../../../global/types';
 import { dropFalsy } from '../../../shared/collections';
 import { ChatCreationProgress } from '../../../shared/enums';
+import { getComma } from '../../../shared/formats/comma';
 import type { TranslateFunction } from '../../../shared/translateFunction';
 import PrivateChatInfo from '../../common/peers/PrivateChatInfo';
 import ScreenHeader from '../../common/screens/ScreenHeader';
@@ -172,7 +173,9 @@ function joinNames(translate: TranslateFunction, memberIds: string[]) {
   const ids = [global.currentUserId!, ...memberIds];
   const names = dropFalsy(ids.map((id) => getUserFirstOrLastName(selectUser(global, id))));
   const last = names.pop();
-  return names.length ? `${names.join(', ')}${translate('CreateGroup.PeersTitleLastDelimeter')}${last}` : (last ?? '');
+  return names.length
+    ? `${names.join(getComma(translate))}${translate('CreateGroup.PeersTitleLastDelimeter')}${last}`
+    : (last ?? '');
 }
 
 export default memo(

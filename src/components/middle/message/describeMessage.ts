@@ -1,4 +1,5 @@
 import { buildMessageSummary, getSenderTitle } from '../../../global/helpers';
+import { getComma } from '../../../shared/formats/comma';
 import { formatTime } from '../../../shared/formats/dateFormats';
 import type { TranslateFunction } from '../../../shared/translateFunction';
 import type { AppMessage, AppPeer } from '../../../shared/types';
@@ -18,5 +19,5 @@ export function describeMessage(
     message.isEdited && translate('EditedMessage'),
     outgoingStatus && translate(OUTGOING_STATUS_LABELS[outgoingStatus]),
   ];
-  return [author, parts.filter(Boolean).join(', ')].filter(Boolean).join(': ');
+  return [author, parts.filter(Boolean).join(getComma(translate))].filter(Boolean).join(': ');
 }

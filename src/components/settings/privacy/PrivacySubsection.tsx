@@ -2,6 +2,7 @@ import Vexel, { memo, useMemo, useStableCallback, useTranslateFunction } from '.
 import { getActions } from '../../../global';
 import { dropFalsy } from '../../../shared/collections';
 import type { SettingsScreens } from '../../../shared/enums';
+import { getComma } from '../../../shared/formats/comma';
 import type { TranslateFunction } from '../../../shared/translateFunction';
 import type { AppPrivacyKey, AppPrivacyRules, AppPrivacyVisibility, IconName } from '../../../shared/types';
 import DeliberateRadioGroup from '../../ui/choices/DeliberateRadioGroup';
@@ -87,7 +88,7 @@ function describeCount(translate: TranslateFunction, userIds: string[], chatIds:
     userIds.length > 0 && translate('Users', userIds.length),
     chatIds.length > 0 && translate('Chats', chatIds.length),
   ]);
-  return counts.join(', ') || translate('EditAdminAddUsers');
+  return counts.join(getComma(translate)) || translate('EditAdminAddUsers');
 }
 
 export default memo(PrivacySubsection);
