@@ -48,6 +48,15 @@ test('a long name still shows by its ending what kind of file it is', async () =
   expect(ending.getBoundingClientRect().right).toBeLessThanOrEqual(page.getBoundingClientRect().right + 1);
 });
 
+test('a name in Latin letters holds together where the language runs from right to left', async () => {
+  const page = await show('boats.zip');
+  page.dir = 'rtl';
+  const ending = document.createRange();
+  ending.selectNodeContents(page.querySelector('.file-ending')!);
+  const nameBox = page.querySelector('.file-name')!.getBoundingClientRect();
+  expect(ending.getBoundingClientRect().left).toBeCloseTo(nameBox.right, 0);
+});
+
 test('files up to the size that the user allows load by themselves', async () => {
   await show('a.zip', { canAutoLoad: true }, 3 * MB + 1);
   await show('a.zip', { canAutoLoad: true }, 3 * MB);
