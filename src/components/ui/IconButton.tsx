@@ -3,10 +3,10 @@ import type { IconName } from '../../shared/types';
 import Button, { type ButtonProps } from './Button';
 import Icon from './Icon';
 
-type OwnProps = Omit<ButtonProps, 'children' | 'round'> & { icon: IconName; ariaLabel: string };
+export type IconButtonProps = Omit<ButtonProps, 'children' | 'round'> & { icon: IconName; ariaLabel: string };
 
 /** An icon in a circle. Its label is all that says what it does. */
-const IconButton = ({ icon, size = 'smaller', color = 'translucent', ...buttonProps }: OwnProps) => (
+const IconButton = ({ icon, size = 'smaller', color = 'translucent', ...buttonProps }: IconButtonProps) => (
   <Button {...buttonProps} round size={size} color={color}>
     <Icon name={icon} />
   </Button>

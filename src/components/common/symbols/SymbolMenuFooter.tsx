@@ -1,8 +1,6 @@
 import Vexel, { memo, usePersistentRef, useTranslateFunction } from '../../../framework';
 import { joinClassNames } from '../../../shared/classNames';
-import type { IconName } from '../../../shared/types';
-import Button, { type ButtonProps } from '../../ui/Button';
-import Icon from '../../ui/Icon';
+import IconButton, { type IconButtonProps } from '../../ui/IconButton';
 import { useArrowGrid } from './picker/useArrowGrid';
 import { MEDIA_TABS, SymbolMenuTab, TEXT_TABS } from './symbolMenuTabs';
 
@@ -72,10 +70,6 @@ const SymbolMenuFooter = ({
   );
 };
 
-const FooterButton = ({ icon, ...buttonProps }: ButtonProps & { icon: IconName }) => (
-  <Button {...buttonProps} round faded size="tiny" color="translucent" tabIndex={-1}>
-    <Icon name={icon} />
-  </Button>
-);
+const FooterButton = (props: IconButtonProps) => <IconButton {...props} faded size="tiny" tabIndex={-1} />;
 
 export default memo(SymbolMenuFooter);
