@@ -3,7 +3,7 @@ import { getActions, getGlobal } from '../../../global';
 import { writeTabState } from '../../../global/reducers';
 import { selectChatMessage, selectCurrentMessageList, selectTabRecord } from '../../../global/selectors';
 import type { GlobalState } from '../../../global/types';
-import { clampValue } from '../../../shared/numbers';
+import { getDefaultLeftColumnWidth } from '../../../shared/leftColumnWidth';
 import type { AppUpdateOf } from '../../../shared/types';
 
 /** An emoji in sight takes it at once. */
@@ -36,11 +36,5 @@ function dropUntaken(id: number, tabId: number) {
 /** Places on the page are told to the partner as places in the open chat. */
 export function toMiddleColumnX(global: GlobalState, x: number) {
   const isBesideLeftColumn = selectTabRecord(global).isLeftColumnShown && !isMobileLayoutNow();
-  return isBesideLeftColumn ? x - (global.leftColumnWidth ?? getDefaultLeftColumnWidth(window.innerWidth)) : x;
-}
-
-function getDefaultLeftColumnWidth(windowWidth: number) {
-  if (windowWidth > 1275) return clampValue(0.25 * windowWidth, 16 * REM, 0.33 * windowWidth);
-  if (windowWidth > 925) return clampValue(0.33 * windowWidth, 16 * REM, 0.4 * windowWidth);
-  return 26.5 * REM;
+  return isBesideLeftColumn ? x - (global.leftColumnWidth ?? getDefaultLeftColumnWidth(window.innerWidth, REM)) : x;
 }

@@ -1,9 +1,8 @@
 import { LARGE_SCREEN_MIN_WIDTH, MOBILE_MAX_WIDTH, TABLET_MAX_WIDTH } from '../../../shared/constants';
-import { clampValue } from '../../../shared/numbers';
+import { getDefaultLeftColumnWidth } from '../../../shared/leftColumnWidth';
 
 const MESSAGES_WIDTH = 45.5;
-const LEFT_COLUMN_MIN_WIDTH = 16;
-const SIDE_COLUMN_MAX_WIDTH = 26.5;
+const RIGHT_COLUMN_MAX_WIDTH = 26.5;
 const TOOLBAR_MAX_WIDTH = 32;
 const UNPIN_BUTTON_WIDTH = 16.125;
 
@@ -37,16 +36,10 @@ export function getComposerTransforms(windowWidth: number, canPost: boolean, rem
 }
 
 function getMiddleWidth(windowWidth: number, rem: number) {
-  const readLeftWidth = (share: number) =>
-    clampValue(share * windowWidth, LEFT_COLUMN_MIN_WIDTH * rem, SIDE_COLUMN_MAX_WIDTH * rem);
-
   // Larger texts need larger windows.
   const scale = rem / 16;
   let width = windowWidth;
-  if (windowWidth > LARGE_SCREEN_MIN_WIDTH * scale) {
-    width -= readLeftWidth(0.25) + Math.min(0.25 * windowWidth, SIDE_COLUMN_MAX_WIDTH * rem);
-  } else if (windowWidth > TABLET_MAX_WIDTH * scale) {
-    width -= readLeftWidth(0.4);
-  }
+  if (windowWidth > TABLET_MAX_WIDTH * scale) width -= getDefaultLeftColumnWidth(windowWidth, rem);
+  if (windowWidth > LARGE_SCREEN_MIN_WIDTH * scale) width -= Math.min(0.25 * windowWidth, RIGHT_COLUMN_MAX_WIDTH * rem);
   return Math.min(width, MESSAGES_WIDTH * rem);
 }
