@@ -1,10 +1,10 @@
 import { beforeAll, expect, test } from 'vitest';
-import { makeChat, makeGlobal, makeHistory, makeMessage, makeUser } from '../../../../test/makers';
+import { makeChat, makeGlobal, makeHistory, makeMessage, makeTab, makeUser } from '../../../../test/makers';
 import { renderInPage } from '../../../../test/page';
 import { setUpTexts } from '../../../../test/texts';
 import Vexel from '../../../framework';
 import { getGlobal, setGlobal } from '../../../global';
-import { updateUserEntry } from '../../../global/reducers';
+import { updateChatEntry, updateUserEntry } from '../../../global/reducers';
 import { CHAT_MAIN_THREAD_ID } from '../../../shared/constants';
 import type { AppMessageAction } from '../../../shared/types';
 import Chat from './Chat';
@@ -61,4 +61,19 @@ test('a row names those of whom a service message speaks as soon as they are kno
   const row = renderInPage(<Chat chatId="-1" />);
   setGlobal(updateUserEntry(getGlobal(), '3', makeUser({ id: '3', firstName: 'Clara' })));
   await expect.poll(() => row.querySelector('.subtitle')!.textContent).toBe('Ben added Clara');
+});
+
+test('a row counts what comes into the open chat only when it is not read at once', async () => {
+  const chat = makeChat({ id: '-1', lastMessage: message, unreadCount: 0 });
+  const messageLists = [{ chatId: '-1', threadId: CHAT_MAIN_THREAD_ID, type: 'thread' as const }];
+  const tab = makeTab({ isMasterTab: true, messageLists });
+  setGlobal(makeGlobal({ chats: [chat], byTabId: { [tab.id]: tab } }));
+  const row = renderInPage(<Chat chatId="-1" isPinned />);
+  const readBadge = () => row.querySelector('.ChatBadge')?.getAttribute('aria-label');
+  expect(readBadge()).toBe('Pinned');
+
+  setGlobal(updateChatEntry(getGlobal(), '-1', { unreadCount: 1, lastMessage: makeMessage({ id: 2 }) }));
+  await expect.poll(() => row.querySelector('.subtitle')!.textContent).toContain('Message 2');
+  expect(readBadge()).toBe('Pinned');
+  await expect.poll(readBadge, { timeout: 3000 }).toBe('1 unread');
 });

@@ -5,6 +5,7 @@ import Vexel, {
   memo,
   type ObserveFn,
   useLayoutFlags,
+  useLingeringValue,
   useMemo,
   useStableCallback,
   useTranslateFunction,
@@ -69,6 +70,7 @@ type StateProps = {
   typingStatus?: AppTypingStatus;
 };
 
+const READING_MS = 1000;
 const AT_ONCE = { forceOnHeavyAnimation: true };
 
 /** One chat of a list. */
@@ -94,6 +96,8 @@ const Chat = ({
   const { isMobile } = useLayoutFlags();
 
   usePeerStoriesMaxIdsLoader([chatId]);
+  // What comes into the open chat is mostly read at once, and need not be counted.
+  const isJustRead = useLingeringValue((isSelected && !chat?.unreadCount) || undefined, READING_MS);
 
   const handleClick = useStableCallback(() => {
     const { openChat, openForumPanel, closeForumPanel, focusLastMessage } = getActions();
@@ -127,7 +131,7 @@ const Chat = ({
   const { lastMessage } = chat;
   const peer = user ?? chat;
   const isSavedMessages = user?.isSelf;
-  const badge = getChatBadge(chat, { isPinned, isMuted, isOpen: isSelected });
+  const badge = getChatBadge(isJustRead ? { ...chat, unreadCount: 0 } : chat, { isPinned, isMuted });
   const subtitle = (
     <ChatSubtitle
       chatId={chatId}

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { makeChat, makeMessage } from '../../../../test/makers';
+import { makeChat } from '../../../../test/makers';
 import type { AppChat, AppTopic } from '../../../shared/types';
 import { getChatBadge, getTopicBadge } from './chatBadgeParts';
 
@@ -21,18 +21,6 @@ test.each<[what: string, Partial<AppChat>, Parameters<typeof getChatBadge>[1], e
   ['no number beside the mark that the user has set', { unreadCount: 7, hasUnreadMark: true }, {}, 'unread 0'],
   ['the pin when nothing waits', {}, { isPinned: true }, 'pinned 0'],
   ['nothing when nothing waits', {}, {}, ' 0'],
-  [
-    'nothing of what is just coming into the open chat',
-    { unreadCount: 1, lastMessage: makeMessage({ id: 5 }), lastReadInboxMessageId: 5 },
-    { isOpen: true, isPinned: true },
-    'pinned 0',
-  ],
-  [
-    'what the user has not reached in the open chat',
-    { unreadCount: 1, lastMessage: makeMessage({ id: 6 }), lastReadInboxMessageId: 5 },
-    { isOpen: true },
-    'unread 1',
-  ],
   ['how many topics have news', makeForum({}, { unreadCount: 0 }, unmuted), {}, 'unread 2'],
   [
     'of a muted forum only what the user wants to hear of',

@@ -2,17 +2,17 @@ import { listUnreadTopics } from '../../../global/reducers';
 import type { AppChat, AppTopic } from '../../../shared/types';
 
 export type BadgePart = 'unopened' | 'reaction' | 'mention' | 'unread' | 'pinned';
-type BadgeState = { isPinned?: boolean; isMuted?: boolean; isOpen?: boolean };
+type BadgeState = { isPinned?: boolean; isMuted?: boolean };
 
 /** What waits: the parts of a badge in the order in which they stand. */
 export type Badge = { parts: BadgePart[]; unreadCount: number; isMuted: boolean };
 
 const BY_IMPORTANCE: BadgePart[] = ['mention', 'unread', 'reaction', 'pinned'];
 
-export function getChatBadge(chat: AppChat, { isPinned = false, isMuted = false, isOpen = false }: BadgeState): Badge {
+export function getChatBadge(chat: AppChat, { isPinned = false, isMuted = false }: BadgeState): Badge {
   // A forum counts its topics, and nothing in them. A few may be known before they are listed.
   const topics = chat.isForum && chat.listedTopicIds ? (chat.unreadCount ? listUnreadTopics(chat) : []) : undefined;
-  const unreadCount = topics ? countTopics(topics, isMuted) : isOpen && isListRead(chat) ? 0 : (chat.unreadCount ?? 0);
+  const unreadCount = topics ? countTopics(topics, isMuted) : (chat.unreadCount ?? 0);
 
   const parts: BadgePart[] = [];
   if (!topics && chat.unreadReactionsCount) parts.push('reaction');
@@ -26,11 +26,6 @@ export function getChatBadge(chat: AppChat, { isPinned = false, isMuted = false,
     unreadCount: chat.hasUnreadMark ? 0 : unreadCount,
     isMuted: isMuted || Boolean(topics?.every((topic) => topic.isMuted)),
   };
-}
-
-/** What slides into the open chat is mostly read there before the row tells of it. */
-function isListRead({ lastMessage, lastReadInboxMessageId = 0 }: AppChat) {
-  return Boolean(lastMessage && (lastMessage.isOutgoing || lastMessage.id <= lastReadInboxMessageId));
 }
 
 /** In a muted forum those topics count that the user wants to hear of. */
