@@ -21,6 +21,7 @@ import { renderText } from '../../common/helpers/renderText';
 import Button from '../../ui/Button';
 import RangeSlider from '../../ui/choices/RangeSlider';
 import Icon from '../../ui/Icon';
+import IconButton from '../../ui/IconButton';
 import RippleEffect from '../../ui/RippleEffect';
 import PlaybackRateMenu from './PlaybackRateMenu';
 import './AudioPlayer.scss';
@@ -52,7 +53,6 @@ const AudioPlayer = ({ message, className, sender, player }: OwnProps & StatePro
   const senderTitle = sender && getSenderTitle(translate, sender);
   const title = audio ? (audio.title ?? audio.fileName) : (senderTitle ?? '');
   const subtitle = audio ? audio.performer : translate('AttachAudio');
-  const buttonProps = { round: true, size: 'smaller', color: 'translucent', ripple: !isMobile } as const;
 
   return (
     <section
@@ -73,17 +73,19 @@ const AudioPlayer = ({ message, className, sender, player }: OwnProps & StatePro
       </div>
       {/* Sounds run from the left in every language. */}
       <div className="track-buttons" dir="ltr">
-        <Button
-          {...buttonProps}
+        <IconButton
+          icon="skip-previous"
+          ripple={!isMobile}
           className="player-button"
           disabled={track.isFirst}
           ariaLabel={translate('Previous track')}
           onClick={track.requestPreviousTrack}
-        >
-          <Icon name="skip-previous" />
-        </Button>
+        />
         <Button
-          {...buttonProps}
+          round
+          size="smaller"
+          color="translucent"
+          ripple={!isMobile}
           className={joinClassNames('toggle-play player-button', isPlaying ? 'pause' : 'play')}
           ariaLabel={translate(isPlaying ? 'Pause audio' : 'Play audio')}
           onClick={playPause}
@@ -91,27 +93,25 @@ const AudioPlayer = ({ message, className, sender, player }: OwnProps & StatePro
           <Icon name="play" />
           <Icon name="pause" />
         </Button>
-        <Button
-          {...buttonProps}
+        <IconButton
+          icon="skip-next"
+          ripple={!isMobile}
           className="player-button"
           disabled={track.isLast}
           ariaLabel={translate('Next track')}
           onClick={track.requestNextTrack}
-        >
-          <Icon name="skip-next" />
-        </Button>
+        />
       </div>
       <div className="volume-button-wrapper">
-        <Button
-          {...buttonProps}
+        <IconButton
+          icon={getVolumeIcon(player)}
+          ripple={!isMobile}
           className="player-button volume-button"
           ariaLabel={translate('Volume')}
           isPressed={isMuted}
           // There the press brings the slider.
           onClick={isTouchScreen && !PLATFORM_IS_IOS ? undefined : toggleMuted}
-        >
-          <Icon name={getVolumeIcon(player)} />
-        </Button>
+        />
         {!PLATFORM_IS_IOS && (
           <div className="volume-slider-wrapper">
             <div className="volume-slider-spacer" />
@@ -126,15 +126,7 @@ const AudioPlayer = ({ message, className, sender, player }: OwnProps & StatePro
         )}
       </div>
       {hasPlaybackRates(message) && <PlaybackRateMenu player={player} />}
-      <Button
-        {...buttonProps}
-        ripple={false}
-        className="player-close"
-        ariaLabel={translate('Close player')}
-        onClick={close}
-      >
-        <Icon name="close" />
-      </Button>
+      <IconButton icon="close" className="player-close" ariaLabel={translate('Close player')} onClick={close} />
     </section>
   );
 };
