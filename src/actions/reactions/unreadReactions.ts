@@ -1,6 +1,6 @@
 import { callApi } from '../../app/callApi';
 import { addActionHandler, getGlobal, setGlobal } from '../../global';
-import { getMessageKey } from '../../global/helpers';
+import { getMessageKey, sortIdsAsc } from '../../global/helpers';
 import { addChatMessagesById, addFoundPeers, updateEachChatMessage, writeTabState } from '../../global/reducers';
 import { patch } from '../../global/reducers/patch';
 import {
@@ -15,7 +15,7 @@ import { dedupe, indexByKey } from '../../shared/collections';
 import type { AppReaction } from '../../shared/types';
 import { countAsSeen } from '../chats/countAsSeen';
 import { focusNextUnread, noteSeen, requestUnread } from '../messages/unreadRequests';
-import { updateChatKeepingUnreadReactions } from '../messages/updates/reactions';
+import { clearUnreadReactions, updateChatKeepingUnreadReactions } from '../messages/updates/reactions';
 
 /** Reactions to the user's own messages, as long as they are news. */
 declare module '../../global/actionPayloads' {
@@ -27,8 +27,6 @@ declare module '../../global/actionPayloads' {
     readAllReactions: { tabId?: number } | undefined;
   }
 }
-
-const NOTHING_UNREAD = { unreadReactionsCount: undefined, unreadReactions: undefined };
 
 addActionHandler('fetchUnreadReactions', (_global, _actions, { chatId, offsetId }) =>
   loadUnreadReactions(chatId, offsetId),
@@ -45,7 +43,7 @@ async function loadUnreadReactions(chatId: string, offsetId?: number) {
 
   const { messages } = result;
   if (!messages.length) {
-    setGlobal(updateChatKeepingUnreadReactions(getGlobal(), chatId, NOTHING_UNREAD));
+    setGlobal(clearUnreadReactions(getGlobal(), chatId));
     return;
   }
 
@@ -55,7 +53,7 @@ async function loadUnreadReactions(chatId: string, offsetId?: number) {
   newGlobal = updateEachChatMessage(newGlobal, chatId, new Map(news.map(({ id, reactions }) => [id, { reactions }])));
   const { unreadReactions = [], unreadReactionsCount } = selectChat(newGlobal, chatId) ?? {};
   if (unreadReactionsCount) {
-    const ids = dedupe([...unreadReactions, ...news.map(({ id }) => id)]).sort((one, other) => one - other);
+    const ids = sortIdsAsc(dedupe([...unreadReactions, ...news.map(({ id }) => id)]));
     newGlobal = updateChatKeepingUnreadReactions(newGlobal, chatId, { unreadReactions: ids });
   }
   setGlobal(addFoundPeers(newGlobal, result));
@@ -98,5 +96,5 @@ addActionHandler('readAllReactions', (global, _actions, payload) => {
   if (!chat) return undefined;
 
   void callApi('readAllReactions', { chat });
-  return updateChatKeepingUnreadReactions(global, chat.id, NOTHING_UNREAD);
+  return clearUnreadReactions(global, chat.id);
 });

@@ -12,7 +12,7 @@ import type { AppUpdateOf } from '../../../shared/types';
 import { addUpdateHandler } from '../../addUpdateHandler';
 import { noteDeletion } from '../historyRequests';
 import { applyMessageChange, applyNewMessages } from './arrivals';
-import { updateChatKeepingUnreadReactions } from './reactions';
+import { clearUnreadReactions } from './reactions';
 import { applyNewScheduledMessage, applyScheduledMessageChange, applySentScheduledMessage } from './scheduled';
 import { applySendFailure, applySentMessage } from './sendResults';
 import { applyPinnedIds, applyThreadInfos } from './threads';
@@ -110,11 +110,7 @@ function applyHistoryDeletion(global: GlobalState, actions: AppActions, chatId: 
   if (ids.length) newGlobal = deleteMessagesInTwoPhases(newGlobal, actions, chatId, ids, true);
   else actions.requestChatUpdate({ chatId });
   // The server's record of the chat does not change this counter.
-  newGlobal = updateChatKeepingUnreadReactions(newGlobal, chatId, {
-    unreadReactionsCount: undefined,
-    unreadReactions: undefined,
-  });
-  return removeChatFromChatLists(newGlobal, chatId);
+  return removeChatFromChatLists(clearUnreadReactions(newGlobal, chatId), chatId);
 }
 
 /** The loaded messages say nothing any more about those of the server. What has not reached it stands only here. */
