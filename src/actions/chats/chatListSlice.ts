@@ -124,12 +124,10 @@ function keepNews<Chat extends AppChat>(chat: Chat, asked: GlobalState, global: 
   const stored = selectChat(global, chat.id);
   if (!stored) return chat;
 
+  const former = selectChat(asked, chat.id);
   const { lastMessage, unreadCount, unreadReactionsCount, lastReadInboxMessageId } = stored;
-  const isNew =
-    lastMessage &&
-    lastMessage !== selectChat(asked, chat.id)?.lastMessage &&
-    lastMessage.id > (chat.lastMessage?.id ?? 0);
-  const hasNewReactions = unreadReactionsCount !== selectChat(asked, chat.id)?.unreadReactionsCount;
+  const isNew = lastMessage && lastMessage !== former?.lastMessage && lastMessage.id > (chat.lastMessage?.id ?? 0);
+  const hasNewReactions = unreadReactionsCount !== former?.unreadReactionsCount;
   const readId = Math.max(selectUntoldReadId(asked, chat.id), selectUntoldReadId(global, chat.id));
   const isReadOn = readId > (chat.lastReadInboxMessageId ?? 0);
   return {

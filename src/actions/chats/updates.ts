@@ -145,8 +145,7 @@ function settleForum(global: GlobalState, chatId: string) {
 /** A record may have been on its way while others read on or wrote. */
 function dropStaleFields(global: GlobalState, stored: AppChat | undefined, incoming: Partial<AppChat>) {
   const areMarksStale = (incoming.lastReadOutboxMessageId ?? Infinity) < (stored?.lastReadOutboxMessageId ?? 0);
-  const { id = '' } = stored ?? {};
-  const isReadOn = (incoming.lastReadInboxMessageId ?? Infinity) < selectUntoldReadId(global, id);
+  const isReadOn = stored && (incoming.lastReadInboxMessageId ?? Infinity) < selectUntoldReadId(global, stored.id);
   return dropKeys(incoming, [
     ...(isReadOn ? (['lastReadInboxMessageId', 'unreadCount'] as const) : []),
     ...(areMarksStale ? (['lastReadInboxMessageId', 'lastReadOutboxMessageId'] as const) : []),

@@ -189,7 +189,7 @@ async function editMessage(key: string, chat: AppChat, edit: QueuedEdit, threadI
 function bringEditBack(global: GlobalState, list: MessageListEntry, { message, text = '', entities }: QueuedEdit) {
   const { chatId, threadId, type } = list;
   const isOutdated = Object.values(global.outbox).some(
-    ({ edit, ...entry }) => entry.chatId === chatId && edit?.message.id === message.id,
+    (entry) => entry.chatId === chatId && entry.edit?.message.id === message.id,
   );
   if (isOutdated || selectEditingMessage(global, chatId, threadId, type)) return global;
   return replaceEditedMessage(global, list, message.id, { text, entities });

@@ -59,9 +59,8 @@ export function applySentMessage(
   });
 
   for (const tabId of showingTabIds) actions.markMessageListRead({ maxId: id, tabId });
-  for (const tabId of Object.keys(global.byTabId).map(Number)) {
+  for (const { id: tabId, mediaViewer } of Object.values(global.byTabId)) {
     // Who looks at the picture does not notice that it has been sent.
-    const { mediaViewer } = global.byTabId[tabId];
     if (mediaViewer.chatId === chatId && mediaViewer.mediaId === localId) {
       newGlobal = writeTabState(newGlobal, { mediaViewer: { ...mediaViewer, mediaId: id } }, tabId);
     }
