@@ -27,7 +27,7 @@ const COUNT_PLACE = '%COMMENTS_COUNT%';
 /** Leads from a channel post to what people say about it. */
 const CommentButton = ({ threadInfo, isCustomShape, isLoading }: OwnProps & StateProps) => {
   const translate = useTranslateFunction();
-  const isSpinnerDue = useIsDelayElapsed([isLoading], SPINNER_DELAY_MS) && isLoading;
+  const isSpinnerDue = useIsDelayElapsed([isLoading], isLoading ? SPINNER_DELAY_MS : undefined) && isLoading;
   const { chatId, originMessageId, originChannelId, messagesCount, recentReplierIds } = threadInfo;
   const { lastMessageId, lastReadInboxMessageId } = threadInfo;
 

@@ -28,7 +28,8 @@ const ICONS: Partial<Record<AppKeyboardButton['type'], IconName>> = {
 /** The buttons that a bot has put below its message. */
 const InlineButtons = ({ messageId, buttons, isInvoiceLoading }: OwnProps & StateProps) => {
   const translate = useTranslateFunction();
-  const isWaitDue = useIsDelayElapsed([isInvoiceLoading], WAIT_DELAY_MS) && isInvoiceLoading;
+  const isWaitDue =
+    useIsDelayElapsed([isInvoiceLoading], isInvoiceLoading ? WAIT_DELAY_MS : undefined) && isInvoiceLoading;
 
   return (
     <div className="InlineButtons">
