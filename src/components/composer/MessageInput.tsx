@@ -16,7 +16,7 @@ import Vexel, {
   useTranslateFunction,
 } from '../../framework';
 import { getActions, withGlobal } from '../../global';
-import { selectCanPlayAnimatedEmojis, selectDraft, selectIsInSelectMode } from '../../global/selectors';
+import { selectCanPlayAnimatedEmojis, selectChosenReplyInfo, selectIsInSelectMode } from '../../global/selectors';
 import { joinClassNames } from '../../shared/classNames';
 import { EDITABLE_INPUT_ID } from '../../shared/constants';
 import type { AppInputMessageReplyInfo } from '../../shared/types';
@@ -308,14 +308,12 @@ function passZeroWidthSpace() {
 }
 
 export default memo(
-  withGlobal<OwnProps>((global, { chatId, threadId }): StateProps => {
-    const replyInfo = selectDraft(global, chatId, threadId)?.replyInfo;
-    return {
+  withGlobal<OwnProps>(
+    (global, { chatId, threadId }): StateProps => ({
       messageSendKeyCombo: global.settings.byKey.messageSendKeyCombo,
-      // Whatever is written in a thread answers the message that it hangs on.
-      replyInfo: replyInfo?.replyToMsgId === threadId ? undefined : replyInfo,
+      replyInfo: selectChosenReplyInfo(global, chatId, threadId),
       isSelectModeActive: selectIsInSelectMode(global),
       canPlayAnimatedEmojis: selectCanPlayAnimatedEmojis(global),
-    };
-  })(MessageInput),
+    }),
+  )(MessageInput),
 );

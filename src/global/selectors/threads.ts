@@ -139,6 +139,12 @@ export function selectOutlyingListByMessageId(
   return lists?.find((list) => list[0] <= messageId && list[list.length - 1] >= messageId);
 }
 
+/** What the user has chosen to answer. Whatever is written in a thread answers the message that it hangs on anyway. */
+export function selectChosenReplyInfo(global: GlobalState, chatId: string, threadId: number) {
+  const replyInfo = selectDraft(global, chatId, threadId)?.replyInfo;
+  return replyInfo?.replyToMsgId === threadId && !replyInfo.replyToPeerId ? undefined : replyInfo;
+}
+
 /** What a new message replies to: in a thread at least the message that the thread hangs on. */
 export function selectThreadReplyInfo(
   global: GlobalState,

@@ -10,7 +10,7 @@ import { getActions, withGlobal } from '../../../global';
 import { stripCustomEmoji } from '../../../global/helpers';
 import {
   selectChatMessage,
-  selectDraft,
+  selectChosenReplyInfo,
   selectEditingMessage,
   selectForwardedSender,
   selectIsCurrentUser,
@@ -126,9 +126,8 @@ function withoutCustomEmoji(message: AppMessage): AppMessage {
 }
 
 function selectReply(global: GlobalState, { chatId, threadId }: OwnProps): Partial<StateProps> | undefined {
-  const replyInfo = selectDraft(global, chatId, threadId)?.replyInfo;
-  // Whatever is written in a thread answers the message that it hangs on.
-  if (!replyInfo || (replyInfo.replyToMsgId === threadId && !replyInfo.replyToPeerId)) return undefined;
+  const replyInfo = selectChosenReplyInfo(global, chatId, threadId);
+  if (!replyInfo) return undefined;
 
   const message = selectChatMessage(global, replyInfo.replyToPeerId ?? chatId, replyInfo.replyToMsgId);
   if (message?.content.action?.type === 'topicCreate') return undefined;
