@@ -1,4 +1,11 @@
-import { useMountEffect, usePersistentRef, useStableCallback, useState } from '../../../framework';
+import {
+  useGetterState,
+  useMountEffect,
+  usePersistentRef,
+  useSignalRef,
+  useStableCallback,
+  useState,
+} from '../../../framework';
 import { getActions } from '../../../global';
 import type { AppAttachment, AppFormattedText } from '../../../shared/types';
 import { type AttachmentRights, canSendAsMedia, getAttachmentKind, withSpoiler } from './attachmentKinds';
@@ -16,18 +23,13 @@ const NO_ATTACHMENTS: AppAttachment[] = [];
 
 /** The files that are about to be sent from the composer. */
 export function useComposerAttachments({ chatId, rights, fileSizeLimit, insertText }: Options) {
-  const [attachments, showAttachments] = useState(NO_ATTACHMENTS);
-  /** More files may be ready before the last ones are shown. */
-  const latestRef = usePersistentRef(NO_ATTACHMENTS);
+  // More files may be ready before the last ones are shown.
+  const [getAttachments, storeAttachments] = useSignalRef(NO_ATTACHMENTS);
+  const attachments = useGetterState(getAttachments, [getAttachments]);
   const [shouldSuggestCompression, suggestCompression] = useState<boolean | undefined>(undefined);
   /** Came with the files, and takes their place when they are dropped. */
   const nextTextRef = usePersistentRef<AppFormattedText>();
   const isGoneRef = usePersistentRef(false);
-
-  function storeAttachments(next: AppAttachment[]) {
-    latestRef.current = next;
-    showAttachments(next);
-  }
 
   const isAllowed = (attachment: AppAttachment) =>
     rights.canSendDocuments || canSendAsMedia(getAttachmentKind(attachment), rights);
@@ -46,7 +48,7 @@ export function useComposerAttachments({ chatId, rights, fileSizeLimit, insertTe
 
   const setAttachments = useStableCallback((next: AppAttachment[]) => {
     const keptIds = new Set(next.map(({ uniqueId }) => uniqueId));
-    for (const attachment of latestRef.current) if (!keptIds.has(attachment.uniqueId)) releaseAttachment(attachment);
+    for (const attachment of getAttachments()) if (!keptIds.has(attachment.uniqueId)) releaseAttachment(attachment);
     storeAttachments(next);
     if (next.length) return;
 
@@ -63,7 +65,7 @@ export function useComposerAttachments({ chatId, rights, fileSizeLimit, insertTe
       added.forEach(releaseAttachment);
       return false;
     }
-    setAttachments(isReplacing ? added : [...latestRef.current, ...added]);
+    setAttachments(isReplacing ? added : [...getAttachments(), ...added]);
     return true;
   });
 
@@ -92,7 +94,7 @@ export function useComposerAttachments({ chatId, rights, fileSizeLimit, insertTe
 
   useMountEffect(() => () => {
     isGoneRef.current = true;
-    latestRef.current.forEach(releaseAttachment);
+    getAttachments().forEach(releaseAttachment);
   });
 
   return {
