@@ -77,6 +77,12 @@ export function selectMessageTranslations(
   return selectChatTranslations(global, chatId)?.byLangCode[langCode] ?? NO_TRANSLATIONS;
 }
 
+/** In the language that the user reads the message in, if that is not its own. */
+export function selectTranslatedText(global: GlobalState, { chatId, id }: AppMessage) {
+  const language = selectRequestedMessageTranslationLanguage(global, chatId, id);
+  return language ? selectMessageTranslations(global, chatId, language)[id]?.text : undefined;
+}
+
 export function selectLanguageCode(global: GlobalState) {
   return selectSettings(global).language.replace(/-raw$/, '');
 }

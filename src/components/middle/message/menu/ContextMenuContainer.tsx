@@ -16,9 +16,8 @@ import {
   selectIsDownloading,
   selectIsMessageProtected,
   selectMessageLink,
-  selectMessageTranslations,
   selectRequestedChatTranslationLanguage,
-  selectRequestedMessageTranslationLanguage,
+  selectTranslatedText,
   selectUserWasOnline,
 } from '../../../../global/selectors';
 import type { GlobalState, MessageListType } from '../../../../global/types';
@@ -238,10 +237,8 @@ function selectTranslationRights(
   global: GlobalState,
   { message, detectedLanguage }: ContextMenuProps,
 ): Pick<MessageRights, 'canTranslate' | 'canShowOriginal' | 'canSelectLanguage'> {
-  const { chatId, id } = message;
-  const language = selectRequestedMessageTranslationLanguage(global, chatId, id);
-  const isTranslated = Boolean(language && selectMessageTranslations(global, chatId, language)[id]?.text);
-  const isChosenAlone = isTranslated && !selectRequestedChatTranslationLanguage(global, chatId);
+  const isTranslated = Boolean(selectTranslatedText(global, message));
+  const isChosenAlone = isTranslated && !selectRequestedChatTranslationLanguage(global, message.chatId);
   return {
     canTranslate: !isTranslated && selectCanTranslateMessage(global, message, detectedLanguage),
     canShowOriginal: isChosenAlone,

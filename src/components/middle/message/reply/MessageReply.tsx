@@ -6,10 +6,9 @@ import {
   selectChat,
   selectChatMessage,
   selectForwardedSender,
-  selectMessageTranslations,
   selectPeer,
-  selectRequestedMessageTranslationLanguage,
   selectSender,
+  selectTranslatedText,
 } from '../../../../global/selectors';
 import type { GlobalState } from '../../../../global/types';
 import type { AppChat, AppFormattedText, AppMessage, AppMessageReplyInfo, AppPeer } from '../../../../shared/types';
@@ -88,11 +87,6 @@ export default memo(
     };
   })(MessageReply),
 );
-
-function selectTranslatedText(global: GlobalState, { chatId, id }: AppMessage) {
-  const language = selectRequestedMessageTranslationLanguage(global, chatId, id);
-  return language ? selectMessageTranslations(global, chatId, language)[id]?.text : undefined;
-}
 
 /** Who wrote a message that is not there, as far as the answer tells. */
 function selectNamedSender(
