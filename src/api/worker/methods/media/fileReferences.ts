@@ -1,6 +1,6 @@
 import { type MediaHashParts, parseMediaHash } from '../../../../shared/media/mediaHash';
 import { Api, type TlRequest } from '../../../kordex';
-import { toInputChannel, toInputPeerFromStore } from '../../builders/input/inputPeers';
+import { toInputPeerFromStore } from '../../builders/input/inputPeers';
 import { invokeRequest, makePerClient } from '../../client';
 import {
   addDocumentToLocalDb,
@@ -13,8 +13,9 @@ import {
   type StoryReference,
   withBoughtMedia,
 } from '../../localDb';
-import { peerIdOfPeer, peerKindOf } from '../../peerIds';
+import { peerIdOfPeer } from '../../peerIds';
 import { checkChannelPts } from '../../updates/manager';
+import { makeMessageRequest } from '../messages/messageRequest';
 
 const DOCUMENT_KINDS = ['document', 'sticker', 'gif', 'wallpaper'];
 
@@ -129,7 +130,8 @@ export async function loadMissingMessage({ entityId, fileId }: MediaHashParts): 
 }
 
 async function loadMessage(chatId: string, id: number, fileId: bigint | undefined): Promise<boolean> {
-  const answer = await requestMessage(chatId, new Api.InputMessageID({ id }));
+  const request = makeMessageRequest({ id: chatId, accessHash: findAccessHash(chatId) }, id);
+  const answer = await invokeRequest(request, { shouldIgnoreErrors: true });
   if (!answer || answer instanceof Api.messages.MessagesNotModified) return false;
 
   if (answer instanceof Api.messages.ChannelMessages) checkChannelPts(chatId, answer.pts);
@@ -142,12 +144,4 @@ async function loadMessage(chatId: string, id: number, fileId: bigint | undefine
   addEntitiesToLocalDb([...answer.users, ...answer.chats]);
   addMessageToLocalDb(message);
   return true;
-}
-
-function requestMessage(chatId: string, id: Api.InputMessageID) {
-  if (peerKindOf(chatId) !== 'channel') {
-    return invokeRequest(new Api.messages.GetMessages({ id: [id] }), { shouldIgnoreErrors: true });
-  }
-  const channel = toInputChannel({ id: chatId, accessHash: findAccessHash(chatId) });
-  return invokeRequest(new Api.channels.GetMessages({ channel, id: [id] }), { shouldIgnoreErrors: true });
 }

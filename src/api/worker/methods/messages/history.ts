@@ -1,14 +1,14 @@
 import { dropFalsy } from '../../../../shared/collections';
 import { CHAT_MAIN_THREAD_ID, MAX_INT_32, MESSAGE_DELETED } from '../../../../shared/constants';
 import { Api } from '../../../kordex';
-import { type PeerReference, toInputChannel, toInputPeer } from '../../builders/input/inputPeers';
+import { type PeerReference, toInputPeer } from '../../builders/input/inputPeers';
 import { threadInfoOf } from '../../builders/messages/messageHeaders';
 import { invokeRequest, REQUEST_ABORTED, reportError } from '../../client';
-import { peerKindOf } from '../../peerIds';
 import { readPts } from '../../updates/boxes';
 import { checkChannelPts } from '../../updates/manager';
 import { queueUpdate } from '../../updates/queue';
 import { hasMessages, takeMessages } from './answers';
+import { makeMessageRequest } from './messageRequest';
 
 type HistoryPage = {
   offsetId?: number;
@@ -63,12 +63,7 @@ export async function fetchMessages({
 }
 
 export async function fetchMessage({ chat, messageId }: { chat: PeerReference; messageId: number }) {
-  const isChannel = peerKindOf(chat.id) === 'channel';
-  const id = [new Api.InputMessageID({ id: messageId })];
-  const request = isChannel
-    ? new Api.channels.GetMessages({ channel: toInputChannel(chat), id })
-    : new Api.messages.GetMessages({ id });
-
+  const request = makeMessageRequest(chat, messageId);
   let answer: Api.messages.TypeMessages;
   try {
     answer = await invokeRequest(request, { shouldThrow: true, abortControllerChatId: chat.id });
