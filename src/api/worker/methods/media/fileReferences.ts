@@ -75,16 +75,20 @@ function listPlaces({ id, attributes, mimeType }: Api.Document) {
   return places;
 }
 
-const getRunningLoads = makePerClient(() => new Map<string, Promise<unknown>>());
+const getRunningLoads = makePerClient(() => new Map<string, Promise<void>>());
 
 /** For many documents at once the same answer is enough. */
-async function loadDocuments(request: TlRequest): Promise<void> {
+function loadDocuments(request: TlRequest): Promise<void> {
   const loads = getRunningLoads();
   const key = request.getBytes().join();
-  const load = loads.get(key) ?? invokeRequest(request, { shouldIgnoreErrors: true });
+  const load = loads.get(key) ?? storeDocuments(request).finally(() => loads.delete(key));
   loads.set(key, load);
-  for (const document of listDocuments(await load)) addDocumentToLocalDb(document);
-  loads.delete(key);
+  return load;
+}
+
+async function storeDocuments(request: TlRequest): Promise<void> {
+  const answer = await invokeRequest(request, { shouldIgnoreErrors: true });
+  for (const document of listDocuments(answer)) addDocumentToLocalDb(document);
 }
 
 function listDocuments(answer: unknown): Api.TypeDocument[] {
@@ -119,7 +123,8 @@ async function repairStoryMedia(story: StoryReference): Promise<boolean> {
 }
 
 async function repairMessage(stored: Api.Message | Api.MessageService | undefined): Promise<boolean> {
-  return Boolean(stored) && loadMessage(peerIdOfPeer(stored!.peerId), stored!.id, listFileIds(stored!)[0]);
+  if (!stored) return false;
+  return loadMessage(peerIdOfPeer(stored.peerId), stored.id, listFileIds(stored)[0]);
 }
 
 /** The page shows what it kept from the last time before anybody here has heard of it. */
