@@ -60,7 +60,7 @@ export class Link {
     void this.#runReceiveLoop();
     if (!this.connection.shouldLongPoll) return;
     void this.#runLongPollLoop();
-    this.checkLongPoll();
+    this.#checkLongPoll();
   }
 
   end() {
@@ -72,7 +72,7 @@ export class Link {
   }
 
   /** Over HTTP the server can only answer, so a question without hurry is always kept with it. */
-  checkLongPoll() {
+  #checkLongPoll() {
     if (!this.connection.shouldLongPoll || this.#isSendingLongPoll) return;
     this.#isSendingLongPoll = true;
     this.#longPollQueue.append(new PendingRequest(new Api.HttpWait(LONG_POLL)));
@@ -120,7 +120,7 @@ export class Link {
       if (!packed) continue;
       if (!(await this.#transmit(packed.batch, packed.data))) return;
       this.#isSendingLongPoll = false;
-      this.checkLongPoll();
+      this.#checkLongPoll();
     }
   }
 
@@ -161,7 +161,7 @@ export class Link {
       this.receivedPackets += 1;
       if (!(await this.#takeIn(packet))) return;
       this.#firstPacket.resolve();
-      this.checkLongPoll();
+      this.#checkLongPoll();
     }
   }
 
