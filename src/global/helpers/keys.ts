@@ -37,6 +37,16 @@ export function getChatThreadKey(chatId: string, threadId: number) {
   return `${chatId}_${threadId}`;
 }
 
+/** A search through all chats finds messages under the id of their chat and their own. */
+export function getFoundId(chatId: string, messageId: number) {
+  return `${chatId}_${messageId}`;
+}
+
+export function parseFoundId(foundId: string) {
+  const [chatId, messageId] = foundId.split('_');
+  return { chatId, messageId: Number(messageId) };
+}
+
 export function getStoryKey(peerId: string, storyId: number) {
   return `story${peerId}-${storyId}`;
 }

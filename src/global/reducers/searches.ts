@@ -1,7 +1,7 @@
 import type { GlobalSearchContent } from '../../shared/enums';
 import type { AppMessage } from '../../shared/types';
 import { readCurrentTabId } from '../currentTabId';
-import { getChatThreadKey } from '../helpers/keys';
+import { getChatThreadKey, getFoundId } from '../helpers/keys';
 import { selectTabRecord } from '../selectors/tabs';
 import type {
   GlobalSearch,
@@ -53,7 +53,7 @@ export function updateGlobalSearchResults(
   const stored = resultsByType?.[type]?.foundIds;
   const foundIds = appendNew(
     stored,
-    messages.map(({ chatId, id }) => `${chatId}_${id}`),
+    messages.map(({ chatId, id }) => getFoundId(chatId, id)),
   );
   const results = { totalCount: countResults(stored, foundIds, totalCount), nextOffsetId, foundIds };
   return updateGlobalSearch(withStatus, { resultsByType: patch(resultsByType, { [type]: results }) }, tabId);
@@ -142,7 +142,7 @@ export function updateLocalMediaSearchResults(
 /** In every tab: what was deleted is found no more. */
 export function removeFoundMessages(global: GlobalState, chatId: string, ids: readonly number[]): GlobalState {
   const deletedIds = new Set(ids);
-  const deletedKeys = new Set(ids.map((id) => `${chatId}_${id}`));
+  const deletedKeys = new Set(ids.map((id) => getFoundId(chatId, id)));
   let newGlobal = global;
   for (const [tabId, { globalSearch, localTextSearch, localMediaSearch }] of Object.entries(global.byTabId)) {
     const changes = {

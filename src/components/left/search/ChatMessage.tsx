@@ -1,9 +1,9 @@
 import Vexel, { memo } from '../../../framework';
 import { getActions, withGlobal } from '../../../global';
+import { parseFoundId } from '../../../global/helpers';
 import { selectChat, selectChatMessage, selectUser } from '../../../global/selectors';
 import type { AppMessage, AppPeer } from '../../../shared/types';
 import FoundMessage from '../../common/sharedMedia/FoundMessage';
-import { parseFoundId } from './foundIds';
 
 type OwnProps = { foundId: string; searchQuery?: string };
 type StateProps = { message?: AppMessage; peer?: AppPeer; isSavedMessages?: boolean };

@@ -7,6 +7,7 @@ import Vexel, {
   type VexelNode,
 } from '../../../framework';
 import { getActions, getGlobal, withGlobal } from '../../../global';
+import { parseFoundId } from '../../../global/helpers';
 import { selectChatMessage, selectGlobalSearch } from '../../../global/selectors';
 import type { SharedMediaType } from '../../../global/types';
 import { dropFalsy, EMPTY_LIST } from '../../../shared/collections';
@@ -16,7 +17,6 @@ import NothingFound from '../../common/NothingFound';
 import SharedItem from '../../common/sharedMedia/SharedItem';
 import Loading from '../../ui/placeholders/Loading';
 import ChatMessage from './ChatMessage';
-import { parseFoundId } from './foundIds';
 import SearchPage from './SearchPage';
 
 type OwnProps = { type: SharedMediaType; isActive: boolean };
