@@ -1,4 +1,5 @@
 import { checkPrimeSync, constants, privateDecrypt } from 'node:crypto';
+import { RecentMap } from '../recentMap';
 import { Api } from '../schema';
 import type { ServerSurroundings } from '../surroundings';
 import { newNonceHash, sha1, sha256 } from './authKey';
@@ -23,7 +24,7 @@ const PADDED_INNER_LENGTH = 192;
 
 /** The unencrypted conversation by which a client and a data centre agree on a key. */
 export class KeyExchanges {
-  private open = new Map<bigint, Exchange>();
+  private open = new RecentMap<bigint, Exchange>(MAX_OPEN_EXCHANGES);
 
   constructor(
     private identity: ServerIdentity,
@@ -43,7 +44,6 @@ export class KeyExchanges {
     const serverNonce = this.randomNumber(16);
     const [p, q] = this.twoPrimes();
     this.open.set(serverNonce, { nonce, serverNonce, p, q });
-    if (this.open.size > MAX_OPEN_EXCHANGES) this.open.delete(this.open.keys().next().value!);
 
     return new Api.ResPQ({
       nonce,
