@@ -1,7 +1,7 @@
 import axe from 'axe-core';
 import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
-import { chooseInMenu, findChat, findMessage, openChat, write } from './chats';
+import { chooseInMenu, editChat, findChat, findMessage, openChat, write } from './chats';
 import { signIn } from './client';
 import { choose, findScreen, openSettings } from './settings';
 import { startSharedClient } from './sharedClient';
@@ -47,9 +47,7 @@ async function chooseInFolderMenu(page: Page, name: string) {
 }
 
 async function manageGroup(page: Page, screen: string) {
-  await openChat(page, 'Sunday Lunch');
-  await page.getByRole('button', { name: 'More actions' }).click();
-  await page.getByRole('menuitem', { name: 'Edit' }).click();
+  await editChat(page, 'Sunday Lunch');
   await page.locator('#Management .ListItem', { hasText: screen }).click();
   await page.locator('#Management > .Transition_slide-active').getByRole('heading', { name: screen }).waitFor();
 }
