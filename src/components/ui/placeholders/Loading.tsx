@@ -1,4 +1,4 @@
-import Vexel, { memo, useDeferredEffect, useStableCallback, useState, useTranslateFunction } from '../../../framework';
+import Vexel, { memo, useDelayedCall, useStableCallback, useState, useTranslateFunction } from '../../../framework';
 import { joinClassNames } from '../../../shared/classNames';
 import Button from '../Button';
 import { makePressKeyHandler } from '../helpers/pressKey';
@@ -20,11 +20,7 @@ const Loading = ({ color = 'blue', backgroundColor, className, onClick, onRetry 
   const translate = useTranslateFunction();
   const [isLate, setIsLate] = useState(false);
   const canRetry = Boolean(onRetry);
-  useDeferredEffect(() => {
-    if (!canRetry || isLate) return undefined;
-    const timer = setTimeout(() => setIsLate(true), PATIENCE_MS);
-    return () => clearTimeout(timer);
-  }, [canRetry, isLate]);
+  useDelayedCall(() => setIsLate(true), canRetry && !isLate ? PATIENCE_MS : undefined);
 
   const retry = useStableCallback(() => {
     setIsLate(false);
