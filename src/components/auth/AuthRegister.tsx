@@ -21,7 +21,6 @@ const AuthRegister = ({ authIsLoading, authError, isSignedIn }: StateProps) => {
   const { signUp, clearAuthError, uploadProfilePhoto } = getActions();
   const translate = useTranslateFunction();
   const firstNameRef = usePersistentRef<HTMLInputElement>();
-  const lastNameRef = usePersistentRef<HTMLInputElement>();
   const [firstName, setFirstName] = useState('');
   const [lastName, setLastName] = useState('');
   const [photo, setPhoto] = useState<File>();
@@ -41,8 +40,7 @@ const AuthRegister = ({ authIsLoading, authError, isSignedIn }: StateProps) => {
 
   const handleSubmit = useStableCallback((event: SubmitEvent) => {
     event.preventDefault();
-    // Who types fast is ahead of what is drawn.
-    if (!authIsLoading) signUp({ firstName: firstNameRef.current!.value, lastName: lastNameRef.current!.value });
+    if (!authIsLoading) signUp({ firstName, lastName });
   });
 
   // The server takes no photo before it knows whose it is. This screen stays while the page fades over to the chats.
@@ -66,7 +64,6 @@ const AuthRegister = ({ authIsLoading, authError, isSignedIn }: StateProps) => {
           onInput={handleFirstNameInput}
         />
         <InputText
-          ref={lastNameRef}
           id="registration-last-name"
           label={translate('Login.Register.LastName.Placeholder')}
           value={lastName}

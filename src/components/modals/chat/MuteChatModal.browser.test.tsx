@@ -1,4 +1,5 @@
 import { expect, test, vi } from 'vitest';
+import { userEvent } from 'vitest/browser';
 import { makeChat, makeGlobal } from '../../../../test/makers';
 import { renderInPage } from '../../../../test/page';
 import Vexel from '../../../framework';
@@ -15,6 +16,6 @@ test('a chat is muted for the time that is chosen right before the answer', asyn
   const find = (selector: string) => document.querySelector<HTMLElement>(`.Modal ${selector}`);
   await expect.poll(() => find('input[value="3600"]')).toBeTruthy();
   find('input[value="3600"]')!.click();
-  find('.confirm-dialog-button')!.dispatchEvent(new MouseEvent('mousedown', { bubbles: true }));
+  await userEvent.click(find('.confirm-dialog-button')!);
   await expect.poll(() => muted.mock.lastCall?.[0] - serverNowSeconds()).toBeLessThanOrEqual(3600);
 });

@@ -1,4 +1,4 @@
-import Vexel, { memo, useGetterState, useSignalRef, useTranslateFunction } from '../../../framework';
+import Vexel, { memo, useState, useTranslateFunction } from '../../../framework';
 import { getActions } from '../../../global';
 import { MAX_INT_32 } from '../../../shared/constants';
 import { serverNowSeconds } from '../../../shared/serverTime';
@@ -27,12 +27,9 @@ enum MuteDuration {
 /** Asks for how long a chat shall be silent. */
 const MuteChatModal = ({ isOpen, chatId, topicId, onClose, onCloseAnimationEnd }: OwnProps) => {
   const translate = useTranslateFunction();
-  // On a busy page the answer can come before the next render.
-  const [getDuration, setDuration] = useSignalRef(MuteDuration.Forever);
-  const selected = useGetterState(getDuration, [getDuration]);
+  const [duration, setDuration] = useState(MuteDuration.Forever);
 
   function mute() {
-    const duration = getDuration();
     const muteUntil = duration === MuteDuration.Forever ? MAX_INT_32 : serverNowSeconds() + Number(duration);
     if (topicId) getActions().updateTopicMutedState({ chatId, topicId, muteUntil });
     else getActions().updateChatMutedState({ chatId, muteUntil });
@@ -59,7 +56,7 @@ const MuteChatModal = ({ isOpen, chatId, topicId, onClose, onCloseAnimationEnd }
           { value: MuteDuration.ThreeDays, label: translate('MuteFor.Days', 3, 'i') },
           { value: MuteDuration.Forever, label: translate('MuteFor.Forever') },
         ]}
-        selected={selected}
+        selected={duration}
         onChange={setDuration}
       />
     </ConfirmPrompt>

@@ -50,11 +50,8 @@ test('after a refusal and with a number that nobody has one can try again, and s
   expect(findField('First name').value).toBe('Dee');
 
   answerCalls({ importContact: () => ({ userId: '7' }) });
-  // On a busy page both keys come within one frame.
-  const field = findField('Phone number');
-  field.value += '4';
-  field.dispatchEvent(new InputEvent('input', { bubbles: true }));
-  field.dispatchEvent(new KeyboardEvent('keydown', { key: 'Enter', bubbles: true }));
+  findField('Phone number').focus();
+  await userEvent.keyboard('4{Enter}');
   await vi.waitFor(() => expect(selectTabRecord(getGlobal()).newContact).toBeUndefined());
   expect(getCalls('importContact')).toEqual([[{ phone: '+1 202 555 0104', firstName: 'Dee', lastName: '' }]]);
 

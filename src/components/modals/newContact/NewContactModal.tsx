@@ -3,9 +3,7 @@ import Vexel, {
   memo,
   useDeferredEffect,
   useFocusAfterOpen,
-  useGetterState,
   usePersistentRef,
-  useSignalRef,
   useStableCallback,
   useState,
   useTranslateFunction,
@@ -33,8 +31,6 @@ type StateProps = {
   phoneCodeList: AppCountry[];
 };
 
-const EMPTY_FIELDS = { firstName: '', lastName: '', phoneNumber: '' };
-
 /** Names a contact, old or new. */
 const NewContactModal = ({ isOpen, user, userStatus, phoneCodeList }: OwnProps & StateProps) => {
   const { closeNewContactDialog, importContact, updateContact } = getActions();
@@ -43,36 +39,34 @@ const NewContactModal = ({ isOpen, user, userStatus, phoneCodeList }: OwnProps &
   const firstFieldRef = usePersistentRef<HTMLInputElement>();
   useFocusAfterOpen(firstFieldRef, isOpen);
 
-  // On a busy page Enter can come before the last letters are drawn.
-  const [getFields, setFields] = useSignalRef(EMPTY_FIELDS);
-  const fields = useGetterState(getFields, [getFields]);
-  const { firstName, lastName, phoneNumber } = fields;
-  const change = (changes: Partial<typeof EMPTY_FIELDS>) => setFields({ ...getFields(), ...changes });
+  const [firstName, setFirstName] = useState('');
+  const [lastName, setLastName] = useState('');
+  const [phoneNumber, setPhoneNumber] = useState('');
   const [shouldSharePhoneNumber, setShouldSharePhoneNumber] = useState(true);
   useDeferredEffect(() => {
     if (!isOpen) return;
-    setFields({ ...EMPTY_FIELDS, firstName: user?.firstName ?? '', lastName: user?.lastName ?? '' });
+    setFirstName(user?.firstName ?? '');
+    setLastName(user?.lastName ?? '');
+    setPhoneNumber('');
     setShouldSharePhoneNumber(true);
   }, [isOpen, user?.id]);
 
-  const isComplete = (typed: typeof EMPTY_FIELDS) =>
-    Boolean(typed.firstName.trim() && (user || countDigits(typed.phoneNumber)));
+  const names = { firstName: firstName.trim(), lastName: lastName.trim() };
+  const isComplete = Boolean(names.firstName && (user || countDigits(phoneNumber)));
 
   const close = useStableCallback(() => closeNewContactDialog());
   // What comes of it closes the dialog: a number that nobody has can be mended.
   const submit = useStableCallback(() => {
-    const typed = getFields();
-    if (!isComplete(typed)) return;
-    const names = { firstName: typed.firstName.trim(), lastName: typed.lastName.trim() };
+    if (!isComplete) return;
     if (user) updateContact({ userId: user.id, ...names, shouldSharePhoneNumber });
-    else importContact({ phoneNumber: typed.phoneNumber, ...names });
+    else importContact({ phoneNumber, ...names });
   });
 
   const handlePhoneNumber = useStableCallback(({ currentTarget }: ElementEvent<HTMLInputElement>) => {
     // A blank behind the calling code could never be deleted.
     const number = formatPhoneNumberWithCode(phoneCodeList, currentTarget.value).trimEnd();
     showNumber(currentTarget, number);
-    change({ phoneNumber: number });
+    setPhoneNumber(number);
   });
 
   function renderUser({ phoneNumber: userPhoneNumber }: AppUser) {
@@ -125,17 +119,17 @@ const NewContactModal = ({ isOpen, user, userStatus, phoneCodeList }: OwnProps &
         label={translate('FirstName')}
         value={firstName}
         autoComplete="off"
-        onInput={({ currentTarget }) => change({ firstName: currentTarget.value })}
+        onInput={({ currentTarget }) => setFirstName(currentTarget.value)}
       />
       <InputText
         label={translate('LastName')}
         value={lastName}
         autoComplete="off"
-        onInput={({ currentTarget }) => change({ lastName: currentTarget.value })}
+        onInput={({ currentTarget }) => setLastName(currentTarget.value)}
       />
       {user && renderSharing(user)}
       <div className="dialog-buttons">
-        <AnswerButton disabled={!isComplete(fields)} onClick={submit}>
+        <AnswerButton disabled={!isComplete} onClick={submit}>
           {translate('Done')}
         </AnswerButton>
         <AnswerButton onClick={close}>{translate('Cancel')}</AnswerButton>

@@ -2,9 +2,6 @@ import Vexel, {
   type ElementEvent,
   memo,
   useDeferredEffect,
-  useGetterState,
-  usePersistentRef,
-  useSignalRef,
   useStableCallback,
   useState,
   useTranslateFunction,
@@ -44,10 +41,8 @@ const ReportModal = ({
   onCloseAnimationEnd,
 }: OwnProps) => {
   const translate = useTranslateFunction();
-  const [getReason, setReason] = useSignalRef<AppReportReason>('spam');
-  const selectedReason = useGetterState(getReason, [getReason]);
+  const [reason, setReason] = useState<AppReportReason>('spam');
   const [description, setDescription] = useState('');
-  const descriptionRef = usePersistentRef<HTMLInputElement>();
 
   useDeferredEffect(() => {
     if (isOpen) return;
@@ -85,8 +80,7 @@ const ReportModal = ({
   }
 
   function handleReport() {
-    // What was chosen and typed last may not have been drawn yet.
-    if (send) send({ reason: getReason(), description: descriptionRef.current!.value });
+    if (send) send({ reason, description });
     onClose();
   }
 
@@ -113,12 +107,11 @@ const ReportModal = ({
           { value: 'personalDetails', label: translate('Personal Details') },
           { value: 'other', label: translate('lng_report_reason_other') },
         ]}
-        selected={selectedReason}
+        selected={reason}
         onChange={setReason}
       />
       <InputText
         className="mt-2"
-        ref={descriptionRef}
         label={translate('lng_report_reason_description')}
         value={description}
         onChange={handleDescriptionChange}
