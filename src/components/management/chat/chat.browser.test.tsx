@@ -1,5 +1,5 @@
 import { beforeEach, expect, test } from 'vitest';
-import { page } from 'vitest/browser';
+import { page, userEvent } from 'vitest/browser';
 import { answerCalls, getCalls } from '../../../../test/actions';
 import { makeChat, makeGlobal, makeTab } from '../../../../test/makers';
 import { renderInPage } from '../../../../test/page';
@@ -136,11 +136,11 @@ test('a group decides about itself who may write there, and not about its channe
   await expect.poll(() => getCalls('toggleJoinToSend')).toMatchObject([[{ id: CHAT_ID }, true]]);
 });
 
-test('two permissions that are taken between two frames both go', async () => {
+test('two permissions that are taken at once both go', async () => {
   show(GroupPermissions, {});
   const rights = ['inviteUsers', 'pinMessages'];
   const boxes = rights.map((name) => document.querySelector<HTMLInputElement>(`input[name="${name}"]`)!);
-  for (const box of boxes) box.click();
+  for (const box of boxes) await userEvent.click(box.labels![0]);
   await save.click();
   await expect
     .poll(() => getCalls('updateChatDefaultBannedRights'))

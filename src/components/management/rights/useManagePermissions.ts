@@ -16,12 +16,7 @@ export function useManagePermissions(stored = NO_BANS) {
   useDeferredEffect(() => setEdit((latest) => (latest?.origin === origin ? latest : undefined)), [origin]);
 
   const handlePermissionChange = useStableCallback(({ currentTarget }: ElementEvent<HTMLInputElement>) => {
-    const right = currentTarget.name as BannedRight;
-    // Of two quick presses the second may come before the first has been drawn.
-    setEdit((latest) => ({
-      origin,
-      permissions: togglePermission(latest?.origin === origin ? latest.permissions : stored, right),
-    }));
+    setEdit({ origin, permissions: togglePermission(permissions, currentTarget.name as BannedRight) });
   });
 
   return { permissions, havePermissionChanged: !areRightsEqual(permissions, stored), handlePermissionChange };

@@ -1,4 +1,5 @@
 import { expect, test, vi } from 'vitest';
+import { userEvent } from 'vitest/browser';
 import { makeChat, makeGlobal } from '../../../../test/makers';
 import { renderInPage } from '../../../../test/page';
 import Vexel from '../../../framework';
@@ -24,6 +25,6 @@ test('a folder that is ticked right before the answer counts', async () => {
   await expect.poll(() => find('input[value="3"]')).toBeTruthy();
   find('input[value="2"]')!.click();
   find('input[value="3"]')!.click();
-  find('.confirm-dialog-button')!.dispatchEvent(new MouseEvent('mousedown', { bubbles: true }));
+  await userEvent.click(find('.confirm-dialog-button')!);
   await expect.poll(() => edited.mock.lastCall).toEqual([{ chatId: '7', idsToRemove: [2], idsToAdd: [3] }]);
 });

@@ -1,4 +1,4 @@
-import Vexel, { memo, useMemo, usePersistentRef, useTranslateFunction } from '../../../framework';
+import Vexel, { memo, useMemo, useState, useTranslateFunction } from '../../../framework';
 import { getActions, withGlobal } from '../../../global';
 import type { GlobalState } from '../../../global/types';
 import { ALL_FOLDER_ID } from '../../../shared/constants';
@@ -37,13 +37,11 @@ const ChatFolderModal = ({
         .map(({ id }) => String(id)),
     [isOpen, chatId],
   );
-  // No state: on a busy page the answer can come before the next render.
-  const chosenIdsRef = usePersistentRef(initialIds);
+  const [chosenIds = initialIds, setChosenIds] = useState<string[]>();
 
   if (!folderOrderedIds) return undefined;
 
   function save() {
-    const chosenIds = chosenIdsRef.current;
     getActions().editChatFolders({
       chatId,
       idsToRemove: initialIds.filter((id) => !chosenIds.includes(id)).map(Number),
@@ -64,11 +62,9 @@ const ChatFolderModal = ({
     >
       <CheckboxGroup
         options={folders.map(({ id, title }) => ({ label: title, value: String(id) }))}
-        selected={initialIds}
+        selected={chosenIds}
         round
-        onChange={(ids) => {
-          chosenIdsRef.current = ids;
-        }}
+        onChange={setChosenIds}
       />
     </ConfirmPrompt>
   );

@@ -67,8 +67,7 @@ const SkippableField = ({
   const submit = useStableCallback((event: SubmitEvent) => {
     event.preventDefault();
     if (isLoading) return;
-    // The last letters may not have been drawn yet.
-    const typed = fieldRef.current!.value.trim();
+    const typed = value.trim();
     if (typed) onSubmit(typed);
     else if (shouldConfirmSkip) askToSkip();
     else skip();
