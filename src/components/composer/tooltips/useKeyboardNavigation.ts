@@ -2,9 +2,9 @@ import {
   attachKeyHandlers,
   type KeyHandlers,
   useDeferredEffect,
-  usePersistentRef,
+  useGetterState,
+  useSignalRef,
   useStableCallback,
-  useState,
 } from '../../../framework';
 
 type Options<Item> = {
@@ -36,9 +36,9 @@ export function useKeyboardNavigation<Item>({
   onClose,
 }: Options<Item>) {
   const firstIndex = shouldRemoveSelectionOnReset ? -1 : 0;
-  const [selectedIndex, setSelectedIndex] = useState(firstIndex);
   // The next key can come before the list shows what the last one has selected.
-  const latestIndexRef = usePersistentRef(firstIndex);
+  const [getSelectedIndex, selectAt] = useSignalRef(firstIndex);
+  const selectedIndex = useGetterState(getSelectedIndex, [getSelectedIndex]);
   const count = items?.length ?? 0;
   const isOutOfRange = selectedIndex >= count;
 
@@ -47,21 +47,16 @@ export function useKeyboardNavigation<Item>({
     if (isActive) selectAt(firstIndex);
   }, [isActive, isOutOfRange]);
 
-  function selectAt(index: number) {
-    latestIndexRef.current = index;
-    setSelectedIndex(index);
-  }
-
   const move = useStableCallback((event: KeyboardEvent, step: number) => {
     if (!isForList(event) || !count || !isMeant()) return false;
     event.preventDefault();
-    selectAt((latestIndexRef.current + step + count) % count);
+    selectAt((getSelectedIndex() + step + count) % count);
     return true;
   });
 
   /** Who types fast is ahead of the list, and then means the next item that still fits. */
   function selectFirstMeant() {
-    const index = latestIndexRef.current;
+    const index = getSelectedIndex();
     // Where the arrow keys choose, Enter is meant for the text as long as they haven't.
     return index >= 0 && items?.slice(index).some((item) => onSelect(item) !== false);
   }
