@@ -7,6 +7,7 @@ import Vexel, {
   queueMutateTask,
   type Ref,
   useDeferredEffect,
+  useDelayedCall,
   useFullscreen,
   useGetterValue,
   useMutatePhaseEffect,
@@ -143,10 +144,7 @@ const MediaViewerSlides = ({
     setAreControlsLocked(isZoomed);
   }, [isZoomed]);
   // Those of a video go by themselves, and with them the caption, which whatever comes next shows again.
-  useDeferredEffect(() => {
-    const timer = setTimeout(() => setAreControlsShown(true), CONTROLS_DELAY_MS);
-    return () => clearTimeout(timer);
-  }, [hasPlayer && mediaId]);
+  useDelayedCall(() => setAreControlsShown(true), CONTROLS_DELAY_MS, [hasPlayer && mediaId]);
 
   function renderNavigation(className: 'prev' | 'next', direction: -1 | 1) {
     return (

@@ -1,7 +1,7 @@
 import Vexel, {
   memo,
   useBooleanState,
-  useDeferredEffect,
+  useDelayedCall,
   useLayoutFlags,
   usePersistentRef,
   useStableCallback,
@@ -59,12 +59,10 @@ const StickerSet = ({ set, sight, noPlay, hasPremium, isCurrentUserPremium, sele
   );
 
   const isInSight = endIndex > firstIndex;
-  useDeferredEffect(() => {
-    if (!isInSight || stickers || !accessHash) return undefined;
-    const load = () => getActions().loadStickers({ stickerSetInfo: { id, accessHash } });
-    const timer = setTimeout(load, LOAD_DELAY_MS);
-    return () => clearTimeout(timer);
-  }, [isInSight, !stickers]);
+  useDelayedCall(
+    () => getActions().loadStickers({ stickerSetInfo: { id, accessHash: accessHash! } }),
+    isInSight && !stickers && accessHash ? LOAD_DELAY_MS : undefined,
+  );
 
   const add = useStableCallback(() => {
     if (isPremiumNeeded) getActions().openPremiumModal({ initialSection: 'animated_emoji' });
