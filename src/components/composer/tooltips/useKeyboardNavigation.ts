@@ -2,9 +2,8 @@ import {
   attachKeyHandlers,
   type KeyHandlers,
   useDeferredEffect,
-  useGetterState,
-  useSignalRef,
   useStableCallback,
+  useState,
 } from '../../../framework';
 
 type Options<Item> = {
@@ -36,29 +35,27 @@ export function useKeyboardNavigation<Item>({
   onClose,
 }: Options<Item>) {
   const firstIndex = shouldRemoveSelectionOnReset ? -1 : 0;
-  // The next key can come before the list shows what the last one has selected.
-  const [getSelectedIndex, selectAt] = useSignalRef(firstIndex);
-  const selectedIndex = useGetterState(getSelectedIndex, [getSelectedIndex]);
+  const [selectedIndex, setSelectedIndex] = useState(firstIndex);
   const count = items?.length ?? 0;
   const isOutOfRange = selectedIndex >= count;
 
   // The selection stays where it is when the list changes, as long as something is there.
   useDeferredEffect(() => {
-    if (isActive) selectAt(firstIndex);
+    if (isActive) setSelectedIndex(firstIndex);
   }, [isActive, isOutOfRange]);
 
   const move = useStableCallback((event: KeyboardEvent, step: number) => {
     if (!isForList(event) || !count || !isMeant()) return false;
     event.preventDefault();
-    selectAt((getSelectedIndex() + step + count) % count);
+    // A held key repeats more often than the list is drawn.
+    setSelectedIndex((latest) => (latest + step + count) % count);
     return true;
   });
 
   /** Who types fast is ahead of the list, and then means the next item that still fits. */
   function selectFirstMeant() {
-    const index = getSelectedIndex();
     // Where the arrow keys choose, Enter is meant for the text as long as they haven't.
-    return index >= 0 && items?.slice(index).some((item) => onSelect(item) !== false);
+    return selectedIndex >= 0 && items?.slice(selectedIndex).some((item) => onSelect(item) !== false);
   }
 
   const select = useStableCallback((event: KeyboardEvent) => {
