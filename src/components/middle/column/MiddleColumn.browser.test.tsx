@@ -126,7 +126,7 @@ test('a stranger is blocked and reported, and their messages go for the user alo
 test('a stranger is only blocked when the rest is unticked right before the answer', async () => {
   await askToBlock();
   for (const box of document.querySelectorAll<HTMLElement>('.Modal [type=checkbox]')) box.click();
-  document.querySelector<HTMLElement>('.confirm-dialog-button')!.click();
+  await userEvent.click(document.querySelector('.confirm-dialog-button')!);
   await vi.waitFor(() => expect(getCalls('blockUser')).toHaveLength(1));
   expect(getCalls('reportSpam')).toHaveLength(0);
   expect(getCalls('deleteHistory')).toHaveLength(0);

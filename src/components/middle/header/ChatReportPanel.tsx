@@ -1,11 +1,10 @@
 import Vexel, {
   memo,
   useBooleanState,
-  useGetterState,
   useOpenCloseTransition,
   usePreviousWhileEmpty,
-  useSignalRef,
   useStableCallback,
+  useState,
   useTranslateFunction,
 } from '../../../framework';
 import { getActions, withGlobal } from '../../../global';
@@ -33,11 +32,8 @@ type StateProps = {
 const ChatReportPanel = ({ chatId, currentUserId, settings, title, isBasicGroup, user }: OwnProps & StateProps) => {
   const translate = useTranslateFunction();
   const [isAsked, ask, drop] = useBooleanState();
-  // On a busy page the answer can come before the next render.
-  const [getShouldReport, setShouldReport] = useSignalRef(true);
-  const [getShouldDelete, setShouldDelete] = useSignalRef(true);
-  const shouldReport = useGetterState(getShouldReport, [getShouldReport]);
-  const shouldDelete = useGetterState(getShouldDelete, [getShouldDelete]);
+  const [shouldReport, setShouldReport] = useState(true);
+  const [shouldDelete, setShouldDelete] = useState(true);
 
   const canAdd = Boolean(user && settings?.canAddContact);
   const canBlock = Boolean(user && settings?.canBlockContact);
@@ -58,8 +54,8 @@ const ChatReportPanel = ({ chatId, currentUserId, settings, title, isBasicGroup,
     const actions = getActions();
     if (user) {
       actions.blockUser({ userId: user.id });
-      if (canReport && getShouldReport()) actions.reportSpam({ chatId });
-      if (getShouldDelete()) actions.deleteChat({ chatId });
+      if (canReport && shouldReport) actions.reportSpam({ chatId });
+      if (shouldDelete) actions.deleteChat({ chatId });
       return;
     }
 
