@@ -17,6 +17,8 @@ export type VoiceRecording = {
   cancel: () => void;
 };
 
+/** Headphones without a wire take a moment to wake up. */
+const LONGEST_START_MS = 5000;
 const SHORTEST_MS = 1000;
 const ENCODER_END_MS = 100;
 const ANALYSER_FFT_SIZE = 64;
@@ -65,14 +67,19 @@ export async function recordVoice(onLevel: OnLevel): Promise<VoiceRecording> {
   let stream: MediaStream | undefined;
   try {
     stream = await navigator.mediaDevices.getUserMedia({ audio: true });
-    const recording = startRecording(context, stream, onLevel);
-    await context.resume();
-    return recording;
+    await startContext(context);
+    return startRecording(context, stream, onLevel);
   } catch (error) {
     if (stream) releaseMicrophone(stream);
     void context.close();
     throw error;
   }
+}
+
+/** Where no sound can be put out, the browser never starts the context, and nothing would be recorded. */
+async function startContext(context: AudioContext) {
+  await Promise.race([context.resume(), sleep(LONGEST_START_MS)]);
+  if (context.state !== 'running') throw new Error('The browser has not started its audio context');
 }
 
 function releaseMicrophone(stream: MediaStream) {
