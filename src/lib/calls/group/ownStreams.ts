@@ -1,3 +1,4 @@
+import { sleep } from '../../../shared/schedulers';
 import { makeAmplitudeMeter } from '../amplitude';
 import { captureMedia, findSender, isStreamEnabled, reportCaptureError, type StreamKind, stopTracks } from '../capture';
 import type { JoinParams } from '../sdp/types';
@@ -6,6 +7,7 @@ import { type GroupCallEngine, groupCall, isGroupCallStreamEnabled, reportStream
 import { getVoiceSource } from './voiceSource';
 
 const OWN_MULTIPLIER = 1.5;
+const LONGEST_PICTURE_WAIT_MS = 5000;
 
 /** Switches what the user sends on or off; without a value to the other state. */
 export async function toggleGroupCallStream(kind: StreamKind, value?: boolean) {
@@ -76,17 +78,17 @@ export function openMicrophone(engine: GroupCallEngine) {
   return engine.microphone;
 }
 
-function waitForPicture(stream: MediaStream) {
-  return new Promise<void>((resolve) => {
-    const video = document.createElement('video');
-    video.muted = true;
-    video.oncanplay = () => {
-      video.srcObject = null;
-      resolve();
-    };
-    video.srcObject = stream;
-    void video.play().catch(() => {});
+/** A camera can be open and give no picture. Then, too, the user has to be able to switch it off. */
+async function waitForPicture(stream: MediaStream) {
+  const video = document.createElement('video');
+  video.muted = true;
+  const picture = new Promise((resolve) => {
+    video.oncanplay = resolve;
   });
+  video.srcObject = stream;
+  void video.play().catch(() => {});
+  await Promise.race([picture, sleep(LONGEST_PICTURE_WAIT_MS)]);
+  video.srcObject = null;
 }
 
 function analyseOwnVoice(engine: GroupCallEngine, stream: MediaStream) {
