@@ -49,6 +49,8 @@ export default defineConfig({
           ...wholeClients,
           name: 'e2e',
           include: ['test/e2e/**/*.test.ts'],
+          // In Chromium, other tests play all of that on their way.
+          exclude: ['test/e2e/playing.test.ts'],
           provide: { browserName: 'chromium' },
         },
       },
@@ -57,7 +59,7 @@ export default defineConfig({
         test: {
           ...wholeClients,
           name: 'firefox',
-          include: findFirefox() ? ['test/e2e/{start,signIn}.test.ts'] : [],
+          include: findFirefox() ? ['test/e2e/{start,signIn,playing}.test.ts'] : [],
           provide: { browserName: 'firefox' },
         },
       },

@@ -1,6 +1,6 @@
 import type { Plugin } from 'vite';
 import type { ServerProfile } from '../../src/api/kordex/serverProfile';
-import { CACHE_KEY_BASE_URL, IS_DESKTOP_BUILD, PUBLIC_LINK_HOSTS } from '../../src/shared/constants.ts';
+import { PUBLIC_LINK_HOSTS } from '../../src/shared/constants.ts';
 
 const SECURE_PORT = 443;
 
@@ -32,8 +32,6 @@ export function contentSecurityPolicy(): Plugin {
 }
 
 function describePolicy(profile?: ServerProfile) {
-  // The service worker answers for this one: nothing is ever sent there.
-  const streamedMedia = IS_DESKTOP_BUILD ? [CACHE_KEY_BASE_URL] : [];
   const servers = profile?.dataCentres.flatMap(getOrigins) ?? [];
   const { stripe, smartGlocal, smartGlocalTest } = profile?.paymentServices ?? {};
   const cardServices = [stripe, smartGlocal, smartGlocalTest].filter((address) => address !== undefined);
@@ -46,12 +44,12 @@ function describePolicy(profile?: ServerProfile) {
     // Themes and colours of people are written as style elements.
     'style-src': ["'self'", "'unsafe-inline'"],
     'img-src': ["'self'", 'blob:', 'data:'],
-    'media-src': ["'self'", 'blob:', 'data:', ...streamedMedia],
+    'media-src': ["'self'", 'blob:', 'data:'],
     'font-src': ["'self'", 'data:'],
     'manifest-src': ["'self'"],
     // Pages of payment providers and bots, which can be anywhere.
     'frame-src': ['http:', 'https:'],
-    'connect-src': ["'self'", 'blob:', 'data:', ...streamedMedia, ...servers, ...cardServices, ...linkHosts],
+    'connect-src': ["'self'", 'blob:', 'data:', ...servers, ...cardServices, ...linkHosts],
     'base-uri': ["'none'"],
     'form-action': ["'none'"],
   };

@@ -1,9 +1,8 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
-import { CACHE_KEY_BASE_URL } from '../shared/constants';
 import { answerDownload, answerRange, getMediaKind, type LoadPart } from './mediaFiles';
 
 const SCOPE = 'https://app.example/a/';
-const SONG = `${CACHE_KEY_BASE_URL}/progressive/msg1-2:3`;
+const SONG = `${SCOPE}progressive/msg1-2:3`;
 const MB = 1024 ** 2;
 const kept = new Map<string, Response>();
 
@@ -90,7 +89,6 @@ test('a download that breaks off is no finished one', async () => {
 
 test.each([
   [SONG, 'progressive'],
-  [`${SCOPE}progressive/msg1-2`, 'progressive'],
   [`${SCOPE}download/msg1-2`, 'download'],
   [`${SCOPE}index.html`, undefined],
   ['https://other.example/progressive/msg1-2', undefined],

@@ -22,7 +22,7 @@ type MediaKind = 'progressive' | 'download';
 
 /** Whether the page asks for a file of a message, to play it or to save it. */
 export function getMediaKind({ url, mode }: Request, scope: string): MediaKind | undefined {
-  if (!url.startsWith(scope) && !url.startsWith(CACHE_KEY_BASE_URL)) return undefined;
+  if (!url.startsWith(scope)) return undefined;
   const { pathname } = new URL(url);
   if (pathname.includes('/progressive/')) return mode === 'navigate' ? undefined : 'progressive';
   return pathname.includes('/download/') ? 'download' : undefined;
@@ -40,7 +40,9 @@ export async function answerRange({ url, headers }: Request, loadPart: LoadPart)
 
   const isWhole = wantedEnd && wantedEnd - start + 1 <= PART_SIZE;
   const end = isWhole ? wantedEnd : start + PART_SIZE - 1;
-  const key = `${url}?start=${start}&end=${end}`;
+  // What earlier releases have kept bears the same name.
+  const name = url.slice(url.indexOf('/progressive/'));
+  const key = `${CACHE_KEY_BASE_URL}${name}?start=${start}&end=${end}`;
   const kept = await readPart(key);
   if (kept) return kept;
 

@@ -30,10 +30,10 @@ export const GLOBAL_CHANNEL_NAME = 'pv-global';
 // Addresses
 export const WEB_APP_HOST = 'web.parlevox.example';
 export const WEB_APP_URL = `https://${WEB_APP_HOST}/a`;
-// Must hold no word that the media hash parser takes for a kind of media.
+// Names what the browser's storage keeps. Nothing is ever requested from there.
 export const CACHE_KEY_BASE_URL = 'https://cache.parlevox.example';
 // The service worker answers what stands below these; a media hash follows.
-export const PROGRESSIVE_URL_PREFIX = `${IS_DESKTOP_BUILD ? CACHE_KEY_BASE_URL : '.'}/progressive/`;
+export const PROGRESSIVE_URL_PREFIX = './progressive/';
 export const DOWNLOAD_URL_PREFIX = './download/';
 export const FAQ_URL = 'https://parlevox.example/faq';
 export const PRIVACY_POLICY_URL = 'https://parlevox.example/privacy';

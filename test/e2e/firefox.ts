@@ -16,8 +16,13 @@ export async function launchFirefox() {
   const browser = await firefox.launch({
     channel: 'moz-firefox',
     executablePath: findFirefox(),
-    // Without these it has no mouse.
-    firefoxUserPrefs: { 'ui.primaryPointerCapabilities': 6, 'ui.allPointerCapabilities': 6 },
+    firefoxUserPrefs: {
+      // Without these it has no mouse.
+      'ui.primaryPointerCapabilities': 6,
+      'ui.allPointerCapabilities': 6,
+      // It plays sound also on a machine that can't put out any.
+      'media.cubeb.force_mock_context': true,
+    },
   });
   const { _browserSession } = (browser as unknown as BrowserInside)._connection.toImpl(browser);
   const sessions: Session = Object.getPrototypeOf(_browserSession);

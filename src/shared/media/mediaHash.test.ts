@@ -6,7 +6,7 @@ test.each([
   ['stickerSet7', { mediaMatchType: 'stickerSet', entityType: 'stickerSet', entityId: '7' }],
   ['msg-1001234567890-15:99?download', { mediaMatchType: 'msg', entityType: 'msg', entityId: '-1001234567890-15' }],
   [
-    'https://cache.parlevox.example/progressive/msg12-15:99?fileSize=1000&mimeType=video/mp4',
+    'https://web.parlevox.example/a/progressive/msg12-15:99?fileSize=1000&mimeType=video/mp4',
     { mediaMatchType: 'msg', entityType: 'msg', entityId: '12-15' },
   ],
   [
