@@ -126,12 +126,17 @@ export function groupView(world: World, viewerId: bigint, group: GroupRow): Api.
     title,
     ...usernameFields(group.usernames),
     photo: chatPhotoView(world, group.photoIds[0]),
-    date: member?.date ?? group.date,
+    date: listedSince(group, viewerId),
     adminRights,
     bannedRights: ban?.rights,
     defaultBannedRights: isBroadcast ? undefined : group.defaultRights,
     participantsCount: group.members.size,
   });
+}
+
+/** Members of a channel see the date when they joined. */
+export function listedSince(group: GroupRow, viewerId: bigint): number {
+  return (group.isChannel && group.members.get(viewerId)?.date) || group.date;
 }
 
 /** Whether there is a ring around the picture, and how far one has to read until it turns grey. */

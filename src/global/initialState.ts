@@ -68,6 +68,7 @@ export const DEFAULT_GLOBAL_STATE: GlobalState = {
   chats: {
     listIds: {},
     isFullyLoaded: {},
+    nextOffsets: {},
     orderedPinnedIds: {},
     totalCount: {},
     byId: {},

@@ -1,25 +1,33 @@
 import { Api } from '../../schema';
 import { dialogView } from '../../views/dialogViews';
 import { messageView } from '../../views/messageViews';
-import { withPeers } from '../../views/peerViews';
+import { listedSince, withPeers } from '../../views/peerViews';
 import { isUser, toPeer, userKey } from '../../world/peers';
 import { stateOf } from '../../world/sequence';
-import type { DialogRow } from '../../world/types';
+import type { DialogRow, PeerKey } from '../../world/types';
 import { createDialog, type World } from '../../world/world';
 import { badRequest } from '../failure';
 import { peerOf } from '../inputs';
 import { limitOf } from '../limits';
 import type { Call, On } from '../registry';
 
-const sortedLists = new WeakMap<World, Map<string, { revision: number; dialogs: DialogRow[] }>>();
+type Place = { date: number; topId: number; peer: PeerKey | '' };
+type Entry = { dialog: DialogRow; place: Place };
+
+const sortedLists = new WeakMap<World, Map<string, { revision: number; entries: Entry[] }>>();
 
 /** The list of chats: its pages, its order and the marks on its entries. */
 export function addChatListMethods(on: On): void {
   on(Api.messages.GetDialogs, (request, call) => {
-    const { excludePinned, folderId = 0, offsetDate, limit } = request;
-    const listed = listDialogs(call, folderId).filter((dialog) => !excludePinned || !dialog.isPinned);
-    const start = offsetDate ? listed.findIndex((dialog) => dateOf(call, dialog) <= offsetDate) : 0;
-    const page = start < 0 ? [] : listed.slice(start, start + limit);
+    const { excludePinned, folderId = 0, offsetDate, offsetId, offsetPeer, limit } = request;
+    const listed = sortEntries(call, folderId).filter(({ dialog }) => !excludePinned || !dialog.isPinned);
+    // Who names only a date gets all chats of that second.
+    const offset: Place =
+      offsetPeer instanceof Api.InputPeerEmpty
+        ? { date: offsetDate || Infinity, topId: Infinity, peer: '' }
+        : { date: offsetDate, topId: offsetId, peer: peerOf(call, offsetPeer) };
+    const start = listed.findIndex(({ place }) => comparePlaces(offset, place) < 0);
+    const page = start < 0 ? [] : listed.slice(start, start + limit).map(({ dialog }) => dialog);
     const contents = dialogContents(call, page);
     if (page.length === listed.length) return new Api.messages.Dialogs(contents);
     return new Api.messages.DialogsSlice({ count: listed.length, ...contents });
@@ -116,23 +124,26 @@ function dialogContents(call: Call, rows: DialogRow[]) {
   return { dialogs, messages, ...withPeers(world, userId, [dialogs, messages], peers) };
 }
 
-/** Newest first. Clients read long lists page by page, mostly while nothing changes. */
 function listDialogs(call: Call, folderId: number): DialogRow[] {
+  return sortEntries(call, folderId).map(({ dialog }) => dialog);
+}
+
+/** Newest first. Clients read long lists page by page, mostly while nothing changes. */
+function sortEntries(call: Call, folderId: number): Entry[] {
   const { world, userId } = call;
   const lists = sortedLists.get(world) ?? new Map();
   sortedLists.set(world, lists);
   const name = `${userId}/${folderId}`;
   const known = lists.get(name);
-  if (known?.revision === world.revision) return known.dialogs;
+  if (known?.revision === world.revision) return known.entries;
 
-  const dialogs = world
+  const entries = world
     .dialogsOf(userId)
     .filter((dialog) => dialog.folderId === folderId && isListed(call, dialog))
-    .map((dialog) => ({ dialog, date: dateOf(call, dialog) }))
-    .sort((a, b) => b.date - a.date)
-    .map(({ dialog }) => dialog);
-  lists.set(name, { revision: world.revision, dialogs });
-  return dialogs;
+    .map((dialog) => ({ dialog, place: placeOf(call, dialog) }))
+    .sort((a, b) => comparePlaces(a.place, b.place));
+  lists.set(name, { revision: world.revision, entries });
+  return entries;
 }
 
 function isListed({ world, userId }: Call, dialog: DialogRow): boolean {
@@ -142,8 +153,17 @@ function isListed({ world, userId }: Call, dialog: DialogRow): boolean {
   return Boolean(group?.members.has(userId) || (group && !group.isChannel && world.topMessage(dialog)));
 }
 
-function dateOf({ world }: Call, dialog: DialogRow): number {
-  return Math.max(world.topMessage(dialog)?.date ?? 0, dialog.draft?.date ?? 0);
+function placeOf({ world, userId }: Call, dialog: DialogRow): Place {
+  const { peer, draft } = dialog;
+  const top = world.topMessage(dialog);
+  const group = world.group(peer);
+  const date = top?.date ?? (group ? listedSince(group, userId) : draft?.date);
+  return { date: date ?? 0, topId: top?.ids.get(world.boxOf(userId, peer)) ?? 0, peer };
+}
+
+/** Newest first. Chats of the same second have an order, too, or some would be missing between two pages. */
+function comparePlaces(a: Place, b: Place): number {
+  return b.date - a.date || b.topId - a.topId || (a.peer < b.peer ? -1 : Number(a.peer > b.peer));
 }
 
 function dialogOf(call: Call, input: Api.TypeInputDialogPeer): DialogRow {

@@ -3,7 +3,7 @@ import { answerCalls, callApi, callsAnswered, getCalls } from '../../../test/act
 import { makeChat, makeGlobal, makeMessage, makeTab, makeUser } from '../../../test/makers';
 import { getActions, getGlobal, setGlobal } from '../../global';
 import { getOrderedChatIds } from '../../global/folderManager';
-import { replaceChats, replaceUserStatuses } from '../../global/reducers';
+import { moveChatToList, replaceChats, replaceUserStatuses } from '../../global/reducers';
 import {
   selectChat,
   selectCurrentMessageList,
@@ -27,17 +27,17 @@ const SLICE = 100;
 
 type Dialog = { id: string; date: number; isPinned?: boolean; draft?: AppDraft };
 
-/** A server that starts a slice with the chat in which the one before ended. */
 function serveDialogs(dialogs: Record<ChatListType, Dialog[]>, onRequest?: (count: number) => void) {
   answerCalls({
-    fetchChats: async ({ archived, offsetDate = Infinity, withPinned }) => {
+    fetchChats: async ({ archived, offsetPeer, withPinned }) => {
       onRequest?.(getCalls('fetchChats').length);
       const all = dialogs[archived ? 'archived' : 'active'];
       const pinned = withPinned ? all.filter(({ isPinned }) => isPinned) : [];
-      const others = all
-        .filter(({ date, isPinned }) => !isPinned && date <= offsetDate)
-        .sort((a, b) => b.date - a.date);
-      const slice = [...pinned, ...others.slice(0, SLICE)];
+      const others = all.filter(({ isPinned }) => !isPinned).sort((a, b) => b.date - a.date);
+      const start = others.findIndex(({ id }) => id === offsetPeer?.id) + 1;
+      const page = others.slice(start, start + SLICE);
+      const last = page.at(-1);
+      const slice = [...pinned, ...page];
       return {
         chatIds: slice.map(({ id }) => id),
         chats: slice.map(({ id, date, draft }) => ({
@@ -50,6 +50,7 @@ function serveDialogs(dialogs: Record<ChatListType, Dialog[]>, onRequest?: (coun
         draftsById: Object.fromEntries(slice.flatMap(({ id, draft }) => (draft ? [[id, draft]] : []))),
         ...(withPinned && { orderedPinnedIds: pinned.map(({ id }) => id) }),
         totalChatCount: all.length,
+        nextOffset: last && { offsetDate: last.date, offsetPeer: { id: last.id }, offsetId: 1 },
       };
     },
     fetchContactList: async () => ({ users: [makeUser({ id: '9' })], chats: [], userStatusesById: {} }),
@@ -77,8 +78,8 @@ beforeEach(() => {
 
 test.each([
   ['of a new account', [{ id: '777000', date: 5 }], 2],
-  ['that ends with two chats of the same second', [20, 10, 10].map((date, index) => ({ id: `${index + 1}`, date })), 2],
-  ['of 10,100 chats', makeDialogs(10_100), 104],
+  ['of 250 chats of the same second', makeDialogs(250, { date: 5 }), 4],
+  ['of 10,100 chats', makeDialogs(10_100), 102],
   ['of nobody', [], 1],
 ])('a list %s is loaded to its end and no further', async (_what, active, requestCount) => {
   serveDialogs({ active, archived: [] });
@@ -113,6 +114,15 @@ test('an old pinned chat does not hide those between it and the first page', asy
   serveDialogs({ active: [], archived });
   await loadAll('archived');
   expect(getGlobal().chats.listIds.archived).toHaveLength(151);
+});
+
+test('an old chat that comes out of the archive while the list is loading does not hide those above it', async () => {
+  const old = makeChat({ id: '1', lastMessage: makeMessage({ date: 1 }) });
+  serveDialogs({ active: [...makeDialogs(250), { id: '1', date: 1 }], archived: [] }, (count) => {
+    if (count === 2) setGlobal(moveChatToList(replaceChats(getGlobal(), { ...getGlobal().chats.byId, 1: old }), '1'));
+  });
+  await loadAll();
+  expect(getGlobal().chats.listIds.active).toHaveLength(251);
 });
 
 test('a list that starts anew while it is loading has no gap, and is loaded once', async () => {

@@ -17,7 +17,7 @@ import {
   SERVICE_NOTIFICATIONS_USER_ID,
 } from '../../shared/constants';
 import { sleep, throttle } from '../../shared/schedulers';
-import { findLastLoadedChat, loadChatListSlice } from './chatListSlice';
+import { loadChatListSlice } from './chatListSlice';
 
 const TOP_CHATS_PRELOAD_LIMIT = 20;
 
@@ -87,7 +87,7 @@ async function loadToEnd(
     const isOver = global.chats.isFullyLoaded[listType] || loadingRuns.get(listType) !== run;
     if (!isReady || (!isReplacing && isOver)) return;
 
-    const offset = isReplacing ? undefined : findLastLoadedChat(global, listType);
+    const offset = isReplacing ? undefined : global.chats.nextOffsets[listType];
     const hasArrived = await loadChatListSlice({
       listType,
       offset,

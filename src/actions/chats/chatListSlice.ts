@@ -26,18 +26,18 @@ import type { ChatListType, GlobalState } from '../../global/types';
 import { dropFalsy, indexByKey, selectKeys } from '../../shared/collections';
 import { CHAT_LIST_LOAD_SLICE, CHAT_MAIN_THREAD_ID, SERVICE_NOTIFICATIONS_USER_ID } from '../../shared/constants';
 import { valuesDeepEqual } from '../../shared/equality';
-import type { AppChat, AppDraft, AppUser } from '../../shared/types';
+import type { AppChat, AppChatListOffset, AppDraft, AppUser } from '../../shared/types';
 import { isDraftOutdated, saveLocalDrafts } from '../messages/drafts';
 import { HistoryRequest } from '../messages/historyRequests';
 import { listUnfinishedArrivals } from '../messages/updates/arrivals';
 import { updateChatKeepingUnreadReactions } from '../messages/updates/reactions';
 
 type Slice = NonNullable<Awaited<ReturnType<typeof fetchSlice>>>;
-type Offset = { chatId: string; date: number };
 
 type SliceRequest = {
   listType: ChatListType;
-  offset?: Offset;
+  /** Where the slice begins, if not with the newest chats. */
+  offset?: AppChatListOffset;
   /** The list starts anew, with its pinned chats. */
   shouldReplace?: boolean;
   /** One of the slices that make up the whole list: what they do not show is not on the server either. */
@@ -64,7 +64,7 @@ export async function loadChatListSlice(request: SliceRequest) {
 
   const global = listUnfinishedArrivals(getGlobal());
   // The list has started anew meanwhile, and does not reach down to this slice yet.
-  if (offset && !selectIsChatListed(global, offset.chatId, listType)) return true;
+  if (offset && offset.offsetPeer.id !== global.chats.nextOffsets[listType]?.offsetPeer.id) return true;
 
   const slice = {
     ...answer,
@@ -75,12 +75,7 @@ export async function loadChatListSlice(request: SliceRequest) {
   const draftChatIds = isPartOfWholeList ? slice.chatIds : Object.keys(slice.draftsById);
   const withDrafts = updateDrafts(withChats, asked, draftChatIds, slice.draftsById);
   const newGlobal = updateChatListSecondaryInfo(withDrafts, listType, slice);
-
-  // The oldest chats may come again and again: those of one second have no order. New ones another request may have
-  // brought in the meantime.
-  const hasNewChats = shouldReplace || withChats.chats.listIds[listType] !== asked.chats.listIds[listType];
-  const isEnd = !slice.chatIds.length || (isPartOfWholeList && !hasNewChats);
-  setGlobal(isEnd ? markFullyLoaded(newGlobal, listType) : newGlobal);
+  setGlobal(isPartOfWholeList ? noteProgress(newGlobal, listType, slice) : newGlobal);
   if (isPartOfWholeList) saveLocalDrafts(slice.chatIds);
 
   for (const chat of slice.chats) {
@@ -95,14 +90,13 @@ export async function loadChatListSlice(request: SliceRequest) {
 async function fetchSlice({ listType, offset, shouldReplace }: SliceRequest) {
   const slice = await callApi('fetchChats', {
     limit: CHAT_LIST_LOAD_SLICE,
-    offsetDate: offset?.date,
+    ...offset,
     archived: listType === 'archived',
     withPinned: shouldReplace,
     lastLocalServiceMessage: selectLastServiceNotification(getGlobal())?.message,
   });
   if (!slice) return undefined;
 
-  if (offset && slice.chatIds[0] === offset.chatId) return { ...slice, chatIds: slice.chatIds.slice(1) };
   const isServiceChatMissing =
     shouldReplace && listType === 'active' && !slice.chatIds.includes(SERVICE_NOTIFICATIONS_USER_ID);
   const serviceChat = isServiceChatMissing ? await fetchServiceChat() : undefined;
@@ -215,20 +209,9 @@ function updateDrafts(
   return updateChats(threads.commit(), datesById);
 }
 
-export function findLastLoadedChat({ chats }: GlobalState, listType: ChatListType): Offset | undefined {
-  const pinnedIds = new Set(chats.orderedPinnedIds[listType]);
-  let last: Offset | undefined;
-  for (const chatId of chats.listIds[listType] ?? []) {
-    const chat = chats.byId[chatId] as AppChat | undefined;
-    const date = chat?.lastMessage?.date ?? chat?.creationDate;
-    // Pinned chats come first, whatever their dates, and the service chat may show a note of this client's own.
-    if (!date || pinnedIds.has(chatId) || chatId === SERVICE_NOTIFICATIONS_USER_ID) continue;
-    if (!last || date < last.date) last = { chatId, date };
-  }
-  return last;
-}
-
-function markFullyLoaded(global: GlobalState, listType: ChatListType): GlobalState {
-  const isFullyLoaded = { ...global.chats.isFullyLoaded, [listType]: true };
-  return { ...global, chats: { ...global.chats, isFullyLoaded } };
+function noteProgress(global: GlobalState, listType: ChatListType, { nextOffset }: Slice): GlobalState {
+  const { chats } = global;
+  const nextOffsets = { ...chats.nextOffsets, [listType]: nextOffset };
+  const isFullyLoaded = { ...chats.isFullyLoaded, [listType]: !nextOffset };
+  return { ...global, chats: { ...chats, nextOffsets, isFullyLoaded } };
 }

@@ -112,7 +112,8 @@ class Conversation {
         const chats = archived || offsetDate ? [] : [this.#chat()];
         const chatIds = chats.map(({ id }) => id);
         await this.#travel();
-        return { chats, chatIds, users: [], userStatusesById: {}, draftsById: {}, totalChatCount: 1 };
+        const nextOffset = chats[0] && { offsetDate: 1, offsetPeer: chats[0], offsetId: 1 };
+        return { chats, chatIds, users: [], userStatusesById: {}, draftsById: {}, totalChatCount: 1, nextOffset };
       },
       // With this a sync ends.
       fetchCurrentUser: () => void this.pendingSyncs--,

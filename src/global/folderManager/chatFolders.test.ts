@@ -110,8 +110,8 @@ test('a folder without chats is unknown until all chats were loaded once, then e
   folders.update(global);
   expect([read(ARCHIVED_FOLDER_ID), read(FOLDER_ID)]).toEqual([[], []]);
 
-  // Loading the newest chats anew takes the flags back, and then the user makes another folder.
-  global = reducers.updateChatListSecondaryInfo(global, 'active', { totalChatCount: 1 });
+  // Loading a list anew takes its flag back, and then the user makes another folder.
+  global = patch(global, { chats: patch(global.chats, { isFullyLoaded: { active: false, archived: true } }) });
   folders.update(withFolders(global, [makeFolder({ id: 3, bots: true })]));
   expect([read(FOLDER_ID), read(3)]).toEqual([undefined, []]);
 });

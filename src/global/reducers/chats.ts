@@ -57,7 +57,6 @@ export function updateChatListSecondaryInfo(
       }),
     }),
     totalCount: patch(chats.totalCount, { [listType === 'active' ? 'all' : 'archived']: totalChatCount }),
-    isFullyLoaded: patch(chats.isFullyLoaded, { [listType]: false }),
   });
 }
 

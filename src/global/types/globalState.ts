@@ -8,6 +8,7 @@ import type {
   AppChat,
   AppChatFolder,
   AppChatFullInfo,
+  AppChatListOffset,
   AppChatlistInvite,
   AppConfig,
   AppConnectionState,
@@ -43,6 +44,8 @@ export interface ChatsState {
   /** In the order in which the server lists the chats. */
   listIds: Partial<Record<ChatListType, string[]>>;
   isFullyLoaded: Partial<Record<ChatListType, boolean>>;
+  /** How far the lists are loaded that have not come to their end. */
+  nextOffsets: Partial<Record<ChatListType, AppChatListOffset>>;
   orderedPinnedIds: Partial<Record<ChatListType, string[]>>;
   totalCount: { all?: number; archived?: number };
   byId: Record<string, AppChat>;

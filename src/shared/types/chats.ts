@@ -243,6 +243,13 @@ export interface AppSendAsPeer {
   isPremium?: boolean;
 }
 
+/** The place in a list of chats after which its next page begins: that of a chat with its last message. */
+export interface AppChatListOffset {
+  offsetDate: number;
+  offsetPeer: Pick<AppChat, 'id' | 'accessHash'>;
+  offsetId: number;
+}
+
 /** A link that shares a chat folder. */
 export interface AppChatlistInvite {
   title: string;

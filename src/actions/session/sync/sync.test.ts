@@ -52,7 +52,7 @@ function serve({
 }) {
   let pageCount = 0;
   answerCalls({
-    async fetchChats({ archived }) {
+    async fetchChats({ archived, offsetPeer }) {
       if (pageCount++ < lostPages) return undefined;
       onChats();
       const chats = archived
@@ -60,7 +60,8 @@ function serve({
         : [open, other].map((chat) => ({ ...chat, isListed: true, lastMessage: chat.lastMessage }));
       const chatIds = chats.map(({ id }) => id);
       const draftsById: Record<string, AppDraft> = {};
-      return { chats, chatIds, users: [], userStatusesById: {}, draftsById, totalChatCount: chats.length };
+      const nextOffset = offsetPeer || archived ? undefined : { offsetDate: 1, offsetPeer: other, offsetId: 1 };
+      return { chats, chatIds, users: [], userStatusesById: {}, draftsById, totalChatCount: chats.length, nextOffset };
     },
     fetchDiscussionMessage({ messageId }) {
       const topMessages = [makeMessage({ id: messageId, chatId: open.id })];

@@ -2,7 +2,7 @@ import { expect, test } from 'vitest';
 import { makeMessage } from '../../../../../test/makers';
 import { openWorkerAccount, startAccounts, type WorkerAccount } from '../../../../../test/workerAccount';
 import { CHAT_MAIN_THREAD_ID } from '../../../../shared/constants';
-import type { AppChat, AppMessage } from '../../../../shared/types';
+import type { AppChat, AppChatListOffset, AppMessage } from '../../../../shared/types';
 
 const { server, ada, ben } = await startAccounts('ada', 'ben');
 
@@ -18,7 +18,7 @@ test('the chat list comes page by page, with the pinned chats first and the arch
   const [gus, hana, ivo] = await Promise.all(['Gus', 'Hana', 'Ivo'].map((name) => findByTitle(ada, name)));
   await methods.toggleChatPinned({ chat: hana, shouldBePinned: true });
   await methods.toggleChatArchived({ chat: gus, folderId: 1 });
-  await methods.saveDraft({ chat: ivo, draft: { text: { text: 'Shall we' } } });
+  await methods.saveDraft({ chat: hana, draft: { text: { text: 'Shall we' } } });
   await methods.updateChatMutedState({
     chat: ivo,
     isMuted: true,
@@ -29,17 +29,33 @@ test('the chat list comes page by page, with the pinned chats first and the arch
   expect(titlesOf(first.chats).slice(0, 2)).toEqual(['Hana Sato', 'Ben Harbor']);
   expect(first.orderedPinnedIds).toEqual(first.chatIds.slice(0, 2));
   expect(first.chats).toHaveLength(7);
-  expect(first.draftsById).toMatchObject({ [ivo.id]: { text: { text: 'Shall we' } } });
+  expect(first.draftsById).toMatchObject({ [hana.id]: { text: { text: 'Shall we' } } });
   for (const chat of first.chats) expect(chat).toMatchObject({ isListed: true, lastMessage: { chatId: chat.id } });
 
-  const offsetDate = first.chats.at(-1)!.lastMessage!.date;
-  const second = (await methods.fetchChats({ limit: 50, offsetDate }))!;
+  const second = (await methods.fetchChats({ limit: 50, ...first.nextOffset }))!;
   expect(second).not.toHaveProperty('orderedPinnedIds');
   expect(titlesOf(second.chats)).not.toContain('Gus Pereira');
   expect(titlesOf((await methods.fetchChats({ limit: 50, archived: true }))!.chats)).toEqual([
     'Gus Pereira',
     'Kofi Mensah',
   ]);
+});
+
+test('chats whose last messages came in the same second all have their place on some page', async () => {
+  const phone = '12025550104';
+  const writers = server.control.fillAccount({ phone, chats: 24, messages: 24 });
+  for (const writer of writers) server.control.sendAs({ phone: writer, to: phone, text: 'Happy new year!' });
+  const { methods, close } = await openWorkerAccount(server, phone);
+  const whole = (await methods.fetchChats({ limit: 100 }))!;
+  const chatIds: string[] = [];
+  let offset: AppChatListOffset | undefined;
+  do {
+    const page = (await methods.fetchChats({ limit: 5, ...offset }))!;
+    chatIds.push(...page.chatIds);
+    offset = page.nextOffset;
+  } while (offset);
+  expect(chatIds).toEqual(whole.chatIds);
+  await close();
 });
 
 test('without its pinned chats a page is no page', async () => {

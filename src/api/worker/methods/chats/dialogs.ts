@@ -15,7 +15,7 @@ import { addMessagesToLocalDb, type MessagesAnswer } from '../messages/answers';
 
 type DialogsAnswer = MessagesAnswer & { dialogs: Api.TypeDialog[] };
 
-type LoadedDialog = { dialog: Api.Dialog; chat: AppChat; lastMessage: AppMessage | undefined };
+export type LoadedDialog = { dialog: Api.Dialog; chat: AppChat; lastMessage: AppMessage | undefined };
 
 /** The one way for loaded entries of the chat list to reach the page. */
 export function takeDialogs(answer: DialogsAnswer): LoadedDialog[] {

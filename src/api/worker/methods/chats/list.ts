@@ -1,5 +1,5 @@
 import { ARCHIVED_FOLDER_ID, SERVICE_NOTIFICATIONS_USER_ID } from '../../../../shared/constants';
-import type { AppDraft, AppMessage } from '../../../../shared/types';
+import type { AppChatListOffset, AppDraft, AppMessage } from '../../../../shared/types';
 import { Api } from '../../../kordex';
 import { type PeerReference, toInputDialogPeer, toInputPeer } from '../../builders/input/inputPeers';
 import { toInputReplyTo, toProtocolEntity } from '../../builders/input/inputText';
@@ -9,18 +9,19 @@ import { invokeRequest } from '../../client';
 import { followDraftSaving } from '../../drafts';
 import { checkChannelPts } from '../../updates/manager';
 import { queueUpdate } from '../../updates/queue';
-import { type ChatRefresh, latestOf, refreshChat, takeDialogs } from './dialogs';
+import { type ChatRefresh, type LoadedDialog, latestOf, refreshChat, takeDialogs } from './dialogs';
 
 /** One page of the chat list, or of the archive. */
 export async function fetchChats({
   limit,
   offsetDate,
+  offsetPeer,
+  offsetId,
   archived,
   withPinned,
   lastLocalServiceMessage,
-}: {
+}: Partial<AppChatListOffset> & {
   limit: number;
-  offsetDate?: number;
   archived?: boolean;
   /** The pinned chats come first, whatever their dates. */
   withPinned?: boolean;
@@ -29,9 +30,10 @@ export async function fetchChats({
   const folderId = archived ? ARCHIVED_FOLDER_ID : undefined;
   const page = await invokeRequest(
     new Api.messages.GetDialogs({
-      offsetPeer: new Api.InputPeerEmpty(),
-      limit,
+      offsetPeer: offsetPeer ? toInputPeer(offsetPeer) : new Api.InputPeerEmpty(),
+      offsetId,
       offsetDate,
+      limit,
       folderId,
       excludePinned: withPinned,
     }),
@@ -44,12 +46,16 @@ export async function fetchChats({
 
   const answers = pinned ? [pinned, page] : [page];
   const users = answers.flatMap((answer) => answer.users);
-  const loaded = takeDialogs({
+  const found = takeDialogs({
     dialogs: answers.flatMap(({ dialogs }) => dialogs),
     messages: answers.flatMap(({ messages }) => messages),
     chats: answers.flatMap(({ chats }) => chats),
     users,
-  }).filter(({ dialog }) => (dialog.folderId === ARCHIVED_FOLDER_ID) === Boolean(archived));
+  });
+  const loaded = found.filter(({ dialog }) => (dialog.folderId === ARCHIVED_FOLDER_ID) === Boolean(archived));
+  const nextOffset = findNextOffset(found);
+  // The last page may hold nothing but the chat after which it was to begin.
+  const isEnd = nextOffset?.offsetPeer.id === offsetPeer?.id && nextOffset?.offsetId === offsetId;
 
   const draftsById: Record<string, AppDraft> = {};
   for (const { dialog, chat } of loaded) {
@@ -72,7 +78,17 @@ export async function fetchChats({
       orderedPinnedIds: loaded.filter(({ dialog }) => dialog.pinned).map(({ chat }) => chat.id),
     }),
     totalChatCount: page instanceof Api.messages.DialogsSlice ? page.count : loaded.length,
+    ...(!isEnd && { nextOffset }),
   };
+}
+
+function findNextOffset(found: LoadedDialog[]): AppChatListOffset | undefined {
+  // Pinned chats come first, whatever their dates, and of a private chat with only a draft the date is not known.
+  const last = found.findLast(({ dialog, chat, lastMessage }) => !dialog.pinned && (lastMessage || chat.creationDate));
+  const offsetDate = last?.lastMessage?.date ?? last?.chat.creationDate;
+  if (!last || !offsetDate) return undefined;
+  const { id, accessHash } = last.chat;
+  return { offsetDate, offsetPeer: { id, accessHash }, offsetId: last.dialog.topMessage };
 }
 
 export async function requestChatUpdate(refresh: ChatRefresh) {
