@@ -81,6 +81,29 @@ test('an admin neither touches those whom others have made admins, nor gives awa
   expect(() => as(CLARA, promote)).toThrow('RIGHT_FORBIDDEN');
 });
 
+test('those who ask to be let in are all listed, also when somebody is let in between two pages', () => {
+  const created = as(
+    ADA,
+    new Api.channels.CreateChannel({ broadcast: true, title: 'Tides', about: '' }),
+  ) as Api.Updates;
+  const { id, accessHash } = created.chats[0] as Api.Channel;
+  const tides = new Api.InputPeerChannel({ channelId: id, accessHash: accessHash! });
+  const invite = as(ADA, new Api.messages.ExportChatInvite({ peer: tides, requestNeeded: true }));
+  const [, hash] = (invite as Api.ChatInviteExported).link.split('+');
+  for (const phone of [BEN, CLARA, HANA]) {
+    expect(() => as(phone, new Api.messages.ImportChatInvite({ hash }))).toThrow('INVITE_REQUEST_SENT');
+  }
+  const readPage = (offsetDate: number, offsetUser: Api.TypeInputUser, limit: number) => {
+    const place = { offsetDate, offsetUser, limit };
+    return as(ADA, new Api.messages.GetChatInviteImporters({ peer: tides, requested: true, ...place })).importers;
+  };
+  const all = readPage(0, new Api.InputUserEmpty(), 3);
+  const last = [BEN, CLARA, HANA].map(inputUser).find(({ userId }) => userId === all[1].userId)!;
+  const lastUser = new Api.InputUser(last);
+  as(ADA, new Api.messages.HideChatJoinRequest({ peer: tides, userId: lastUser, approved: true }));
+  expect(readPage(all[1].date, lastUser, 3)).toEqual([all[2]]);
+});
+
 test('a small group that is deleted is gone for its owner, and closed for the others', async () => {
   const findLunch = (phone: string) => {
     const request = new Api.messages.GetDialogs({ offsetPeer: new Api.InputPeerEmpty(), limit: 100 });

@@ -101,15 +101,18 @@ export function addInviteLinkMethods(on: On): void {
     return new Api.messages.ExportedChatInvites({ invites, users: withPeers(call.world, call.userId, invites).users });
   });
 
-  on(Api.messages.GetChatInviteImporters, ({ peer, link, requested, offsetUser, limit }, call) => {
+  on(Api.messages.GetChatInviteImporters, ({ peer, link, requested, offsetDate, offsetUser, limit }, call) => {
     const group = groupOf(call, peer);
     requireRight(call, group, 'inviteUsers');
     const rows: [bigint, number][] = requested
       ? [...group.requests].filter(([, request]) => !link || request.link === link).map(([id, { date }]) => [id, date])
       : [...(link ? inviteOf(group, link).users : new Map<bigint, number>())];
-    rows.sort((a, b) => b[1] - a[1]);
-    const start = offsetUser instanceof Api.InputUser ? rows.findIndex(([id]) => id === offsetUser.userId) + 1 : 0;
-    const importers = rows.slice(start, start + (limit || PAGE_SIZE)).map(([userId, date]) => {
+    // Whoever the page before ended with may have been let in meanwhile.
+    const offsetId = offsetUser instanceof Api.InputUser ? offsetUser.userId : undefined;
+    const others = rows
+      .filter(([id, date]) => offsetId === undefined || date < offsetDate || (date === offsetDate && id < offsetId))
+      .sort((a, b) => b[1] - a[1] || Number(b[0] - a[0]));
+    const importers = others.slice(0, limit || PAGE_SIZE).map(([userId, date]) => {
       const about = (requested && call.world.user(userId)?.about) || undefined;
       return new Api.ChatInviteImporter({ requested: requested || undefined, userId, date, about });
     });

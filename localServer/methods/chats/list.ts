@@ -4,14 +4,14 @@ import { messageView } from '../../views/messageViews';
 import { listedSince, withPeers } from '../../views/peerViews';
 import { isUser, toPeer, userKey } from '../../world/peers';
 import { stateOf } from '../../world/sequence';
-import type { DialogRow, PeerKey } from '../../world/types';
+import type { DialogRow } from '../../world/types';
 import { createDialog, type World } from '../../world/world';
 import { badRequest } from '../failure';
 import { peerOf } from '../inputs';
 import { limitOf } from '../limits';
+import { comparePlaces, type Place, pageAfter } from '../places';
 import type { Call, On } from '../registry';
 
-type Place = { date: number; topId: number; peer: PeerKey | '' };
 type Entry = { dialog: DialogRow; place: Place };
 
 const sortedLists = new WeakMap<World, Map<string, { revision: number; entries: Entry[] }>>();
@@ -21,13 +21,8 @@ export function addChatListMethods(on: On): void {
   on(Api.messages.GetDialogs, (request, call) => {
     const { excludePinned, folderId = 0, offsetDate, offsetId, offsetPeer, limit } = request;
     const listed = sortEntries(call, folderId).filter(({ dialog }) => !excludePinned || !dialog.isPinned);
-    // Who names only a date gets all chats of that second.
-    const offset: Place =
-      offsetPeer instanceof Api.InputPeerEmpty
-        ? { date: offsetDate || Infinity, topId: Infinity, peer: '' }
-        : { date: offsetDate, topId: offsetId, peer: peerOf(call, offsetPeer) };
-    const start = listed.findIndex(({ place }) => comparePlaces(offset, place) < 0);
-    const page = start < 0 ? [] : listed.slice(start, start + limit).map(({ dialog }) => dialog);
+    const offset = { date: offsetDate, id: offsetId, peer: offsetPeer };
+    const page = pageAfter(call, listed, offset, limit).map(({ dialog }) => dialog);
     const contents = dialogContents(call, page);
     if (page.length === listed.length) return new Api.messages.Dialogs(contents);
     return new Api.messages.DialogsSlice({ count: listed.length, ...contents });
@@ -158,12 +153,7 @@ function placeOf({ world, userId }: Call, dialog: DialogRow): Place {
   const top = world.topMessage(dialog);
   const group = world.group(peer);
   const date = top?.date ?? (group ? listedSince(group, userId) : draft?.date);
-  return { date: date ?? 0, topId: top?.ids.get(world.boxOf(userId, peer)) ?? 0, peer };
-}
-
-/** Newest first. Chats of the same second have an order, too, or some would be missing between two pages. */
-function comparePlaces(a: Place, b: Place): number {
-  return b.date - a.date || b.topId - a.topId || (a.peer < b.peer ? -1 : Number(a.peer > b.peer));
+  return { date: date ?? 0, id: top?.ids.get(world.boxOf(userId, peer)) ?? 0, peer };
 }
 
 function dialogOf(call: Call, input: Api.TypeInputDialogPeer): DialogRow {

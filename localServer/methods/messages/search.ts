@@ -1,6 +1,7 @@
 import { Api } from '../../schema';
 import type { MessageRow } from '../../world/types';
 import { peerOf } from '../inputs';
+import { comparePlaces, pageAfter } from '../places';
 import type { On } from '../registry';
 import { matchesFilter } from './messageFilters';
 import { answerPage, boxOf, contentsOf, idsIn, MAX_PAGE, thread } from './pages';
@@ -20,22 +21,31 @@ export function addMessageSearchMethods(on: On): void {
     return answerPage(call, hasThread ? box : peer, found, request);
   });
 
-  on(Api.messages.SearchGlobal, ({ q, filter, offsetRate, limit, minDate, maxDate, folderId }, call) => {
+  on(Api.messages.SearchGlobal, (request, call) => {
+    const { q, filter, offsetRate, offsetPeer, offsetId, limit, minDate, maxDate, folderId } = request;
     const { world, userId } = call;
     const found = world
       .dialogsOf(userId)
       .filter((dialog) => folderId === undefined || dialog.folderId === folderId)
-      .flatMap(({ peer }) => world.messagesAt(boxOf(call, peer), idsIn(call, peer)))
-      .filter((message) => matchesText(message, q) && matchesFilter(userId, message, filter))
-      .filter(({ date }) => (!minDate || date >= minDate) && (!maxDate || date <= maxDate))
-      .sort((a, b) => b.date - a.date || b.uid - a.uid);
-    // The rate is a position in this order: dates repeat.
-    const page = found.slice(offsetRate, offsetRate + Math.min(limit, MAX_PAGE));
-    const next = offsetRate + page.length;
+      .flatMap(({ peer }) => {
+        const box = boxOf(call, peer);
+        return world
+          .messagesAt(box, idsIn(call, peer))
+          .map((message) => ({ message, place: { date: message.date, id: message.ids.get(box) ?? 0, peer } }));
+      })
+      .filter(({ message }) => matchesText(message, q) && matchesFilter(userId, message, filter))
+      .filter(({ place: { date } }) => (!minDate || date >= minDate) && (!maxDate || date <= maxDate))
+      .sort((a, b) => comparePlaces(a.place, b.place));
+    const offset = { date: offsetRate, id: offsetId, peer: offsetPeer };
+    const page = pageAfter(call, found, offset, Math.min(limit, MAX_PAGE));
+    const last = page.at(-1);
     return new Api.messages.MessagesSlice({
       count: found.length,
-      nextRate: next < found.length ? next : undefined,
-      ...contentsOf(call, page),
+      nextRate: last === found.at(-1) ? undefined : last?.place.date,
+      ...contentsOf(
+        call,
+        page.map(({ message }) => message),
+      ),
     });
   });
 }

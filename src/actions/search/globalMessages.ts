@@ -1,7 +1,7 @@
 import { callApi } from '../../app/callApi';
 import { isDeepLink, parseDeepLink } from '../../app/links/parseDeepLink';
 import { addActionHandler, getGlobal, setGlobal } from '../../global';
-import { isChatChannel, isChatGroup, isSearchComplete } from '../../global/helpers';
+import { isChatChannel, isChatGroup, isSearchComplete, parseFoundId } from '../../global/helpers';
 import {
   addFoundPeers,
   addMessages,
@@ -10,7 +10,7 @@ import {
   updateGlobalSearchResults,
   updateTopicEntries,
 } from '../../global/reducers';
-import { selectChat, selectChatMessage, selectGlobalSearch } from '../../global/selectors';
+import { selectChat, selectChatMessage, selectGlobalSearch, selectPeer } from '../../global/selectors';
 import type { GlobalSearch, GlobalSearchType } from '../../global/types';
 import { compareNumbersDescending, EMPTY_LIST } from '../../shared/collections';
 import { addOneDay } from '../../shared/formats/dateFormats';
@@ -75,10 +75,14 @@ addActionHandler('searchMessagesGlobal', async (global, _actions, { type, tabId 
 });
 
 async function searchEverywhere({ query, date, resultsByType }: GlobalSearch, type: GlobalSearchType) {
-  const offsetRate = resultsByType?.[type]?.nextOffsetId;
+  const { nextOffsetId: offsetRate, foundIds } = resultsByType?.[type] ?? {};
+  // Messages of the same second may stand on several pages.
+  const last = foundIds?.length && offsetRate ? parseFoundId(foundIds[foundIds.length - 1]) : undefined;
   const found = await callApi('searchMessagesGlobal', {
     query,
     offsetRate,
+    offsetPeer: last && selectPeer(getGlobal(), last.chatId),
+    offsetId: last?.messageId,
     limit: MESSAGES_SLICE,
     type,
     ...getDay(date),

@@ -58,7 +58,16 @@ test('pages follow until everything is there, or until the server only repeats i
     actions.searchMessagesGlobal({ type: 'text' });
     await settle();
   }
-  expect(getCalls('searchMessagesGlobal').map(([{ offsetRate }]) => offsetRate)).toEqual([undefined, 58, 59]);
+  const offsets = getCalls('searchMessagesGlobal').map(([{ offsetRate, offsetPeer, offsetId }]) => [
+    offsetRate,
+    offsetPeer?.id,
+    offsetId,
+  ]);
+  expect(offsets).toEqual([
+    [undefined, undefined, undefined],
+    [58, chatId, 31],
+    [59, chatId, 26],
+  ]);
   expect(readFound()).toEqual(range(50, 25));
   expect(readSearch().fetchingStatus).toMatchObject({ messages: false });
 });

@@ -60,18 +60,30 @@ test('views come for all messages or for none', async () => {
   expect(await ben.methods.fetchMessageViews({ chat: news, ids })).toBeUndefined();
 });
 
-test('search asks nothing without a condition, and gives page after page', async () => {
+test('search asks nothing without a condition, and finds messages by their kind', async () => {
   const runs = () => server.control.countRuns({ request: 'messages.SearchGlobal' });
   expect(await ben.methods.searchMessagesGlobal({ minDate: 1 })).toBeUndefined();
   expect(runs()).toBe(0);
-  const first = (await ben.methods.searchMessagesGlobal({ type: 'media', limit: 2 }))!;
-  const second = (await ben.methods.searchMessagesGlobal({ type: 'media', limit: 2, offsetRate: first.nextRate }))!;
-  const found = [...first.messages, ...second.messages];
-  expect(new Set(found.map(({ id, chatId }) => `${chatId} ${id}`)).size).toBe(4);
-  for (const { content } of found) expect(content.photo ?? content.video).toBeDefined();
+  const { messages } = (await ben.methods.searchMessagesGlobal({ type: 'media', limit: 4 }))!;
+  expect(messages).toHaveLength(4);
+  for (const { content } of messages) expect(content.photo ?? content.video).toBeDefined();
 
   const inChat = (await ben.methods.searchMessagesLocal({ chat: news, type: 'media', limit: 2 }))!;
   expect(inChat).toMatchObject({ totalCount: 20, nextOffsetId: inChat.messages[1].id });
+});
+
+test('a search through all chats finds those messages too that share their second with the end of a page', async () => {
+  const ada = await ben.findChat('ada_winter');
+  for (let i = 0; i < 5; i++) server.control.sendAs({ phone: '12025550101', to: '12025550102', text: 'Fireworks!' });
+  const foundIds: number[] = [];
+  let end = {};
+  for (let i = 0; i < 3; i++) {
+    const page = (await ben.methods.searchMessagesGlobal({ query: 'fireworks', limit: 2, ...end }))!;
+    foundIds.push(...page.messages.map(({ id }) => id));
+    end = { offsetRate: page.nextRate, offsetPeer: ada, offsetId: foundIds.at(-1) };
+  }
+  expect(foundIds).toHaveLength(5);
+  expect(new Set(foundIds).size).toBe(5);
 });
 
 test('reading a chat tells the page its new counters', async () => {

@@ -1,7 +1,7 @@
 import { CHAT_MAIN_THREAD_ID } from '../../../../shared/constants';
 import type { AppChat } from '../../../../shared/types';
 import { Api } from '../../../kordex';
-import { toInputPeer } from '../../builders/input/inputPeers';
+import { type PeerReference, toInputPeer } from '../../builders/input/inputPeers';
 import { invokeRequest } from '../../client';
 import { hasMessages, takeMessages } from './answers';
 
@@ -60,14 +60,18 @@ export async function searchMessagesLocal({
 export async function searchMessagesGlobal({
   query = '',
   offsetRate = 0,
+  offsetPeer,
+  offsetId,
   limit,
   type = 'text',
   minDate,
   maxDate,
 }: {
   query?: string;
-  /** Where the last page ended. */
+  /** Where the last page ended: what the server said of it, and its last message. */
   offsetRate?: number;
+  offsetPeer?: PeerReference;
+  offsetId?: number;
   limit?: number;
   type?: ContentType;
   minDate?: number;
@@ -82,7 +86,8 @@ export async function searchMessagesGlobal({
     new Api.messages.SearchGlobal({
       q: query,
       offsetRate,
-      offsetPeer: new Api.InputPeerEmpty(),
+      offsetPeer: offsetPeer ? toInputPeer(offsetPeer) : new Api.InputPeerEmpty(),
+      offsetId,
       limit,
       filter: new Filter(),
       folderId: ALL_CHATS_FOLDER_ID,
