@@ -1,4 +1,4 @@
-import { BROWSER_IS_SAFARI } from '../../framework';
+import { BROWSER_IS_SAFARI, PLATFORM_IS_IOS, PLATFORM_IS_MACOS } from '../../framework';
 
 export const STORY_VIDEO_HEVC_TYPE = 'video/mp4; codecs=hvc1.1.6.L63.00';
 export const STORY_VIDEO_AVC_TYPE = 'video/mp4; codecs=avc1.64001E';
@@ -9,7 +9,11 @@ export function getMediaSourceType(): typeof MediaSource | undefined {
   return ManagedMediaSource ?? globalThis.MediaSource;
 }
 
-/** Safari starts a streamed video late. It is quicker when the page hands over the pieces. */
+/**
+ * Safari starts a streamed video late. It is quicker when the page hands over the pieces. The browsers with its engine
+ * on other systems aren't late, and never finish with the last piece of an ordinary file.
+ */
 export function isMediaSourceStreamSupported(type: string) {
-  return BROWSER_IS_SAFARI && Boolean(getMediaSourceType()?.isTypeSupported(type));
+  const isSafari = BROWSER_IS_SAFARI && (PLATFORM_IS_MACOS || PLATFORM_IS_IOS);
+  return isSafari && Boolean(getMediaSourceType()?.isTypeSupported(type));
 }

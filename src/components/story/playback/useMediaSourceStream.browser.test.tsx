@@ -9,6 +9,7 @@ const { log, makeSourceType } = vi.hoisted(() => {
   /** Takes one piece after another, as only Safari needs it. */
   class Buffer extends EventTarget {
     isBusy = false;
+    buffered = { length: 0 };
 
     appendBuffer({ byteLength }: ArrayBuffer) {
       log.push(this.isBusy ? 'too early' : byteLength);
@@ -16,6 +17,7 @@ const { log, makeSourceType } = vi.hoisted(() => {
       setTimeout(() => {
         this.isBusy = false;
         if (byteLength === 1) this.dispatchEvent(new Event('error'));
+        if (byteLength > 2) this.buffered.length = 1;
         this.dispatchEvent(new Event('updateend'));
       });
     }
@@ -39,7 +41,7 @@ vi.mock('../../../app/media/storyVideo', () => ({
 }));
 vi.mock('../../../app/media/rangeChunkStream', () => ({
   async *rangeChunkStream(url: string) {
-    for (const size of url === 'sound' ? [30, 20, 10] : [1]) yield new ArrayBuffer(size);
+    for (const size of { sound: [30, 20, 10], damaged: [1], ordinary: [2] }[url]!) yield new ArrayBuffer(size);
   },
 }));
 
@@ -60,8 +62,11 @@ test('the pieces of a video go to the player one after another, up to the end', 
   expect(video.src).toMatch(/^blob:/);
 });
 
-test('what can not be played in pieces is left to the other sources', async () => {
-  const video = renderInPage(<Player url="damaged" />).querySelector('video')!;
+test.each([
+  ['gives an error', 'damaged'],
+  ['leaves the player with nothing to show', 'ordinary'],
+])('what %s in pieces is left to the other sources', async (_, url) => {
+  const video = renderInPage(<Player url={url} />).querySelector('video')!;
   await expect.poll(() => video.querySelector('source')).not.toBeNull();
   await expect.poll(() => video.hasAttribute('src')).toBe(false);
 });

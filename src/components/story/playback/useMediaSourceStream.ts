@@ -31,7 +31,9 @@ function streamInto(video: HTMLVideoElement, url: string, type: string, onRefuse
     const { value: chunk } = await chunks.next();
     if (source.readyState !== 'open') return;
     if (chunk) tryTo('append buffer', () => buffer.appendBuffer(chunk));
-    else tryTo('end stream', () => source.endOfStream());
+    else if (buffer.buffered.length) tryTo('end stream', () => source.endOfStream());
+    // Of some files nothing can be played in pieces, and no error says so.
+    else onRefused();
   }
 
   function start() {
