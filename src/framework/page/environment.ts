@@ -67,7 +67,7 @@ export const HAS_CANVAS_FILTER = Boolean(
   !IS_TEST && page && 'filter' in (document.createElement('canvas').getContext('2d') ?? {}),
 );
 export const HAS_ELEMENT_FULLSCREEN = Boolean(page && 'requestFullscreen' in document.createElement('div'));
-export const GROUP_CALLS_SUPPORTED = !BROWSER_IS_FIREFOX;
+export const GROUP_CALLS_SUPPORTED = !BROWSER_IS_FIREFOX && hasGlobal('RTCPeerConnection');
 
 export const LAYER_TRANSITION = PLATFORM_IS_ANDROID ? 'slideFade' : PLATFORM_IS_IOS ? 'slideLayers' : 'pushSlide';
 
