@@ -122,7 +122,7 @@ export function applyPlayerSettings() {
   const { element, hasRates } = record;
   const { volume, isMuted, playbackRate, isPlaybackRateActive } = selectTabRecord(getGlobal()).audioPlayer;
   element.volume = volume;
-  element.muted = isMuted;
+  element.muted = isMuted || isSafariVideoPatchRunning(element);
   element.playbackRate = hasRates && isPlaybackRateActive ? playbackRate : 1;
 }
 
@@ -179,7 +179,7 @@ function load(element: HTMLAudioElement, url: string) {
 
   if (!BROWSER_IS_SAFARI || !url.includes('/progressive/')) return;
   delete element.dataset.preventPlayAfterPatch;
-  applySafariVideoPatch(element);
+  applySafariVideoPatch(element, applyPlayerSettings);
 }
 
 function unloadCurrent() {

@@ -1,4 +1,5 @@
 import { IS_DEBUG } from '../../shared/constants';
+import type { NoneToVoid } from '../../shared/schedulers';
 
 export function isMediaPlaying(element: HTMLMediaElement) {
   return (
@@ -17,34 +18,45 @@ export function playMediaSafely(element: HTMLMediaElement) {
 }
 
 /**
- * Safari stops a streamed video after its first part unless it has seen the end of it. On the first play the
- * video therefore jumps to its last second and back.
+ * Safari stops a streamed video after its first part unless it has seen the end of it. On the first play the video
+ * therefore jumps to its last second and back, unless that has come already. `onJump` runs before it leaves its place and
+ * when it is back there, so that nobody has to hear what is played in between.
  */
-export function applySafariVideoPatch(video: HTMLMediaElement) {
+export function applySafariVideoPatch(video: HTMLMediaElement, onJump: NoneToVoid) {
   if (video.dataset.patchedForSafari) return;
   video.dataset.patchedForSafari = 'true';
+  video.addEventListener('play', () => video.addEventListener('progress', jumpUnlessLoaded), { once: true });
 
-  video.addEventListener(
-    'play',
-    () => {
-      const userTime = video.currentTime;
-      video.dataset.patchForSafariInProgress = 'true';
+  function jumpUnlessLoaded() {
+    const { buffered, duration } = video;
+    if (!buffered.length) return;
+    video.removeEventListener('progress', jumpUnlessLoaded);
+    if (buffered.end(buffered.length - 1) < duration - 1) jumpToEnd();
+  }
 
-      function jumpToEnd() {
-        if (!video.buffered.length) return;
-        video.removeEventListener('progress', jumpToEnd);
-        video.currentTime = video.duration - 1;
-        video.addEventListener('progress', () => returnToUserTime(userTime), { once: true });
-      }
-      video.addEventListener('progress', jumpToEnd);
-    },
-    { once: true },
-  );
+  function jumpToEnd() {
+    const { currentTime, duration } = video;
+    const jump = new AbortController();
+    const options = { once: true, signal: jump.signal };
+    const finish = () => {
+      jump.abort();
+      delete video.dataset.patchForSafariInProgress;
+      onJump();
+    };
 
-  function returnToUserTime(userTime: number) {
-    delete video.dataset.patchForSafariInProgress;
-    video.currentTime = userTime;
-    if (video.paused && !video.dataset.preventPlayAfterPatch) playMediaSafely(video);
+    video.dataset.patchForSafariInProgress = 'true';
+    onJump();
+    video.currentTime = duration - 1;
+    video.addEventListener('emptied', finish, options);
+    video.addEventListener(
+      'progress',
+      () => {
+        video.currentTime = currentTime;
+        video.addEventListener('seeked', finish, options);
+        if (video.paused && !video.dataset.preventPlayAfterPatch) playMediaSafely(video);
+      },
+      options,
+    );
   }
 }
 

@@ -1,0 +1,62 @@
+import { expect, test, vi } from 'vitest';
+import { makeGlobal, makeMessage } from '../../../test/makers';
+import { setGlobal } from '../../global';
+import { applyPlayerSettings, registerAudioTrack } from './audioTracks';
+
+vi.mock('../../framework', async (importOriginal) => ({
+  ...(await importOriginal<object>()),
+  BROWSER_IS_SAFARI: true,
+}));
+
+class Player extends EventTarget {
+  dataset = {};
+  src = '';
+  paused = true;
+  muted = false;
+  currentTime = 0;
+  duration = 60;
+  buffered = { length: 1, end: () => this.loadedSeconds };
+  pause() {}
+  removeAttribute() {}
+  load() {}
+
+  constructor(private loadedSeconds: number) {
+    super();
+  }
+
+  async play() {
+    this.paused = false;
+    this.emit('play');
+  }
+
+  emit(type: string) {
+    this.dispatchEvent(new Event(type));
+    // Something else in the page may change the volume at any time.
+    applyPlayerSettings();
+  }
+}
+
+function playSound(loadedSeconds: number) {
+  const player = new Player(loadedSeconds);
+  vi.stubGlobal('Audio', function Audio() {
+    return player;
+  });
+  setGlobal(makeGlobal());
+  const message = makeMessage({ id: loadedSeconds, content: { voice: { id: '1', duration: 60 } } });
+  registerAudioTrack(message, () => {}).play('./progressive/1');
+  player.emit('progress');
+  return player;
+}
+
+test('Safari is shown the end of a sound before it plays, and nobody hears that', () => {
+  const player = playSound(10);
+  expect(player).toMatchObject({ currentTime: 59, muted: true });
+  player.emit('progress');
+  expect(player).toMatchObject({ currentTime: 0, muted: true });
+  player.emit('seeked');
+  expect(player).toMatchObject({ currentTime: 0, muted: false });
+});
+
+test('a sound that has come as a whole plays at once', () => {
+  expect(playSound(60)).toMatchObject({ currentTime: 0, muted: false });
+});
