@@ -57,6 +57,14 @@ test('Safari is shown the end of a sound before it plays, and nobody hears that'
   expect(player).toMatchObject({ currentTime: 0, muted: false });
 });
 
+test('where somebody goes while Safari looks at the end, they stay', () => {
+  const player = playSound(20);
+  player.currentTime = 30;
+  player.emit('progress');
+  player.emit('seeked');
+  expect(player).toMatchObject({ currentTime: 30, muted: false });
+});
+
 test('a sound that has come as a whole plays at once', () => {
   expect(playSound(60)).toMatchObject({ currentTime: 0, muted: false });
 });

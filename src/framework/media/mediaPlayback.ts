@@ -51,7 +51,9 @@ export function applySafariVideoPatch(video: HTMLMediaElement, onJump: NoneToVoi
     video.addEventListener(
       'progress',
       () => {
-        video.currentTime = currentTime;
+        // Whoever has chosen another place meanwhile is not taken back.
+        const isMoved = video.currentTime < duration - 2;
+        video.currentTime = isMoved ? video.currentTime : currentTime;
         video.addEventListener('seeked', finish, options);
         if (video.paused && !video.dataset.preventPlayAfterPatch) playMediaSafely(video);
       },
