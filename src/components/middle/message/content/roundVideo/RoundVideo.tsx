@@ -91,7 +91,8 @@ const RoundVideo = ({
     if (!mediaUrl) {
       transfer.toggleLoading();
     } else if (!isActivated) {
-      if (videoRef.current) videoRef.current.currentTime = 0;
+      // WebKit never reports the end when the loop is still on as the video goes back to its beginning.
+      Object.assign(videoRef.current!, { loop: false, currentTime: 0 });
       play();
       activate();
     } else if (isPaused) {
