@@ -1,5 +1,5 @@
 import type { Page } from 'playwright-core';
-import { openChat } from '../../test/e2e/chats';
+import { followLoadedParts, openChat } from '../../test/e2e/chats';
 import { signIn, startClient } from '../../test/e2e/client';
 
 const PHONE = '+12025550101';
@@ -27,11 +27,6 @@ export async function run() {
   await signIn(page, PHONE);
   await page.evaluate('navigator.serviceWorker.ready.then(() => {})');
 
-  let requestCount = 0;
-  page.context().on('request', (request) => {
-    if (request.url().includes('/progressive/')) requestCount++;
-  });
-
   const times: number[][] = DURATIONS.map(() => []);
   const jumps: number[] = [];
   for (let round = 0; round < ROUNDS; round++) {
@@ -46,10 +41,10 @@ export async function run() {
       times[index].push((await waitForSound(page, 0)) - startedAt);
       if (!index) continue;
 
-      requestCount = 0;
+      const parts = await followLoadedParts(page);
       await recording.getByRole('slider').click();
       await waitForSound(page, seconds / 3);
-      jumps.push(requestCount);
+      jumps.push((await parts.jsonValue()).length);
     }
   }
   await client.stop();

@@ -34,26 +34,38 @@ afterEach(() => {
   vi.unstubAllGlobals();
 });
 
-const ask = (range: string, loadPart: LoadPart, url = SONG) =>
-  answerRange(new Request(url, { headers: { Range: range } }), loadPart);
+const ask = (range: string | undefined, loadPart: LoadPart, url = SONG) =>
+  answerRange(new Request(url, { headers: range ? { Range: range } : {} }), loadPart);
 
 test.each([
-  ['bytes=100-', 'bytes 100-524387/3145728', true],
-  ['bytes=0-0', 'bytes 0-524287/3145728', true],
-  ['bytes=0-4194303', 'bytes 0-524287/3145728', true],
-  ['bytes=2000000-2097150', 'bytes 2000000-2097150/3145728', true],
-  ['bytes=2000000-2097151', 'bytes 2000000-2097151/3145728', false],
-  ['bytes=3145000-', 'bytes 3145000-3145727/3145728', false],
-])('%s is answered with %s, and kept: %s', async (range, contentRange, isKept) => {
-  const loadPart = serve(makeFile(3 * MB));
-  for (const requestCount of [1, isKept ? 1 : 2]) {
+  [undefined, 200, [0, 3_145_727], 6, 3],
+  ['bytes=100-', 206, [100, 3_145_727], 6, 3],
+  ['bytes=0-0', 206, [0, 3_145_727], 6, 3],
+  ['bytes=3145000-', 206, [3_145_000, 3_145_727], 1, 0],
+  ['bytes=0-4194303', 206, [0, 524_287], 1, 1],
+  ['bytes=2000000-2097150', 206, [2_000_000, 2_097_150], 1, 1],
+  ['bytes=2000000-2097151', 206, [2_000_000, 2_097_151], 1, 0],
+])('%s is answered with %i and the bytes %j, from %i parts of which %i are kept', async (...row) => {
+  const [range, status, [start, end], partCount, keptCount] = row;
+  const file = makeFile(3 * MB);
+  const loadPart = serve(file);
+  for (const requestCount of [partCount, partCount + partCount - keptCount]) {
     const response = await ask(range, loadPart);
-    expect(response.status).toBe(206);
-    expect(response.headers.get('Content-Range')).toBe(contentRange);
-    expect((await response.arrayBuffer()).byteLength).toBe(Number(response.headers.get('Content-Length')));
-    await vi.waitFor(() => expect(kept.size).toBe(Number(isKept)));
+    expect(response.status).toBe(status);
+    expect(response.headers.get('Content-Range')).toBe(range ? `bytes ${start}-${end}/${file.length}` : null);
+    expect(response.headers.get('Content-Length')).toBe(String(end - start + 1));
+    expect(Buffer.from(await response.arrayBuffer()).equals(file.subarray(start, end + 1))).toBe(true);
+    await vi.waitFor(() => expect(kept.size).toBe(keptCount));
     expect(loadPart).toHaveBeenCalledTimes(requestCount);
   }
+});
+
+test('nothing more is loaded for a player that has turned away', async () => {
+  const loadPart = serve(makeFile(3 * MB));
+  const reader = (await ask('bytes=0-', loadPart)).body!.getReader();
+  await reader.read();
+  await reader.cancel();
+  expect(loadPart).toHaveBeenCalledTimes(1);
 });
 
 test('a player that asks for two bytes first learns the rest without a page', async () => {

@@ -1,5 +1,6 @@
 import { CACHE_KEY_BASE_URL, MEDIA_PROGRESSIVE_CACHE_NAME } from '../shared/constants';
 import type { MediaPart } from '../shared/media/mediaParts';
+import { toHarmlessType } from '../shared/media/mimeTypes';
 
 /** Gives a part of a file, both positions included, or nothing when it cannot be had. */
 export type LoadPart = (start: number, end: number) => Promise<MediaPart | undefined>;
@@ -8,8 +9,8 @@ const PART_SIZE = 524_288;
 /** Only the beginning of a file is kept, so that it starts at once the next time. */
 const LAST_KEPT_BYTE = 2_097_151;
 const RANGE = /^bytes=(\d+)-(\d*)$/;
-/** Safari asks for two bytes to learn what it deals with. The page writes that into the address. */
-const PROBED_FILE = /fileSize=(\d+)&mimeType=([^&]+)/;
+/** What Safari needs to know before it has a part. The page writes it into the address. */
+const STATED_FILE = /fileSize=(\d+)&mimeType=([^&]+)/;
 
 const FIRST_DOWNLOAD_BYTES = 65_536;
 const BLOCK_SIZE = 1_048_576;
@@ -19,6 +20,7 @@ const BLOCKS_AHEAD = 8;
 const SAFETY_HEADERS = { 'X-Content-Type-Options': 'nosniff' };
 
 type MediaKind = 'progressive' | 'download';
+type MediaFile = Omit<MediaPart, 'arrayBuffer'>;
 
 /** Whether the page asks for a file of a message, to play it or to save it. */
 export function getMediaKind({ url, mode }: Request, scope: string): MediaKind | undefined {
@@ -28,52 +30,88 @@ export function getMediaKind({ url, mode }: Request, scope: string): MediaKind |
   return pathname.includes('/download/') ? 'download' : undefined;
 }
 
-/** Answers a player, which asks for one range after another. */
+/** Answers a player, which asks for one range after another, or for all that follows. */
 export async function answerRange({ url, headers }: Request, loadPart: LoadPart): Promise<Response> {
-  const range = RANGE.exec(headers.get('Range') ?? '');
+  // The player of WebKit begins without a range.
+  const range = RANGE.exec(headers.get('Range') ?? 'bytes=0-');
   if (!range) return Response.error();
 
   const start = Number(range[1]);
-  const wantedEnd = Number(range[2]);
-  const probed = start === 0 && wantedEnd === 1 && PROBED_FILE.exec(url);
-  if (probed) return makePart(new ArrayBuffer(2), 0, Number(probed[1]), decodeURIComponent(probed[2]));
+  const end = Number(range[2]);
+  const statedFile = readStatedFile(url);
+  if (statedFile && start === 0 && end === 1) return makePart(new ArrayBuffer(2), 0, 2, statedFile);
 
-  const isWhole = wantedEnd && wantedEnd - start + 1 <= PART_SIZE;
-  const end = isWhole ? wantedEnd : start + PART_SIZE - 1;
-  // What earlier releases have kept bears the same name.
-  const name = url.slice(url.indexOf('/progressive/'));
-  const key = `${CACHE_KEY_BASE_URL}${name}?start=${start}&end=${end}`;
-  const kept = await readPart(key);
-  if (kept) return kept;
+  const loadKeptPart = keepBeginning(url, loadPart);
+  const isSmall = end && end - start < PART_SIZE;
+  const first = loadKeptPart(start, isSmall ? end : start + PART_SIZE - 1);
+  if (end) {
+    const part = await first;
+    return part ? makePart(part.arrayBuffer, start, part.arrayBuffer.byteLength, part) : makeFailure();
+  }
 
-  const part = await loadPart(start, end);
-  if (!part) return new Response('', { status: 500, statusText: 'Failed to fetch progressive part' });
-
-  const body = part.arrayBuffer.slice(0, end - start + 1);
-  const response = makePart(body, start, part.fullSize, part.mimeType);
-  if (start + body.byteLength - 1 < LAST_KEPT_BYTE) void keepPart(key, response.clone());
-  return response;
+  // WebKit takes the end of an answer for that of the file, so this one holds all. And it reads all of an answer that
+  // comes after the player has turned away, so where the address tells enough, the answer waits for no part.
+  const file = statedFile ?? (await first);
+  if (!file) return makeFailure();
+  const { fullSize = 0, mimeType } = file;
+  const loadNext: LoadPart = (from, to) => (from === start ? first : loadKeptPart(from, to));
+  const rest = streamBlocks(loadNext, { start, end: fullSize, blockSize: PART_SIZE, blocksAhead: 1 });
+  if (headers.has('Range')) return makePart(rest, start, fullSize - start, file);
+  return new Response(rest, { headers: { 'Accept-Ranges': 'bytes', ...describeBody(fullSize, mimeType) } });
 }
 
-function makePart(body: ArrayBuffer, start: number, fullSize = 0, mimeType = '') {
+function readStatedFile(url: string): MediaFile | undefined {
+  const stated = STATED_FILE.exec(url);
+  return stated ? { fullSize: Number(stated[1]), mimeType: toHarmlessType(decodeURIComponent(stated[2])) } : undefined;
+}
+
+const makeFailure = () => new Response('', { status: 500, statusText: 'Failed to fetch progressive part' });
+
+function makePart(body: BodyInit, start: number, length: number, { fullSize = 0, mimeType }: MediaFile) {
   return new Response(body, {
     status: 206,
     statusText: 'Partial Content',
     headers: {
-      'Content-Range': `bytes ${start}-${start + body.byteLength - 1}/${fullSize}`,
+      'Content-Range': `bytes ${start}-${start + length - 1}/${fullSize}`,
       'Accept-Ranges': 'bytes',
-      'Content-Length': String(body.byteLength),
-      'Content-Type': mimeType,
-      ...SAFETY_HEADERS,
+      ...describeBody(length, mimeType),
     },
   });
 }
 
-async function readPart(key: string) {
+const describeBody = (length: number, mimeType = '') => ({
+  'Content-Length': String(length),
+  'Content-Type': mimeType,
+  ...SAFETY_HEADERS,
+});
+
+/** What was loaded of the beginning of a file is not loaded again. */
+function keepBeginning(url: string, loadPart: LoadPart): LoadPart {
+  // What earlier releases have kept bears the same name.
+  const name = `${CACHE_KEY_BASE_URL}${url.slice(url.indexOf('/progressive/'))}`;
+  return async (start, end) => {
+    const key = `${name}?start=${start}&end=${end}`;
+    const kept = await readPart(key);
+    if (kept) return kept;
+
+    const part = await loadPart(start, end);
+    if (!part) return undefined;
+    const arrayBuffer = part.arrayBuffer.slice(0, end - start + 1);
+    const { byteLength } = arrayBuffer;
+    const isNearStart = start + byteLength - 1 < LAST_KEPT_BYTE;
+    if (isNearStart) void keepPart(key, makePart(arrayBuffer, start, byteLength, part));
+    return { ...part, arrayBuffer };
+  };
+}
+
+async function readPart(key: string): Promise<MediaPart | undefined> {
   try {
     const cache = await caches.open(MEDIA_PROGRESSIVE_CACHE_NAME);
     const kept = await cache.match(key);
-    return kept && new Response(kept.body, { status: 206, statusText: 'Partial Content', headers: kept.headers });
+    if (!kept) return undefined;
+    const [, fullSize] = kept.headers.get('Content-Range')!.split('/');
+    const mimeType = kept.headers.get('Content-Type')!;
+    return { arrayBuffer: await kept.arrayBuffer(), fullSize: Number(fullSize), mimeType };
   } catch {
     return undefined;
   }
@@ -94,47 +132,49 @@ export async function answerDownload({ url }: Request, loadPart: LoadPart): Prom
   const first = await loadPart(0, FIRST_DOWNLOAD_BYTES);
   if (!first) return new Response('', { status: 500, statusText: 'Failed to fetch file to download' });
 
-  const { fullSize = 0, mimeType = '' } = first;
+  const { fullSize = 0, mimeType } = first;
   const fileName = new URL(url).searchParams.get('filename');
-  return new Response(streamBlocks(fullSize, loadPart), {
-    status: 200,
-    statusText: 'OK',
-    headers: {
-      'Content-Length': String(fullSize),
-      'Content-Type': mimeType,
-      'Content-Disposition': `attachment${fileName ? `; filename*=UTF-8''${encodeHeaderValue(fileName)}` : ''}`,
-      ...SAFETY_HEADERS,
+  return new Response(
+    streamBlocks(loadPart, { start: 0, end: fullSize, blockSize: BLOCK_SIZE, blocksAhead: BLOCKS_AHEAD }),
+    {
+      status: 200,
+      statusText: 'OK',
+      headers: {
+        ...describeBody(fullSize, mimeType),
+        'Content-Disposition': `attachment${fileName ? `; filename*=UTF-8''${encodeHeaderValue(fileName)}` : ''}`,
+      },
     },
-  });
+  );
 }
 
-function streamBlocks(fullSize: number, loadPart: LoadPart) {
+type Stretch = { start: number; end: number; blockSize: number; blocksAhead: number };
+
+/** Loads only so many blocks before the browser wants them, and no more once it has turned away. */
+function streamBlocks(loadPart: LoadPart, { start, end, blockSize, blocksAhead }: Stretch) {
   const queue: Promise<MediaPart | undefined>[] = [];
-  let nextStart = 0;
+  let nextStart = start;
 
-  function fillQueue() {
-    while (queue.length < BLOCKS_AHEAD && nextStart < fullSize) {
-      queue.push(loadPart(nextStart, nextStart + BLOCK_SIZE - 1));
-      nextStart += BLOCK_SIZE;
-    }
-  }
+  return new ReadableStream<Uint8Array>(
+    {
+      async pull(controller) {
+        while (queue.length < blocksAhead && nextStart < end) {
+          queue.push(loadPart(nextStart, nextStart + blockSize - 1));
+          nextStart += blockSize;
+        }
+        const next = queue.shift();
+        if (!next) {
+          controller.close();
+          return;
+        }
 
-  return new ReadableStream<Uint8Array>({
-    start: fillQueue,
-    async pull(controller) {
-      const next = queue.shift();
-      if (!next) {
-        controller.close();
-        return;
-      }
-
-      const block = await next;
-      fillQueue();
-      // The browser would take a mere end for that of the file.
-      if (block) controller.enqueue(new Uint8Array(block.arrayBuffer));
-      else controller.error(new Error('Failed to fetch a part of the file'));
+        const block = await next;
+        // The browser would take a mere end for that of the file.
+        if (block) controller.enqueue(new Uint8Array(block.arrayBuffer));
+        else controller.error(new Error('Failed to fetch a part of the file'));
+      },
     },
-  });
+    { highWaterMark: 0 },
+  );
 }
 
 /** Some characters that addresses may hold have a meaning in headers. */

@@ -77,3 +77,13 @@ export async function chooseInMenu(page: Page, message: string, item: string) {
   await findMessage(page, message).locator('.message-content').click({ button: 'right' });
   await findMenuItem(page, item).click();
 }
+
+/** Where the parts of files begin that the page loads for the browser's players from now on. */
+export const followLoadedParts = (page: Page) =>
+  page.evaluateHandle<number[]>(`(() => {
+    const starts = [];
+    navigator.serviceWorker.addEventListener('message', ({ data }) => {
+      if (data.type === 'requestPart') starts.push(data.params.start);
+    });
+    return starts;
+  })()`);

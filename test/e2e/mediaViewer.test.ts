@@ -1,6 +1,6 @@
 import { readFile } from 'node:fs/promises';
 import { expect, test } from 'vitest';
-import { chooseFiles, findMessage, makePhoto, openChat } from './chats';
+import { chooseFiles, findMessage, followLoadedParts, makePhoto, openChat } from './chats';
 import { signInAll } from './client';
 import { startSharedClient } from './sharedClient';
 
@@ -40,11 +40,6 @@ test('pictures are opened, paged through and deleted, and the chat is still ther
 });
 
 test('a long video plays from where it is pressed, without what comes before, and shows what will be there', async () => {
-  const ranges: number[] = [];
-  ada.context().on('request', (request) => {
-    const range = /^bytes=(\d+)-/.exec(request.headers().range ?? '');
-    if (request.url().includes('/progressive/') && range) ranges.push(Number(range[1]));
-  });
   await openChat(ada, 'Clara Moss');
   await chooseFiles(ada, 'Photo or Video', [await makeLongVideo()]);
   await ada.keyboard.type('The whole tour');
@@ -52,6 +47,7 @@ test('a long video plays from where it is pressed, without what comes before, an
   await findMessage(ada, 'The whole tour').getByLabel('Sent').waitFor();
   // Until then it plays from this device.
   await ada.reload();
+  const parts = await followLoadedParts(ada);
   await openChat(ada, 'Clara Moss');
   await findMessage(ada, 'The whole tour').locator('.Video').click();
 
@@ -65,7 +61,7 @@ test('a long video plays from where it is pressed, without what comes before, an
   await viewer.getByText(/^1:1\d \/ 1:30$/).waitFor();
 
   const isInGap = (start: number) => start > 4_000_000 && start < 8_000_000;
-  expect(ranges.filter(isInGap)).toEqual([]);
+  expect((await parts.jsonValue()).filter(isInGap)).toEqual([]);
   await ada.keyboard.press('Escape');
   await viewer.waitFor({ state: 'detached' });
 });

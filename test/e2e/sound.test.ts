@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { openChat } from './chats';
+import { followLoadedParts, openChat } from './chats';
 import { signIn } from './client';
 import { startSharedClient } from './sharedClient';
 
@@ -29,11 +29,7 @@ test('a run of voice messages goes on while another chat is read, and counts as 
 });
 
 test('a long recording plays from its middle without what comes before', async () => {
-  const ranges: number[] = [];
-  page.context().on('request', (request) => {
-    const range = /^bytes=(\d+)-/.exec(request.headers().range ?? '');
-    if (request.url().includes('/progressive/') && range) ranges.push(Number(range[1]));
-  });
+  const parts = await followLoadedParts(page);
   const recording = page.locator('.Audio', { hasText: 'A Night at the Harbour' });
   await recording.getByRole('button', { name: 'Play audio' }).click();
   await recording.getByRole('slider').click();
@@ -42,7 +38,7 @@ test('a long recording plays from its middle without what comes before', async (
   const middle = 11_000_000;
   // Until the click the browser reads ahead, as far as it finds useful.
   const isNearStart = (start: number) => start < 5_000_000;
-  expect(ranges.filter((start) => start < middle && !isNearStart(start))).toEqual([]);
+  expect((await parts.jsonValue()).filter((start) => start < middle && !isNearStart(start))).toEqual([]);
   await player.getByRole('button', { name: 'Close player' }).click();
   await player.waitFor({ state: 'detached' });
 });

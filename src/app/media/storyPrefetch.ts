@@ -79,7 +79,7 @@ async function prefetchStory(story: AppFullStory) {
 async function warmVideo(url: string) {
   if (url.startsWith('blob:')) return;
   for (let start = 0; start < WARM_BYTES; ) {
-    const response = await fetch(url, { headers: { Range: `bytes=${start}-` } });
+    const response = await fetch(url, { headers: { Range: `bytes=${start}-${WARM_BYTES - 1}` } });
     const { byteLength } = await response.arrayBuffer();
     start += byteLength;
     const fullSize = Number(response.headers.get('Content-Range')?.split('/')[1]);
