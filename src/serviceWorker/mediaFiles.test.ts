@@ -75,6 +75,11 @@ test('a player that asks for two bytes first learns the rest without a page', as
   expect(loadPart).not.toHaveBeenCalled();
 });
 
+test('an answer waits for no part where the address tells enough', async () => {
+  const { headers } = await ask('bytes=5-', () => new Promise(() => {}), `${SONG}?fileSize=1000&mimeType=audio/x-m4a`);
+  expect([headers.get('Content-Range'), headers.get('Content-Type')]).toEqual(['bytes 5-999/1000', 'audio/x-m4a']);
+});
+
 test('what no page can give is a failure, and is asked for again', async () => {
   expect((await ask('bytes=0-', async () => undefined)).status).toBe(500);
   expect(kept.size).toBe(0);
