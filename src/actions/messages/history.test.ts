@@ -3,7 +3,13 @@ import { answerCalls, getCalls } from '../../../test/actions';
 import { makeChat, makeGlobal, makeHistory, makeMessage, makeTab } from '../../../test/makers';
 import { range } from '../../../test/range';
 import { getActions, getGlobal, setGlobal } from '../../global';
-import { addMessages, deleteChatMessages, safeReplaceViewportIds, updateFocusedMessage } from '../../global/reducers';
+import {
+  addMessages,
+  deleteChatMessages,
+  replaceTabThreadParam,
+  safeReplaceViewportIds,
+  updateFocusedMessage,
+} from '../../global/reducers';
 import {
   selectChatMessage,
   selectScheduledIds,
@@ -127,6 +133,17 @@ test('who has turned round before older messages arrive stays where they are', a
   const ids = shown();
   await vi.advanceTimersByTimeAsync(5000);
   expect(shown()).toEqual(ids);
+});
+
+test('who has left the end of the chat before it is known that nothing follows stays where they are', async () => {
+  const chat = makeChat({ id: '-1001' });
+  open(chat, MAIN, { listedIds: range(321, 400) });
+  setGlobal(safeReplaceViewportIds(getGlobal(), chat.id, MAIN, range(321, 400)));
+  serve(chat.id, [1, 400], () => 2000);
+  actions.loadViewportMessages({ direction: Forwards });
+  setGlobal(replaceTabThreadParam(getGlobal(), chat.id, MAIN, 'scrollOffset', 3000));
+  await vi.advanceTimersByTimeAsync(2000);
+  expect(selectViewportIds(getGlobal(), chat.id, MAIN)).toEqual(range(321, 400));
 });
 
 test('older messages push none out that has come to the end of the list meanwhile', async () => {

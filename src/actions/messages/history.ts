@@ -9,6 +9,7 @@ import {
   selectCurrentMessageList,
   selectFirstMessageId,
   selectFocusedMessageId,
+  selectReadingOffset,
   selectRealLastReadId,
   selectViewportIds,
 } from '../../global/selectors';
@@ -208,7 +209,14 @@ async function loadViewportSlice(request: SliceRequest, retryMs = FIRST_RETRY_MS
     // New messages may have come to the end that the user still sees.
     const lastId = direction === LoadMoreDirection.Backwards ? (viewportIds.at(-1) ?? 0) : 0;
     const joinedIds = run.filter((id) => id > newViewportIds[newViewportIds.length - 1] && id <= lastId);
-    global = safeReplaceViewportIds(global, chatId, threadId, [...newViewportIds, ...joinedIds], tabId);
+    // Behind the end of a chat there was nothing, and by now the user may be reading far above it.
+    const isNeedless =
+      direction === LoadMoreDirection.Forwards &&
+      newViewportIds.at(-1) === viewportIds.at(-1) &&
+      selectReadingOffset(global, chatId, threadId, tabId) > 0;
+    if (!isNeedless) {
+      global = safeReplaceViewportIds(global, chatId, threadId, [...newViewportIds, ...joinedIds], tabId);
+    }
   }
   setGlobal(global);
   onLoaded?.();

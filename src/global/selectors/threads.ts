@@ -56,6 +56,11 @@ export function selectScrollOffset(global: GlobalState, chatId: string, threadId
   return selectTabThread(global, chatId, threadId, tabId)?.scrollOffset;
 }
 
+/** How far the user is from the end of the list, or was when some tab showed it last; 0 is the end. */
+export function selectReadingOffset(global: GlobalState, chatId: string, threadId: number, tabId = readCurrentTabId()) {
+  return selectScrollOffset(global, chatId, threadId, tabId) ?? selectLastScrollOffset(global, chatId, threadId) ?? 0;
+}
+
 export function selectReplyStack(global: GlobalState, chatId: string, threadId: number, tabId = readCurrentTabId()) {
   return selectTabThread(global, chatId, threadId, tabId)?.replyStack;
 }

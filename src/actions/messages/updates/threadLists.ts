@@ -1,11 +1,12 @@
 import type { AppActions } from '../../../global/actionPayloads';
-import { isActionMessage } from '../../../global/helpers';
-import { addViewportId, updateThreadInfo } from '../../../global/reducers';
+import { isActionMessage, uniteAscending } from '../../../global/helpers';
+import { addViewportId, safeReplaceViewportIds, updateThreadInfo } from '../../../global/reducers';
 import {
   selectChat,
   selectFirstUnreadId,
   selectIsViewportNewest,
   selectListedIds,
+  selectReadingOffset,
   selectThreadByMessage,
   selectViewportIds,
 } from '../../../global/selectors';
@@ -62,13 +63,21 @@ function addToList(global: GlobalState, chatId: string, threadId: number, id: nu
     // What has arrived before this one may still be missing there.
     if (viewportIds?.length && !run?.includes(viewportIds[viewportIds.length - 1])) continue;
 
+    if (localId && viewportIds?.includes(localId)) {
+      // It takes the place of its local one, and nothing has to make room for it.
+      const ids = uniteAscending(viewportIds, [id]);
+      newGlobal = safeReplaceViewportIds(newGlobal, chatId, threadId, ids, tabId);
+      continue;
+    }
+
     const candidate = addViewportId(newGlobal, chatId, threadId, id, tabId);
-    // The user has not read so far yet.
+    const newViewportIds = selectViewportIds(candidate, chatId, threadId, tabId);
+    const isCut = viewportIds?.length && !newViewportIds?.includes(viewportIds[0]);
+    // To what the user writes the list scrolls from anywhere.
+    const isReadingFurtherUp = !isLocalMessageId(id) && selectReadingOffset(newGlobal, chatId, threadId, tabId) > 0;
     const isUnreadLost =
-      firstUnreadId &&
-      viewportIds?.includes(firstUnreadId) &&
-      !selectViewportIds(candidate, chatId, threadId, tabId)?.includes(firstUnreadId);
-    if (!isUnreadLost) newGlobal = candidate;
+      firstUnreadId && viewportIds?.includes(firstUnreadId) && !newViewportIds?.includes(firstUnreadId);
+    if (!isCut || !(isReadingFurtherUp || isUnreadLost)) newGlobal = candidate;
   }
   // A slice may have brought some of those before it already.
   return fillViewports(newGlobal, chatId, threadId);

@@ -181,12 +181,26 @@ test('a message that comes into a topic is found unread there before the list of
 });
 
 test.each([
-  ['reads on at the end', { unreadCount: 0 }, [...range(61, 80), 81]],
-  ['has not come so far', { unreadCount: 50, lastReadInboxMessageId: 30 }, range(1, 80)],
-])('a full screen makes room for a new message when the user %s', (_, chat, viewportIds) => {
-  openGroup({ messages: range(1, 80).map((id) => makeMessage({ id })), chat: { lastReadInboxMessageId: 80, ...chat } });
-  receive(makeMessage({ id: 81 }));
-  expect(selectViewportIds(getGlobal(), GROUP_ID, MAIN)).toEqual(viewportIds);
+  ['reads on at the end', {}, 0, {}, [...range(61, 80), 81]],
+  ['has not come so far', { unreadCount: 50, lastReadInboxMessageId: 30 }, 0, {}, range(1, 80)],
+  ['reads further up', {}, 900, {}, range(1, 80)],
+  ['reads further up, and writes on another device', {}, 900, { isOutgoing: true }, range(1, 80)],
+  ['writes from further up', {}, 900, { id: 80.000001, isOutgoing: true }, [...range(61, 80), 80.000001]],
+])('a new message comes to a full screen while the user %s', (_, chat, scrollOffset, fields, ids) => {
+  const messages = range(1, 80).map((id) => makeMessage({ id }));
+  openGroup({ messages, chat: { unreadCount: 0, lastReadInboxMessageId: 80, ...chat } });
+  actions.setScrollOffset({ chatId: GROUP_ID, threadId: MAIN, scrollOffset });
+  receive(makeMessage({ id: 81, ...fields }));
+  expect(selectViewportIds(getGlobal(), GROUP_ID, MAIN)).toEqual(ids);
+});
+
+test('what has been on its way for long takes nothing from a full screen when it arrives', () => {
+  const local = makeMessage({ id: 79.000001, chatId: GROUP_ID, isOutgoing: true });
+  openGroup({ messages: [...range(1, 79).map((id) => makeMessage({ id })), local] });
+  actions.setScrollOffset({ chatId: GROUP_ID, threadId: MAIN, scrollOffset: 900 });
+  const message = { ...local, id: 80 };
+  actions.apiUpdate({ '@type': 'updateMessageSendSucceeded', chatId: GROUP_ID, localId: local.id, message });
+  expect(selectViewportIds(getGlobal(), GROUP_ID, MAIN)).toEqual(range(1, 80));
 });
 
 test('a message that was sent keeps its place and the files of this device', () => {

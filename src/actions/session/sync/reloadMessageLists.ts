@@ -3,6 +3,7 @@ import { getGlobal, setGlobal } from '../../../global';
 import { sortIdsAsc } from '../../../global/helpers';
 import {
   addChatMessagesById,
+  replaceTabThreadParam,
   safeReplaceViewportIds,
   ThreadsDraft,
   updateChats,
@@ -16,6 +17,7 @@ import {
   selectChatMessages,
   selectCurrentMessageList,
   selectLastScrollOffset,
+  selectReadingOffset,
   selectScrollOffset,
   selectTabRecord,
   selectThread,
@@ -88,10 +90,8 @@ function keepPlayedMessages(global: GlobalState, former: GlobalState) {
 
 /** Who has scrolled away from the end wants to go on there, and all others where the unread messages begin. */
 function selectReadingId(global: GlobalState, { chatId, threadId }: MessageListEntry, tabId: number) {
-  const offset =
-    selectScrollOffset(global, chatId, threadId, tabId) ?? selectLastScrollOffset(global, chatId, threadId);
   const ids = selectViewportIds(global, chatId, threadId, tabId)?.filter((id) => !isLocalMessageId(id)) ?? [];
-  return offset ? ids[ids.length >> 1] : undefined;
+  return selectReadingOffset(global, chatId, threadId, tabId) ? ids[ids.length >> 1] : undefined;
 }
 
 async function fetchMessageList(chat: AppChat, threadId: number, readingId: number | undefined) {
@@ -210,6 +210,8 @@ function showReloadedList(
   newGlobal = safeReplaceViewportIds(newGlobal, chatId, threadId, viewportIds, tabId);
   const lastScrollOffset = selectLastScrollOffset(former, chatId, threadId);
   if (lastScrollOffset) newGlobal = updateThread(newGlobal, chatId, threadId, { lastScrollOffset });
+  const scrollOffset = selectScrollOffset(former, chatId, threadId, tabId);
+  newGlobal = replaceTabThreadParam(newGlobal, chatId, threadId, 'scrollOffset', scrollOffset, tabId);
   return updateUsers(updateChats(newGlobal, indexByKey(chats, 'id')), indexByKey(users, 'id'));
 }
 

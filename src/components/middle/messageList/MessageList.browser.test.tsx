@@ -186,6 +186,29 @@ test('who stands at the end follows a new message also when the one before has g
   expect(readDistance(list)).toBeCloseTo(0, 0);
 });
 
+test('what comes at once after an absence is read from its beginning, and not passed over', async () => {
+  const list = await openList(range(80, 120));
+  const { chats } = getGlobal();
+  const chat = { ...chats.byId[chatId], unreadCount: 40 };
+  setGlobal({ ...getGlobal(), chats: { ...chats, byId: { [chatId]: chat } } });
+  await showIds(range(80, 160));
+  expect(readTop(list, '#message121')).toBeGreaterThan(0);
+  expect(readTop(list, '#message121')).toBeLessThan(VIEW_HEIGHT / 4);
+});
+
+test.each([
+  ['has just left the end keeps their place', 300, 120],
+  ['is hardly above the end follows', 30, 121],
+])('who %s when a message comes and the list is full', async (_, distance, lastId) => {
+  const list = await openList(range(41, 120));
+  await vi.waitFor(() => expect(list.querySelector('#message41')).not.toBeNull());
+  list.scrollTop -= distance;
+  await pageUpdated();
+  const message = makeMessage({ id: 121, chatId, senderId: '7' });
+  getActions().apiUpdate({ '@type': 'newMessage', chatId, id: 121, message });
+  expect(selectViewportIds(getGlobal(), chatId, THREAD_ID)?.at(-1)).toBe(lastId);
+});
+
 test('an ad moves nothing and waits below the end, where new posts still come into sight', async () => {
   const list = await openList(range(80, 120), { type: 'chatTypeChannel' });
   const readEnd = () => list.querySelector('.messages-container')!.getBoundingClientRect().bottom;

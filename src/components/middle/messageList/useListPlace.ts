@@ -1,6 +1,8 @@
 import { useDebouncedRunner, useMountEffect, usePersistentRef, useStableCallback } from '../../../framework';
 
 const STORE_DELAY_MS = 200;
+/** Who is as near as that follows new messages. */
+export const AT_BOTTOM_DISTANCE_PX = 50;
 
 type PlaceOptions = {
   initialOffset: number;
@@ -16,7 +18,8 @@ type PlaceOptions = {
  */
 export function useListPlace({ initialOffset, isOnWayToEnd, onRest, onOffsetChange }: PlaceOptions) {
   const placeRef = usePersistentRef({ offset: initialOffset, beyondEnd: 0, contentHeight: 0, viewHeight: 0 });
-  const storedOffsetRef = usePersistentRef(initialOffset);
+  // The list may have begun where another tab left it.
+  const storedOffsetRef = usePersistentRef<number>();
   const runAtRest = useDebouncedRunner(STORE_DELAY_MS, true);
 
   const storeOffset = useStableCallback(() => {
@@ -35,10 +38,16 @@ export function useListPlace({ initialOffset, isOnWayToEnd, onRest, onOffsetChan
   function rememberPlace(scrollTop: number, contentHeight: number, viewHeight: number) {
     // The end stays the end when the window has another height the next time.
     const distance = contentHeight - scrollTop - viewHeight;
-    const offset = distance <= 1 || isOnWayToEnd() ? 0 : contentHeight - scrollTop;
+    const offset = distance <= AT_BOTTOM_DISTANCE_PX || isOnWayToEnd() ? 0 : contentHeight - scrollTop;
     placeRef.current = { offset, beyondEnd: Math.max(0, -distance), contentHeight, viewHeight };
     runAtRest(handleRest);
   }
 
-  return { placeRef, rememberPlace };
+  function rememberScroll(scrollTop: number, contentHeight: number, viewHeight: number) {
+    rememberPlace(scrollTop, contentHeight, viewHeight);
+    // A message that arrives before the list is at rest must not carry away who has just left the end.
+    if (Boolean(placeRef.current.offset) !== Boolean(storedOffsetRef.current)) storeOffset();
+  }
+
+  return { placeRef, rememberPlace, rememberScroll };
 }

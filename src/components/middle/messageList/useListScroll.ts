@@ -20,9 +20,8 @@ import {
 import { clampValue } from '../../../shared/numbers';
 import { findEntry, findLastEntry, findScrollTopOf, getMessagesHeight, listVisibleEntries } from './listMeasures';
 import { useIsInHand } from './useIsInHand';
-import { useListPlace } from './useListPlace';
+import { AT_BOTTOM_DISTANCE_PX, useListPlace } from './useListPlace';
 
-const AT_BOTTOM_DISTANCE_PX = 50;
 const FOLLOW_MARGIN_PX = 20;
 /** The browser keeps positions in parts of a pixel, but not in all of them. */
 const MIN_SCROLL_PX = 0.5;
@@ -83,7 +82,7 @@ export function useListScroll({
     const aim = getScrollAim(containerRef.current!);
     if (aim && aim === findLastEntry(containerRef.current!)) cancelSingleAnimation();
   });
-  const { placeRef, rememberPlace } = useListPlace({
+  const { placeRef, rememberPlace, rememberScroll } = useListPlace({
     initialOffset,
     isOnWayToEnd() {
       const aim = getScrollAim(containerRef.current!);
@@ -142,8 +141,7 @@ export function useListScroll({
       const shouldFollow = isAtBottom && aim !== lastEntry && (hasNewMessage || Boolean(aim));
       const shouldStayAtBottom = isAtBottom && (noAnimation || (!aim && !hasNewMessage));
       const scroll = prepareScroll(container, findScrollTop(container, sight, shouldStayAtBottom));
-      const firstUnread =
-        shouldFollow && isWindowUnfocused() ? findEntry(container, memoFirstUnreadIdRef.current) : undefined;
+      const firstUnread = shouldFollow ? findPassedOver(container, previousIds) : undefined;
 
       return () => {
         scroll();
@@ -193,6 +191,17 @@ export function useListScroll({
     queueMeasureTask(() => {
       isOwnScrollRef.current = false;
     });
+  }
+
+  /** The first unread message, if whoever is carried to the end would not see it. */
+  function findPassedOver(container: HTMLElement, previousIds: readonly number[] | undefined) {
+    const id = memoFirstUnreadIdRef.current;
+    const firstUnread = findEntry(container, id);
+    if (!firstUnread || isWindowUnfocused()) return firstUnread;
+
+    // After an absence, more may come at once than there is room for.
+    const unreadHeight = getMessagesHeight(container) - findScrollTopOf(container, firstUnread, hasTools);
+    return unreadHeight > container.offsetHeight && !previousIds?.includes(id!) ? firstUnread : undefined;
   }
 
   function follow(container: HTMLElement, firstUnread: HTMLElement | undefined) {
@@ -257,8 +266,8 @@ export function useListScroll({
       // A view that grows may have brought the list to its end, also one that is just sliding out.
       const isAtEnd = messagesHeight - scrollTop - offsetHeight <= 1;
       // Else a size that has just changed is still to be dealt with, and the place until then decides how.
-      if (viewHeight && !isAtEnd) rememberPlace(scrollTop, contentHeight, viewHeight);
-      else rememberPlace(scrollTop, messagesHeight, offsetHeight);
+      if (viewHeight && !isAtEnd) rememberScroll(scrollTop, contentHeight, viewHeight);
+      else rememberScroll(scrollTop, messagesHeight, offsetHeight);
     });
   });
 
