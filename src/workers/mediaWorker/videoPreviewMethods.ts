@@ -1,4 +1,5 @@
 import { makePartAsker } from '../../shared/media/askForParts';
+import type { MediaPartParams } from '../../shared/media/mediaParts';
 import { announceWork, assertNotRefused } from './filesInWork';
 import { VideoPreviewDemuxer } from './videoPreviewDemuxer';
 
@@ -41,7 +42,7 @@ export const videoPreviewMethods = {
       maxFrames,
       stepOffset,
       stepMultiplier,
-      requestPart: (params) => parts.ask(self, params),
+      requestPart: (params) => (url.startsWith('blob:') ? readPart(params) : parts.ask(self, params)),
       announceParsing: (isParsing) => announceWork(isParsing ? url : undefined),
       onConfig: (config) => decoder.configure(config),
       onChunk(chunk) {
@@ -71,6 +72,13 @@ export const videoPreviewMethods = {
     closePreview = undefined;
   },
 };
+
+/** Without a service worker the page has the video as a whole, and the browser gives parts of it. */
+function readPart({ url, start, end }: MediaPartParams) {
+  const response = fetch(url, { headers: { Range: `bytes=${start}-${end}` } });
+  // There is none behind the end of the file.
+  return response.then((part) => part.arrayBuffer()).catch(() => undefined);
+}
 
 /** Takes the frames of the decoder, and gives on the first of each second. */
 function makeStillTaker(onFrame: OnStill, isClosed: () => boolean) {

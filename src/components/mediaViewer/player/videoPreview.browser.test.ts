@@ -1,18 +1,23 @@
 import { expect, test, vi } from 'vitest';
 import tourUrl from '../../../../localServer/seed/media/tour.mp4?url';
 import { callApi } from '../../../app/callApi';
+import type { MediaPartParams } from '../../../shared/media/mediaParts';
 import { VideoPreview } from './videoPreview';
 
 vi.mock('../../../app/callApi');
 
-test('shows the still of a second as soon as it is there, small whatever the video', async () => {
-  const video = await fetch(tourUrl).then((response) => response.arrayBuffer());
-  vi.mocked(callApi).mockImplementation((async (_name: string, { start, end }: { start: number; end: number }) => ({
-    arrayBuffer: video.slice(start, end + 1),
-  })) as never);
+const video = await fetch(tourUrl).then((response) => response.arrayBuffer());
+
+test.each([
+  ['streamed', 'tour'],
+  ['loaded as a whole', URL.createObjectURL(new Blob([video]))],
+])('of a video that is %s the still of a second shows as soon as it is there, and small', async (_, url) => {
+  vi.mocked(callApi).mockImplementation((async (_name: string, { url: asked, start, end }: MediaPartParams) => {
+    return asked === 'tour' && { arrayBuffer: video.slice(start, end + 1) };
+  }) as never);
 
   const canvas = document.createElement('canvas');
-  const preview = new VideoPreview('tour', canvas);
+  const preview = new VideoPreview(url, canvas);
   preview.render(88);
   await vi.waitFor(() => expect(canvas.width).toBe(400), { timeout: 60_000 });
   expect(canvas.height).toBe(225);
