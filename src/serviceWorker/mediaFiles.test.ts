@@ -106,6 +106,7 @@ test('a download that breaks off is no finished one', async () => {
 
 test.each([
   [SONG, 'progressive'],
+  ['https://cache.parlevox.example/progressive/msg1-2', 'progressive'],
   [`${SCOPE}download/msg1-2`, 'download'],
   [`${SCOPE}index.html`, undefined],
   ['https://other.example/progressive/msg1-2', undefined],

@@ -24,7 +24,8 @@ type MediaFile = Omit<MediaPart, 'arrayBuffer'>;
 
 /** Whether the page asks for a file of a message, to play it or to save it. */
 export function getMediaKind({ url, mode }: Request, scope: string): MediaKind | undefined {
-  if (!url.startsWith(scope)) return undefined;
+  // Pages of an earlier release, which may still be open, ask for what they stream at the other address.
+  if (!url.startsWith(scope) && !url.startsWith(CACHE_KEY_BASE_URL)) return undefined;
   const { pathname } = new URL(url);
   if (pathname.includes('/progressive/')) return mode === 'navigate' ? undefined : 'progressive';
   return pathname.includes('/download/') ? 'download' : undefined;
