@@ -141,6 +141,22 @@ test('formats what is selected, and no more than that', async () => {
   expect(readText().entities).toEqual([{ type: 'MessageEntitySpoiler', offset: 0, length: 13 }]);
 });
 
+test('the keys for formats and links need not wait for the toolbar', async () => {
+  await show();
+  await userEvent.keyboard('one{Control>}as{/Control} two{Shift>}{ArrowLeft}{ArrowLeft}{ArrowLeft}{/Shift}');
+  await userEvent.keyboard('{Control>}k{/Control}');
+  await pageUpdated();
+  await userEvent.keyboard('a.org{Enter}');
+  await pageUpdated();
+  expect(readText()).toEqual({
+    text: 'one two',
+    entities: [
+      { type: 'MessageEntityStrike', offset: 0, length: 3 },
+      { type: 'MessageEntityTextUrl', offset: 4, length: 3, url: 'https://a.org/' },
+    ],
+  });
+});
+
 test('a format that is taken away leaves the emoji in it', async () => {
   setHtml('<del>a <img class="emoji" alt="😀"></del>');
   await show();

@@ -29,6 +29,9 @@ type OwnProps = {
   anchorPosition?: { x: number; y: number };
   selectedRange?: Range;
   setSelectedRange: (range: Range) => void;
+  /** What is selected at this moment, if it can have formats. */
+  findRange: () => Range | undefined;
+  onOpen: () => void;
   onClose: () => void;
 };
 
@@ -57,7 +60,15 @@ const LINK_KEY = 'k';
 const EXCLUSIVE_FORMATS: readonly TextFormat[] = ['strikethrough', 'monospace'];
 
 /** Stands over the text that is selected in the message input and changes how it looks. */
-const TextFormatter = ({ isOpen, anchorPosition, selectedRange, setSelectedRange, onClose }: OwnProps) => {
+const TextFormatter = ({
+  isOpen,
+  anchorPosition,
+  selectedRange,
+  setSelectedRange,
+  findRange,
+  onOpen,
+  onClose,
+}: OwnProps) => {
   const translate = useTranslateFunction();
   const containerRef = usePersistentRef<HTMLDivElement>();
   const { shouldRender, transitionClassNames } = useOpenCloseTransition(isOpen);
@@ -74,23 +85,20 @@ const TextFormatter = ({ isOpen, anchorPosition, selectedRange, setSelectedRange
     setFormats(NO_FORMATS);
   }, [shouldRender]);
 
-  function isDisabled(format: TextFormat) {
-    const isExclusive = EXCLUSIVE_FORMATS.includes(format);
-    return Array.from(formats).some((other) => other !== format && (isExclusive || EXCLUSIVE_FORMATS.includes(other)));
-  }
-
-  const toggleFormat = useStableCallback((format: TextFormat) => {
-    if (!selectedRange || isDisabled(format)) return;
+  const toggleFormat = useStableCallback((format: TextFormat, range: Range | undefined) => {
+    if (!range) return;
+    const presentFormats = readFormats(range);
+    if (isDisabled(format, presentFormats)) return;
 
     if (format === 'bold' || format === 'italic' || format === 'underline') {
       document.execCommand(format);
       setSelectedRange(getSelectedRange()!.cloneRange());
-    } else if (formats.has(format)) {
-      const input = findInput(selectedRange);
-      setSelectedRange(removeFormatTags(selectedRange, format));
+    } else if (presentFormats.has(format)) {
+      const input = findInput(range);
+      setSelectedRange(removeFormatTags(range, format));
       input?.dispatchEvent(new InputEvent('input', { bubbles: true }));
     } else {
-      document.execCommand('insertHTML', false, wrapInFormat(selectedRange, format));
+      document.execCommand('insertHTML', false, wrapInFormat(range, format));
       onClose();
     }
   });
@@ -105,20 +113,34 @@ const TextFormatter = ({ isOpen, anchorPosition, selectedRange, setSelectedRange
     onClose();
   });
 
+  const handleKeyDown = useStableCallback((event: KeyboardEvent) => {
+    if (!(event.ctrlKey || event.metaKey) || event.altKey) return;
+
+    const letter = getShortcutLetter(event);
+    const format = FORMATS_BY_KEY[letter];
+    if (!format && letter !== LINK_KEY) return;
+
+    // Who knows the keys is often quicker than the toolbar, and would otherwise get what the browser does at them.
+    const range = findRange();
+    if (!range) return;
+
+    cancelEvent(event);
+    if (format) {
+      toggleFormat(format, range);
+    } else {
+      onOpen();
+      setIsLinkControlOpen(true);
+    }
+  });
+
+  useDeferredEffect(() => {
+    // Before the shortcuts of the page
+    document.addEventListener('keydown', handleKeyDown, true);
+    return () => document.removeEventListener('keydown', handleKeyDown, true);
+  }, []);
+
   useDeferredEffect(() => {
     if (!isOpen) return undefined;
-
-    function handleKeyDown(event: KeyboardEvent) {
-      if (!(event.ctrlKey || event.metaKey) || event.altKey) return;
-
-      const letter = getShortcutLetter(event);
-      const format = FORMATS_BY_KEY[letter];
-      if (!format && letter !== LINK_KEY) return;
-
-      cancelEvent(event);
-      if (format) toggleFormat(format);
-      else setIsLinkControlOpen(true);
-    }
 
     function handleMouseDown({ target, button }: MouseEvent) {
       // The context menu is about what is selected.
@@ -127,12 +149,9 @@ const TextFormatter = ({ isOpen, anchorPosition, selectedRange, setSelectedRange
     }
 
     const releaseEsc = attachEscHandler(() => onClose());
-    // Before the shortcuts of the page
-    document.addEventListener('keydown', handleKeyDown, true);
     document.addEventListener('mousedown', handleMouseDown, true);
     return () => {
       releaseEsc();
-      document.removeEventListener('keydown', handleKeyDown, true);
       document.removeEventListener('mousedown', handleMouseDown, true);
     };
   }, [isOpen, onClose]);
@@ -166,8 +185,8 @@ const TextFormatter = ({ isOpen, anchorPosition, selectedRange, setSelectedRange
             size="tiny"
             ariaLabel={translate(label)}
             isPressed={formats.has(format)}
-            disabled={isDisabled(format)}
-            onClick={() => toggleFormat(format)}
+            disabled={isDisabled(format, formats)}
+            onClick={() => toggleFormat(format, selectedRange)}
           />,
           (format === 'spoiler' || format === 'monospace') && <div className="TextFormatter-divider" />,
         ])}
@@ -188,6 +207,11 @@ const TextFormatter = ({ isOpen, anchorPosition, selectedRange, setSelectedRange
     </div>
   );
 };
+
+function isDisabled(format: TextFormat, formats: ReadonlySet<TextFormat>) {
+  const isExclusive = EXCLUSIVE_FORMATS.includes(format);
+  return Array.from(formats).some((other) => other !== format && (isExclusive || EXCLUSIVE_FORMATS.includes(other)));
+}
 
 function findInput({ startContainer }: Range) {
   return toElement(startContainer)?.closest('[contenteditable="true"]');

@@ -34,13 +34,17 @@ export function useFormatterOpening({ inputRef, inputId, scrollerRef, isSuppress
   const isContextMenuOpenRef = usePersistentRef(false);
   const contextMenuTimerRef = usePersistentRef<ReturnType<typeof setTimeout>>();
 
+  const findRange = useStableCallback(() =>
+    isSuppressed || PLATFORM_IS_IOS ? undefined : findFormattableRange(inputId),
+  );
+
   const examineNow = useStableCallback(() => {
     // The user writes an address for what is selected.
     if (isFormatterOpen && document.activeElement?.closest('.TextFormatter')) return;
 
-    const range = findFormattableRange(inputId);
+    const range = findRange();
     const scroller = scrollerRef.current;
-    const canOpen = range && scroller && !isSuppressed && !isContextMenuOpenRef.current && !PLATFORM_IS_IOS;
+    const canOpen = range && scroller && !isContextMenuOpenRef.current;
     setIsFormatterOpen(Boolean(canOpen));
     if (!canOpen) return;
 
@@ -106,7 +110,15 @@ export function useFormatterOpening({ inputRef, inputId, scrollerRef, isSuppress
   }, []);
 
   return {
-    formatter: { isOpen: isFormatterOpen, anchorPosition, selectedRange, setSelectedRange, onClose: closeFormatter },
+    formatter: {
+      isOpen: isFormatterOpen,
+      anchorPosition,
+      selectedRange,
+      setSelectedRange,
+      findRange,
+      onOpen: examineNow,
+      onClose: closeFormatter,
+    },
     examineSelection,
     noteContextMenu,
     handleContextMenu: PLATFORM_IS_ANDROID ? toggleOnAndroid : undefined,

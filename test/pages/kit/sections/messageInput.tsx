@@ -83,7 +83,14 @@ export default {
   overlays: {
     'Text formatter': () => (
       <div style="position: fixed; top: 6rem; left: 0">
-        <TextFormatter isOpen anchorPosition={{ x: 160, y: 0 }} setSelectedRange={ignore} onClose={ignore} />
+        <TextFormatter
+          isOpen
+          anchorPosition={{ x: 160, y: 0 }}
+          setSelectedRange={ignore}
+          findRange={ignore}
+          onOpen={ignore}
+          onClose={ignore}
+        />
       </div>
     ),
   },
