@@ -1,4 +1,5 @@
 import Vexel, {
+  getShortcutLetter,
   HAS_COARSE_POINTER,
   isInputMethodKey,
   memo,
@@ -77,6 +78,8 @@ type StateProps = {
   canPlayAnimatedEmojis: boolean;
 };
 
+/** The formats in which one can go on writing. */
+const TYPED_FORMATS: Readonly<Record<string, string | undefined>> = { b: 'bold', i: 'italic', u: 'underline' };
 const INPUT_MAX_HEIGHT = { modal: 160, story: 128, mobile: 256, default: 416 };
 
 /** The field in which people write, with formats, emoji and several lines. Its text lives with its host, as HTML. */
@@ -200,6 +203,12 @@ const MessageInput = ({
       event.preventDefault();
       // Who writes on meanwhile has begun a new one.
       getActions().editLastMessage({ isStillMeant: () => !getHtml() });
+    } else if (isControlled && !altKey && !shiftKey) {
+      const format = TYPED_FORMATS[getShortcutLetter(event)];
+      if (!format) return;
+      // Firefox would open its bookmarks instead.
+      event.preventDefault();
+      document.execCommand(format);
     }
   });
 
