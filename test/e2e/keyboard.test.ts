@@ -22,7 +22,7 @@ async function press(...keys: string[]) {
 
 /** Moves on until something of that name has the focus. */
 async function pressUntil(key: string, name: RegExp) {
-  for (let i = 0; i < 40; i++) {
+  for (let i = 0; i < 100; i++) {
     if (name.test(await readFocused())) return;
     await press(key);
   }
@@ -55,6 +55,8 @@ test('everyday tasks need no mouse', async () => {
       const { bottom } = message.getBoundingClientRect();
       return bottom > view.top && bottom <= view.bottom;
     });
+  // More has come at once than there is room for, and the list shows the first of it.
+  while (!(await isInView('See https'))) await press('PageDown');
   while (!(await isInView('Step 3\n'))) await press('PageUp');
   while (!(await isInView('See https'))) await press('PageDown');
 
