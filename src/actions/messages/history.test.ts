@@ -3,13 +3,7 @@ import { answerCalls, getCalls } from '../../../test/actions';
 import { makeChat, makeGlobal, makeHistory, makeMessage, makeTab } from '../../../test/makers';
 import { range } from '../../../test/range';
 import { getActions, getGlobal, setGlobal } from '../../global';
-import {
-  addMessages,
-  deleteChatMessages,
-  replaceTabThreadParam,
-  safeReplaceViewportIds,
-  updateFocusedMessage,
-} from '../../global/reducers';
+import { addMessages, deleteChatMessages, safeReplaceViewportIds, updateFocusedMessage } from '../../global/reducers';
 import {
   selectChatMessage,
   selectScheduledIds,
@@ -135,15 +129,31 @@ test('who has turned round before older messages arrive stays where they are', a
   expect(shown()).toEqual(ids);
 });
 
-test('who has left the end of the chat before it is known that nothing follows stays where they are', async () => {
+test.each([
+  ['the end of the chat', 400, range(321, 400)],
+  ['messages that are not loaded yet', 500, range(321, 440)],
+])('who comes to %s and goes back up before the answer stays where they are', async (_, newestId, ids) => {
   const chat = makeChat({ id: '-1001' });
   open(chat, MAIN, { listedIds: range(321, 400) });
   setGlobal(safeReplaceViewportIds(getGlobal(), chat.id, MAIN, range(321, 400)));
-  serve(chat.id, [1, 400], () => 2000);
+  serve(chat.id, [1, newestId], () => 2000);
   actions.loadViewportMessages({ direction: Forwards });
-  setGlobal(replaceTabThreadParam(getGlobal(), chat.id, MAIN, 'scrollOffset', 3000));
   await vi.advanceTimersByTimeAsync(2000);
-  expect(selectViewportIds(getGlobal(), chat.id, MAIN)).toEqual(range(321, 400));
+  expect(selectViewportIds(getGlobal(), chat.id, MAIN)).toEqual(ids);
+});
+
+test('who scrolls on faster than the messages come does not fill the page with them', async () => {
+  const chat = makeChat({ id: '-1001' });
+  open(chat, MAIN, { listedIds: range(321, 400) });
+  setGlobal(safeReplaceViewportIds(getGlobal(), chat.id, MAIN, range(321, 400)));
+  serve(chat.id, [1, 2000], () => 2000);
+  const lengths: number[] = [];
+  for (let count = 0; count < 10; count++) {
+    actions.loadViewportMessages({ direction: Forwards });
+    await vi.advanceTimersByTimeAsync(2000);
+    lengths.push(selectViewportIds(getGlobal(), chat.id, MAIN)!.length);
+  }
+  expect(Math.max(...lengths)).toBeLessThan(200);
 });
 
 test('older messages push none out that has come to the end of the list meanwhile', async () => {

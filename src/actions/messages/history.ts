@@ -1,7 +1,7 @@
 import { callApi } from '../../app/callApi';
 import { addActionHandler, getGlobal, setGlobal } from '../../global';
 import { readCurrentTabId } from '../../global/currentTabId';
-import { getChatThreadKey, sortIdsAsc } from '../../global/helpers';
+import { getChatThreadKey, sortIdsAsc, uniteAscending } from '../../global/helpers';
 import { addChatMessagesById, addFoundPeers, safeReplaceViewportIds } from '../../global/reducers';
 import {
   selectChat,
@@ -9,11 +9,10 @@ import {
   selectCurrentMessageList,
   selectFirstMessageId,
   selectFocusedMessageId,
-  selectReadingOffset,
   selectRealLastReadId,
   selectViewportIds,
 } from '../../global/selectors';
-import { MESSAGE_LIST_SLICE } from '../../global/sliceSizes';
+import { MESSAGE_LIST_SLICE, MESSAGE_LIST_VIEWPORT_LIMIT } from '../../global/sliceSizes';
 import type { GlobalState } from '../../global/types';
 import { indexByKey } from '../../shared/collections';
 import { CHAT_MAIN_THREAD_ID, SERVICE_NOTIFICATIONS_USER_ID } from '../../shared/constants';
@@ -22,7 +21,7 @@ import { isLocalMessageId } from '../../shared/messageIds';
 import { type NoneToVoid, scheduleAtTickEnd, sleep } from '../../shared/schedulers';
 import type { AppMessage } from '../../shared/types';
 import { HistoryRequest } from './historyRequests';
-import { listLoadedIds, selectRunAround } from './historyRuns';
+import { areRunsJoined, listLoadedIds, selectRunAround } from './historyRuns';
 
 declare module '../../global/actionPayloads' {
   interface ActionPayloads {
@@ -88,7 +87,9 @@ addActionHandler('loadViewportMessages', (global, actions, payload = {}) => {
   const { newViewportIds, areSomeLocal, areAllLocal } = getViewportSlice(run, offsetId, direction);
   const request: SliceRequest = { ...place, offsetId, direction, isBudgetPreload, onLoaded };
   if (isJump || !isBudgetPreload) latestMoves.set(getListKey(place), describeMove(request));
-  if (areSomeLocal && (isJump || !isBudgetPreload)) {
+  // On a slow line slices come late, and are only added to what is shown.
+  const isTooLong = viewportIds.length > MESSAGE_LIST_VIEWPORT_LIMIT + MESSAGE_LIST_SLICE && newViewportIds.length > 0;
+  if ((areSomeLocal || isTooLong) && (isJump || !isBudgetPreload)) {
     const newGlobal = safeReplaceViewportIds(global, chat.id, threadId, newViewportIds, tabId);
     setGlobal(newGlobal, { forceOnHeavyAnimation: shouldForceRender });
   }
@@ -206,16 +207,13 @@ async function loadViewportSlice(request: SliceRequest, retryMs = FIRST_RETRY_MS
     selectRunAround(global, chatId, threadId, offsetId) ?? selectRunAround(global, chatId, threadId, ids.at(0));
   if (run && !isBudgetPreload && !wasOvertaken) {
     const { newViewportIds } = getViewportSlice(run, offsetId, direction);
-    // New messages may have come to the end that the user still sees.
-    const lastId = direction === LoadMoreDirection.Backwards ? (viewportIds.at(-1) ?? 0) : 0;
-    const joinedIds = run.filter((id) => id > newViewportIds[newViewportIds.length - 1] && id <= lastId);
-    // Behind the end of a chat there was nothing, and by now the user may be reading far above it.
-    const isNeedless =
-      direction === LoadMoreDirection.Forwards &&
-      newViewportIds.at(-1) === viewportIds.at(-1) &&
-      selectReadingOffset(global, chatId, threadId, tabId) > 0;
-    if (!isNeedless) {
-      global = safeReplaceViewportIds(global, chatId, threadId, [...newViewportIds, ...joinedIds], tabId);
+    const isJump = direction === LoadMoreDirection.Around || !viewportIds.length;
+    if (isJump) {
+      global = safeReplaceViewportIds(global, chatId, threadId, newViewportIds, tabId);
+    } else if (areRunsJoined(newViewportIds, viewportIds)) {
+      // By now the user may look at any part of what is shown, so that it only grows.
+      const shownIds = uniteAscending(viewportIds, newViewportIds);
+      global = safeReplaceViewportIds(global, chatId, threadId, shownIds, tabId);
     }
   }
   setGlobal(global);

@@ -83,7 +83,7 @@ export function selectNewestKnownId(global: GlobalState, chatId: string, threadI
 }
 
 /** Neighbours are joined as well: no message can come between 7 and 8. */
-function areRunsJoined(a: readonly number[], b: readonly number[]) {
+export function areRunsJoined(a: readonly number[], b: readonly number[]) {
   return a[0] <= Math.floor(b[b.length - 1]) + 1 && b[0] <= Math.floor(a[a.length - 1]) + 1;
 }
 
