@@ -4,6 +4,7 @@ import { range } from '../../../test/range';
 import { getGlobal, setGlobal } from '../../global';
 import { selectChatMessages, selectListedIds } from '../../global/selectors';
 import './forgetting';
+import { HistoryRequest } from './historyRequests';
 
 const MAIN = -1;
 const CHAT_ID = '-1001';
@@ -28,6 +29,12 @@ test('of thousands of messages those stay that are near to what is on screen, or
     { [MAIN]: { listedIds: range(1, 5000), pinnedIds: [40] } },
   );
   setGlobal({ ...makeGlobal({ chats: [makeChat({ id: CHAT_ID })], messages }), byTabId: { [tab.id]: tab } });
+  // What is on its way may bring back the text that a message had before an edit.
+  const request = new HistoryRequest();
+  await vi.advanceTimersByTimeAsync(60_000);
+  expect(Object.keys(selectChatMessages(getGlobal(), CHAT_ID)!)).toHaveLength(ids.length);
+  request.close();
+  setGlobal({ ...getGlobal() });
   await vi.advanceTimersByTimeAsync(60_000);
 
   const storedIds = Object.keys(selectChatMessages(getGlobal(), CHAT_ID)!).map(Number);

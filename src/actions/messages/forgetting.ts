@@ -10,6 +10,7 @@ import { dropFalsy, dropKeys, mapObjectValues, selectKeys } from '../../shared/c
 import { CHAT_MAIN_THREAD_ID, SERVICE_NOTIFICATIONS_USER_ID } from '../../shared/constants';
 import { isLocalMessageId } from '../../shared/messageIds';
 import { throttle } from '../../shared/schedulers';
+import { isHistoryOnItsWay } from './historyRequests';
 
 // Some keep the page open for weeks, and every message that arrives copies the map of its chat's messages. What lies far
 // from all that the tabs show is loaded anew when somebody goes there.
@@ -26,6 +27,8 @@ function forgetInAllChats() {
   const global = getGlobal();
   // The others hear of it from this one.
   if (!selectTabRecord(global)?.isMasterTab) return;
+  // What comes may be older than an edit, of which only the stored message tells.
+  if (isHistoryOnItsWay()) return;
 
   // Another window may be loading a part of a history at this moment.
   const otherTabIds = Object.keys(global.byTabId).filter((tabId) => Number(tabId) !== readCurrentTabId());

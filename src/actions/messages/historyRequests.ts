@@ -30,6 +30,8 @@ export class HistoryRequest {
   }
 }
 
+export const isHistoryOnItsWay = () => pending.size > 0;
+
 export function noteDeletion(deletion: Deletion) {
   for (const request of pending) request.deletions.push(deletion);
 }
