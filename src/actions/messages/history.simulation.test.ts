@@ -42,14 +42,25 @@ async function openPage(slice: number) {
     import('../stories/peers'),
     import('../ui/toastsAndDialogs'),
   ]);
-  const [store, selectors, makers, { forgetFarMessages }] = await Promise.all([
+  const [store, selectors, { addToOutbox }, makers, { forgetFarMessages }, { isHistoryOnItsWay }] = await Promise.all([
     import('../../global'),
     import('../../global/selectors'),
+    import('../../global/reducers'),
     import('../../../test/makers'),
     import('./forgetting'),
+    import('./historyRequests'),
   ]);
   store.addActionHandler('updatePageTitle', () => {});
-  return { ...store, ...selectors, ...makers, forgetFarMessages, answerCalls: worker.answerCalls };
+  return {
+    ...store,
+    ...selectors,
+    ...makers,
+    addToOutbox,
+    forgetFarMessages,
+    isHistoryOnItsWay,
+    answerCalls: worker.answerCalls,
+    readWorkerRunId: worker.readWorkerRunId,
+  };
 }
 
 type Page = Awaited<ReturnType<typeof openPage>>;
@@ -81,6 +92,8 @@ class Conversation {
     readonly random: SeededRandom,
   ) {
     const { makeGlobal, makeTab, answerCalls } = page;
+    // Some modules remember what has happened, and the next chat has the same numbers.
+    page.getActions().reset();
     for (let count = 0; count < 200; count++) this.toldIds.add(this.#add());
     this.#lastReadId = this.pickId();
     const messageLists = [{ chatId: CHAT_ID, threadId: MAIN, type: 'thread' as const }];
@@ -146,6 +159,9 @@ class Conversation {
     const { lastMessage } = this.page.selectChat(this.page.getGlobal(), CHAT_ID)!;
     const localId = lastMessage!.id + ++this.#localCount / 1_000_000;
     const message = this.page.makeMessage({ id: localId, chatId: CHAT_ID, isOutgoing: true });
+    const ids = { randomIds: [String(localId)], localIds: [localId] };
+    const entry = { chatId: CHAT_ID, ...ids, workerRunId: this.page.readWorkerRunId(), message: {} };
+    this.page.setGlobal(this.page.addToOutbox(this.page.getGlobal(), [entry]));
     this.page.getActions().apiUpdate({ '@type': 'newMessage', id: localId, chatId: CHAT_ID, message });
     await this.#travel();
     const id = this.#add(true);
@@ -267,7 +283,7 @@ async function live(page: Page, seed: number) {
     () => conversation.delete(),
     () => void conversation.send(),
     () => void conversation.beAway(),
-    () => page.setGlobal(page.forgetFarMessages(page.getGlobal(), CHAT_ID)),
+    () => page.isHistoryOnItsWay() || page.setGlobal(page.forgetFarMessages(page.getGlobal(), CHAT_ID)),
     () => actions.focusLastMessage(),
     () => actions.focusMessage({ chatId: CHAT_ID, messageId: conversation.pickId(), tabId: pickTab() }),
     () => scroll(LoadMoreDirection.Backwards),

@@ -20,7 +20,6 @@ import {
   selectReadingOffset,
   selectScrollOffset,
   selectTabRecord,
-  selectThread,
   selectViewportIds,
 } from '../../../global/selectors';
 import type { ChatMessages, GlobalState, MessageListEntry, ThreadState } from '../../../global/types';
@@ -141,15 +140,10 @@ function dropHistories(global: GlobalState, asked: GlobalState): GlobalState {
   };
 }
 
-/** What has been sent or has arrived in the thread since the histories were asked for. */
-function findNewMessages(global: GlobalState, asked: GlobalState, chatId: string, threadId: number) {
-  const { listedIds = [], outlyingLists = [] } = selectThread(global, chatId, threadId) ?? {};
-  const askedById = selectChatMessages(asked, chatId) ?? {};
-  const newIds = [listedIds, ...outlyingLists].flat().filter((id) => !isLocalMessageId(id) && !askedById[id]);
-  return dropFalsy(sortIdsAsc(newIds).map((id) => selectChatMessage(global, chatId, id)));
-}
-
-/** A history that reached the newest message of that time goes on with them. */
+/**
+ * A history that reached the newest message of that time goes on with what has arrived since, as far as nothing is missing
+ * in between.
+ */
 function findNewerMessages(
   global: GlobalState,
   asked: GlobalState,
@@ -158,7 +152,9 @@ function findNewerMessages(
 ) {
   const lastId = Math.max(...history.map(({ id }) => id));
   if (lastId < (selectNewestKnownId(asked, chatId, threadId) ?? 0)) return [];
-  return findNewMessages(global, asked, chatId, threadId).filter(({ id }) => id > lastId);
+  const run = selectRunAround(global, chatId, threadId, lastId) ?? [];
+  const newIds = run.filter((id) => id > lastId && !isLocalMessageId(id));
+  return dropFalsy(newIds.map((id) => selectChatMessage(global, chatId, id)));
 }
 
 function keepOwnState(thread: ThreadState): ThreadState {

@@ -190,6 +190,19 @@ test.each([
   expect(edited).toMatchObject([90, 105].map((id) => ({ id, isOutgoing: false })));
 });
 
+test('what arrives behind messages that nobody has told of leaves room for them in the new history', async () => {
+  const chatId = open.id;
+  setGlobal(makeStartedGlobal({ [chatId]: makeHistory(chatId, range(101, 110), { listedIds: range(101, 110) }) }));
+  const arrive = () => {
+    const { apiUpdate } = getActions();
+    apiUpdate({ '@type': 'updateChat', id: chatId, chat: { lastMessage: makeMessage({ id: 150, chatId }) } });
+    apiUpdate({ '@type': 'newMessage', id: 151, chatId, message: makeMessage({ id: 151, chatId }) });
+  };
+  serve({ onHistory: vi.fn().mockImplementationOnce(arrive) });
+  await connect();
+  expect(selectThread(getGlobal(), chatId, MAIN)?.listedIds).toEqual(range(81, 110));
+});
+
 test('what slides into the open chat while the chats are on their way is the last one there, and unread', async () => {
   const chatId = open.id;
   setGlobal(makeStartedGlobal({ [chatId]: makeHistory(chatId, range(101, 110), { listedIds: range(101, 110) }) }));
