@@ -29,7 +29,8 @@ const PICTURE = 'data:image/gif;base64,R0lGODlhAQABAAAAACwAAAAAAQABAAA=';
 const video: AppVideo = { id: 'v', mimeType: 'video/mp4', duration: 2, fileName: 'a.mp4', size: 1 };
 
 /** Everything has come already. */
-const getMediaFromMemory = (hash: string) => (hash === 'documentv' ? eveningUrl : PICTURE);
+const getMediaFromMemory = (hash: string) =>
+  ({ documentv: eveningUrl, documentdamaged: 'data:video/mp4,damaged' })[hash] ?? PICTURE;
 
 const Page = withGlobal((global) => ({ isOpen: selectIsStoryViewerOpen(global) }))(StoryViewer);
 const getShownId = () => selectTabRecord(getGlobal()).storyViewer.storyId;
@@ -84,6 +85,13 @@ test('a video and the photos after it follow one another by themselves', async (
     await expect.poll(getShownId).toBeUndefined();
     getActions().openStoryViewer({ peerId: '1', storyId: 1 });
   }
+});
+
+test('after a video that can not be played the next story comes, as after a photo', async () => {
+  watch([makeStory({ id: 1, content: { video: { ...video, id: 'damaged' } } }), makeStory({ id: 2 })]);
+  await expectToPlay(true);
+  findFill()!.finish();
+  await expect.poll(getShownId).toBe(2);
 });
 
 test('a hashtag leads out of the story, to what its chat has about that', async () => {

@@ -1,7 +1,7 @@
 import {
   PLATFORM_IS_MOBILE,
   type Ref,
-  useDeferredEffect,
+  useMutatePhaseEffect,
   useStableCallback,
   useState,
   useTranslateFunction,
@@ -22,7 +22,8 @@ export function useVideoSupportCheck(ref: Ref<HTMLVideoElement | undefined>, isQ
     getActions().showNotification({ message, duration: NOTICE_DURATION_MS });
   });
 
-  useDeferredEffect(() => {
+  // A source on this device has failed before a deferred effect would listen.
+  useMutatePhaseEffect(() => {
     const video = ref.current;
     if (isDisabled || !video) return undefined;
 

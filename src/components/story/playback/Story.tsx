@@ -76,6 +76,7 @@ const Story = ({
   const { fullStory, video, isDeleted, isMediaReady } = media;
   const { reasons, setPause } = usePauses();
   const [runningVideoKey, setRunningVideoKey] = useState<string>();
+  const [failedVideoKey, setFailedVideoKey] = useState<string>();
   /** The next person's first story may have the number of this one's last. */
   const storyKey = getStoryKey(peerId, storyId);
 
@@ -105,7 +106,9 @@ const Story = ({
   });
 
   const canPlay = isMediaReady && !reasons.length && !isLeaving;
-  const isRunning = canPlay && (!video || runningVideoKey === storyKey);
+  // A video that can't be played stands there for as long as a photo.
+  const duration = failedVideoKey === storyKey ? undefined : video?.duration;
+  const isRunning = canPlay && (duration === undefined || runningVideoKey === storyKey);
 
   useStoryPrefetch(peersAhead, storyId);
   const isLoading = !isDeleted && !isRunning && (canPlay || !isMediaReady);
@@ -127,6 +130,7 @@ const Story = ({
           isMuted={isMuted}
           onVideoRunning={handleVideoRunning}
           onVideoEnd={moveOn}
+          onVideoFailure={setFailedVideoKey}
         />
         {!isAnswering && (
           <>
@@ -140,7 +144,7 @@ const Story = ({
             key={peerId}
             storyIds={isSingleStory || !storyIds.includes(storyId) ? [storyId] : storyIds}
             storyId={storyId}
-            duration={video?.duration}
+            duration={duration}
             isRunning={isRunning}
             onPhotoEnd={moveOn}
           />

@@ -4,6 +4,7 @@ import Vexel, {
   BROWSER_IS_SAFARI,
   type ElementEvent,
   memo,
+  useDeferredEffect,
   useOpenClassNames,
   usePersistentRef,
   useStableCallback,
@@ -25,12 +26,14 @@ type OwnProps = {
   /** Moves on, or waits for more of its data. */
   onVideoRunning: (storyKey: string, isRunning: boolean) => void;
   onVideoEnd: () => void;
+  /** The browser can't play it. */
+  onVideoFailure: (storyKey: string) => void;
 };
 
 const PLAYABLE_READY_STATE = BROWSER_IS_SAFARI ? HTMLMediaElement.HAVE_ENOUGH_DATA : HTMLMediaElement.HAVE_FUTURE_DATA;
 
 /** The picture or the video of a story, and what stands for it until it has come. */
-const StoryMedia = ({ storyKey, media, canPlay, isMuted, onVideoRunning, onVideoEnd }: OwnProps) => {
+const StoryMedia = ({ storyKey, media, canPlay, isMuted, onVideoRunning, onVideoEnd, onVideoFailure }: OwnProps) => {
   const { video, thumbnail, previewUrl, fullUrl, isDeleted, isMediaReady, bestImageUrl } = media;
   const previewClassNames = useOpenClassNames(previewUrl);
   const photoClassNames = useOpenClassNames(fullUrl);
@@ -58,18 +61,22 @@ const StoryMedia = ({ storyKey, media, canPlay, isMuted, onVideoRunning, onVideo
           isMuted={isMuted}
           onVideoRunning={onVideoRunning}
           onVideoEnd={onVideoEnd}
+          onVideoFailure={onVideoFailure}
         />
       )}
     </div>
   );
 };
 
-const StoryVideo = ({ storyKey, media, canPlay, isMuted, onVideoRunning, onVideoEnd }: OwnProps) => {
+const StoryVideo = ({ storyKey, media, canPlay, isMuted, onVideoRunning, onVideoEnd, onVideoFailure }: OwnProps) => {
   const { fullUrl, altUrl } = media;
   const ref = usePersistentRef<HTMLVideoElement>();
   const hasEndedRef = usePersistentRef(false);
   const isStreamed = useMediaSourceStream(ref, fullUrl, STORY_VIDEO_HEVC_TYPE);
   const isUnsupported = useVideoSupportCheck(ref, false, isStreamed);
+  useDeferredEffect(() => {
+    if (isUnsupported) onVideoFailure(storyKey);
+  }, [isUnsupported]);
 
   const handleStop = useStableCallback(() => onVideoRunning(storyKey, false));
   const handleTimeUpdate = useStableCallback(({ currentTarget }: ElementEvent<HTMLVideoElement>) => {
