@@ -186,11 +186,22 @@ test('who stands at the end follows a new message also when the one before has g
   expect(readDistance(list)).toBeCloseTo(0, 0);
 });
 
+function countUnread(unreadCount: number) {
+  const { chats } = getGlobal();
+  const chat = { ...chats.byId[chatId], unreadCount };
+  setGlobal({ ...getGlobal(), chats: { ...chats, byId: { [chatId]: chat } } });
+}
+
+test('who stands at the end stays there also when one message is higher than the view', async () => {
+  const list = await openList(range(80, 120));
+  countUnread(1);
+  await showIds(range(80, 121), { 121: { content: { text: { text: 'Line\n'.repeat(60) } } } });
+  expect(readDistance(list)).toBeCloseTo(0, 0);
+});
+
 test('what comes at once after an absence is read from its beginning, and not passed over', async () => {
   const list = await openList(range(80, 120));
-  const { chats } = getGlobal();
-  const chat = { ...chats.byId[chatId], unreadCount: 40 };
-  setGlobal({ ...getGlobal(), chats: { ...chats, byId: { [chatId]: chat } } });
+  countUnread(40);
   await showIds(range(80, 160));
   expect(readTop(list, '#message121')).toBeGreaterThan(0);
   expect(readTop(list, '#message121')).toBeLessThan(VIEW_HEIGHT / 4);

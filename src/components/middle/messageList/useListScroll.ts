@@ -199,9 +199,11 @@ export function useListScroll({
     const firstUnread = findEntry(container, id);
     if (!firstUnread || isWindowUnfocused()) return firstUnread;
 
-    // After an absence, more may come at once than there is room for.
+    // After an absence, more may come at once than there is room for. One high message alone is followed to its end: whoever
+    // was left at its beginning would stand above the end, and follow nothing more.
+    if (previousIds?.includes(id!) || firstUnread === findLastEntry(container)) return undefined;
     const unreadHeight = getMessagesHeight(container) - findScrollTopOf(container, firstUnread, hasTools);
-    return unreadHeight > container.offsetHeight && !previousIds?.includes(id!) ? firstUnread : undefined;
+    return unreadHeight > container.offsetHeight ? firstUnread : undefined;
   }
 
   function follow(container: HTMLElement, firstUnread: HTMLElement | undefined) {
