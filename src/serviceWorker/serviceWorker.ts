@@ -14,8 +14,6 @@ const ACTIVATE_TIMEOUT_MS = 3000;
 const PART_TIMEOUT_MS = 240_000;
 
 const partAsker = makePartAsker<MediaPart>(PART_TIMEOUT_MS);
-/** The player of WebKit turns away whenever it has enough, and soon asks anew for the part that is on its way. */
-const awaitedParts = new Map<string, Promise<MediaPart | undefined>>();
 
 self.addEventListener('install', (event) => {
   event.waitUntil(self.skipWaiting());
@@ -63,15 +61,7 @@ function answerMedia({ request, clientId }: FetchEvent) {
   async function loadPart(start: number, end: number) {
     // The window that a download opens is no page.
     const client = kind === 'download' ? await findPage() : await self.clients.get(clientId);
-    if (!client) return undefined;
-
-    const { url } = request;
-    const key = [client.id, url, start, end].join();
-    const awaited = awaitedParts.get(key);
-    if (awaited) return awaited;
-    const part = partAsker.ask(client, { url, start, end }).catch(() => undefined);
-    awaitedParts.set(key, part);
-    return part.finally(() => awaitedParts.delete(key));
+    return client && partAsker.ask(client, { url: request.url, start, end }).catch(() => undefined);
   }
   return kind === 'download' ? answerDownload(request, loadPart) : answerRange(request, loadPart);
 }

@@ -36,3 +36,25 @@ test('a worker gets the parts that it asks for, and no answer for those that can
   const result = { arrayBuffer, mimeType: 'video/mp4', fullSize: 5000 };
   expect(postMessage).toHaveBeenCalledExactlyOnceWith({ type: 'partResponse', messageId: 'a', result }, [arrayBuffer]);
 });
+
+test('a part that is asked for again on its way is loaded once, and anew after it has failed', async () => {
+  const source = new EventTarget();
+  const received = vi.fn();
+  answerMediaParts(source, () => ({
+    postMessage: (message, transfer) => received(structuredClone(message, { transfer }).messageId),
+  }));
+  const params = { url: 'https://cache.example/progressive/document2', start: 0, end: 99 };
+  async function ask(...messageIds: string[]) {
+    for (const messageId of messageIds) {
+      source.dispatchEvent(Object.assign(new Event('message'), { data: { type: 'requestPart', messageId, params } }));
+    }
+    await vi.runAllTimersAsync();
+  }
+  vi.mocked(callApi)
+    .mockRejectedValueOnce({ message: 'TIMEOUT' })
+    .mockResolvedValueOnce({ dataBlob: '', arrayBuffer: new ArrayBuffer(100) } as never);
+
+  await ask('a');
+  await ask('b', 'c');
+  expect(received.mock.calls).toEqual([['b'], ['c']]);
+});

@@ -1,11 +1,13 @@
 import { PROGRESSIVE_MEDIA_SUPPORTED } from '../../framework';
 import { ApiMediaFormat } from '../../shared/constants';
-import type { MediaPart, MediaPartRequest, MediaPartResponse } from '../../shared/media/mediaParts';
+import type { MediaPart, MediaPartParams, MediaPartRequest, MediaPartResponse } from '../../shared/media/mediaParts';
 import { callApi } from '../callApi';
 import { loadWithRetries } from './loadWithRetries';
 
 type Source = { addEventListener(type: 'message', listener: (event: object) => void): void };
 type Asker = { postMessage(message: MediaPartResponse<unknown>, transfer: Transferable[]): void };
+
+const loads = new Map<string, ReturnType<typeof loadPart>>();
 
 /**
  * Downloads the parts of files that a worker asks for. Without an answer the worker gives up after a time, so failures
@@ -21,15 +23,28 @@ export function answerMediaParts(
     if (data?.type !== 'requestPart') return;
 
     const { messageId, params } = data;
-    const { url, start, end } = params;
-    const request = { mediaFormat: ApiMediaFormat.Progressive, url, start, end };
-    const answer = await loadWithRetries(url, () => callApi('downloadMedia', request)).catch(() => undefined);
+    const answer = await joinLoad(params);
     if (!answer?.arrayBuffer) return;
 
-    const { arrayBuffer, mimeType, fullSize } = answer;
+    const { mimeType, fullSize } = answer;
+    // Whoever else has asked for the part gets a copy of its own.
+    const arrayBuffer = answer.arrayBuffer.slice(0);
     const result = toResult({ arrayBuffer, mimeType, fullSize });
     getAsker()?.postMessage({ type: 'partResponse', messageId, result }, [arrayBuffer]);
   });
+}
+
+/** The player of WebKit turns away whenever it has enough, and soon asks anew for the part that is on its way. */
+function joinLoad(params: MediaPartParams) {
+  const key = Object.values(params).join();
+  const load = loads.get(key) ?? loadPart(params).finally(() => loads.delete(key));
+  loads.set(key, load);
+  return load;
+}
+
+function loadPart({ url, start, end }: MediaPartParams) {
+  const request = { mediaFormat: ApiMediaFormat.Progressive, url, start, end };
+  return loadWithRetries(url, () => callApi('downloadMedia', request)).catch(() => undefined);
 }
 
 if (PROGRESSIVE_MEDIA_SUPPORTED) {
