@@ -60,6 +60,15 @@ test.each([
   }
 });
 
+test('a player that goes on in the middle of a part gets what is kept', async () => {
+  const file = makeFile(1.5 * MB);
+  const loadPart = serve(file);
+  await (await ask('bytes=0-', loadPart)).arrayBuffer();
+  const rest = await (await ask('bytes=65536-', loadPart)).arrayBuffer();
+  expect(Buffer.from(rest).equals(file.subarray(65_536))).toBe(true);
+  expect(loadPart).toHaveBeenCalledTimes(3);
+});
+
 test('nothing more is loaded for a player that has turned away', async () => {
   const loadPart = serve(makeFile(3 * MB));
   const reader = (await ask('bytes=0-', loadPart)).body!.getReader();

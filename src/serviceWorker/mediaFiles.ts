@@ -43,20 +43,24 @@ export async function answerRange({ url, headers }: Request, loadPart: LoadPart)
   if (statedFile && start === 0 && end === 1) return makePart(new ArrayBuffer(2), 0, 2, statedFile);
 
   const loadKeptPart = keepBeginning(url, loadPart);
-  const isSmall = end && end - start < PART_SIZE;
-  const first = loadKeptPart(start, isSmall ? end : start + PART_SIZE - 1);
   if (end) {
-    const part = await first;
+    const part = await loadKeptPart(start, Math.min(end, start + PART_SIZE - 1));
     return part ? makePart(part.arrayBuffer, start, part.arrayBuffer.byteLength, part) : makeFailure();
   }
 
+  // After a look at the end of a film, a player goes on in the middle of a part. That part is kept, with what follows.
+  const skipped = start < LAST_KEPT_BYTE - PART_SIZE ? start % PART_SIZE : 0;
+  const firstStart = start - skipped;
+  const first = loadKeptPart(firstStart, firstStart + PART_SIZE - 1).then(
+    (part) => part && { ...part, arrayBuffer: part.arrayBuffer.slice(skipped) },
+  );
   // WebKit takes the end of an answer for that of the file, so this one holds all. And it reads all of an answer that
   // comes after the player has turned away, so where the address tells enough, the answer waits for no part.
   const file = statedFile ?? (await first);
   if (!file) return makeFailure();
   const { fullSize = 0, mimeType } = file;
-  const loadNext: LoadPart = (from, to) => (from === start ? first : loadKeptPart(from, to));
-  const rest = streamBlocks(loadNext, { start, end: fullSize, blockSize: PART_SIZE, blocksAhead: 1 });
+  const loadNext: LoadPart = (from, to) => (from === firstStart ? first : loadKeptPart(from, to));
+  const rest = streamBlocks(loadNext, { start: firstStart, end: fullSize, blockSize: PART_SIZE, blocksAhead: 1 });
   if (headers.has('Range')) return makePart(rest, start, fullSize - start, file);
   return new Response(rest, { headers: { 'Accept-Ranges': 'bytes', ...describeBody(fullSize, mimeType) } });
 }
