@@ -8,6 +8,7 @@ import { pageUpdated, renderInPage } from '../../../test/page';
 import { setUpTexts } from '../../../test/texts';
 import Vexel, { configureFramework, startHeavyAnimation } from '../../framework';
 import { addGlobalListener, getActions, getGlobal, removeGlobalListener, setGlobal } from '../../global';
+import { getMessageMediaHash } from '../../global/helpers';
 import { selectIsMediaViewerOpen, selectTabRecord } from '../../global/selectors';
 import { MediaViewerOrigin } from '../../shared/enums';
 import type { AppMessageContent } from '../../shared/types';
@@ -21,8 +22,10 @@ import '../modals/report/room';
 import ConfirmPrompt from '../ui/dialogs/ConfirmPrompt';
 import MediaViewer from './MediaViewer';
 
+const loadedMedia = vi.hoisted(() => new Map<string, string>());
 vi.mock(import('../../app/media'), async (importOriginal) => ({
   ...(await importOriginal()),
+  getMediaFromMemory: (mediaHash) => loadedMedia.get(mediaHash),
   fetchMedia: async () => undefined,
 }));
 vi.mock('../../app/hooks/useBundleModule', async () => {
@@ -263,6 +266,15 @@ test('a video plays on when two fingers have made it larger, and when the mouse 
     player.dispatchEvent(new MouseEvent(type, { clientX, bubbles: true }));
   }
   expect(player.paused).toBe(false);
+});
+
+test('a video that was loaded as a whole shows stills above its seek line', async () => {
+  const message = makeMessage({ id: 7, chatId, content: { video } });
+  setGlobal(makeGlobal({ users: [makeUser()], chats: [makeChat()], messages: makeHistory(chatId, [message]) }));
+  const file = await fetch(clipUrl).then((response) => response.blob());
+  loadedMedia.set(getMessageMediaHash(message, 'full')!, URL.createObjectURL(file));
+  await open(7);
+  await expect.poll(() => getViewer().querySelector('.SeekLine canvas')).not.toBeNull();
 });
 
 const pressButton = async (name: string) => {

@@ -129,7 +129,7 @@ const MediaViewerContent = ({
         isForceMobileVersion={isForceMobileVersion}
         shouldCloseOnClick={isVideoAvatar}
         isClickDisabled={isMoving}
-        isPreviewDisabled={!HAS_VIDEO_DECODER || url?.startsWith('blob:')}
+        isPreviewDisabled={!HAS_VIDEO_DECODER || Boolean(media.localUrl)}
         onClose={onClose}
       />
     );
