@@ -9,7 +9,15 @@ import {
   updateCurrentMessageList,
   writeTabState,
 } from '../../../global/reducers';
-import { selectChat, selectChatMessage, selectCurrentMessageList, selectTabRecord } from '../../../global/selectors';
+import {
+  selectChat,
+  selectChatMessage,
+  selectCurrentMessageList,
+  selectFocusedMessageId,
+  selectIsViewportNewest,
+  selectReadingOffset,
+  selectTabRecord,
+} from '../../../global/selectors';
 import type { GlobalState, MessageListEntry, TabState } from '../../../global/types';
 import { CHAT_MAIN_THREAD_ID } from '../../../shared/constants';
 import { NewChatMembersProgress } from '../../../shared/enums';
@@ -59,8 +67,23 @@ addActionHandler('processOpenChatOrThread', (global, actions, payload) => {
   let newGlobal = closePremiumPromo(global, tabId);
   if (!current || !isCurrent) newGlobal = leaveMessageList(newGlobal, current, chatId, tabId);
   if (chatId && !isCurrent) newGlobal = replaceTabThreadParam(newGlobal, chatId, threadId, 'replyStack', [], tabId);
+  if (chatId && !isCurrent && isReadElsewhere(newGlobal, chatId, threadId, tabId)) {
+    // The list then begins anew where the user would read on.
+    newGlobal = replaceTabThreadParam(newGlobal, chatId, threadId, 'viewportIds', undefined, tabId);
+  }
   return updateCurrentMessageList(newGlobal, chatId, threadId, type, shouldReplaceHistory, shouldReplaceLast, tabId);
 });
+
+/** Who left a chat at its end, and has read on with another device, does not want to see what was new then. */
+function isReadElsewhere(global: GlobalState, chatId: string, threadId: number, tabId: number) {
+  return (
+    threadId === CHAT_MAIN_THREAD_ID &&
+    !selectChat(global, chatId)?.unreadCount &&
+    !selectIsViewportNewest(global, chatId, threadId, tabId) &&
+    !selectReadingOffset(global, chatId, threadId, tabId) &&
+    !selectFocusedMessageId(global, chatId, tabId)
+  );
+}
 
 function closePremiumPromo(global: GlobalState, tabId: number) {
   const premiumModal = selectTabRecord(global, tabId)?.premiumModal;

@@ -2,8 +2,8 @@ import { beforeEach, expect, test, vi } from 'vitest';
 import { answerCalls, getCalls } from '../../../../test/actions';
 import { makeChat, makeGlobal, makeMessage, makeTab } from '../../../../test/makers';
 import { getActions, getGlobal, setGlobal } from '../../../global';
-import { updateThread } from '../../../global/reducers';
-import { selectCurrentMessageList, selectTabRecord } from '../../../global/selectors';
+import { replaceTabThreadParam, updateThread } from '../../../global/reducers';
+import { selectCurrentMessageList, selectTabRecord, selectViewportIds } from '../../../global/selectors';
 import type { GlobalState, ThreadState } from '../../../global/types';
 import { sleep } from '../../../shared/schedulers';
 import '..';
@@ -72,6 +72,18 @@ test('who opens a chat that is marked as unread has not read its new messages ye
   actions.openChat({ id: marked.id });
   expect(getCalls('toggleDialogUnread')).toMatchObject([[{ hasUnreadMark: false }]]);
   expect(getCalls('markMessageListRead')).toEqual([]);
+});
+
+test.each([
+  ['at its end opens there anew', 0, undefined],
+  ['further up opens at that place', 900, [1, 2, 3]],
+])('a chat that was read on with another device and left %s', (_, scrollOffset, viewportIds) => {
+  const chat = makeChat({ id: '5', lastMessage: makeMessage({ id: 300 }) });
+  const global = { ...getGlobal(), chats: { ...getGlobal().chats, byId: { [chat.id]: chat } } };
+  const withViewport = replaceTabThreadParam(global, chat.id, -1, 'viewportIds', [1, 2, 3]);
+  setGlobal(replaceTabThreadParam(withViewport, chat.id, -1, 'scrollOffset', scrollOffset));
+  actions.openChat({ id: chat.id });
+  expect(selectViewportIds(getGlobal(), chat.id, -1)).toEqual(viewportIds);
 });
 
 test('answers in a long thread leave it open, though its first message is far away', async () => {
