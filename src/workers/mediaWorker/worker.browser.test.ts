@@ -89,7 +89,8 @@ test('a file that keeps the worker busy for ever costs the others a short rest, 
   const still = (k: number | number[]) => ({ a: 0, k });
   const dashes = ['d', 'g'].map((n) => ({ n, v: still(1) }));
   const line = { ty: 'st', c: still([1, 0, 0, 1]), o: still(100), w: still(1), d: dashes };
-  Object.assign(shapes[0], { it: [{ ty: 'rc', p: still([0, 0]), s: still([1e8, 1e8]), r: still(0) }, line] });
+  // Dashes along straight lines would fill the memory sooner than the worker is given up, and the file be refused for that.
+  Object.assign(shapes[0], { it: [{ ty: 'el', p: still([0, 0]), s: still([1e8, 1e8]) }, line] });
   void load('endless', animation);
   await restart;
 
