@@ -150,6 +150,20 @@ test('a layer that opens while another one closes keeps the history right', asyn
   expect(backCalls).toEqual(['second']);
 });
 
+test('a step back that crosses with a layer that is opening closes only that', async () => {
+  show(['list']);
+  await untilHashIs('#list');
+  const pushState = vi.spyOn(window.history, 'pushState').mockImplementationOnce((...entry) => {
+    window.history.back();
+    pushState.mockRestore();
+    window.history.pushState(...entry);
+  });
+  show(['list', 'chat']);
+  await vi.waitFor(() => expect(backCalls).toEqual(['chat']));
+  await settleHistory();
+  expect(currentHash()).toBe('#list');
+});
+
 test('the latest handler answers', async () => {
   const hook = renderHook(useHistoryLayer, { isActive: true, onBack: () => backCalls.push('old') });
   await settleHistory(1);

@@ -22,6 +22,8 @@ const SESSION_ID = Date.now();
 const IOS_SWIPE_ZONE_PX = 300;
 const IOS_SWIPE_END_DELAY_MS = 350;
 const LOST_STEP_MS = 250;
+/** Browsers take their time for a step back, and what opens meanwhile is written to the history before they arrive. */
+const LONGEST_STEP_MS = 250;
 /** Of more entries browsers forget the oldest, and their number tells nothing of new ones. */
 const MAX_ENTRIES = 50;
 
@@ -36,6 +38,8 @@ let isWriteQueued = false;
 let isWaitingForGo = false;
 /** How many entries the browser had after the last of ours. Pages in a frame add their own. */
 let knownLength = 0;
+/** Where the browser was before the last new entries, and when they came. */
+let lastPush = { position: 0, time: 0 };
 let isRepeatingStep = false;
 let lostStepTimer: ReturnType<typeof setTimeout> | undefined;
 let isSystemSwipe = false;
@@ -91,7 +95,8 @@ function handlePopState({ state }: PopStateEvent) {
     return;
   }
 
-  const steps = browserEntries.length - 1 - entry.index;
+  const isCrossing = entry.index < lastPush.position && Date.now() - lastPush.time < LONGEST_STEP_MS;
+  const steps = (isCrossing ? lastPush.position : browserEntries.length - 1) - entry.index;
   browserEntries.length = entry.index + 1;
 
   if (isWaitingForGo) {
@@ -160,6 +165,7 @@ function writeHistory() {
     browserEntries[index] = layer;
   }
   if (firstChange < layers.length) knownLength = window.history.length;
+  if (browserEntries.length - 1 > position) lastPush = { position, time: Date.now() };
 }
 
 /** Counts only where a second step is harmless: elsewhere it could lead too far back when the first was merely slow. */

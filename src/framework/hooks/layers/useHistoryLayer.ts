@@ -1,5 +1,5 @@
 import { closeHistoryLayer, type HistoryLayer, openHistoryLayer } from '../../page/historyLayers';
-import { useDeferredEffect } from '../../vexel/primitiveHooks';
+import { useMutatePhaseEffect } from '../../vexel/primitiveHooks';
 import { useStableCallback } from '../state/useStableCallback';
 
 type HistoryLayerOptions = Pick<HistoryLayer, 'isInFront' | 'isBehind'> & {
@@ -26,7 +26,8 @@ export function useHistoryLayer({
 }: HistoryLayerOptions) {
   const handleBack = useStableCallback(onBack);
 
-  useDeferredEffect(() => {
+  // Before the user sees what has opened: otherwise a quick step back would close what lies below it.
+  useMutatePhaseEffect(() => {
     if (!isActive) return undefined;
 
     const layer: HistoryLayer = {
