@@ -1,7 +1,7 @@
 import '../../../styles/index.scss';
-import { beforeAll, expect, test } from 'vitest';
+import { beforeAll, expect, test, vi } from 'vitest';
 import { makeListContext } from '../../../../test/listContext';
-import { makeChat, makeGlobal, makeMessage, makeTab, makeUser } from '../../../../test/makers';
+import { makeChat, makeGlobal, makeMessage, makeSticker, makeTab, makeUser } from '../../../../test/makers';
 import { pageUpdated, renderInPage } from '../../../../test/page';
 import { setUpTexts } from '../../../../test/texts';
 import Vexel from '../../../framework';
@@ -211,4 +211,17 @@ test.each([
   );
   await pageUpdated();
   expect(Boolean(selectTabRecord(getGlobal()).confetti)).toBe(isCelebrated);
+});
+
+test.each<[string, AppMessage['content']]>([
+  ['a giveaway', { giveaway: { quantity: 5, months: 3, untilDate: 0, channelIds: [] } }],
+  ['its winners', { giveawayResults: { winnersCount: 1, winnerIds: [], months: 3, untilDate: 0 } }],
+  ['a gift', { action: { text: 'ActionGiftInbound', type: 'other', months: 3 } }],
+])('%s: the picture has its place before it is there', async (_, content) => {
+  const list = show({ content });
+  const height = list.offsetHeight;
+  const gifts = { id: '1', accessHash: '', title: '', shortName: '', count: 1, stickers: [makeSticker()] };
+  setGlobal({ ...getGlobal(), premiumGifts: gifts });
+  await vi.waitFor(() => expect(list.querySelector<HTMLElement>('.AnimatedSticker')?.offsetHeight).toBeGreaterThan(0));
+  expect(list.offsetHeight).toBe(height);
 });

@@ -44,9 +44,11 @@ const ActionMessageGift = ({ message, isGiftCode, sticker, canPlay, targetChat }
   return (
     // biome-ignore lint/a11y: the button in it does the same for the keyboard
     <div className="action-message-gift" onClick={open}>
-      {sticker && (
-        <StickerIcon key={message.id} sticker={sticker} size={STICKER_SIZE_PX} play={canPlay} noLoop nonInteractive />
-      )}
+      <div style={`height: ${STICKER_SIZE_PX}px`}>
+        {sticker && (
+          <StickerIcon key={message.id} sticker={sticker} size={STICKER_SIZE_PX} play={canPlay} noLoop nonInteractive />
+        )}
+      </div>
       <strong>{title}</strong>
       {lines.map((line) => (
         <span className="action-message-subtitle" dir="auto">

@@ -49,7 +49,7 @@ const Giveaway = ({ message, sender, giftSticker, canPlay }: ContentProps & Stat
 
   return (
     <div className="Giveaway" dir={translate.isRtl ? 'rtl' : undefined}>
-      <div className="giveaway-picture">
+      <div className="giveaway-picture" style={`height: ${giveawayResults ? RESULTS_ICON_SIZE : GIFT_STICKER_SIZE}px`}>
         {giveawayResults ? (
           <AnimatedIcon vxsUrl={LOCAL_VXS_ANIMATIONS.PartyPopper} size={RESULTS_ICON_SIZE} nonInteractive />
         ) : (
