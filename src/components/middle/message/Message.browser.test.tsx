@@ -215,7 +215,20 @@ test.each([
 
 test.each<[string, AppMessage['content']]>([
   ['a giveaway', { giveaway: { quantity: 5, months: 3, untilDate: 0, channelIds: [] } }],
-  ['its winners', { giveawayResults: { winnersCount: 1, winnerIds: [], months: 3, untilDate: 0 } }],
+  [
+    'its winners',
+    {
+      giveawayResults: {
+        launchMessageId: 1,
+        channelId: GROUP_ID,
+        winnersCount: 1,
+        winnerIds: [],
+        unclaimedCount: 0,
+        months: 3,
+        untilDate: 0,
+      },
+    },
+  ],
   ['a gift', { action: { text: 'ActionGiftInbound', type: 'other', months: 3 } }],
 ])('%s: the picture has its place before it is there', async (_, content) => {
   const list = show({ content });
