@@ -29,6 +29,12 @@ export class SimulatedDevice extends SimulatedWorker {
     await this.restart({ hasStore: false });
   }
 
+  /** As to another window, which has followed both the state and the worker's records. */
+  async handOver() {
+    this.#stored = JSON.stringify(this.page.getGlobal());
+    await this.restart({ hasStore: true });
+  }
+
   async startAnew() {
     this.#stored = undefined;
     await this.restart({ hasStore: false });
@@ -95,6 +101,10 @@ export class SimulatedDevice extends SimulatedWorker {
     setGlobal({ ...threads, byTabId: { [tab.id]: tab } });
   }
 
+  protected override describeAccount() {
+    return this.page.describeAccount(this.page.getGlobal());
+  }
+
   protected apply(update: AppUpdate) {
     const { getActions, getGlobal, setGlobal } = this.page;
     const global = getGlobal();
@@ -124,6 +134,8 @@ async function loadPage() {
   await Promise.all([
     import('../../src/actions/messages'),
     import('../../src/actions/chats'),
+    import('../../src/actions/chats/topics/topicChanges'),
+    import('../../src/actions/settings/updates'),
     import('../../src/actions/stories'),
     import('../../src/actions/users'),
     import('../../src/actions/users/updates'),
@@ -131,13 +143,14 @@ async function loadPage() {
     import('../../src/actions/session/sync'),
     import('../../src/actions/ui/toastsAndDialogs'),
   ]);
-  const [store, selectors, makers, { serializeGlobalForCache }, { restoreViewports }] = await Promise.all([
+  const [store, selectors, makers, { serializeGlobalForCache }, { restoreViewports }, account] = await Promise.all([
     import('../../src/global'),
     import('../../src/global/selectors'),
     import('../makers'),
     import('../../src/global/cache/cacheRules'),
     import('../../src/actions/session/restoreViewports'),
+    import('../../src/actions/session/describeAccount'),
   ]);
   store.addActionHandler('updatePageTitle', () => {});
-  return { ...store, ...selectors, ...makers, serializeGlobalForCache, restoreViewports };
+  return { ...store, ...selectors, ...makers, ...account, serializeGlobalForCache, restoreViewports };
 }

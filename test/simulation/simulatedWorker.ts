@@ -2,6 +2,7 @@ import { vi } from 'vitest';
 import type { LocalServer } from '../../localServer';
 import * as kordex from '../../src/api/kordex';
 import type { LocalDb, LocalDbMessage } from '../../src/api/worker/localDb';
+import type { ApiInitialArgs } from '../../src/api/worker/pageCalls';
 import { ExposedPromise } from '../../src/shared/schedulers';
 import type { AppUpdate, SessionData } from '../../src/shared/types';
 import { SimulatedNetwork } from './simulatedNetwork';
@@ -60,7 +61,12 @@ export abstract class SimulatedWorker {
 
   protected abstract apply(update: AppUpdate): void;
 
-  async #start(args: { webAuthToken?: string; sessionData?: SessionData }, store?: Partial<LocalDb>) {
+  /** What the page hands to a worker that starts. */
+  protected describeAccount(): ApiInitialArgs {
+    return {};
+  }
+
+  async #start(args: ApiInitialArgs, store?: Partial<LocalDb>) {
     const life = {};
     this.#life = life;
     this.#store = store ?? {};
@@ -84,7 +90,8 @@ export abstract class SimulatedWorker {
         }
       },
     });
-    startClient(args, store && structuredClone(store), this.network.makeSurroundings(this.#random.next() * 2 ** 31));
+    const surroundings = this.network.makeSurroundings(this.#random.next() * 2 ** 31);
+    startClient({ ...args, ...this.describeAccount() }, store && structuredClone(store), surroundings);
     this.started.resolve();
   }
 

@@ -46,7 +46,7 @@ addActionHandler('updateChatMutedState', (global, _actions, { chatId, muteUntil 
   const chat = selectChat(global, chatId);
   if (!chat) return undefined;
   void callApi('updateChatMutedState', { chat, isMuted, muteUntil });
-  return updateChatEntry(global, chatId, { isMuted });
+  return updateChatEntry(global, chatId, { isMuted, muteUntil });
 });
 
 addActionHandler('toggleChatPinned', (global, actions, { id, folderId, tabId }) => {

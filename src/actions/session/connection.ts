@@ -5,8 +5,8 @@ import { importLegacySession } from '../../app/session/legacySession';
 import { loadStoredSession } from '../../app/session/sessionStorage';
 import { CAN_PLAY_WEBM_VP9, MAX_BUFFER_BYTES, PLATFORM_NAME } from '../../framework';
 import { addActionHandler, getGlobal } from '../../global';
-import type { GlobalState } from '../../global/types';
 import { IS_TEST } from '../../shared/constants';
+import { describeAccount } from './describeAccount';
 
 declare module '../../global/actionPayloads' {
   interface ActionPayloads {
@@ -30,7 +30,7 @@ addActionHandler('initApi', async (_global, actions) => {
     userAgent: navigator.userAgent,
     platform: PLATFORM_NAME,
     sessionData,
-    accessHashes: readAccessHashes(getGlobal()),
+    ...describeAccount(getGlobal()),
     isTest: sessionData?.isTest ?? (window.location.search.includes('test') || vxWebAuthTest === '1'),
     isWebmSupported: CAN_PLAY_WEBM_VP9,
     maxBufferSize: MAX_BUFFER_BYTES,
@@ -43,14 +43,6 @@ addActionHandler('initApi', async (_global, actions) => {
   });
   toggleWorkerDebugMode(Boolean(shouldCollectDebugLogs));
 });
-
-function readAccessHashes({ chats, users }: GlobalState) {
-  const accessHashes: Record<string, string> = {};
-  for (const { id, accessHash, isMin } of [...Object.values(chats.byId), ...Object.values(users.byId)]) {
-    if (accessHash && !isMin) accessHashes[id] = accessHash;
-  }
-  return accessHashes;
-}
 
 addActionHandler('disconnect', () => {
   void callWorkerDirect('disconnect');

@@ -7,8 +7,11 @@ import {
 } from '../../global/reducers';
 import { selectChat, selectNotifyExceptions } from '../../global/selectors';
 import type { GlobalState } from '../../global/types';
+import { selectKeys } from '../../shared/collections';
 import type { AppUpdateOf } from '../../shared/types';
 import { addUpdateHandler } from '../addUpdateHandler';
+
+const MUTE_FIELDS = ['isMuted', 'muteUntil'] as const;
 
 addUpdateHandler((global, _actions, update) => {
   switch (update['@type']) {
@@ -17,7 +20,7 @@ addUpdateHandler((global, _actions, update) => {
     case 'updateNotifyExceptions':
       return applyNotifyException(global, update);
     case 'updateTopicNotifyExceptions':
-      return updateTopicEntry(global, update.chatId, update.topicId, { isMuted: update.isMuted });
+      return updateTopicEntry(global, update.chatId, update.topicId, selectKeys(update, MUTE_FIELDS));
     case 'updateTwoFaStateWaitCode':
       return mergeTwoFaSettings(global, { isLoading: false, waitingEmailCodeLength: update.length });
     case 'updateTwoFaError':
@@ -30,7 +33,7 @@ addUpdateHandler((global, _actions, update) => {
 function applyNotifyException(global: GlobalState, update: AppUpdateOf<'updateNotifyExceptions'>) {
   const { '@type': _name, chatId, ...exception } = update;
   const newGlobal = selectChat(global, chatId)
-    ? updateChatEntry(global, chatId, { isMuted: exception.isMuted })
+    ? updateChatEntry(global, chatId, selectKeys(exception, MUTE_FIELDS))
     : global;
   // Only the chat's whole settings name the end of the mute. Muting alone leaves previews as hidden as they were.
   const stored = 'muteUntil' in exception ? undefined : selectNotifyExceptions(global)[chatId];

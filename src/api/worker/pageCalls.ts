@@ -4,14 +4,22 @@ import type { LocalDb } from './localDb';
 
 export type PlatformName = 'iOS' | 'macOS' | 'Windows' | 'Android' | 'Linux';
 
+/** Of a chat, or of one topic in it. */
+export type TimedMute = { chatId: string; topicId?: number; muteUntil: number };
+
 /** What the page knows and the worker can't find out by itself. */
 export type ApiInitialArgs = {
   userAgent?: string;
   platform?: PlatformName;
   /** The stored session; none for a first start. */
   sessionData?: SessionData;
+  /** None before the first sign-in. */
+  currentUserId?: string;
   /** Of users and channels, by their ids: what is written right after a start may name them. */
   accessHashes?: Record<string, string>;
+  /** The worker tells when they end, and the one that was to do so may have gone. */
+  timedMutes?: TimedMute[];
+  serverTimeOffset?: number;
   isTest?: boolean;
   isWebmSupported?: boolean;
   /** The largest download, in bytes, that is kept in memory. */

@@ -1,4 +1,5 @@
 import { APP_EDITION } from '../../shared/constants';
+import { storeServerTimeOffset } from '../../shared/serverTime';
 import type { SessionData } from '../../shared/types';
 import {
   CallbackSession,
@@ -14,10 +15,12 @@ import { isDebugLogEnabled, logTagged } from './log';
 import { fetchCurrentUser } from './methods/connection';
 import { renewReferenceIn } from './methods/media/fileReferences';
 import { sendToOrigin } from './origin';
+import { storeOwnUserId } from './ownUser';
 import type { ApiInitialArgs } from './pageCalls';
 import { storeIsWebmSupported } from './platform';
 import { reportSignedIn, signInSteps } from './signIn';
 import { setWorkerTimers } from './surroundings';
+import { replaceUnmutes } from './updates/converter';
 import { getDifference, handleClientUpdate, processAnswer, startUpdatesManager } from './updates/manager';
 import { queueUpdate } from './updates/queue';
 
@@ -25,7 +28,10 @@ import { queueUpdate } from './updates/queue';
 export function startClient(initialArgs: ApiInitialArgs, localDb?: Partial<LocalDb>, surroundings?: Surroundings) {
   if (localDb) refillLocalDb(localDb);
   storeHashesOfPage(initialArgs.accessHashes);
+  storeOwnUserId(initialArgs.currentUserId);
+  storeServerTimeOffset(initialArgs.serverTimeOffset ?? 0);
   setWorkerTimers(surroundings);
+  replaceUnmutes(initialArgs.timedMutes);
   storeIsWebmSupported(Boolean(initialArgs.isWebmSupported));
   if (initialArgs.maxBufferSize) setMaxBufferSize(initialArgs.maxBufferSize);
 

@@ -113,7 +113,7 @@ addActionHandler('updateTopicMutedState', (global, _actions, payload) => {
   if (!chat) return undefined;
 
   void callApi('updateTopicMutedState', { chat, topicId, isMuted, muteUntil });
-  return updateTopicEntry(global, chatId, topicId, { isMuted });
+  return updateTopicEntry(global, chatId, topicId, { isMuted, muteUntil });
 });
 
 addActionHandler('setViewForumAsMessages', (global, _actions, { chatId, isEnabled }) => {

@@ -18,7 +18,7 @@ import { typingConverters } from './typing';
 import { userConverters } from './users';
 
 export { emitEntityUpdates, saveEntities } from './entities';
-export { scheduleChatUnmute, scheduleTopicUnmute } from './notifications';
+export { replaceUnmutes, scheduleChatUnmute, scheduleTopicUnmute } from './notifications';
 export { confirmSentMessage, scheduledListIdOf } from './sentMessages';
 export { emitThreadInfoUpdates } from './threadInfos';
 

@@ -4,6 +4,7 @@ import type { AppNotifyPeerType, AppUpdate } from '../../../../shared/types';
 import { Api } from '../../../kordex';
 import { isMutedNow } from '../../builders/chats';
 import { toAppNotifySettings } from '../../builders/settings';
+import type { TimedMute } from '../../pageCalls';
 import { setTimer } from '../../surroundings';
 import { queueUpdate } from '../queue';
 import type { Converters } from './types';
@@ -62,6 +63,16 @@ function scheduleUnmute(key: string, muteUntil: number, update: AppUpdate) {
     else scheduleUnmute(key, muteUntil, update);
   };
   pendingUnmutes.set(key, setTimer(look, Math.min(restMs, LONGEST_TIMER_MS)));
+}
+
+/** Takes over from a worker that has gone. A mute may have ended while nobody was there to tell. */
+export function replaceUnmutes(mutes: readonly TimedMute[] = []) {
+  cancelUnmutes();
+  for (const { chatId, topicId, muteUntil } of mutes) {
+    const end = Math.max(muteUntil, serverNowSeconds() + 1);
+    if (topicId) scheduleTopicUnmute(chatId, topicId, end);
+    else scheduleChatUnmute(chatId, end);
+  }
 }
 
 export function cancelUnmutes() {
