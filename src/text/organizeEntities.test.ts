@@ -10,6 +10,7 @@ const link = (offset: number, length: number, url: string): AppMessageEntity => 
   length,
   url,
 });
+const address = (offset: number, length: number): AppMessageEntity => ({ type: 'MessageEntityUrl', offset, length });
 const pre = (offset: number, length: number, language?: string): AppMessageEntity => ({
   type: 'MessageEntityPre',
   offset,
@@ -31,8 +32,15 @@ test.each<[string, string, AppMessageEntity[], string]>([
     'three that cross',
     'abcdef',
     [bold(0, 3), italic(1, 3), link(2, 4, 'x')],
-    'Bold(a Italic(b TextUrl(c))) Italic(TextUrl(d)) TextUrl(ef)',
+    'Bold(a Italic(b)) TextUrl(Bold(Italic(c)) Italic(d) ef)',
   ],
+  [
+    'a link of which only the start is bold',
+    'see a.org/b',
+    [bold(0, 9), address(4, 7)],
+    'Bold(see ) Url(Bold(a.org) /b)',
+  ],
+  ['and nothing before it', 'a.org/b', [bold(0, 5), address(0, 7)], 'Url(Bold(a.org) /b)'],
   ['not in the order of the text', 'abcd', [bold(2, 1), italic(0, 1)], 'Italic(a) b Bold(c) d'],
   ['empty and outside of the text', 'ab', [bold(1, 0), italic(1, 9), bold(5, 1), link(-3, 1, 'x')], 'a Italic(b)'],
   ['one given twice', 'ab', [bold(0, 2), italic(0, 2), bold(0, 2)], 'Bold(Italic(ab))'],

@@ -18,9 +18,23 @@ type Range = { entity: AppMessageEntity; start: number; end: number };
 /** More than any sender has a use for. What lies deeper is text like that around it. */
 const MAX_DEPTH = 32;
 
+/** A press on these leads to what they say, so a piece of one would lead elsewhere. */
+const LINK_TYPES = new Set<string>([
+  ApiMessageEntityTypes.BotCommand,
+  ApiMessageEntityTypes.Cashtag,
+  ApiMessageEntityTypes.Email,
+  ApiMessageEntityTypes.Hashtag,
+  ApiMessageEntityTypes.Mention,
+  ApiMessageEntityTypes.MentionName,
+  ApiMessageEntityTypes.Phone,
+  ApiMessageEntityTypes.TextUrl,
+  ApiMessageEntityTypes.Url,
+]);
+
 /**
  * Makes a tree of the entities of a text, in which every character has its place once and in order. Where two
- * entities cross, the one that comes second in the list ends with the first, and its rest follows as another entity.
+ * entities cross, the one that comes second in the text ends with the first, and its rest follows as another entity.
+ * A link stays whole: what ends inside it is cut where the link begins.
  *
  * A code block brings its own line break, so the text after it loses one, except (on request) after a block that
  * stands in the middle of a line.
@@ -69,22 +83,30 @@ export function organizeEntities({ text, entities }: AppFormattedText, canKeepBl
  * Only a custom emoji has no room for others inside: a spoiler that comes after it in the list would hide nothing.
  */
 function pickRanges(text: string, entities: readonly AppMessageEntity[]) {
-  let around: Range[] = [];
-  return entities
+  const sorted = entities
     .map((entity): Range => {
       const start = Math.max(entity.offset, 0);
       return { entity, start, end: Math.min(entity.offset + entity.length, text.length) };
     })
     .filter(({ start, end }) => start < end)
-    .sort((a, b) => a.start - b.start || Number(isCustomEmoji(a)) - Number(isCustomEmoji(b)))
-    .filter((range) => {
-      around = around.filter(({ end }) => end > range.start);
-      const isNeedless = around.some(({ entity }) => objectsShallowEqual(entity, range.entity));
-      if (isNeedless || around.length === MAX_DEPTH) return false;
+    .sort((a, b) => a.start - b.start || Number(isCustomEmoji(a)) - Number(isCustomEmoji(b)));
 
-      around.push(range);
-      return true;
-    });
+  const ranges: Range[] = [];
+  let around: Range[] = [];
+  for (const range of sorted) {
+    const { start, end } = range;
+    around = around.filter((other) => other.end > start);
+    const isNeedless = around.some(({ entity }) => objectsShallowEqual(entity, range.entity));
+    if (isNeedless || around.length === MAX_DEPTH) continue;
+
+    const isLink = LINK_TYPES.has(range.entity.type);
+    const crossing = isLink ? around.filter((other) => other.end < end && !isCustomEmoji(other)) : [];
+    const added = [range, ...crossing.map((other) => ({ ...other, start }))];
+    for (const other of crossing) other.end = start;
+    ranges.push(...added);
+    around.push(...added);
+  }
+  return ranges.filter(({ start, end }) => start < end);
 }
 
 /**
