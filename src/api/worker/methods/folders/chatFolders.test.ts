@@ -1,10 +1,11 @@
 import { expect, test, vi } from 'vitest';
 import { Api, type ParlevoxClient } from '../../../kordex';
+import { toAppChatFolder } from '../../builders/chats';
 import { setClient } from '../../client';
 import { connectOrigin } from '../../origin';
 import { editChatFolder, fetchChatFolders } from './chatFolders';
 
-test('renaming a folder keeps the chats that no list has brought yet', async () => {
+test('renaming a folder keeps the chats that no list has brought yet, whichever window loaded the folder', async () => {
   const invoke = vi.fn();
   setClient({ invoke } as unknown as ParlevoxClient);
   connectOrigin({ postMessage: () => undefined });
@@ -17,15 +18,17 @@ test('renaming a folder keeps the chats that no list has brought yet', async () 
     includePeers: [],
     excludePeers: [user],
   });
-  invoke.mockResolvedValueOnce([filter, new Api.DialogFilterDefault()]).mockResolvedValue(true);
+  invoke.mockImplementation(async (request) =>
+    request instanceof Api.messages.GetDialogFilters ? [filter, new Api.DialogFilterDefault()] : true,
+  );
 
-  const { byId, orderedIds } = (await fetchChatFolders())!;
-  expect(orderedIds).toEqual([2, 0]);
-  await editChatFolder({ id: 2, folderUpdate: { ...byId[2], title: 'Office', includedChatIds: ['-1009999999999'] } });
+  const folder = toAppChatFolder(filter);
+  await editChatFolder({ id: 2, folderUpdate: { ...folder, title: 'Office', includedChatIds: ['-1009999999999'] } });
   expect(invoke.mock.lastCall![0].filter).toMatchObject({
     title: 'Office',
     pinnedPeers: [channel],
     includePeers: [],
     excludePeers: [user],
   });
+  expect((await fetchChatFolders())?.orderedIds).toEqual([2, 0]);
 });

@@ -3,15 +3,15 @@ import { ALL_FOLDER_ID } from '../../../../shared/constants';
 import type { AppChatFolder } from '../../../../shared/types';
 import { Api } from '../../../kordex';
 import { isChatFolderFilter, toAppChatFolder, toAppSuggestedFolder } from '../../builders/chats';
+import { toInputPeerFromStore } from '../../builders/input/inputPeers';
 import { invokeRequest } from '../../client';
-import { rememberFolderPeers, toFolderPeers } from '../../folderPeers';
+import { peerIdOfInputPeer } from '../../peerIds';
 import { queueUpdate } from '../../updates/queue';
 
 export async function fetchChatFolders() {
   const filters = await invokeRequest(new Api.messages.GetDialogFilters());
   if (!filters) return undefined;
 
-  filters.forEach(rememberFolderPeers);
   return {
     byId: indexByKey(filters.filter(isChatFolderFilter).map(toAppChatFolder), 'id'),
     // The list of all chats has its place among the folders.
@@ -26,16 +26,35 @@ export async function fetchRecommendedChatFolders() {
 
 /** True once the folder is stored. The next change starts from that record, so the page takes it over by itself, at once. */
 export async function editChatFolder({ id, folderUpdate }: { id: number; folderUpdate: AppChatFolder }) {
-  return invokeRequest(new Api.messages.UpdateDialogFilter({ id, filter: toDialogFilter(folderUpdate) }));
+  const { pinnedChatIds = [], includedChatIds, excludedChatIds } = folderUpdate;
+  const areKnown = [...pinnedChatIds, ...includedChatIds, ...excludedChatIds].every(toInputPeerFromStore);
+  // A folder is always saved as a whole. Chats in it that no list has brought yet would else be taken out.
+  const filters = areKnown ? [] : await invokeRequest(new Api.messages.GetDialogFilters());
+  if (!filters) return undefined;
+  const filter = toDialogFilter(folderUpdate, indexPeers(filters));
+  return invokeRequest(new Api.messages.UpdateDialogFilter({ id, filter }));
 }
 
-function toDialogFilter(folder: AppChatFolder): Api.TypeDialogFilter {
+function indexPeers(filters: readonly Api.TypeDialogFilter[]) {
+  const peersById = new Map<string | undefined, Api.TypeInputPeer>();
+  for (const filter of filters.filter(isChatFolderFilter)) {
+    const excluded = 'excludePeers' in filter ? filter.excludePeers : [];
+    for (const peer of [...filter.pinnedPeers, ...filter.includePeers, ...excluded]) {
+      peersById.set(peerIdOfInputPeer(peer), peer);
+    }
+  }
+  return peersById;
+}
+
+function toDialogFilter(folder: AppChatFolder, peersById: ReturnType<typeof indexPeers>): Api.TypeDialogFilter {
+  const toPeers = (chatIds: readonly string[] = []) =>
+    dropFalsy(chatIds.map((id) => toInputPeerFromStore(id) ?? peersById.get(id)));
   const common = {
     id: folder.id,
     title: folder.title,
     emoticon: folder.emoticon || undefined,
-    pinnedPeers: toFolderPeers(folder.pinnedChatIds),
-    includePeers: toFolderPeers(folder.includedChatIds),
+    pinnedPeers: toPeers(folder.pinnedChatIds),
+    includePeers: toPeers(folder.includedChatIds),
   };
   if (folder.isChatList) return new Api.DialogFilterChatlist({ ...common, hasMyInvites: folder.hasMyInvites });
 
@@ -50,7 +69,7 @@ function toDialogFilter(folder: AppChatFolder): Api.TypeDialogFilter {
     excludeMuted,
     excludeRead,
     broadcasts: folder.channels,
-    excludePeers: toFolderPeers(folder.excludedChatIds),
+    excludePeers: toPeers(folder.excludedChatIds),
   });
 }
 

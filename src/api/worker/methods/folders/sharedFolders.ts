@@ -3,7 +3,6 @@ import { Api } from '../../../kordex';
 import { isChatFolderFilter, toAppChatFolder, toAppChatlistInvite } from '../../builders/chats';
 import { type PeerReference, toInputPeer } from '../../builders/input/inputPeers';
 import { invokeRequest } from '../../client';
-import { rememberFolderPeers } from '../../folderPeers';
 import { peerIdOfPeer } from '../../peerIds';
 import { takePeers } from '../answeredPeers';
 
@@ -61,10 +60,9 @@ export async function createChalistInvite({
     new Api.chatlists.ExportChatlistInvite({ chatlist: toChatlist(folderId), title, peers: toInputPeers(peers) }),
     { shouldThrow: true },
   );
-  if (!isChatFolderFilter(filter)) return undefined;
-
-  rememberFolderPeers(filter);
-  return { filter: toAppChatFolder(filter), invite: toAppChatlistInvite(invite) };
+  return isChatFolderFilter(filter)
+    ? { filter: toAppChatFolder(filter), invite: toAppChatlistInvite(invite) }
+    : undefined;
 }
 
 export async function editChatlistInvite({

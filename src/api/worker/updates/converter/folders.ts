@@ -1,6 +1,5 @@
 import { Api } from '../../../kordex';
 import { isChatFolderFilter, toAppChatFolder } from '../../builders/chats';
-import { rememberFolderPeers } from '../../folderPeers';
 import { peerIdOfPeer } from '../../peerIds';
 import type { Converters } from './types';
 
@@ -25,11 +24,11 @@ export const folderConverters: Converters = {
   UpdateFolderPeers: ({ folderPeers }) =>
     folderPeers.map(({ peer, folderId }) => ({ '@type': 'updateChatListType', id: peerIdOfPeer(peer), folderId })),
 
-  UpdateDialogFilter({ id, filter }) {
-    if (filter) rememberFolderPeers(filter);
-    const folder = filter && isChatFolderFilter(filter) ? toAppChatFolder(filter) : undefined;
-    return { '@type': 'updateChatFolder', id, folder };
-  },
+  UpdateDialogFilter: ({ id, filter }) => ({
+    '@type': 'updateChatFolder',
+    id,
+    folder: filter && isChatFolderFilter(filter) ? toAppChatFolder(filter) : undefined,
+  }),
 
   UpdateDialogFilterOrder: ({ order }) => ({ '@type': 'updateChatFoldersOrder', orderedIds: order }),
 };

@@ -1,4 +1,3 @@
-import { forgetFolderPeers } from '../../folderPeers';
 import { logTagged } from '../../log';
 import { queueUpdate } from '../queue';
 import type { Entities, IncomingUpdate } from '../types';
@@ -71,5 +70,4 @@ export function convertUpdate(update: IncomingUpdate) {
 export function forgetAccount() {
   forgetSentMessages();
   cancelUnmutes();
-  forgetFolderPeers();
 }
