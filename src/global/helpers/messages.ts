@@ -50,6 +50,11 @@ export function isForwardedMessage({ forwardInfo, content }: Pick<AppMessage, 'f
   return Boolean(forwardInfo || content.storyData);
 }
 
+/** The main message of an album is the one with the caption and the comments. */
+export function shouldLeadAlbum(message: AppMessage, mainMessage: AppMessage) {
+  return Boolean(message.hasComments || (message.content.text && !mainMessage.hasComments));
+}
+
 export function isActionMessage({ content }: Pick<AppMessage, 'content'>) {
   return Boolean(content.action);
 }

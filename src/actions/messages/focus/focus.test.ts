@@ -3,10 +3,13 @@ import { answerCalls, getCalls } from '../../../../test/actions';
 import { makeChat, makeGlobal, makeHistory, makeMessage, makeTab } from '../../../../test/makers';
 import { range } from '../../../../test/range';
 import { addActionHandler, getActions, getGlobal, setGlobal } from '../../../global';
-import { updateChatEntry } from '../../../global/reducers';
-import { selectDraft, selectTabRecord } from '../../../global/selectors';
+import { replaceChatMessages, replaceScheduledMessages, updateChatEntry } from '../../../global/reducers';
+import { selectDraft, selectEditingId, selectEditingScheduledId, selectTabRecord } from '../../../global/selectors';
 import type { MessageListType, ThreadState } from '../../../global/types';
+import { indexByKey } from '../../../shared/collections';
 import { FocusDirection } from '../../../shared/enums';
+import { serverNowSeconds } from '../../../shared/serverTime';
+import type { AppMessage } from '../../../shared/types';
 import '../../chats';
 import '..';
 import '.';
@@ -114,4 +117,28 @@ test('what is still on its way cannot be replied to', () => {
     actions.replyToNextMessage({ targetIndexDelta });
     expect(selectDraft(getGlobal(), chatId, threadId)?.replyInfo).toMatchObject({ replyToMsgId: 159 });
   }
+});
+
+test('editing begins with the last message of the open list, and in an album with its caption', () => {
+  const date = serverNowSeconds();
+  const makeOwn = (id: number, fields: Partial<AppMessage> = {}) =>
+    makeMessage({ id, date, isOutgoing: true, ...fields });
+  const photo = { photo: { id: '1', sizes: [] } };
+  const inAlbum = { groupedId: 'a', isInAlbum: true };
+  const album = [
+    makeOwn(158, { ...inAlbum, content: { ...photo, text: { text: 'Caption' } } }),
+    makeOwn(159, { ...inAlbum, content: photo }),
+  ];
+  // They are numbered in the order in which they were written, not in which they will be sent.
+  const scheduled = [5, 6, 7].map((id) => makeOwn(id, { isScheduled: true, date: date + (id === 6 ? 900 : 100) }));
+
+  function edit(type: MessageListType) {
+    openList({ scheduledIds: [7, 6, 5] }, undefined, type);
+    const global = replaceChatMessages(getGlobal(), chatId, indexByKey(album, 'id'));
+    setGlobal(replaceScheduledMessages(global, chatId, indexByKey(scheduled, 'id')));
+    actions.editLastMessage();
+    return [selectEditingId(getGlobal(), chatId, threadId), selectEditingScheduledId(getGlobal(), chatId)];
+  }
+  expect(edit('thread')).toEqual([158, undefined]);
+  expect(edit('scheduled')).toEqual([undefined, 6]);
 });

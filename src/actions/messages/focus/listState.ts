@@ -1,5 +1,6 @@
 import { addActionHandler, getGlobal, setGlobal } from '../../../global';
 import { readCurrentTabId } from '../../../global/currentTabId';
+import { shouldLeadAlbum } from '../../../global/helpers';
 import {
   replaceEditedMessage,
   replaceTabThreadParam,
@@ -8,14 +9,15 @@ import {
 } from '../../../global/reducers';
 import {
   selectAllowedMessageActions,
-  selectChatMessages,
   selectCurrentMessageList,
-  selectViewportIds,
+  selectIsCurrentMessageList,
+  selectMessageIdsByListType,
+  selectMessagesByListType,
 } from '../../../global/selectors';
-import type { MessageListType } from '../../../global/types';
+import type { GlobalState, MessageListEntry, MessageListType } from '../../../global/types';
 import { CHAT_MAIN_THREAD_ID } from '../../../shared/constants';
 import { sleep } from '../../../shared/schedulers';
-import type { AppFormattedText } from '../../../shared/types';
+import type { AppFormattedText, AppMessage } from '../../../shared/types';
 
 declare module '../../../global/actionPayloads' {
   interface ActionPayloads {
@@ -24,7 +26,7 @@ declare module '../../../global/actionPayloads' {
     setEditingId: { messageId?: number; tabId?: number };
     /** The text as far as it has been changed. */
     setEditingDraft: { text?: AppFormattedText; chatId: string; threadId: number; type: MessageListType };
-    /** Starts with the newest message on screen that may still be changed. One that is being sent is waited for. */
+    /** Starts with the newest message of the open list that may still be changed. One that is being sent is waited for. */
     editLastMessage: { isStillMeant?: () => boolean; tabId?: number } | undefined;
   }
 }
@@ -63,7 +65,7 @@ addActionHandler('editLastMessage', async (global, _actions, payload) => {
   const list = selectCurrentMessageList(global, tabId);
   if (!list) return;
 
-  const { chatId, threadId } = list;
+  const { chatId } = list;
   // Who has just sent a message means that one, and would else change an older one.
   for (let waitedMs = 0; isSendingTo(chatId); waitedMs += SENDING_CHECK_MS) {
     if (waitedMs >= MAX_SENDING_WAIT_MS) return;
@@ -72,15 +74,22 @@ addActionHandler('editLastMessage', async (global, _actions, payload) => {
   }
 
   const newGlobal = getGlobal();
-  const newList = selectCurrentMessageList(newGlobal, tabId);
-  if (newList?.chatId !== chatId || newList.threadId !== threadId) return;
-  const messagesById = selectChatMessages(newGlobal, chatId);
-  const editingId = selectViewportIds(newGlobal, chatId, threadId, tabId)?.findLast((id) => {
-    const message = messagesById?.[id];
-    return message && selectAllowedMessageActions(newGlobal, message, threadId).canEdit;
-  });
-  if (editingId) setGlobal(replaceEditedMessage(newGlobal, { chatId, threadId, type: 'thread' }, editingId), AT_ONCE);
+  if (!selectIsCurrentMessageList(newGlobal, list, tabId)) return;
+  const message = findLastEditable(newGlobal, list, tabId);
+  if (message) setGlobal(replaceEditedMessage(newGlobal, list, message.id), AT_ONCE);
 });
+
+function findLastEditable(global: GlobalState, { chatId, threadId, type }: MessageListEntry, tabId: number) {
+  const messagesById: Record<number, AppMessage | undefined> = selectMessagesByListType(global, chatId, type) ?? {};
+  const ids = selectMessageIdsByListType(global, chatId, threadId, type, tabId) ?? [];
+  const messages = ids.flatMap((id) => messagesById[id] ?? []);
+  if (type === 'scheduled') messages.sort((a, b) => a.date - b.date);
+  const last = messages.findLast((message) => selectAllowedMessageActions(global, message, threadId).canEdit);
+  if (!last?.isInAlbum) return last;
+
+  const album = messages.filter(({ groupedId }) => groupedId === last.groupedId);
+  return album.reduce((main, message) => (shouldLeadAlbum(message, main) ? message : main));
+}
 
 const isSendingTo = (chatId: string) =>
   Object.values(getGlobal().outbox).some((entry) => entry.chatId === chatId && !entry.edit);

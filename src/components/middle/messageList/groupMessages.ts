@@ -1,4 +1,4 @@
-import { isActionMessage } from '../../../global/helpers/messages';
+import { isActionMessage, shouldLeadAlbum } from '../../../global/helpers/messages';
 import { getDayStartAt } from '../../../shared/formats/dateFormats';
 import type { AppMessage } from '../../../shared/types';
 
@@ -81,10 +81,6 @@ export function groupMessages(
   // An album joins the group in which it ends, and may leave the one in which it began without any message.
   for (const current of days) current.senderGroups = current.senderGroups.filter((group) => group.length);
   return days.filter(({ senderGroups }) => senderGroups.length);
-}
-
-function shouldLeadAlbum(message: AppMessage, mainMessage: AppMessage) {
-  return Boolean(message.hasComments || (message.content.text && !mainMessage.hasComments));
 }
 
 function areFromDifferentGroups(message: AppMessage, next: AppMessage) {
