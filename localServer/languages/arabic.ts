@@ -940,6 +940,7 @@ export const ARABIC: LangTexts = {
   SelectSendAsPeerPremiumHint: 'اشترك في **Parlevox Premium** للكتابة باسم قنواتك.',
   SlowModeWait: 'الوضع البطيء: %@',
   SlowModeHint: 'الوضع البطيء مفعّل في هذه المجموعة.\nيمكنك الكتابة من جديد بعد %@.',
+  'In slow mode you can send only one message at a time.': 'في الوضع البطيء يمكنك إرسال رسالة واحدة فقط في كل مرة.',
   VoiceMessagesRestrictedByPrivacy: '%@ لا يقبل الرسائل الصوتية ورسائل الفيديو.',
   ErrorSendRestrictedStickersAll: 'لا يمكن إرسال الملصقات في هذه المجموعة',
   'Conversation.DefaultRestrictedMedia': 'لا يمكن إرسال الوسائط في هذه المجموعة',
@@ -2255,6 +2256,11 @@ export const ARABIC: LangTexts = {
   'This will delete them just for you, not for other participants in the chat.':
     'ستُحذف عندك فقط، لا عند بقية المشاركين في المحادثة.',
   'This will delete them for everyone in this chat.': 'ستُحذف عند كل من في هذه المحادثة.',
+  'Allow Camera': 'السماح بالكاميرا',
+  'Allow Microphone': 'السماح بالميكروفون',
+  'Allow Location': 'السماح بالموقع',
+  "The bot's page will reload, and can use it until you close the page.":
+    'سيُعاد تحميل صفحة البوت، ويمكنها استخدام ذلك حتى تغلقها.',
   'This is a private channel': 'هذه قناة خاصة',
   'This is a private chat': 'هذه محادثة خاصة',
   'Slowmode enabled': 'الوضع البطيء مفعّل',

@@ -891,6 +891,8 @@ export const POLISH: LangTexts = {
   SelectSendAsPeerPremiumHint: 'Wykup **Parlevox Premium**, aby pisać w imieniu swoich kanałów.',
   SlowModeWait: 'Tryb powolny: %@',
   SlowModeHint: 'W tej grupie działa tryb powolny.\nMożesz napisać ponownie za %@.',
+  'In slow mode you can send only one message at a time.':
+    'W trybie powolnym możesz wysłać tylko jedną wiadomość naraz.',
   VoiceMessagesRestrictedByPrivacy: '%@ nie przyjmuje wiadomości głosowych i wideo.',
   ErrorSendRestrictedStickersAll: 'W tej grupie nie można wysyłać naklejek',
   'Conversation.DefaultRestrictedMedia': 'W tej grupie nie można wysyłać multimediów',
@@ -2160,6 +2162,11 @@ export const POLISH: LangTexts = {
   'This will delete them just for you, not for other participants in the chat.':
     'Znikną tylko u Ciebie, a nie u innych uczestników czatu.',
   'This will delete them for everyone in this chat.': 'Znikną u wszystkich uczestników tego czatu.',
+  'Allow Camera': 'Zezwól na użycie kamery',
+  'Allow Microphone': 'Zezwól na użycie mikrofonu',
+  'Allow Location': 'Zezwól na dostęp do lokalizacji',
+  "The bot's page will reload, and can use it until you close the page.":
+    'Strona bota załaduje się ponownie i będzie mogła z tego korzystać, dopóki jej nie zamkniesz.',
   'This is a private channel': 'To jest kanał prywatny',
   'This is a private chat': 'To jest czat prywatny',
   'Slowmode enabled': 'Tryb powolny jest włączony',

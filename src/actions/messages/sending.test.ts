@@ -30,6 +30,7 @@ import '.';
 import '../chats';
 import './focus';
 import '../ui/toastsAndDialogs';
+import { countMessages } from './splitIntoMessages';
 
 vi.mock('../../app/callApi', () => import('../../../test/actions'));
 vi.mock('../../app/localization', () => ({ translate: (key: string, names: string) => `${key} ${names}` }));
@@ -70,7 +71,9 @@ afterEach(() => void vi.useRealTimers());
 test('files of one kind that follow each other form an album; the text goes with the first one', async () => {
   openWithDraft(MAIN, 5);
   const attachments = [photo, photo, file('audio/mp3'), photo];
-  const sent = await send(MAIN, { attachments, shouldGroupMessages: true, text: 'x' });
+  const content = { attachments, shouldGroupMessages: true, text: 'x' };
+  expect(countMessages(content)).toBe(3);
+  const sent = await send(MAIN, content);
   expect(sent.map(({ groupedId }) => groupedId)).toEqual(['170000000000000', '170000000000000', undefined, undefined]);
   expect(sent.map(({ text }) => text)).toEqual(['x', undefined, undefined, undefined]);
   expect(sent.map(({ wasDrafted }) => wasDrafted)).toEqual([true, undefined, undefined, undefined]);

@@ -29,8 +29,8 @@ import { CHAT_MAIN_THREAD_ID } from '../../shared/constants';
 import { isLocalMessageId } from '../../shared/messageIds';
 import type { AppContact, AppInputReplyInfo } from '../../shared/types';
 import { loadFullChatInfo } from '../chats/fullChat';
-import { groupForAlbums } from './albums';
 import { followOutbox, type OutgoingMessage, queueMessages } from './outbox';
+import { splitIntoMessages } from './splitIntoMessages';
 
 declare module '../../global/actionPayloads' {
   interface ActionPayloads {
@@ -98,39 +98,6 @@ addActionHandler('sendMessage', (global, actions, { tabId, ...content }) => {
 });
 
 const EMPTY_CONTACT: AppContact = { firstName: '', lastName: '', phoneNumber: '', userId: '0' };
-
-type MessagePart = Pick<
-  OutgoingMessage,
-  'text' | 'entities' | 'attachment' | 'groupedId' | 'isOneOfSeveral' | 'replyInfo' | 'wasDrafted'
->;
-
-/** The text goes with the first file, or before all files when they are to stand alone. */
-function splitIntoMessages(
-  { text, entities, attachments = [], shouldGroupMessages }: OutgoingContent,
-  replyInfo: AppInputReplyInfo | undefined,
-  threadReplyInfo: AppInputReplyInfo | undefined,
-): MessagePart[] {
-  if (attachments.length <= 1) return [{ text, entities, attachment: attachments[0], replyInfo }];
-
-  if (shouldGroupMessages) {
-    return groupForAlbums(attachments).map((item, index) => ({
-      ...item,
-      ...(index === 0 && { text, entities }),
-      isOneOfSeveral: true,
-      replyInfo,
-    }));
-  }
-
-  // Each needs at least the reply that places it in the thread.
-  const parts: MessagePart[] = attachments.map((attachment) => ({
-    attachment,
-    isOneOfSeveral: true,
-    replyInfo: threadReplyInfo,
-  }));
-  if (text) return [{ text, entities, replyInfo }, ...parts];
-  parts[0].replyInfo = replyInfo;
-  return parts;
-}
 
 addActionHandler('sendInviteMessages', async (global, actions, { chatId, userIds, tabId }) => {
   const target = selectChat(global, chatId);

@@ -343,6 +343,17 @@ test.each([
   expect(selectTabRecord(getGlobal()).dialogs[0]).toMatchObject({ isSlowMode: true });
 });
 
+test('in slow mode, what would become two messages stays in the composer', async () => {
+  await show({ messages: [makeOwn(6)], fullInfo: { slowMode: { seconds: 30 } } });
+  const forwardMessages = { fromChatId: CHAT, toChatId: CHAT, messageIds: [6] };
+  setGlobal(writeTabState(getGlobal(), { forwardMessages }));
+  await pageUpdated();
+  await type('look{Enter}');
+  expect(getGlobal().outbox).toEqual({});
+  expect(readInput()).toBe('look');
+  expect(selectTabRecord(getGlobal())).toMatchObject({ forwardMessages, dialogs: [{ isSlowMode: true }] });
+});
+
 test('what is said about forwarded messages goes before them', async () => {
   answerCalls();
   await show({ messages: [makeOwn(6)] });

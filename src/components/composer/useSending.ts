@@ -1,3 +1,4 @@
+import { countMessages } from '../../actions/messages/splitIntoMessages';
 import { PLATFORM_IS_IOS, type Ref, type Signal, type SignalSetter, useStableCallback } from '../../framework';
 import { getActions, getGlobal } from '../../global';
 import type { MessageListEntry, OutgoingContent } from '../../global/types';
@@ -41,6 +42,10 @@ export function useSending({ messageList, inputRef, attachments, isForwarding, v
   const asksForTime = (way?: SendingWay) =>
     way === 'scheduled' || (way !== 'whenOnline' && messageList.type === 'scheduled');
 
+  const mayWriteNow = (messageCount: number, way?: SendingWay) =>
+    // Scheduled messages don't have to wait for each other.
+    checkSlowMode(messageList.chatId, asksForTime(way) ? 1 : messageCount);
+
   /** Goes on at once, or as soon as the user has chosen a time. */
   function chooseTime(way: SendingWay | undefined, deliver: (sendOptions: SendOptions) => void) {
     const isSilent = way === 'silent' || undefined;
@@ -81,7 +86,7 @@ export function useSending({ messageList, inputRef, attachments, isForwarding, v
     }
     const { text, entities } = formattedTextFromHtml(getHtml());
     if (!text && !isForwarding) return;
-    if (!checkLength(text, false) || !checkSlowMode(messageList.chatId)) return;
+    if (!checkLength(text, false) || !mayWriteNow(text && isForwarding ? 2 : 1, way)) return;
 
     const deliver = (sendOptions: SendOptions) => {
       if (text) sendMessage({ text, entities, ...sendOptions });
@@ -93,7 +98,9 @@ export function useSending({ messageList, inputRef, attachments, isForwarding, v
 
   const sendAttachments = useStableCallback((isCompressed: boolean, isGrouped: boolean, way?: SendingWay) => {
     const { text, entities } = formattedTextFromHtml(getHtml());
-    if (!checkLength(text, true) || !checkSlowMode(messageList.chatId)) return false;
+    const files = attachments.map((one) => (isCompressed ? one : { ...one, shouldSendAsFile: true }));
+    const count = countMessages({ text, attachments: files, shouldGroupMessages: isGrouped });
+    if (!checkLength(text, true) || !mayWriteNow(count, way)) return false;
 
     sendInWay(way, (sendOptions) => {
       sendMessage({

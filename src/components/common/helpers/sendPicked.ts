@@ -31,14 +31,17 @@ export function sendPicked(content: OutgoingContent, { shouldSchedule, askForTim
   else send();
 }
 
-/** What the server would refuse is refused here, where nothing is lost by it. Tells the user how long it takes. */
-export function checkSlowMode(chatId: string) {
-  const wait = (selectSlowMode(getGlobal(), chatId)?.nextSendDate ?? 0) - serverNowSeconds();
-  if (wait <= 0) return true;
+/** What the server would refuse is refused here, where nothing is lost by it. Tells the user what to do instead. */
+export function checkSlowMode(chatId: string, messageCount = 1) {
+  const slowMode = selectSlowMode(getGlobal(), chatId);
+  const wait = (slowMode?.nextSendDate ?? 0) - serverNowSeconds();
+  if (wait <= 0 && (!slowMode || messageCount === 1)) return true;
 
-  getActions().showDialog({
-    data: { message: translate('SlowModeHint', formatMediaDuration(wait)), isSlowMode: true, hasErrorKey: false },
-  });
+  const message =
+    wait > 0
+      ? translate('SlowModeHint', formatMediaDuration(wait))
+      : translate('In slow mode you can send only one message at a time.');
+  getActions().showDialog({ data: { message, isSlowMode: true, hasErrorKey: false } });
   // On a phone the keyboard would cover the dialog.
   (document.activeElement as HTMLElement | null)?.blur();
   return false;
