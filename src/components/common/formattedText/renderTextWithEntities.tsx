@@ -15,6 +15,7 @@ import { renderText, type TextFilter } from '../helpers/renderText';
 import { checkSlowMode } from '../helpers/sendPicked';
 import CodeBlock from './CodeBlock';
 import MentionLink from './MentionLink';
+import { renderContactLink } from './renderContactLink';
 import SafeLink from './SafeLink';
 import Spoiler from './Spoiler';
 import './formattedText.scss';
@@ -194,22 +195,6 @@ function renderCode(text: string, content: VexelNode[], isProtected?: boolean) {
     >
       {content}
     </code>
-  );
-}
-
-/** In a window of its own: the page would count as left while another program takes the address. */
-function renderContactLink(type: string, url: string, content: VexelNode[]) {
-  return (
-    <a
-      href={url}
-      target="_blank"
-      rel="noopener noreferrer"
-      className="text-entity-link"
-      dir="auto"
-      data-entity-type={type}
-    >
-      {content}
-    </a>
   );
 }
 

@@ -34,6 +34,18 @@ test.each<[string, TextFilter[], string, string[]]>([
     'see example.org?',
     ['see ', 'SafeLink example.org', '?'],
   ],
+  [
+    'a site and an address of mail without the marks behind them',
+    ['links'],
+    'Shop: example.org, E-mail:me@example.org.',
+    ['Shop: ', 'SafeLink example.org', ', E-mail:', 'a.text-entity-link me@example.org', '.'],
+  ],
+  [
+    'of parentheses only those of the address',
+    ['links'],
+    '(see example.org/a_(b))',
+    ['(see ', 'SafeLink example.org/a_(b)', ')'],
+  ],
   ['a mention', ['links'], 'by @ada!', ['by ', 'MentionLink @ada', '!']],
   ['the light markdown', ['simple_markdown'], '**a** and __b__', ['b a', ' and ', 'i b']],
   ['no markdown over line breaks', ['simple_markdown'], '**a\nb**', ['**a\nb**']],

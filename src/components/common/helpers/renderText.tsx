@@ -1,5 +1,5 @@
 import Vexel, { type VexelNode } from '../../../framework';
-import { LINK_REGEX_SOURCE } from '../../../shared/constants';
+import { ApiMessageEntityTypes, LINK_REGEX_SOURCE } from '../../../shared/constants';
 import { cutAtMatches } from '../../../text/cutAtMatches';
 import { replaceEmoji } from '../../../text/emoji/emojiImages';
 import { findIgnoringCase } from '../../../text/findIgnoringCase';
@@ -7,6 +7,7 @@ import { emojiToHtml, escapeHtml, lineBreaksToHtml } from '../../../text/html';
 import { keepLeadingBlanks, LINE_BREAK } from '../../../text/lines';
 import { renderEmoji, renderEmojiPicture } from '../../ui/helpers/emojiPictures';
 import MentionLink from '../formattedText/MentionLink';
+import { renderContactLink } from '../formattedText/renderContactLink';
 import SafeLink from '../formattedText/SafeLink';
 
 const MENTION_REGEX_SOURCE = '(@[\\w\\d_-]+)';
@@ -20,8 +21,10 @@ type FilterParams = {
 
 type Filter = (text: string, params: FilterParams) => VexelNode[];
 
-// The question mark after an address belongs to the sentence.
-const LINK_OR_MENTION = new RegExp(`(?:${LINK_REGEX_SOURCE})(?<!\\?)|${MENTION_REGEX_SOURCE}`, 'gi');
+const EMAIL = '[\\w.+-]+@[\\w-]+(?:\\.[\\w-]+)+';
+// The marks behind an address belong to the sentence, and so does the end of a parenthesis around it.
+const LINK = `(?![^\\s/?#]*@)(?:${LINK_REGEX_SOURCE})(?<![.,:?]|(?<!\\w\\([^\\s()]*)\\))`;
+const ADDRESS_OR_MENTION = new RegExp(`${EMAIL}|${LINK}|${MENTION_REGEX_SOURCE}`, 'gi');
 const SIMPLE_MARKDOWN = /(\*\*|__).+?\1/g;
 
 // Those that end on "_html" make HTML of HTML: "escape_html" comes first.
@@ -78,7 +81,9 @@ function markMatch(text: string, query: string | undefined, className: string): 
 }
 
 function renderLinks(text: string): VexelNode[] {
-  return cutAtMatches(text, LINK_OR_MENTION, (match) =>
-    match.startsWith('@') ? <MentionLink username={match}>{match}</MentionLink> : <SafeLink url={match} text={match} />,
-  );
+  return cutAtMatches(text, ADDRESS_OR_MENTION, (match) => {
+    if (match.startsWith('@')) return <MentionLink username={match}>{match}</MentionLink>;
+    if (/^[^/?#]+@/.test(match)) return renderContactLink(ApiMessageEntityTypes.Email, `mailto:${match}`, match);
+    return <SafeLink url={match} text={match} />;
+  });
 }
