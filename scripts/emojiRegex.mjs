@@ -14,8 +14,6 @@ const LETTER_BUTTONS = ['1F170', '1F171', '1F17E', '1F17F'];
 const TEXT_SIGNS = ['00A9', '00AE', '2122', '265F'];
 // An emoji of the private use area that older phones still send
 const PRIVATE_EMOJI = 'E50A';
-// Two hands of different skin tones: the pictures show them apart.
-const SPLIT_HANDSHAKE = /^1FAF1-1F3F[B-F]-200D/;
 
 const data = JSON.parse(readFileSync(join(root, 'node_modules/emoji-datasource/emoji.json'), 'utf8'));
 
@@ -26,7 +24,7 @@ const single = [PRIVATE_EMOJI, ...REGIONAL_INDICATORS];
 
 for (const { unified, skin_variations: toned } of data) {
   const sequences = [unified, ...Object.values(toned ?? {}).map((variation) => variation.unified)];
-  joined.push(...sequences.filter((sequence) => sequence.includes('200D') && !SPLIT_HANDSHAKE.test(sequence)));
+  joined.push(...sequences.filter((sequence) => sequence.includes('200D')));
   if (unified.includes('200D') || unified.endsWith('20E3')) continue;
 
   const [first, second] = unified.split('-');

@@ -5,14 +5,13 @@ import { EMOJI_REGEX } from './emojiRegex.generated';
 
 type Emoji = { unified: string; skin_variations?: Record<string, Emoji> };
 
-test('every published sequence is one emoji, except two hands of different colours', () => {
+test('every published sequence is one emoji', () => {
   const sequences = (emojiList as Emoji[]).flatMap((emoji) => [emoji, ...Object.values(emoji.skin_variations ?? {})]);
   const split = sequences.filter(({ unified }) => {
     const text = String.fromCodePoint(...unified.split('-').map((code) => Number.parseInt(code, 16)));
     return text.match(EMOJI_REGEX)?.[0] !== text;
   });
-  expect(split).toHaveLength(20);
-  expect(split.every(({ unified }) => /^1FAF1-1F3F.-200D-1FAF2-1F3F.$/.test(unified))).toBe(true);
+  expect(split).toEqual([]);
 });
 
 test.each([
