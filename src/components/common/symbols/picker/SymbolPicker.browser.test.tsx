@@ -46,7 +46,7 @@ test('of thousands of emoji the picker holds those in sight, and the keyboard re
   idleRequests.mockRestore();
 });
 
-test('a set that the user has not added shows three rows at first, and loads when it is in sight', async () => {
+test('a set that the user has not added shows three rows at first, and a press leads to any set, which loads then', async () => {
   const makeSet = (id: string, fields: Partial<AppStickerSet>): AppStickerSet => {
     return { id, accessHash: '1', title: `Set ${id}`, shortName: `set${id}`, count: 100, isEmoji: true, ...fields };
   };
@@ -81,6 +81,11 @@ test('a set that the user has not added shows three rows at first, and loads whe
   await page.getByRole('button', { name: 'Set 9' }).click();
   await expect.poll(requestedIds).toContain('9');
   expect(requestedIds()).not.toContain('40');
+
+  await page.getByRole('button', { name: 'Set 40' }).click();
+  await expect.poll(requestedIds).toContain('40');
+  const readTop = (selector: string) => document.querySelector(selector)!.getBoundingClientRect().top;
+  await expect.poll(() => readTop('[data-section-id="40"]') - readTop('.picker-list')).toBe(8);
 });
 
 test('the stickers of a group leave room for those of the user', async () => {

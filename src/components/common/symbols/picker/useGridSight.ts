@@ -100,6 +100,7 @@ export function useGridSight(sight: PickerSight, layout: GridLayout, itemCount: 
   const rowHeight = itemSize + gapY;
   const columns = countColumns(sight, layout);
   const rowCount = Math.ceil(itemCount / columns);
+  const height = Math.max(0, rowCount * rowHeight - gapY);
 
   const handleSight = useStableCallback(({ top, bottom }: Sight) => {
     const first = clampValue(Math.floor(top / rowHeight / ROWS_IN_GROUP) * ROWS_IN_GROUP, 0, rowCount);
@@ -114,8 +115,9 @@ export function useGridSight(sight: PickerSight, layout: GridLayout, itemCount: 
     /** Behind the last one */
     endIndex: Math.min(endRow * columns, itemCount),
     style: [
-      `height: ${Math.max(0, rowCount * rowHeight - gapY)}px`,
-      `padding-top: ${firstRow * rowHeight}px`,
+      `height: ${height}px`,
+      // Behind the last row there is no gap: a grid above the view would grow by it.
+      `padding-top: ${Math.min(firstRow * rowHeight, height)}px`,
       `grid-template-columns: repeat(${columns}, ${itemSize}px)`,
       `grid-auto-rows: ${itemSize}px`,
       `row-gap: ${gapY}px`,
