@@ -43,3 +43,11 @@ function markReactionsSeen(global: GlobalState, chatId: string, ids: readonly nu
   }
   return updateEachChatMessage(global, chatId, changesById);
 }
+
+/** For when the server says that the user has seen all of them. */
+export function clearUnreadReactions(global: GlobalState, chatId: string): GlobalState {
+  const messageIds = Object.keys(selectChatMessages(global, chatId) ?? {}).map(Number);
+  const newGlobal = markReactionsSeen(global, chatId, messageIds);
+  const nothingUnread = { unreadReactionsCount: undefined, unreadReactions: undefined };
+  return updateChatKeepingUnreadReactions(newGlobal, chatId, nothingUnread);
+}

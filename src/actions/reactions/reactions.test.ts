@@ -6,8 +6,9 @@ import { getChosenReactions } from '../../global/helpers';
 import { updateChatMessage } from '../../global/reducers';
 import { selectChat, selectChatMessage, selectTabRecord } from '../../global/selectors';
 import type { AppMessage, AppReactionCount, AppRecentReaction, AppSticker } from '../../shared/types';
+import { countAsSeen } from '../chats/countAsSeen';
 import '../messages/readMarks';
-import { applyReactionsUpdate } from '../messages/updates/reactions';
+import { applyReactionsUpdate, updateChatKeepingUnreadReactions } from '../messages/updates/reactions';
 import '../ui/toastsAndDialogs';
 import '.';
 
@@ -191,4 +192,15 @@ test('the second page of those who reacted follows the first, and nobody stands 
   expect(await load()).toEqual(['2', '3', '4']);
   answer(['5', '2']);
   expect(await load()).toEqual(['5', '2']);
+});
+
+test('after all marks were read at once the counters of new ones stay when the old messages are seen again', () => {
+  const reactions = { results: [count('a')], recentReactions: [recent('a', '2', true)] };
+  start([{ id: 7, isOutgoing: true, reactions, hasUnreadMention: true }], { unreadReactionsCount: 1 });
+  actions.readAllMentions();
+  actions.readAllReactions();
+
+  const news = { unreadMentionsCount: 1, unreadReactionsCount: 1 };
+  const global = updateChatKeepingUnreadReactions(getGlobal(), chatId, news);
+  expect(selectChat(countAsSeen(global, chatId, [7]), chatId)).toMatchObject(news);
 });

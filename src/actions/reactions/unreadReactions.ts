@@ -13,9 +13,9 @@ import {
 import type { GlobalState } from '../../global/types';
 import { dedupe, indexByKey } from '../../shared/collections';
 import type { AppReaction } from '../../shared/types';
-import { countAsSeen } from '../chats/countAsSeen';
+import { clearUnreadReactions, countAsSeen } from '../chats/countAsSeen';
 import { focusNextUnread, noteSeen, requestUnread } from '../messages/unreadRequests';
-import { clearUnreadReactions, updateChatKeepingUnreadReactions } from '../messages/updates/reactions';
+import { updateChatKeepingUnreadReactions } from '../messages/updates/reactions';
 
 /** Reactions to the user's own messages, as long as they are news. */
 declare module '../../global/actionPayloads' {

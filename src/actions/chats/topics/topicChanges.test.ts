@@ -1,13 +1,14 @@
 import { beforeEach, expect, test, vi } from 'vitest';
 import { answerCalls, callsAnswered, getCalls } from '../../../../test/actions';
-import { makeChat, makeGlobal, makeTab } from '../../../../test/makers';
+import { makeChat, makeGlobal, makeHistory, makeMessage, makeTab } from '../../../../test/makers';
 import { getActions, getGlobal, setGlobal } from '../../../global';
-import { selectChat, selectTabRecord } from '../../../global/selectors';
+import { selectChat, selectChatMessages, selectTabRecord } from '../../../global/selectors';
 import type { TabState } from '../../../global/types';
 import { ManagementProgress } from '../../../shared/enums';
 import { ExposedPromise } from '../../../shared/schedulers';
-import type { AppTopic } from '../../../shared/types';
-import '../opening';
+import type { AppMessage, AppTopic } from '../../../shared/types';
+import '../../messages';
+import '..';
 import '../../ui/toastsAndDialogs';
 import './topicChanges';
 import './topicPanels';
@@ -25,16 +26,23 @@ const forum = makeChat({
 });
 const chatId = forum.id;
 
-function show(fields: Partial<TabState>) {
+function show(fields: Partial<TabState>, messages: AppMessage[] = []) {
   const tab = makeTab(fields);
-  setGlobal(makeGlobal({ chats: [forum], byTabId: { [tab.id]: tab }, appConfig: { topicsPinnedLimit: 1 } as never }));
+  const appConfig = { topicsPinnedLimit: 1 } as never;
+  setGlobal(
+    makeGlobal({ chats: [forum], messages: makeHistory(chatId, messages), byTabId: { [tab.id]: tab }, appConfig }),
+  );
 }
 
 beforeEach(() => answerCalls());
 
-test('a deleted topic is counted no longer, and no way leads there', async () => {
+test('a deleted topic goes with its messages, is counted no longer, and no way leads there', async () => {
   const lists = [7, 8, 7].map((threadId) => ({ chatId, threadId, type: 'thread' as const }));
-  show({ messageLists: lists, editTopicPanel: { chatId, topicId: 7 } });
+  const messages = [7, 8].map((topicId) => {
+    const replyInfo = { type: 'message', replyToMsgId: topicId, isForumTopic: true } as const;
+    return makeMessage({ id: topicId + 10, chatId, replyInfo });
+  });
+  show({ messageLists: lists, editTopicPanel: { chatId, topicId: 7 } }, messages);
   answerCalls({ deleteTopic: async () => true as const });
 
   getActions().deleteTopic({ chatId, topicId: 7 });
@@ -42,6 +50,7 @@ test('a deleted topic is counted no longer, and no way leads there', async () =>
   expect(selectTabRecord(getGlobal()).editTopicPanel).toBeUndefined();
   const { topics, listedTopicIds, topicsCount } = selectChat(getGlobal(), chatId)!;
   expect([Object.keys(topics!), listedTopicIds, topicsCount]).toEqual([['1', '8'], [8, 1], 2]);
+  await vi.waitFor(() => expect(Object.keys(selectChatMessages(getGlobal(), chatId)!)).toEqual(['18']));
 });
 
 test.each([

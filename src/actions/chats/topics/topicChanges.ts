@@ -4,12 +4,18 @@ import { addActionHandler, getGlobal, setGlobal } from '../../../global';
 import { readCurrentTabId } from '../../../global/currentTabId';
 import { isChatBasicGroup } from '../../../global/helpers';
 import { updateChatEntry, updateThreadInfo, updateTopicEntry, writeTabState } from '../../../global/reducers';
-import { selectChat, selectIsSavingManagement, selectTabRecord } from '../../../global/selectors';
+import {
+  selectChat,
+  selectChatMessages,
+  selectIdsByThread,
+  selectIsSavingManagement,
+  selectTabRecord,
+} from '../../../global/selectors';
+import { dedupe } from '../../../shared/collections';
 import type { AppTopic } from '../../../shared/types';
 import { saveWithProgress } from '../../management/saveWithProgress';
 import { ensureSupergroup } from '../ensureSupergroup';
 import { showRefusal } from '../showRefusal';
-import { leaveTopic } from './leaveTopic';
 
 const WAIT_ERROR = 'A wait of';
 
@@ -24,8 +30,6 @@ declare module '../../../global/actionPayloads' {
     editTopic: TopicPlace & TopicFields & { tabId?: number };
     /** With all its messages. */
     deleteTopic: TopicPlace;
-    /** It was deleted. */
-    leaveTopic: TopicPlace;
     toggleTopicPinned: TopicPlace & { isPinned: boolean; tabId?: number };
     markTopicRead: TopicPlace;
     /** Without a time a topic is muted for good. */
@@ -80,10 +84,14 @@ addActionHandler('editTopic', async (global, actions, payload) => {
 
 addActionHandler('deleteTopic', async (global, actions, { chatId, topicId }) => {
   const chat = selectChat(global, chatId);
-  if (chat && (await callApi('deleteTopic', { chat, topicId }))) actions.leaveTopic({ chatId, topicId });
-});
+  if (!chat || !(await callApi('deleteTopic', { chat, topicId }))) return;
 
-addActionHandler('leaveTopic', (global, actions, { chatId, topicId }) => leaveTopic(global, actions, chatId, topicId));
+  // The server names the messages that went with it to other devices only.
+  const newGlobal = getGlobal();
+  const messageIds = Object.keys(selectChatMessages(newGlobal, chatId) ?? {}).map(Number);
+  const topicMessageIds = selectIdsByThread(newGlobal, chatId, messageIds).get(topicId) ?? [];
+  actions.apiUpdate({ '@type': 'deleteMessages', chatId, ids: dedupe([topicId, ...topicMessageIds]) });
+});
 
 addActionHandler('toggleTopicPinned', (global, actions, { chatId, topicId, isPinned, tabId }) => {
   const chat = selectChat(global, chatId);

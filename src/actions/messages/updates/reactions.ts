@@ -90,11 +90,6 @@ export function updateChatKeepingUnreadReactions(
   return updateChatEntry(global, chatId, changes, undefined, true);
 }
 
-export function clearUnreadReactions(global: GlobalState, chatId: string): GlobalState {
-  const nothingUnread = { unreadReactionsCount: undefined, unreadReactions: undefined };
-  return updateChatKeepingUnreadReactions(global, chatId, nothingUnread);
-}
-
 /** Shows the message as if the user had chosen just these reactions. */
 export function applyOwnReactions(global: GlobalState, message: AppMessage, chosen: readonly AppReaction[]) {
   const { chatId, id, reactions = { results: [] } } = message;

@@ -89,7 +89,6 @@ export const ROOMS = {
       'createTopic',
       'deleteTopic',
       'editTopic',
-      'leaveTopic',
       'markTopicRead',
       'openCreateTopicPanel',
       'openEditTopicPanel',
