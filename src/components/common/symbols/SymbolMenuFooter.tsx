@@ -37,16 +37,18 @@ const SymbolMenuFooter = ({
       dir={translate.isRtl ? 'rtl' : undefined}
       {...useArrowGrid(ref)}
     >
-      {onClose && <FooterButton icon="close" ariaLabel={translate('Close')} onClick={onClose} />}
-      {!isTextTab && onSearch && (
-        <FooterButton
-          className="symbol-search-button"
-          icon="search"
-          ariaLabel={translate(activeTab === SymbolMenuTab.Stickers ? 'Search Stickers' : 'Search GIFs')}
-          onClick={onSearch}
-        />
-      )}
-      <div className="SymbolMenu-tabs">
+      <div>
+        {onClose && <FooterButton icon="close" ariaLabel={translate('Close')} onClick={onClose} />}
+        {!isTextTab && onSearch && (
+          <FooterButton
+            className="symbol-search-button"
+            icon="search"
+            ariaLabel={translate(activeTab === SymbolMenuTab.Stickers ? 'Search Stickers' : 'Search GIFs')}
+            onClick={onSearch}
+          />
+        )}
+      </div>
+      <div>
         {tabs.map(({ tab, langKey, icon }) => (
           <FooterButton
             key={tab}

@@ -116,6 +116,10 @@ const SymbolPicker = <Section extends PickerSection>({
   });
 
   const grid = useArrowGrid(listRef);
+  const handleKeyDown = useStableCallback((event: KeyboardEvent) => {
+    dropAim();
+    grid.onKeyDown(event);
+  });
   const { isRtl } = useTranslateFunction();
 
   return (
@@ -134,6 +138,7 @@ const SymbolPicker = <Section extends PickerSection>({
         role="toolbar"
         data-menu-focus
         {...grid}
+        onKeyDown={handleKeyDown}
         onScroll={requestTelling}
         onWheel={dropAim}
         onPointerDown={dropAim}
