@@ -2,7 +2,6 @@ import { beforeEach, expect, test, vi } from 'vitest';
 import { answerCalls, getCalls } from '../../../test/actions';
 import { makeChat, makeGlobal, makeHistory, makeMessage, makeTab, makeUser } from '../../../test/makers';
 import { getActions, getGlobal, setGlobal } from '../../global';
-import { updateChatEntry } from '../../global/reducers';
 import { selectIsUserBlocked, selectTabRecord } from '../../global/selectors';
 import './buttons';
 import './startBot';
@@ -73,12 +72,7 @@ test('a blocked bot can answer before it is started', async () => {
 });
 
 test('a bot to which nobody has written yet gets the phone number as well', async () => {
-  answerCalls({
-    fetchChat() {
-      setGlobal(updateChatEntry(getGlobal(), '2', makeChat({ id: '2' })));
-      return { chatId: '2' };
-    },
-  });
+  answerCalls({ fetchChat: () => ({ chat: makeChat({ id: '2' }) }) });
   setGlobal({ ...getGlobal(), currentUserId: '2' });
   actions.sharePhoneWithBot({ botId: '2' });
   await vi.waitFor(() =>

@@ -26,10 +26,9 @@ addActionHandler('sharePhoneWithBot', async (global, _actions, { botId }) => {
   if (!bot) return;
   await ensureNotBlocked(bot);
   // Its page may have opened from a menu, before the first word.
-  if (!selectChat(getGlobal(), botId)) await callApi('fetchChat', { type: 'user', user: bot });
+  const chat = selectChat(getGlobal(), botId) ?? (await callApi('fetchChat', { type: 'user', user: bot }))?.chat;
 
   const newGlobal = getGlobal();
-  const chat = selectChat(newGlobal, botId);
   const user = newGlobal.currentUserId ? selectUser(newGlobal, newGlobal.currentUserId) : undefined;
   if (!chat || !user) return;
   const { id: userId, phoneNumber = '', firstName = '', lastName = '' } = user;

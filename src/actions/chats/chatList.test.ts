@@ -234,6 +234,17 @@ test.each([
   expect(selectChat(getGlobal(), '5')?.unreadReactionsCount).toBe(shownCount);
 });
 
+test('the note on what is new brings its chat into a new list, and is counted there', async () => {
+  const chatId = '777000';
+  const message = makeMessage({ id: 0.001, chatId });
+  setGlobal(makeReadyGlobal({ serviceNotifications: [{ id: message.id, message, isUnread: true }] }));
+  const list = { chatIds: [], chats: [], users: [], userStatusesById: {}, draftsById: {}, totalChatCount: 0 };
+  answerCalls({ fetchChats: () => list, fetchChat: () => ({ chat: makeChat({ id: chatId }) }) });
+  await loadAll();
+  expect(getGlobal().chats.listIds.active).toEqual([chatId]);
+  expect(selectChat(getGlobal(), chatId)).toMatchObject({ lastMessage: message, unreadCount: 1 });
+});
+
 test('a draft that is sent while the list is on its way does not come back', async () => {
   const thread: ThreadState = { draft: { text: { text: 'Perhaps we' } } };
   const byChatId = { 1000: { byId: {}, threadsById: { [-1]: thread } } };

@@ -12,6 +12,7 @@ import {
   updateChatListSecondaryInfo,
   updateChats,
   updateUsers,
+  withUnreadNotes,
 } from '../../global/reducers';
 import {
   selectChat,
@@ -68,7 +69,7 @@ export async function loadChatListSlice(request: SliceRequest) {
 
   const slice = {
     ...answer,
-    chats: answer.chats.map((chat) => keepNews(chat, asked, global)),
+    chats: answer.chats.map((chat) => keepNews(withUnreadNotes(global, chat.id, chat), asked, global)),
     userStatusesById: { ...answer.userStatusesById, ...selectNewStatuses(asked, global) },
   };
   const withChats = shouldReplace ? replaceList(global, listType, slice) : extendList(global, listType, slice);
@@ -107,10 +108,8 @@ async function fetchSlice({ listType, offset, shouldReplace }: SliceRequest) {
 
 async function fetchServiceChat() {
   const answer = await callApi('fetchChat', { type: 'user', user: SERVICE_NOTIFICATIONS_STUB_USER });
-  const global = getGlobal();
-  const chat = answer && selectChat(global, answer.chatId);
-  const { message: lastMessage } = selectLastServiceNotification(global) ?? {};
-  return chat && { ...chat, isListed: true, ...(lastMessage && { lastMessage }) };
+  const lastMessage = selectLastServiceNotification(getGlobal())?.message;
+  return answer && { ...answer.chat, isListed: true, unreadCount: 0, lastMessage };
 }
 
 /** The slice may have been read before the newest message was sent or arrived, or before the user read on. */
@@ -119,13 +118,16 @@ function keepNews<Chat extends AppChat>(chat: Chat, asked: GlobalState, global: 
   if (!stored) return chat;
 
   const former = selectChat(asked, chat.id);
-  const { lastMessage, unreadCount, unreadReactionsCount, lastReadInboxMessageId } = stored;
+  const { lastMessage, unreadCount, unreadReactionsCount, lastReadInboxMessageId, topics } = stored;
   const isNew = lastMessage && lastMessage !== former?.lastMessage && lastMessage.id > (chat.lastMessage?.id ?? 0);
   const hasNewReactions = unreadReactionsCount !== former?.unreadReactionsCount;
   const readId = Math.max(selectUntoldReadId(asked, chat.id), selectUntoldReadId(global, chat.id));
   const isReadOn = readId > (chat.lastReadInboxMessageId ?? 0);
+  const isUnchanged = lastMessage?.id === chat.lastMessage?.id && unreadCount === chat.unreadCount;
   return {
     ...chat,
+    // They come anew once somebody sees the row of the forum, which would else be without them for a moment.
+    ...(isUnchanged && { topics }),
     ...(isNew && { lastMessage }),
     ...((isNew || isReadOn) && { unreadCount }),
     ...(hasNewReactions && { unreadReactionsCount }),

@@ -3,7 +3,7 @@ import { addActionHandler, getGlobal, setGlobal } from '../../global';
 import type { AppActions } from '../../global/actionPayloads';
 import { readCurrentTabId } from '../../global/currentTabId';
 import { isChatArchived } from '../../global/helpers';
-import { markChatLeft, updateChatEntry } from '../../global/reducers';
+import { markChatLeft, readNotes, updateChatEntry } from '../../global/reducers';
 import {
   selectChat,
   selectCurrentLimit,
@@ -83,12 +83,13 @@ addActionHandler('toggleChatArchived', (global, _actions, { id }) => {
 
 addActionHandler('toggleChatUnread', (global, _actions, { id }) => {
   const chat = selectChat(global, id);
-  if (!chat) return;
+  if (!chat) return undefined;
   if (chat.unreadCount) void callApi('markMessageListRead', { chat, threadId: CHAT_MAIN_THREAD_ID });
   // Reading alone would leave the user's own mark on their other devices.
   if (!chat.unreadCount || chat.hasUnreadMark) {
     void callApi('toggleDialogUnread', { chat, hasUnreadMark: !chat.hasUnreadMark });
   }
+  return readNotes(global, id);
 });
 
 addActionHandler('deleteChatUser', (global, actions, { chatId, userId, tabId }) => {

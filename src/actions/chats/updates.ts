@@ -13,6 +13,7 @@ import {
   updateChatEntry,
   updateChatFullInfoEntry,
   updatePeerStoriesHidden,
+  withUnreadNotes,
 } from '../../global/reducers';
 import {
   selectChat,
@@ -55,7 +56,10 @@ addUpdateHandler((global, actions, update) => {
       return undefined;
     case 'updateChatInbox':
       closeReadNotifications(selectChat(global, update.id), update.chat);
-      return settleForum(updateChatEntry(global, update.id, update.chat), update.id);
+      return settleForum(
+        updateChatEntry(global, update.id, withUnreadNotes(global, update.id, update.chat)),
+        update.id,
+      );
     case 'updateChatTypingStatus':
       return applyTypingStatus(global, update);
     case 'newMessage':
@@ -107,7 +111,7 @@ addUpdateHandler((global, actions, update) => {
 function applyChat(global: GlobalState, actions: AppActions, update: AppUpdateOf<'updateChat'>) {
   const { id, chat: incoming, newProfilePhoto, noTopChatsRequest } = update;
   const stored = selectChat(global, id);
-  const changes = dropStaleFields(global, stored, incoming);
+  const changes = withUnreadNotes(global, id, dropStaleFields(global, stored, incoming));
 
   // Most records are partial, and the reduced ones tell nothing of stories.
   const areStoriesHidden = incoming.isMin ? undefined : incoming.areStoriesHidden;

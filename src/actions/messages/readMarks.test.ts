@@ -97,6 +97,28 @@ test('what has been read needs no notification any more, here or on another devi
   );
 });
 
+test('a note of the application, of which the server knows nothing, is read with its chat', () => {
+  const [id, noteId] = ['777000', 7.001];
+  const message = makeMessage({ id: noteId, chatId: id });
+  const tab = makeTab({ messageLists: [{ chatId: id, threadId: MAIN, type: 'thread' }] });
+  setGlobal(
+    makeGlobal({
+      chats: [makeChat({ id, lastMessage: message, unreadCount: 1 })],
+      serviceNotifications: [{ id: noteId, message, isUnread: true }],
+      byTabId: { [tab.id]: tab },
+    }),
+  );
+  const hearOfServer = () => {
+    actions.apiUpdate({ '@type': 'updateChat', id, chat: { unreadCount: 0 } });
+    return selectChat(getGlobal(), id)?.unreadCount;
+  };
+  expect(hearOfServer()).toBe(1);
+  actions.markMessageListRead({ maxId: noteId });
+  vi.advanceTimersByTime(500);
+  expect(sentMarks()).toEqual([[id, MAIN, 7]]);
+  expect(hearOfServer()).toBe(0);
+});
+
 test('the mark of a chat that the user leaves is not lost', () => {
   openChat({ unreadCount: 7 });
   actions.markMessageListRead({ maxId: 19 });

@@ -6,6 +6,7 @@ import {
   addChatMessagesById,
   addFoundPeers,
   countReading,
+  readNotes,
   updateChatEntry,
   updateChatMessages,
   updateThreadInfo,
@@ -26,7 +27,7 @@ import {
 } from '../../global/selectors';
 import type { GlobalState, ReadMark } from '../../global/types';
 import { dedupe, indexByKey } from '../../shared/collections';
-import { CHAT_MAIN_THREAD_ID, SERVICE_NOTIFICATIONS_USER_ID } from '../../shared/constants';
+import { CHAT_MAIN_THREAD_ID } from '../../shared/constants';
 import type { AppChat } from '../../shared/types';
 import { focusNextUnread, noteSeen, requestUnread } from './unreadRequests';
 
@@ -84,7 +85,8 @@ async function sendReadMark(key: string) {
 
   const { threadId, maxId } = mark;
   closeMessageNotifications({ chatId: chat.id, lastReadInboxMessageId: maxId });
-  const isDecided = await callApi('markMessageListRead', { chat, threadId, maxId });
+  // What only this client knows stands behind the message whose number it begins with.
+  const isDecided = await callApi('markMessageListRead', { chat, threadId, maxId: Math.floor(maxId) });
   const newGlobal = getGlobal();
   // The user may have read on.
   if (isDecided && selectReadMark(newGlobal, key)?.maxId === maxId) {
@@ -116,7 +118,7 @@ addActionHandler('markMessageListRead', (global, _actions, { maxId, tabId }) => 
   const key = getChatThreadKey(chat.id, threadId);
   sendReadMarkLater(key);
   const marked = addReadMark(global, key, { chatId: chat.id, threadId, maxId });
-  const newGlobal = chat.id === SERVICE_NOTIFICATIONS_USER_ID ? readServiceNotifications(marked, maxId) : marked;
+  const newGlobal = readNotes(marked, chat.id, maxId);
   if (threadId !== CHAT_MAIN_THREAD_ID && !chat.isForum) {
     const { lastReadInboxMessageId = 0 } = selectThreadInfo(global, chat.id, threadId) ?? {};
     return updateThreadInfo(newGlobal, chat.id, threadId, {
@@ -148,17 +150,6 @@ addActionHandler('markMessageListRead', (global, _actions, { maxId, tabId }) => 
 function selectNewestId(global: GlobalState, { id, lastMessage }: AppChat) {
   const listedIds = selectListedIds(global, id, CHAT_MAIN_THREAD_ID);
   return Math.max(lastMessage?.id ?? Number.POSITIVE_INFINITY, listedIds?.at(-1) ?? 0);
-}
-
-function readServiceNotifications(global: GlobalState, maxId: number): GlobalState {
-  const isRead = (id: number, isUnread?: boolean) => isUnread && id <= maxId;
-  if (!global.serviceNotifications.some(({ id, isUnread }) => isRead(id, isUnread))) return global;
-  return {
-    ...global,
-    serviceNotifications: global.serviceNotifications.map((entry) =>
-      isRead(entry.id, entry.isUnread) ? { ...entry, isUnread: false } : entry,
-    ),
-  };
 }
 
 addActionHandler('markMessagesRead', (global, _actions, { messageIds, chatId, tabId }) => {

@@ -40,10 +40,7 @@ function readFolder(global: GlobalState, folderId = FOLDER_ID) {
   return { ids: folders.readList(folderId)?.orderedIds, unread: folders.unreadCountersById[folderId] };
 }
 
-const topics = {
-  1: { unreadCount: 2, unreadMentionsCount: 1 } as AppTopic,
-  2: { unreadCount: 3, unreadMentionsCount: 0 } as AppTopic,
-};
+const topics = { 1: { unreadCount: 2 } as AppTopic, 2: { unreadCount: 3 } as AppTopic };
 
 test.each<[string, Partial<AppChat>, Partial<AppChatFolder>, number | undefined]>([
   ['read chat of its kind', {}, { groups: true }, 0],
@@ -58,7 +55,8 @@ test.each<[string, Partial<AppChat>, Partial<AppChatFolder>, number | undefined]
     { groups: true, excludeMuted: true },
     2,
   ],
-  ['forum', { isForum: true, unreadCount: 9, topics }, { groups: true }, 6],
+  ['forum', { isForum: true, unreadCount: 2, unreadMentionsCount: 1, topics }, { groups: true }, 6],
+  ['forum whose topics are not loaded', { isForum: true, unreadCount: 2 }, { groups: true, excludeRead: true }, 2],
   ['pinned chat against the rules', {}, { pinnedChatIds: ['-1'], excludeRead: true }, 0],
   ['excluded chat', {}, { includedChatIds: ['-1'], pinnedChatIds: ['-1'], excludedChatIds: ['-1'] }, undefined],
   ['chat that was left', { isNotJoined: true }, { includedChatIds: ['-1'] }, undefined],

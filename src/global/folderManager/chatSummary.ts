@@ -49,7 +49,8 @@ export function buildChatSummary(
   { isInActiveList, isInArchivedList }: ListMembership,
   { byKey, notifyExceptions }: SettingsState,
 ): ChatSummary {
-  const { unreadCount, unreadMentionsCount } = countUnreadMessages(chat);
+  const { unreadMentionsCount = 0 } = chat;
+  const unreadCount = countUnreadMessages(chat);
   const isMuted = getIsChatMuted(chat, byKey, notifyExceptions);
   const isUnread = Boolean(unreadCount || unreadMentionsCount || chat.hasUnreadMark);
   // A chat that the user marked unread has nothing to count, but should not be missed.

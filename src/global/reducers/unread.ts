@@ -1,5 +1,6 @@
-import { CHAT_MAIN_THREAD_ID } from '../../shared/constants';
+import { CHAT_MAIN_THREAD_ID, SERVICE_NOTIFICATIONS_USER_ID } from '../../shared/constants';
 import type { AppChat, AppTopic } from '../../shared/types';
+import type { GlobalState, ServiceNotification } from '../types';
 import { patchEntries } from './patch';
 
 // What is unread, and how it changes. A forum counts its topics in which something is unread, every other chat its
@@ -9,16 +10,32 @@ export function listUnreadTopics({ topics = {} }: Pick<AppChat, 'topics'>): AppT
   return Object.values(topics).filter(({ unreadCount }) => unreadCount > 0);
 }
 
-/** All messages that wait in a chat, also in the topics of a forum. */
-export function countUnreadMessages({ isForum, topics = {}, unreadCount = 0, unreadMentionsCount = 0 }: AppChat) {
-  if (!isForum) return { unreadCount, unreadMentionsCount };
+/** All messages that wait in a chat. Those of a forum stand in its topics, of which not all may be loaded. */
+export function countUnreadMessages({ isForum, topics = {}, unreadCount = 0 }: AppChat) {
+  if (!isForum) return unreadCount;
+  const knownCount = Object.values(topics).reduce((sum, topic) => sum + topic.unreadCount, 0);
+  // At least one message waits in each topic that the forum counts.
+  return Math.max(unreadCount, knownCount);
+}
 
-  const total = { unreadCount: 0, unreadMentionsCount: 0 };
-  for (const topic of Object.values(topics)) {
-    total.unreadCount += topic.unreadCount;
-    total.unreadMentionsCount += topic.unreadMentionsCount;
-  }
-  return total;
+/** The server doesn't know the notes that this device has written into the service chat. */
+export function withUnreadNotes<Changes extends Partial<AppChat>>(
+  { serviceNotifications }: GlobalState,
+  chatId: string,
+  changes: Changes,
+): Changes {
+  if (chatId !== SERVICE_NOTIFICATIONS_USER_ID || changes.unreadCount === undefined) return changes;
+  const unreadNotes = serviceNotifications.filter(({ isUnread, isDeleted }) => isUnread && !isDeleted);
+  return { ...changes, unreadCount: changes.unreadCount + unreadNotes.length };
+}
+
+export function readNotes(global: GlobalState, chatId: string, maxId = Infinity): GlobalState {
+  const isRead = ({ id, isUnread }: ServiceNotification) => isUnread && id <= maxId;
+  if (chatId !== SERVICE_NOTIFICATIONS_USER_ID || !global.serviceNotifications.some(isRead)) return global;
+  const serviceNotifications = global.serviceNotifications.map((note) =>
+    isRead(note) ? { ...note, isUnread: false } : note,
+  );
+  return { ...global, serviceNotifications };
 }
 
 /** One more message has arrived. A forum follows its topics as soon as they change. */

@@ -70,9 +70,9 @@ addActionHandler('openSupportChat', async (global, actions, payload) => {
 
   const isWanted = beginLookup(tabId);
   actions.openChat({ id: PLACEHOLDER_CHAT_ID, shouldReplaceHistory: true, tabId });
-  const answer = await callApi('fetchChat', { type: 'support' });
+  const chat = takeFoundChat(await callApi('fetchChat', { type: 'support' }));
   if (!isWanted()) return;
-  if (answer) actions.openChat({ id: answer.chatId, shouldReplaceHistory: true, tabId });
+  if (chat) actions.openChat({ id: chat.id, shouldReplaceHistory: true, tabId });
   else leavePlaceholder(actions, 'User does not exist', tabId);
 });
 

@@ -42,10 +42,7 @@ export function useListObservers({
 
     const { maxId, mentionIds, reactionIds, countedIds, pinnedChange } = collectSeen(entries);
     const firstUnreadId = memoFirstUnreadIdRef.current;
-    if (firstUnreadId && maxId >= firstUnreadId) {
-      // A message that is being sent stands behind the one whose number it begins with.
-      getActions().markMessageListRead({ maxId: Math.floor(maxId) });
-    }
+    if (firstUnreadId && maxId >= firstUnreadId) getActions().markMessageListRead({ maxId });
     if (mentionIds.length) getActions().markMentionsRead({ messageIds: mentionIds });
     if (reactionIds.length) getActions().animateUnreadReaction({ messageIds: reactionIds });
     onPinnedIntersectionChange(pinnedChange);

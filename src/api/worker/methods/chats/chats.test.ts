@@ -66,13 +66,15 @@ test('without its pinned chats a page is no page', async () => {
 test('notes of this client compete with those of the service', async () => {
   server.control.sendAs({ phone: '42777', to: '12025550101', text: 'New sign-in' });
   const { message } = await ada.take('newMessage', ({ chatId }) => chatId === '777000');
-  const note = (date: number) => makeMessage({ chatId: '777000', date, content: { text: { text: 'What is new' } } });
+  const note = (date: number) =>
+    makeMessage({ id: message.id! + 0.001, chatId: '777000', date, content: { text: { text: 'What is new' } } });
   const fetchTexts = async (lastLocalServiceMessage: AppMessage) => {
     const { chats } = (await ada.methods.fetchChats({ limit: 50, lastLocalServiceMessage }))!;
     return chats.map(({ lastMessage }) => lastMessage?.content.text?.text);
   };
   expect(await fetchTexts(note(message.date - 1))).toContain('New sign-in');
-  expect(await fetchTexts(note(message.date + 1))).toContain('What is new');
+  expect(await fetchTexts(note(message.date!))).toContain('What is new');
+  expect(await fetchTexts(note(message.date! + 1))).toContain('What is new');
 });
 
 test('a refused mute is taken back', async () => {

@@ -51,7 +51,10 @@ function indexEntities({ users, chats }: MessagesAnswer) {
 
 /** The client writes messages of its own into the chat with service notifications. */
 export function latestOf(serverMessage: AppMessage | undefined, localMessage: AppMessage | undefined) {
-  return localMessage && (!serverMessage || localMessage.date > serverMessage.date) ? localMessage : serverMessage;
+  if (!localMessage || !serverMessage) return localMessage ?? serverMessage;
+  // Both may be of the same second.
+  const lead = localMessage.date - serverMessage.date || localMessage.id - serverMessage.id;
+  return lead > 0 ? localMessage : serverMessage;
 }
 
 export type ChatRefresh = {

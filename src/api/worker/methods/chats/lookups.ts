@@ -36,7 +36,7 @@ export async function fetchChat(
 
   addEntitiesToLocalDb([user]);
   queueUpdate({ '@type': 'updateChat', id: chat.id, chat, noTopChatsRequest: true });
-  return { chatId: chat.id };
+  return { chat };
 }
 
 async function fetchUser(user: PeerReference | undefined) {
