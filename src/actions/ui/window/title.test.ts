@@ -42,9 +42,10 @@ beforeEach(() => {
 });
 
 test.each([
-  [3, '3 notifications'],
-  [1, '1 notification'],
-])('%i new messages take turns with the chat while nobody looks', (newCount, text) => {
+  [3, 2, '3 notifications'],
+  [1, 0, '1 notification'],
+])('%i new messages beside %i old ones take turns with the chat while nobody looks', (newCount, oldCount, text) => {
+  counts.notifications = oldCount;
   actions.onTabFocusChange({ isBlurred: true });
   counts.notifications += newCount;
   expect(watchTitle()).toEqual([
@@ -80,8 +81,12 @@ test('a topic is named with its group, and neither a locked screen nor a page wi
   vi.advanceTimersByTime(200);
   expect(page.title).toBe('Parlevox');
 
+  // After a start at its address the chat comes only with the list.
   show(-1);
-  setGlobal({ ...getGlobal(), authState: 'authorizationStateReady' });
+  const { chats } = getGlobal();
+  setGlobal({ ...getGlobal(), chats: { ...chats, byId: {} } });
+  await Promise.resolve();
+  setGlobal({ ...getGlobal(), chats });
   await Promise.resolve();
   vi.advanceTimersByTime(200);
   expect(page.title).toBe('Crew');

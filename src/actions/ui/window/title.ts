@@ -20,16 +20,13 @@ declare module '../../../global/actionPayloads' {
 const TITLE_INTERVAL_MS = 500;
 
 let titleTimer: ReturnType<typeof setInterval> | undefined;
-let couldShowChat = true;
-let formerAuthState: GlobalState['authState'];
+let formerChatTitle: string | undefined;
 
-// The chat also leaves the title when the screen is locked, and when the account signs out.
+// The open chat may be loaded or renamed only now. It leaves the title when the screen is locked or the account signs out.
 addGlobalListener((global) => {
-  const { authState } = global;
-  const canShowChat = selectCanShowChat(global);
-  if (canShowChat === couldShowChat && authState === formerAuthState) return;
-  couldShowChat = canShowChat;
-  formerAuthState = authState;
+  const chatTitle = selectOpenChatTitle(global);
+  if (chatTitle === formerChatTitle) return;
+  formerChatTitle = chatTitle;
   getActions().updatePageTitle();
 });
 
@@ -68,8 +65,8 @@ addActionHandler('updatePageTitle', (global, _actions, payload) => {
 function countNewNotifications(global: GlobalState, tabId?: number) {
   const { initialUnreadNotifications } = global;
   // The tab that the user comes from may tell of it only after this one has the focus.
-  const isBlurred = selectTabRecord(global, tabId)?.isBlurred;
-  return isBlurred && initialUnreadNotifications ? getAllNotificationsCount() - initialUnreadNotifications : 0;
+  if (!selectTabRecord(global, tabId)?.isBlurred || initialUnreadNotifications === undefined) return 0;
+  return getAllNotificationsCount() - initialUnreadNotifications;
 }
 
 function selectCanShowChat({ passcode, settings }: GlobalState) {
