@@ -65,6 +65,12 @@ export class DataCentre {
     this.sessionsByLink.delete(link);
   }
 
+  /** As a restart does behind a gateway, which keeps the connections open. */
+  forgetSessions(): void {
+    this.sessions.clear();
+    this.sessionsByLink.clear();
+  }
+
   liveSessions(): Session[] {
     return [...this.sessions.values()].filter((session) => session.isConnected);
   }

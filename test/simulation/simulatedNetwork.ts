@@ -62,6 +62,8 @@ export class SimulatedNetwork {
 
   readonly #onlineListeners = new Set<() => void>();
 
+  #serversAreBackAt = 0;
+
   constructor(time: SimulatedTime, random: SeededRandom, dataCentresByPort: ReadonlyMap<number, DataCentre>) {
     this.#time = time;
     this.#random = random;
@@ -85,6 +87,12 @@ export class SimulatedNetwork {
   toggle() {
     if (this.weather.areSocketsBlocked) this.comeOnline();
     else this.goOffline();
+  }
+
+  /** Behind a gateway that keeps the lines open: what comes meanwhile is lost, and all sessions are forgotten. */
+  restartServers(ms: number) {
+    this.#serversAreBackAt = this.#time.now() + ms;
+    for (const dataCentre of this.#dataCentres.values()) dataCentre.forgetSessions();
   }
 
   /** What a client needs to live in this network. Its clock may be wrong. */
@@ -133,7 +141,9 @@ export class SimulatedNetwork {
       return at;
     };
     const stream = createPacketStream((packet) => {
-      this.#disturb(wire, () => dataCentre!.receive(packet, link));
+      this.#disturb(wire, () => {
+        if (this.#time.now() >= this.#serversAreBackAt) dataCentre!.receive(packet, link);
+      });
     });
     const link = {
       send: (packet: Uint8Array) => {

@@ -71,6 +71,7 @@ function makeReceiver() {
     onUpdate: ignore,
     onTimeOffset: ignore,
     onAuthorizationLost: ignore,
+    onSessionLost: ignore,
   });
 
   function receive(packet: Uint8Array, request = new PendingRequest(new Api.updates.GetState())) {

@@ -95,6 +95,26 @@ test('a phone that belongs elsewhere moves nobody who is signed in', async () =>
   expect(world.client.mainDcId).toBe(2);
 });
 
+test('messages that a server forgot with its session go out again, and the app catches up', async () => {
+  const world = makeSimulatedWorld();
+  const { client, network, service } = world;
+  const states = followStates(world);
+  await settle(world, client.connect());
+  network.restartServers(SECOND);
+  const answers = [client.invoke(makeMessage(1n)), client.invoke(makeMessage(2n))];
+  await world.time.pass(SECOND);
+  // The first that the new session hears of is to run after one that it doesn't know.
+  answers.push(client.invoke(makeMessage(3n)));
+  await expect(settle(world, Promise.all(answers), 10 * SECOND)).resolves.toMatchObject([
+    { id: 1 },
+    { id: 2 },
+    { id: 3 },
+  ]);
+  expect([network.wires.length, service.violations]).toEqual([1, []]);
+  // What was written to the user in the meantime reached nobody.
+  expect(states).toEqual(['connected', 'connected']);
+});
+
 test('a message cut off on its way runs once in the next session', async () => {
   const world = makeSimulatedWorld();
   await settle(world, world.client.connect());

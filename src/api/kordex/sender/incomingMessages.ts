@@ -14,6 +14,8 @@ type IncomingMessagesHost = {
   onUpdate(update: TlObject): void;
   onTimeOffset(timeOffset: number): void;
   onAuthorizationLost(): void;
+  /** The server has begun anew while the line stayed open, and has told nobody what came in between. */
+  onSessionLost(): void;
 };
 
 const UPDATES_TYPE_ID = 0x8af52aac;
@@ -34,6 +36,9 @@ export class IncomingMessages {
   readonly #unacknowledged = new Set<bigint>();
 
   readonly #lastAcks: PendingRequest[] = [];
+
+  /** The last session of which the server has told that it began. */
+  #announcedSessionId?: bigint;
 
   constructor(host: IncomingMessagesHost) {
     this.#host = host;
@@ -194,9 +199,16 @@ export class IncomingMessages {
     this.#unacknowledged.add(answerMsgId);
   }
 
-  #handleNewSessionCreated({ serverSalt }: Api.NewSessionCreated) {
-    this.#host.logger.debug('Handling new session created');
-    this.#host.state.salt = serverSalt;
+  #handleNewSessionCreated({ serverSalt, firstMsgId }: Api.NewSessionCreated) {
+    const { logger, state, sendQueue, onSessionLost } = this.#host;
+    logger.debug('Handling new session created');
+    state.salt = serverSalt;
+    // The server has forgotten what it was sent before, and others may wait for the answer.
+    const forgotten = this.#pending.values().filter(({ containerId, msgId }) => (containerId ?? msgId!) < firstMsgId);
+    for (const { msgId } of forgotten) this.#pending.delete(msgId!);
+    sendQueue.prepend(forgotten);
+    if (this.#announcedSessionId === state.id) onSessionLost();
+    this.#announcedSessionId = state.id;
   }
 
   #handleFutureSalts(msgId: bigint, salts: Api.FutureSalts) {

@@ -73,6 +73,7 @@ export class PVProtoSender {
       onUpdate: (update) => options.updateCallback?.(update),
       onTimeOffset: (timeOffset) => options.updateCallback?.(new UpdateServerTimeOffset(timeOffset)),
       onAuthorizationLost: () => this.#handleBadAuthKey(true),
+      onSessionLost: () => this.#emitState('connected'),
     });
   }
 
