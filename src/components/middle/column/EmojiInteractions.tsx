@@ -8,11 +8,11 @@ type StateProps = { interactions?: EmojiInteraction[] };
 
 /** The effects of large emoji that somebody has tapped, over the whole chat. */
 const EmojiInteractions = ({ interactions }: StateProps) => (
-  <>
+  <div vexelFastList>
     {interactions?.map((interaction) => (
       <EmojiInteractionAnimation key={interaction.id} interaction={interaction} />
     ))}
-  </>
+  </div>
 );
 
 export default memo(

@@ -23,6 +23,8 @@ type Options = {
 
 const SIZE = 7 * REM;
 const BURST_MS = 1000;
+/** The effect of one tap is a heavy animation, and that of the next must not wait for its end. */
+const AT_ONCE = { forceOnHeavyAnimation: true };
 
 /** A press on the only emoji of a message lets it be heard, and plays its effect for both sides. */
 export function useAnimatedEmojiInteraction({ ref, message, soundId, effectEmoji, partnerInteractionId }: Options) {
@@ -54,18 +56,19 @@ export function useAnimatedEmojiInteraction({ ref, message, soundId, effectEmoji
       interactions.push((performance.now() - startedAt) / 1000);
       return;
     }
-    burstRef.current = { startedAt: performance.now(), interactions: [0] };
+    const interactions = [0];
+    burstRef.current = { startedAt: performance.now(), interactions };
+    // Also when the user has left the chat by then.
     setTimeout(() => {
-      const { interactions } = burstRef.current!;
       burstRef.current = undefined;
-      if (ref.current) getActions().sendEmojiInteraction({ chatId, messageId, emoji, interactions });
+      getActions().sendEmojiInteraction({ chatId, messageId, emoji, interactions });
     }, BURST_MS);
   }
 
   const handleClick = useStableCallback(() => {
     playSound();
     if (!effectEmoji) return;
-    queueMeasureTask(() => getActions().interactWithAnimatedEmoji({ ...measurePlace(), emoji: effectEmoji }));
+    queueMeasureTask(() => getActions().interactWithAnimatedEmoji({ ...measurePlace(), emoji: effectEmoji }, AT_ONCE));
     addToBurst(effectEmoji);
   });
 
@@ -74,7 +77,10 @@ export function useAnimatedEmojiInteraction({ ref, message, soundId, effectEmoji
     const place = measurePlace();
     // The partner is told that the user has seen it.
     if (place.y + SIZE < 0 || place.y > window.innerHeight) return;
-    getActions().sendWatchingEmojiInteraction({ ...place, id: partnerInteractionId, chatId, emoticon: effectEmoji });
+    getActions().sendWatchingEmojiInteraction(
+      { ...place, id: partnerInteractionId, chatId, emoticon: effectEmoji },
+      AT_ONCE,
+    );
     playSound();
   });
   useDeferredEffect(() => {
