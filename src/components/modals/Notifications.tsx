@@ -10,7 +10,7 @@ type StateProps = { notifications: AppNotification[] };
 const TEXT_FILTERS: TextFilter[] = ['simple_markdown', 'emoji', 'br', 'links'];
 
 const Notifications = ({ notifications }: StateProps) => (
-  <div id="Notifications">
+  <div id="Notifications" vexelFastList>
     {notifications.map((notification) => (
       <Toast key={notification.localId} notification={notification} />
     ))}
