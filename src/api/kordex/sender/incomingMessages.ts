@@ -203,12 +203,15 @@ export class IncomingMessages {
     const { logger, state, sendQueue, onSessionLost } = this.#host;
     logger.debug('Handling new session created');
     state.salt = serverSalt;
-    // The server has forgotten what it was sent before, and others may wait for the answer.
+    const isRepeated = this.#announcedSessionId === state.id;
+    this.#announcedSessionId = state.id;
+    if (!isRepeated) return;
+
+    // The server has begun anew. It has forgotten what it was sent before, and others may wait for the answer.
     const forgotten = this.#pending.values().filter(({ containerId, msgId }) => (containerId ?? msgId!) < firstMsgId);
     for (const { msgId } of forgotten) this.#pending.delete(msgId!);
     sendQueue.prepend(forgotten);
-    if (this.#announcedSessionId === state.id) onSessionLost();
-    this.#announcedSessionId = state.id;
+    onSessionLost();
   }
 
   #handleFutureSalts(msgId: bigint, salts: Api.FutureSalts) {
