@@ -2,7 +2,7 @@
 import './app/errors/errorHandler';
 // Before the other followers of this tab's role.
 import './app/apiConnector';
-import './app/session';
+import { checkStoredAccount } from './app/session';
 import './actions';
 import './styles/index.scss';
 import { addLangChangeListener, getTranslateFunction } from './app/localization';
@@ -51,9 +51,10 @@ async function start() {
   // The desktop host brings the storage of the last run, which everything below reads.
   await window.desktopBridge?.restoreLocalStorage();
   await joinOtherTabs();
+  const isSealed = await checkStoredAccount();
 
   const actions = getActions();
-  actions.initShared();
+  actions.initShared({ isSealed });
   actions.init();
   actions.updateShouldEnableDebugLog();
   actions.updateShouldDebugExportedSenders();

@@ -114,7 +114,7 @@ test('whoever forgot the passcode can leave from any window, and the next accoun
     other.evaluate(async () => [
       document.title,
       ...Object.keys(localStorage).filter((key) => !['pv-active-tab', 'pv-multitab'].includes(key)),
-      ...(await caches.keys()).filter((name) => !/^pv-(assets|lang-packs)/.test(name)),
+      ...(await caches.keys()).filter((name) => !/^pv-(assets|lang-packs|removed-sessions)/.test(name)),
     ]);
   await expect.poll(findLeftovers).toEqual(['Parlevox']);
 

@@ -107,7 +107,7 @@ addActionHandler('setPasscode', async (global, actions, { passcode, tabId }) => 
 
 addActionHandler('clearPasscode', (global) => {
   setGlobal(clearPasscodeSettings(global));
-  // A page that still finds the passcode when it starts, such as after a crash, gives up the plain session.
+  // What is stored in the clear knows no chats yet, and the page may be closed.
   saveGlobalToCache();
   void clearEncryptedSession();
   keepFilesAnew();

@@ -187,7 +187,7 @@ test('the next account finds nothing of the last one', async () => {
   const { authState, currentUserId, passcode, users } = getGlobal();
   expect([authState, currentUserId, passcode, users.byId]).toEqual([undefined, undefined, {}, {}]);
   expect(Object.keys(localStorage).filter((key) => /^(dc|user_auth|pv-global-state)/.test(key))).toEqual([]);
-  await vi.waitFor(async () => expect(await caches.keys()).toEqual(['pv-lang-packs-v28']));
+  await vi.waitFor(async () => expect(await caches.keys()).toEqual(['pv-removed-sessions', 'pv-lang-packs-v28']));
 });
 
 test('a tab seals nothing any more once another one has turned the passcode off', async () => {

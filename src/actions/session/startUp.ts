@@ -17,8 +17,11 @@ import { restoreViewports } from './restoreViewports';
 
 declare module '../../global/actionPayloads' {
   interface ActionPayloads {
-    /** Makes the state that all tabs share, unless another tab has brought it. */
-    initShared: { force?: boolean } | undefined;
+    /**
+     * Makes the state that all tabs share, unless another tab has brought it. Whether the account is sealed with a passcode is
+     * left to the stored state where nothing newer tells.
+     */
+    initShared: { force?: boolean; isSealed?: boolean } | undefined;
     /** Makes the state of one tab. */
     init: { tabId?: number; isMasterTab?: boolean } | undefined;
   }
@@ -29,7 +32,7 @@ addActionHandler('initShared', (global, _actions, payload) => {
   if (!shouldForce && Object.keys(global.byTabId).length) return undefined;
 
   const initial = makeInitialGlobal();
-  let shared = loadCachedGlobal(initial) ?? initial;
+  let shared = loadCachedGlobal(initial, payload?.isSealed) ?? initial;
   if (IS_MOCKED_CLIENT) shared = { ...shared, authState: 'authorizationStateReady' };
 
   // Whoever reloads the page has to know the passcode as well.

@@ -1,10 +1,17 @@
 import type { GlobalState } from '../../global/types';
+import * as cacheApi from '../../shared/cacheStorage';
 import { GLOBAL_STATE_CACHE_KEY, IS_DEBUG, LEGACY_SESSION_ID_KEY } from '../../shared/constants';
 import type { SessionData } from '../../shared/types';
 
 const SESSION_USER_KEY = 'user_auth';
 const MAIN_DC_KEY = 'dc';
 const DC_IDS = [1, 2, 3, 4, 5];
+
+/**
+ * Browsers write the local storage to disk late. If they are killed, a session that was removed minutes before is back at the
+ * next start. This cache is written at once, and names the sessions that no longer count.
+ */
+const REMOVED_SESSIONS_CACHE_NAME = 'pv-removed-sessions';
 
 type StoredUser = { dcID?: number | string; id?: string; test?: boolean };
 
@@ -31,6 +38,7 @@ export function storeSession({ mainDcId, keys, hashes, isTest }: SessionData, us
   store(MAIN_DC_KEY, String(mainDcId));
   for (const [dcId, key] of Object.entries(keys)) store(authKeyOf(dcId), JSON.stringify(key));
   for (const [dcId, hash] of Object.entries(hashes ?? {})) store(hashKeyOf(dcId), JSON.stringify(hash));
+  if (hashes) void cacheApi.remove(REMOVED_SESSIONS_CACHE_NAME, hashes[mainDcId]);
 }
 
 /** The session was stored before the server had told who signed in. */
@@ -56,9 +64,18 @@ export function loadStoredSession(): SessionData | undefined {
 }
 
 export function clearStoredSession() {
+  const hash = readMainHash();
+  if (hash) void cacheApi.save(REMOVED_SESSIONS_CACHE_NAME, hash, '');
   unstored.clear();
   const dcKeys = DC_IDS.flatMap((dcId) => [authKeyOf(dcId), hashKeyOf(dcId), serverSaltKeyOf(dcId)]);
   for (const key of [SESSION_USER_KEY, MAIN_DC_KEY, ...dcKeys]) localStorage.removeItem(key);
+}
+
+/** Whether only a killed browser has left the session there. */
+export async function isStoredSessionRemoved() {
+  const hash = readMainHash();
+  if (!hash) return false;
+  return (await cacheApi.fetch(REMOVED_SESSIONS_CACHE_NAME, hash, cacheApi.Type.Text)) !== undefined;
 }
 
 /** Also true while the session lies encrypted behind a locked screen. */
@@ -68,6 +85,11 @@ export function hasStoredSession(shouldCountLegacy = false) {
   const user = readStoredUser();
   if (user?.id && user.dcID) return true;
   return Boolean(readJson<Partial<GlobalState>>(GLOBAL_STATE_CACHE_KEY)?.passcode?.isScreenLocked);
+}
+
+function readMainHash() {
+  const mainDcId = readStoredUser()?.dcID;
+  return mainDcId ? readJson<string>(hashKeyOf(mainDcId)) : undefined;
 }
 
 function readStoredUser() {

@@ -3,7 +3,7 @@ import { GLOBAL_STATE_CACHE_KEY, IS_GLOBAL_CACHE_DISABLED } from '../../shared/c
 import { type NoneToVoid, throttle } from '../../shared/schedulers';
 import type { SessionData } from '../../shared/types';
 import { addActionHandler, addGlobalListener, getGlobal, removeGlobalListener } from '..';
-import { clearGlobalForLockScreen } from '../reducers/settings';
+import { clearGlobalForLockScreen, clearPasscodeSettings, updatePasscodeSettings } from '../reducers/settings';
 import type { GlobalState } from '../types';
 import { isWorthCaching, omitServerRecords, serializeGlobalForCache } from './cacheRules';
 import { isRecord, migrateCachedGlobal } from './migrateCachedGlobal';
@@ -48,11 +48,17 @@ export function dropCachedGlobal() {
   tryToUseStorage(() => localStorage.removeItem(GLOBAL_STATE_CACHE_KEY));
 }
 
-/** Gives nothing when nobody is signed in here. */
-export function loadCachedGlobal(initial: GlobalState): GlobalState | undefined {
+/** Gives nothing when nobody is signed in here. Whether the account is sealed with a passcode can be newer than the copy. */
+export function loadCachedGlobal(initial: GlobalState, isSealed?: boolean): GlobalState | undefined {
   if (IS_GLOBAL_CACHE_DISABLED) return undefined;
 
-  const global = { ...initial, ...readCopy(initial) };
+  let global = { ...initial, ...readCopy(initial) };
+  if (isSealed !== undefined && isSealed !== Boolean(global.passcode.hasPasscode)) {
+    global = isSealed
+      ? clearGlobalForLockScreen(updatePasscodeSettings(global, { hasPasscode: true }), false)
+      : clearPasscodeSettings(global);
+    tryToStore(global);
+  }
   if (!global.passcode.hasPasscode && !session.hasStoredSession(true)) {
     stopGlobalCaching();
     return undefined;

@@ -1,0 +1,102 @@
+import { spawn } from 'node:child_process';
+import { once } from 'node:events';
+import { existsSync, mkdtempSync, readdirSync, readFileSync, rmSync } from 'node:fs';
+import { tmpdir } from 'node:os';
+import { join } from 'node:path';
+import { chromium, type Page } from 'playwright-core';
+import { afterEach, expect, test } from 'vitest';
+import { CHROMIUM_ARGS, findChromium } from '../../scripts/packages.mjs';
+import { findChat } from './chats';
+import { signIn } from './client';
+import { findScreen, openSettings, setPasscode } from './settings';
+import { startSharedClient } from './sharedClient';
+
+const client = await startSharedClient();
+const ends: (() => Promise<unknown>)[] = [];
+afterEach(() => Promise.all(ends.splice(0).map((end) => end())));
+
+/** A browser on its own computer, which finds on disk what the last one has left there. */
+function makeComputer() {
+  const folder = mkdtempSync(join(tmpdir(), 'parlevox-'));
+  let markCount = 0;
+
+  async function openBrowser({ isOffline = false } = {}) {
+    const portFile = join(folder, 'DevToolsActivePort');
+    rmSync(portFile, { force: true });
+    const args = [...CHROMIUM_ARGS, '--headless', '--no-sandbox', '--remote-debugging-port=0', 'about:blank'];
+    const browserProcess = spawn(findChromium()!, [`--user-data-dir=${folder}`, ...args], {
+      stdio: 'ignore',
+      detached: true,
+    });
+    const ended = once(browserProcess, 'exit');
+    async function kill() {
+      if (browserProcess.exitCode === null && !browserProcess.signalCode) process.kill(-browserProcess.pid!, 'SIGKILL');
+      await ended;
+    }
+    ends.push(async () => {
+      await kill();
+      rmSync(folder, { recursive: true, force: true, maxRetries: 5 });
+    });
+
+    await expect.poll(() => existsSync(portFile) && readFileSync(portFile, 'utf8')).toContain('\n');
+    const [port] = readFileSync(portFile, 'utf8').split('\n');
+    const browser = await chromium.connectOverCDP(`http://127.0.0.1:${port}`);
+    const [context] = browser.contexts();
+    await context.setOffline(isOffline);
+    return { page: await client.openWindow(context), kill };
+  }
+
+  /** Browsers write the local storage to disk some seconds late. */
+  async function storageWritten(page: Page) {
+    const mark = `mark-${++markCount}`;
+    await page.evaluate((text) => localStorage.setItem('test', text), mark);
+    const storage = join(folder, 'Default/Local Storage/leveldb');
+    const isWritten = (name: string) => readFileSync(join(storage, name), 'latin1').includes(mark);
+    await expect.poll(() => readdirSync(storage).some(isWritten)).toBe(true);
+  }
+
+  return { openBrowser, storageWritten };
+}
+
+test('whoever has signed out stays out when the browser is killed right after it', async () => {
+  const { openBrowser, storageWritten } = makeComputer();
+  const first = await openBrowser();
+  await signIn(first.page);
+  await findChat(first.page, 'Echo Bell').waitFor();
+  await storageWritten(first.page);
+  await openSettings(first.page);
+  await first.page.getByRole('button', { name: 'More actions' }).click();
+  await first.page.getByRole('menuitem', { name: 'Log out' }).click();
+  await first.page.getByRole('dialog').getByRole('button', { name: 'Log out' }).click();
+  await first.page.locator('.Auth').waitFor();
+  await first.kill();
+
+  const { page } = await openBrowser({ isOffline: true });
+  await page.locator('.Auth, .Chat').first().waitFor();
+  expect(await page.locator('.Chat').count()).toBe(0);
+});
+
+test('a passcode holds when the browser is killed right after it was set, and none does after it was turned off', async () => {
+  const { openBrowser, storageWritten } = makeComputer();
+  const first = await openBrowser();
+  await signIn(first.page);
+  await findChat(first.page, 'Echo Bell').waitFor();
+  await storageWritten(first.page);
+  await setPasscode(first.page, '1234');
+  await first.kill();
+
+  const second = await openBrowser();
+  await second.page.locator('#LockScreen').getByRole('textbox').fill('1234');
+  await second.page.keyboard.press('Enter');
+  await findChat(second.page, 'Echo Bell').waitFor();
+  await storageWritten(second.page);
+  await openSettings(second.page, 'Privacy and Security', 'Passcode Lock', 'Turn Passcode Off');
+  await findScreen(second.page).getByRole('textbox').fill('1234');
+  await second.page.keyboard.press('Enter');
+  await findScreen(second.page).getByRole('button', { name: 'Two-Step Verification' }).waitFor();
+  await second.kill();
+
+  const { page } = await openBrowser();
+  await page.locator('#LockScreen, .Chat').first().waitFor();
+  expect(await page.locator('#LockScreen').count()).toBe(0);
+});
