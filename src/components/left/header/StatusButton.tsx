@@ -43,8 +43,8 @@ const StatusButton = ({ emojiStatus }: StateProps) => {
 
   // Only what was chosen here is greeted, once the server has taken it.
   const [chosenId, setChosenId] = useState<string | undefined>(undefined);
-  const { customEmoji } = useCustomEmoji(chosenId);
   const isCelebrated = chosenId !== undefined && chosenId === emojiStatus?.documentId;
+  const { customEmoji } = useCustomEmoji(isCelebrated ? chosenId : undefined);
   const endEffect = useStableCallback(() => setChosenId(undefined));
   useDelayedCall(endEffect, isCelebrated ? EFFECT_MS : undefined);
 
