@@ -1,4 +1,5 @@
 import { afterEach, expect, test } from 'vitest';
+import { userEvent } from 'vitest/browser';
 import { placeCaretAtEnd } from '../../../framework';
 import { ApiMessageEntityTypes } from '../../../shared/constants';
 import type { AppFormattedText } from '../../../shared/types';
@@ -24,11 +25,7 @@ test.each<[html: string, typed: string, text: AppFormattedText, result: string]>
   ['a👍🏽👍🏽', '👍🏽👍🏽', { text: 'bb' }, 'abb'],
   [`a${PICTURE}${PICTURE}`, '😀😀', { text: 'bb' }, 'abb'],
 ])('in %j, %j gives way to another text', (html, typed, text, result) => {
-  const input = document.createElement('div');
-  input.contentEditable = 'true';
-  input.innerHTML = html;
-  document.body.append(input);
-  placeCaretAtEnd(input, true);
+  const input = showInput(html);
   input.append(' and more');
 
   expect(readTextBeforeCaret(input)?.endsWith(typed)).toBe(true);
@@ -36,3 +33,19 @@ test.each<[html: string, typed: string, text: AppFormattedText, result: string]>
   expect(readInputText(input)).toBe(`${result} and more`);
   expect(readTextBeforeCaret(input)).toBe(result);
 });
+
+test('after it was undone one goes on writing behind what has come back', async () => {
+  const input = showInput('a :fire:');
+  replaceBeforeCaret(input, ':fire:', { text: '🔥' });
+  await userEvent.keyboard('!{Control>}zz{/Control}x');
+  expect(readInputText(input)).toBe('a :fire:x');
+});
+
+function showInput(html: string) {
+  const input = document.createElement('div');
+  input.contentEditable = 'true';
+  input.innerHTML = html;
+  document.body.append(input);
+  placeCaretAtEnd(input, true);
+  return input;
+}
