@@ -51,6 +51,12 @@ test.each([
   expect('hasRun' in globalThis).toBe(false);
 });
 
+test('the lines of a message input stay apart also when Firefox has copied them', () => {
+  const html = '<b>one\ntwo</b>';
+  expect(formattedTextFromHtml(cleanPastedHtml(html, 'one\ntwo'), false, true).text).toBe('one\ntwo');
+  expect(formattedTextFromHtml(cleanPastedHtml(html, 'one two'), false, true).text).toBe('one two');
+});
+
 test('a message that was copied is pasted as it was', () => {
   const text: AppFormattedText = {
     text: 'Said she:\n  "a  b 😀"\nand left',

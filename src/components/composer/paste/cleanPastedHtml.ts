@@ -1,5 +1,6 @@
 import { ApiMessageEntityTypes } from '../../../shared/constants';
 import { ENTITY_TYPE_BY_TAG } from '../../../text/formattedTextFromHtml';
+import { readInputText } from '../input/readInputText';
 import { type LineWriter, makeLineWriter } from './lineWriter';
 
 const { Blockquote, Bold, Code, CustomEmoji, Italic, Pre, Spoiler, Strike, Underline } = ApiMessageEntityTypes;
@@ -25,7 +26,7 @@ type Context = {
  * Leaves of another page's HTML what a message can show, as the message input holds it. It comes from anywhere, so it
  * is read in a document of its own, where nothing is loaded or run, and all that stays is built anew.
  */
-export function cleanPastedHtml(html: string) {
+export function cleanPastedHtml(html: string, plainText = '') {
   const { body } = new DOMParser().parseFromString(html, 'text/html');
   // Around a copied message there are names and times as well.
   const source = Array.from(body.querySelectorAll<HTMLElement>('.text-content')).at(-1) ?? body;
@@ -33,7 +34,8 @@ export function cleanPastedHtml(html: string) {
   const result = body.ownerDocument.createElement('div');
   copyContent(source, result, {
     writer: makeLineWriter(),
-    isPreformatted: false,
+    // Firefox doesn't say that the line breaks of a message input are real ones.
+    isPreformatted: readInputText(source) === plainText.replace(/[\r\u200B]/g, ''),
     isOnlineDocument: Boolean(body.querySelector('[id^="docs-internal-guid"]')),
   });
   return result.innerHTML;

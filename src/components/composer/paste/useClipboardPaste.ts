@@ -45,7 +45,7 @@ export function useClipboardPaste({ isActive, ...options }: Options) {
   function readText(plainText: string, html: string): AppFormattedText | undefined {
     if (!plainText) return undefined;
 
-    const formatted = html ? formattedTextFromHtml(cleanPastedHtml(html), false, true) : undefined;
+    const formatted = html ? formattedTextFromHtml(cleanPastedHtml(html, plainText), false, true) : undefined;
     if (!formatted?.entities) return { text: plainText.replace(/\r\n?/g, '\n').slice(0, MAX_TEXT_LENGTH) };
     if (!shouldStripCustomEmoji || !containsCustomEmoji(formatted)) return formatted;
 
