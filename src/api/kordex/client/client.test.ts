@@ -5,6 +5,7 @@ import { FloodWaitError, PhoneMigrateError } from '../errors';
 import { UpdateConnectionState } from '../sender/connectionUpdates';
 import { Api, type TlRequest } from '../tl';
 import type { SignInParameters } from './signIn';
+import type { ProgressCallback } from './transfer';
 
 vi.hoisted(() => {
   // The platform hashes on other threads, whose timing no seed can repeat.
@@ -14,6 +15,12 @@ vi.hoisted(() => {
 const SECOND = 1000;
 const MINUTE = 60 * SECOND;
 const SOCKET_PORTS = { 2: 10_002, 4: 10_004 };
+const LOCATION = new Api.InputPhotoFileLocation({
+  id: 1n,
+  accessHash: 1n,
+  fileReference: new Uint8Array(),
+  thumbSize: 'x',
+});
 
 beforeAll(() => {
   for (const name of ['log', 'warn', 'error'] as const) vi.spyOn(console, name).mockReturnValue();
@@ -155,16 +162,36 @@ test('a data centre out of reach holds up no change of the transport', async () 
   const { client, service, time } = world;
   await settle(world, client.connect());
   service.dataCentresByPort.delete(SOCKET_PORTS[4]);
-  const location = new Api.InputPhotoFileLocation({
-    id: 1n,
-    accessHash: 1n,
-    fileReference: new Uint8Array(),
-    thumbSize: 'x',
-  });
-  client.downloadFile(location, { dcId: 4, fileSize: 1000 }).catch(() => undefined);
+  client.downloadFile(LOCATION, { dcId: 4, fileSize: 1000 }).catch(() => undefined);
   await time.pass(5 * SECOND);
   await settle(world, client.setAllowHttpTransport(true), 3 * SECOND);
   expect(client.isConnected()).toBe(true);
+});
+
+test('a data centre out of reach keeps nobody from the files of the others, nor from cancelling', async () => {
+  const world = makeSimulatedWorld();
+  const { client, service, time } = world;
+  const download = (dcId: number, progressCallback?: ProgressCallback) =>
+    client.downloadFile(LOCATION, { dcId, fileSize: 100_000, progressCallback });
+  await settle(world, client.connect());
+  await settle(world, download(4));
+  const dataCentre = service.dataCentresByPort.get(SOCKET_PORTS[4])!;
+  service.dataCentresByPort.delete(SOCKET_PORTS[4]);
+  const onProgress: ProgressCallback = () => undefined;
+  // Some are on their way when the line breaks, others come later.
+  const early = Array.from({ length: 15 }, () => download(4, onProgress));
+  for (const { port, cut } of world.network.openWires) if (port === SOCKET_PORTS[4]) cut();
+  const late = download(4);
+  await time.pass(SECOND);
+  await settle(world, download(2), SECOND);
+
+  onProgress.isCanceled = true;
+  const outcomes = await settle(world, Promise.allSettled(early), SECOND);
+  expect(outcomes.map((outcome) => 'reason' in outcome && outcome.reason.message)).toEqual(
+    early.map(() => 'USER_CANCELED'),
+  );
+  service.dataCentresByPort.set(SOCKET_PORTS[4], dataCentre);
+  await expect(settle(world, late, 10 * SECOND)).resolves.toHaveLength(100_000);
 });
 
 test('an upload goes on over new connections when the transport changes', async () => {

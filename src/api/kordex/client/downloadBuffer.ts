@@ -60,6 +60,9 @@ export class DownloadBuffer {
   async discard(): Promise<void> {
     if (this.isClosed) return;
     this.isClosed = true;
+    // Some part may still wait for its connection, and holds the buffer.
+    this.bytes = new Uint8Array(0);
+    this.pieces = [];
     // What cannot be removed now goes at the next start.
     await this.file?.remove().catch(() => undefined);
   }

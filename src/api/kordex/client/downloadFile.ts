@@ -5,13 +5,16 @@ import { DownloadBuffer } from './downloadBuffer';
 import {
   BIG_FILE_SIZE,
   countSenders,
-  makeCancelledError,
+  enterLane,
+  type Lane,
   type ProgressCallback,
+  runTransfer,
+  ShortPartError,
   sendPart,
   type TransferClient,
   type TransferSender,
 } from './transfer';
-import { findLeastBusyIndex } from './transferSlotPool';
+import { findLeastBusyIndex, SLOTS_PER_SENDER } from './transferSlotPool';
 
 export type DownloadOptions = {
   dcId?: number;
@@ -56,11 +59,10 @@ export async function downloadFile(
   const partCount = size === undefined ? 1 : Math.ceil((size + 1) / partSize);
   const senderCount = !isSequential && fileSize! >= BIG_FILE_SIZE ? countSenders(client) : 1;
   const firstIndex = senderCount > 1 ? findLeastBusyIndex(pools.slice(0, senderCount)) : 0;
+  const maxPartsUnderWay = isSequential ? 1 : senderCount * SLOTS_PER_SENDER;
 
   const buffer = new DownloadBuffer(client.surroundings, size);
-  const tasks: Promise<void>[] = [];
-  let previousTask: Promise<void> | undefined;
-  let hasStopped = false;
+  let isOver = false;
   let progress = 0;
   let renewals = 0;
 
@@ -77,58 +79,46 @@ export async function downloadFile(
     }
   };
 
-  const runPart = async ({ offset, limit, isPrecise }: Part, senderIndex: number) => {
-    try {
-      const request = new Api.upload.GetFile({
-        location,
-        offset: BigInt(offset),
-        limit,
-        precise: isPrecise || undefined,
-      });
-      const bytes = await sendPart(
-        client,
-        { dcId, senderIndex, label: `Download part at ${offset}` },
-        (sender) => fetchFrom(sender, request),
-        progressCallback,
-      );
-      if (progressCallback?.isCanceled) throw makeCancelledError();
-      progress += 1 / partCount;
-      progressCallback?.(progress);
-      if (isSequential && bytes.length < limit) hasStopped = true;
-      buffer.write(bytes, offset - start);
-    } catch (error) {
-      hasStopped = true;
-      throw error;
-    } finally {
-      pools[senderIndex].releaseWorker();
+  const download = async (end: AbortController) => {
+    const { signal } = end;
+    const runPart = async ({ offset, limit, isPrecise }: Part, lane: Lane, firstSender: TransferSender) => {
+      const precise = isPrecise || undefined;
+      const request = new Api.upload.GetFile({ location, offset: BigInt(offset), limit, precise });
+      const label = `Download part at ${offset}`;
+      try {
+        const bytes = await sendPart(client, { lane, firstSender, label, signal }, async (sender) => {
+          const part = await fetchFrom(sender, request);
+          if (!isSequential && part.length < Math.min(limit, fileSize! - offset)) throw new ShortPartError();
+          return part;
+        });
+        if (signal.aborted) return;
+        progress += 1 / partCount;
+        progressCallback?.(progress);
+        if (isSequential && bytes.length < limit) isOver = true;
+        buffer.write(bytes, offset - start);
+      } catch (error) {
+        end.abort(error);
+      }
+    };
+
+    const tasks: Promise<void>[] = [];
+    for (let offset = start; last === undefined || offset <= last; ) {
+      // Most files of unknown size are small pictures. What is whole by now need not stand in line once more.
+      await tasks[tasks.length - maxPartsUnderWay];
+      if (isOver || signal.aborted) break;
+      const part = cutPart(offset, partSize);
+      const senderIndex = (firstIndex + tasks.length) % senderCount;
+      const lane = { pool: pools[senderIndex], dcId, senderIndex };
+      tasks.push(runPart(part, lane, await enterLane(client, lane)));
+      offset += part.limit;
     }
+    await Promise.all(tasks);
   };
 
   try {
     progressCallback?.(0);
     await buffer.init();
-
-    let offset = start;
-    for (let counter = firstIndex; last === undefined || offset <= last; counter++) {
-      const part = cutPart(offset, partSize);
-      const senderIndex = counter % senderCount;
-      // Most files of unknown size are small pictures. What is whole by now need not stand in line once more.
-      if (isSequential) await previousTask?.catch(() => undefined);
-      if (hasStopped) break;
-      await pools[senderIndex].requestWorker();
-      if (hasStopped || progressCallback?.isCanceled) {
-        pools[senderIndex].releaseWorker();
-        break;
-      }
-      previousTask = runPart(part, senderIndex);
-      // The failure is dealt with below, once every part has been started.
-      previousTask.catch(() => undefined);
-      tasks.push(previousTask);
-      offset += part.limit;
-    }
-
-    await Promise.all(tasks);
-    if (progressCallback?.isCanceled) throw makeCancelledError();
+    await runTransfer(client, progressCallback, download);
     return await buffer.getData();
   } finally {
     await buffer.discard();

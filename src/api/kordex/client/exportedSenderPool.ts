@@ -57,10 +57,11 @@ export class ExportedSenderPool {
       entry.cancelRelease = undefined;
       try {
         await entry.ready;
-        if (!entry.isDropped) return entry.sender;
+        if (entry.sender.isConnected()) return entry.sender;
       } catch (error) {
         if (!entry.isDropped) throw error;
       }
+      this.release(entry.sender);
       await pause(this.#host.surroundings, RETRY_DELAY_MS);
     }
   }

@@ -3,7 +3,7 @@ import { SenderDroppedError } from '../sender/senderDroppedError';
 import { pause, type Surroundings } from '../surroundings';
 import type { TlRequest } from '../tl';
 import { getTemporaryFailureWaitMs, isTemporaryFailure } from './invoke';
-import type { TransferPools } from './transferSlotPool';
+import type { TransferPools, TransferSlotPool } from './transferSlotPool';
 
 /** Follows a transfer from 0 to 1. Its owner sets the flag to end the transfer. */
 export type ProgressCallback = {
@@ -35,6 +35,7 @@ const ATTEMPTS = 5;
 const DISCONNECTED_SENDER_WAIT_MS = 1000;
 const SLOW_SENDER_MS = 8000;
 const SLOW_ANSWER_MS = 6000;
+const CANCEL_CHECK_MS = 300;
 
 export const BIG_FILE_SIZE = 10_485_760;
 
@@ -42,44 +43,88 @@ export const countSenders = ({ isPremium }: TransferClient) => (isPremium ? SEND
 
 export const makeCancelledError = () => new Error('USER_CANCELED');
 
+/** The file has more bytes in that place than the server gave. */
+export class ShortPartError extends Error {
+  constructor() {
+    super('A part of the file came back short');
+  }
+}
+
+/** One of the lines on which parts travel, with the slots that all transfers share there. */
+export type Lane = { pool: TransferSlotPool; dcId?: number; senderIndex: number };
+
+/** Waits for a sender with a connection, and only then for a slot, which others can use in the meantime. */
+export async function enterLane(client: TransferClient, { pool, dcId, senderIndex }: Lane): Promise<TransferSender> {
+  const stopWatching = watch(client, SLOW_SENDER_MS, `Still no sender ${senderIndex} for data centre ${dcId}`);
+  try {
+    const sender = await client.getSender(dcId, senderIndex, client.isPremium);
+    await pool.requestWorker();
+    return sender;
+  } finally {
+    stopWatching();
+  }
+}
+
 /**
  * Sends one part and repeats it while the failure is one that passes: a lost connection, a flood wait, a server in
  * trouble.
- * The sender is given back in every case.
+ * The sender and its slot are given back in every case.
  */
 export async function sendPart<Result>(
   client: TransferClient,
-  { dcId, senderIndex, label }: { dcId?: number; senderIndex: number; label: string },
+  { lane, firstSender, label, signal }: { lane: Lane; firstSender: TransferSender; label: string; signal: AbortSignal },
   send: (sender: TransferSender) => Promise<Result>,
-  progressCallback?: ProgressCallback,
 ): Promise<Result> {
-  const { surroundings } = client;
-  for (let serverFailures = 0; ; ) {
-    let sender: TransferSender | undefined;
-    const stopWatching = watch(client, SLOW_SENDER_MS, `${label}: still no sender`);
-    try {
-      sender = await client.getSender(dcId, senderIndex, client.isPremium);
-    } finally {
-      stopWatching();
-    }
-
+  let sender = firstSender;
+  for (let serverFailures = 0; ; sender = await enterLane(client, lane)) {
+    let waitMs = DISCONNECTED_SENDER_WAIT_MS;
     const stopWaiting = watch(client, SLOW_ANSWER_MS, `${label}: still no answer`);
     try {
+      signal.throwIfAborted();
       const result = await send(sender);
       client.transferPools.finishedParts += 1;
       return result;
     } catch (error) {
       client.logTransfer(`${label} failed: ${error}`);
-      if (progressCallback?.isCanceled) throw makeCancelledError();
-      if (error instanceof FloodWaitError || (isTemporaryFailure(error) && ++serverFailures < ATTEMPTS)) {
-        await pause(surroundings, getTemporaryFailureWaitMs(error));
-      } else if (error instanceof SenderDroppedError || !sender.isConnected()) {
-        await pause(surroundings, DISCONNECTED_SENDER_WAIT_MS);
-      } else throw error;
+      if (signal.aborted) throw error;
+      if (error instanceof FloodWaitError || (isPassing(error) && ++serverFailures < ATTEMPTS)) {
+        waitMs = getTemporaryFailureWaitMs(error);
+      } else if (!(error instanceof SenderDroppedError) && sender.isConnected()) throw error;
     } finally {
       stopWaiting();
+      lane.pool.releaseWorker();
       client.releaseExportedSender(sender);
     }
+    await pause(client.surroundings, waitMs);
+  }
+}
+
+const isPassing = (error: unknown) => isTemporaryFailure(error) || error instanceof ShortPartError;
+
+/** Ends a transfer as soon as its owner cancels it or one part fails, whatever the others wait for. */
+export async function runTransfer<Result>(
+  { surroundings }: TransferClient,
+  progressCallback: ProgressCallback | undefined,
+  run: (end: AbortController) => Promise<Result>,
+): Promise<Result> {
+  const end = new AbortController();
+  const { signal } = end;
+  const ended = new Promise<never>((_resolve, reject) => {
+    signal.addEventListener('abort', () => reject(signal.reason));
+  });
+  let stopTimer: (() => void) | undefined;
+  const checkForCancel = () => {
+    if (progressCallback?.isCanceled) end.abort(makeCancelledError());
+    else stopTimer = surroundings.setTimer(checkForCancel, CANCEL_CHECK_MS);
+  };
+  if (progressCallback) checkForCancel();
+  try {
+    const result = await Promise.race([ended, run(end)]);
+    if (progressCallback?.isCanceled) throw makeCancelledError();
+    return result;
+  } finally {
+    stopTimer?.();
+    end.abort();
   }
 }
 

@@ -25,7 +25,7 @@ export class TransferSlotPool {
   }
 }
 
-const SLOTS_PER_SENDER = 10;
+export const SLOTS_PER_SENDER = 10;
 const MAX_SENDERS = 6;
 
 /** One pool for each sender index. All transfers of a client share them, and they end with it. */

@@ -104,6 +104,45 @@ test.each([
   expect(new Set(sent.map(({ senderIndex }) => senderIndex)).size).toBe(senders);
 });
 
+test.each([
+  ['a moment', 2, 'whole'],
+  ['good', 100, 'A part of the file came back short'],
+])('a part that comes back short for %s leaves no gap in the file', async (_, shortAnswers, outcome) => {
+  const serve = serveFile(150_000);
+  let shortCount = 0;
+  const { client, time } = makeClient((request, senderIndex) => {
+    const file = serve(request, senderIndex) as Api.upload.File;
+    const isShort = (request as Api.upload.GetFile).offset === 65_536n && shortCount++ < shortAnswers;
+    return isShort ? new Api.upload.File({ bytes: file.bytes.subarray(0, 1000) }) : file;
+  });
+  let result: unknown;
+  downloadFile(client, LOCATION, { dcId: 4, fileSize: 150_000, partSizeKb: 64 }).then(
+    (data) => {
+      result = (data as Uint8Array).every((byte, offset) => byte === offset % 251) ? 'whole' : 'damaged';
+    },
+    (error) => {
+      result = error.message;
+    },
+  );
+  await time.runUntil(() => Boolean(result), 60_000);
+  expect(result).toBe(outcome);
+});
+
+test('whoever waits for the end of a flood wait keeps no other file waiting', async () => {
+  const { client, time } = makeClient((request, senderIndex) => {
+    if ((request as Api.upload.GetFile).location === LOCATION) throw new FloodWaitError({ capture: 30 });
+    return serveFile(1000)(request, senderIndex);
+  });
+  for (let i = 0; i < 20; i++) downloadFile(client, LOCATION, { dcId: 4, fileSize: 1000 }).catch(() => undefined);
+  const other = new Api.InputDocumentFileLocation({ ...LOCATION, id: 2n });
+  let data: DownloadedData | undefined;
+  void downloadFile(client, other, { dcId: 4, fileSize: 1000 }).then((result) => {
+    data = result;
+  });
+  await time.runUntil(() => Boolean(data), 1000);
+  expect(data).toHaveLength(1000);
+});
+
 test('a file above the memory limit is written part by part and closed before it is given out', async () => {
   const steps: string[] = [];
   const written: DownloadFile = {

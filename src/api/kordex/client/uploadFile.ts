@@ -1,15 +1,18 @@
 import { readBigIntFromBuffer } from '../bytes';
-import { Api } from '../tl';
+import { Api, type TlRequest } from '../tl';
 import { getUploadPartSize } from '../utils';
 import {
   BIG_FILE_SIZE,
   countSenders,
-  makeCancelledError,
+  enterLane,
+  type Lane,
   type ProgressCallback,
+  runTransfer,
   sendPart,
   type TransferClient,
+  type TransferSender,
 } from './transfer';
-import { findLeastBusyIndex } from './transferSlotPool';
+import { findLeastBusyIndex, SLOTS_PER_SENDER } from './transferSlotPool';
 
 export type UploadSource = {
   readonly name: string;
@@ -38,56 +41,47 @@ export async function uploadFile(
   const isBig = size > BIG_FILE_SIZE;
   const partSize = getUploadPartSize(size) * 1024;
   const partCount = Math.ceil(size / partSize);
-  const maxPartsUnderWay = MAX_BYTES_UNDER_WAY / partSize;
   const readPart = makePartReader(file, partSize);
   const senderCount = countSenders(client);
+  const maxPartsUnderWay = Math.min(MAX_BYTES_UNDER_WAY / partSize, senderCount * SLOTS_PER_SENDER);
   const firstIndex = findLeastBusyIndex(pools.slice(0, senderCount));
-
-  const tasks: Promise<void>[] = [];
-  let hasFailed = false;
   let progress = 0;
 
-  const runPart = async (filePart: number, senderIndex: number) => {
-    try {
-      const bytes = await readPart(filePart * partSize);
-      const request = isBig
-        ? new Api.upload.SaveBigFilePart({ fileId: id, filePart, fileTotalParts: partCount, bytes })
-        : new Api.upload.SaveFilePart({ fileId: id, filePart, bytes });
-      await sendPart(
-        client,
-        { dcId: client.mainDcId, senderIndex, label: `Upload part ${filePart}` },
-        (sender) => sender.send<boolean>(request),
-        onProgress,
-      );
-      if (onProgress?.isCanceled) throw makeCancelledError();
-      progress += 1 / partCount;
-      onProgress?.(progress);
-    } catch (error) {
-      hasFailed = true;
-      throw error;
-    } finally {
-      pools[senderIndex].releaseWorker();
-    }
+  const makeRequest = async (filePart: number) => {
+    const bytes = await readPart(filePart * partSize);
+    return isBig
+      ? new Api.upload.SaveBigFilePart({ fileId: id, filePart, fileTotalParts: partCount, bytes })
+      : new Api.upload.SaveFilePart({ fileId: id, filePart, bytes });
   };
 
-  onProgress?.(0);
-  for (let filePart = 0; filePart < partCount; filePart++) {
-    const senderIndex = (firstIndex + filePart) % senderCount;
-    await tasks[filePart - maxPartsUnderWay]?.catch(() => undefined);
-    await pools[senderIndex].requestWorker();
-    if (hasFailed || onProgress?.isCanceled) {
-      pools[senderIndex].releaseWorker();
-      break;
-    }
-    const task = runPart(filePart, senderIndex);
-    // The failure is dealt with below, once every part has been started.
-    task.catch(() => undefined);
-    tasks.push(task);
-  }
+  await runTransfer(client, onProgress, async (end) => {
+    const { signal } = end;
+    const runPart = async (filePart: number, lane: Lane, firstSender: TransferSender) => {
+      let request: TlRequest<boolean> | undefined;
+      try {
+        const label = `Upload part ${filePart}`;
+        await sendPart(client, { lane, firstSender, label, signal }, async (sender) => {
+          request ??= await makeRequest(filePart);
+          return sender.send(request);
+        });
+        if (signal.aborted) return;
+        progress += 1 / partCount;
+        onProgress?.(progress);
+      } catch (error) {
+        end.abort(error);
+      }
+    };
 
-  await Promise.all(tasks);
-  // Cancelled while no part was under way: the server holds only a piece of the file.
-  if (tasks.length < partCount) throw makeCancelledError();
+    onProgress?.(0);
+    const tasks: Promise<void>[] = [];
+    for (let filePart = 0; filePart < partCount && !signal.aborted; filePart++) {
+      await tasks[filePart - maxPartsUnderWay];
+      const senderIndex = (firstIndex + filePart) % senderCount;
+      const lane = { pool: pools[senderIndex], dcId: client.mainDcId, senderIndex };
+      tasks.push(runPart(filePart, lane, await enterLane(client, lane)));
+    }
+    await Promise.all(tasks);
+  });
 
   return isBig
     ? new Api.InputFileBig({ id, parts: partCount, name })

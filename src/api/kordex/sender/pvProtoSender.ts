@@ -123,6 +123,8 @@ export class PVProtoSender {
     }
     this.isReconnecting = true;
     this.#link!.end();
+    // Whoever borrows a sender waits for its connection elsewhere, and keeps nobody else waiting.
+    if (this.#options.isExported) for (const request of this.#takeRequests()) request.reject(new SenderDroppedError());
     const undertaking = this.#begin();
     const network = watchForNetwork(this.#options.surroundings);
     await Promise.race([network.isBack, pause(this.#options.surroundings, RECONNECT_PAUSE_MS)]);
@@ -147,7 +149,7 @@ export class PVProtoSender {
   }
 
   addStateToQueue(request: PendingRequest) {
-    if (this.#isRetired) {
+    if (this.#isRetired || (this.#options.isExported && !this.isConnected())) {
       request.reject(new SenderDroppedError());
       return;
     }
@@ -170,14 +172,18 @@ export class PVProtoSender {
   retire(): PendingRequest[] {
     this.#isRetired = true;
     this.disconnect();
-    return [...this.#incoming.takePending(), ...this.#sendQueue.takeAll()].filter(
-      ({ request }) => request.classType === 'request',
-    );
+    return this.#takeRequests();
   }
 
   /** Disconnects for good, and nobody gets an answer any more. */
   destroy() {
     this.retire();
+  }
+
+  #takeRequests(): PendingRequest[] {
+    return [...this.#incoming.takePending(), ...this.#sendQueue.takeAll()].filter(
+      ({ request }) => request.classType === 'request',
+    );
   }
 
   #begin(): Undertaking {

@@ -1,5 +1,5 @@
 /**
- * The sender was closed before the answer came. It never leaves the library: whoever sent the
+ * The sender was closed, or lost its connection, before the answer came. It never leaves the library: whoever sent the
  * request sends it again through another sender.
  */
 export class SenderDroppedError extends Error {
