@@ -89,7 +89,8 @@ export class Session {
   flush(): void {
     if (!this.queue.length) return;
     if (this.link) {
-      while (this.queue.length) this.link.send(this.packNext(PACKET_BYTES));
+      // Sending may be what shows that the link has gone.
+      while (this.link && this.queue.length) this.link.send(this.packNext(PACKET_BYTES));
       return;
     }
     const held = this.heldPosts.shift();

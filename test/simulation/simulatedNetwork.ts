@@ -16,6 +16,11 @@ export type Weather = {
   cut: number;
   /** The connection stays open, but nothing gets through any more. */
   freeze: number;
+  /** For one connection: it opens, but nothing ever gets through. */
+  silent: number;
+  /** For one connection: it closes as soon as it is open. */
+  refused: number;
+  bytesPerSecond: number;
   areSocketsBlocked: boolean;
 };
 
@@ -27,24 +32,30 @@ export const FAIR_WEATHER: Weather = {
   split: 0,
   cut: 0,
   freeze: 0,
+  silent: 0,
+  refused: 0,
+  bytesPerSecond: Number.POSITIVE_INFINITY,
   areSocketsBlocked: false,
 };
 
 /** Something happens to about every tenth message. */
 export function drawBadWeather(random: SeededRandom): Weather {
   return {
-    minDelayMs: 5,
+    ...FAIR_WEATHER,
     maxDelayMs: random.between(50, 1500),
     reorder: random.between(0, 0.1),
     repeat: random.between(0, 0.1),
     split: random.between(0, 0.1),
     cut: random.between(0, 0.02),
     freeze: random.between(0, 0.005),
-    areSocketsBlocked: false,
+    silent: random.between(0, 0.3),
   };
 }
 
 type Wire = { readonly port: number; isOpen: boolean; isFrozen: boolean; cut(): void };
+
+/** What is longer comes in several pieces on any line. */
+const PIECE_BYTES = 16 * 1024;
 
 const ABNORMAL_CLOSURE = { code: 1006, reason: '', wasClean: false };
 
@@ -105,7 +116,6 @@ export class SimulatedNetwork {
       randomBytes: random.bytes,
       openSocket: (url, listener) => this.#openSocket(url, listener),
       post: (url, body, timeoutMs) => this.#post(url, body, timeoutMs),
-      fetchWebFile: () => Promise.reject(new Error('There is no web here')),
       onOffline: () => () => undefined,
       onOnline: (run) => {
         this.#onlineListeners.add(run);
@@ -133,7 +143,7 @@ export class SimulatedNetwork {
     const transport = (bytes: Uint8Array, last: number, deliver: (bytes: Uint8Array<ArrayBuffer>) => void): number => {
       let at = last;
       for (const piece of this.#split(bytes)) {
-        at = Math.max(at, this.#time.now() + this.#drawDelay());
+        at = Math.max(at, this.#time.now() + this.#drawDelay()) + (piece.length / this.weather.bytesPerSecond) * 1000;
         this.#time.setTimer(() => {
           if (wire.isOpen && !wire.isFrozen) deliver(piece);
         }, at - this.#time.now());
@@ -160,8 +170,10 @@ export class SimulatedNetwork {
         return;
       }
       wire.isOpen = true;
+      wire.isFrozen = this.#random.happens(this.weather.silent);
       this.wires.push(wire);
       listener.onOpen();
+      if (this.#random.happens(this.weather.refused)) wire.cut();
     });
     return {
       send: (bytes: Uint8Array) => {
@@ -203,6 +215,9 @@ export class SimulatedNetwork {
   }
 
   #split(bytes: Uint8Array): Uint8Array<ArrayBuffer>[] {
+    if (bytes.length > PIECE_BYTES) {
+      return [...this.#split(bytes.subarray(0, PIECE_BYTES)), ...this.#split(bytes.subarray(PIECE_BYTES))];
+    }
     const whole = new Uint8Array(bytes);
     if (whole.length < 2 || !this.#random.happens(this.weather.split)) return [whole];
     const middle = 1 + Math.floor(this.#random.next() * (whole.length - 1));

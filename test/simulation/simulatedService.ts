@@ -104,7 +104,7 @@ export class SimulatedService {
       const answer = this.#answer(caller, readObject(body));
       const done = this.#doneMessages.get(caller.session) ?? new Set();
       this.#doneMessages.set(caller.session, done.add(requestId));
-      return rpcResult(requestId, writeResult(answer), true);
+      return rpcResult(requestId, writeResult(answer), !(answer instanceof Api.upload.File));
     } catch (error) {
       if (!(error instanceof Refusal)) throw error;
       const refusal = new Api.RpcError({ errorCode: 400, errorMessage: error.message });

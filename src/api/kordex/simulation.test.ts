@@ -79,14 +79,14 @@ async function runStorm(seed: number): Promise<string[]> {
   };
 
   network.weather = {
-    minDelayMs: 5,
+    ...FAIR_WEATHER,
     maxDelayMs: chance.between(50, 1500),
     reorder: chance.between(0, 0.2),
     repeat: chance.between(0, 0.2),
     split: chance.between(0, 0.5),
     cut: chance.between(0, 0.03),
     freeze: chance.between(0, 0.01),
-    areSocketsBlocked: false,
+    silent: chance.between(0, 0.3),
   };
   expectAnswer('Connecting', client.connect());
   for (let id = 1; id <= MESSAGES; id++) {

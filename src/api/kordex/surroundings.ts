@@ -46,9 +46,7 @@ export type Surroundings = {
   randomBytes(count: number): Uint8Array<ArrayBuffer>;
   openSocket(url: string, listener: SocketListener): Socket;
   /** Fails when the time runs out without a piece of the answer, or the network refuses. */
-  post(url: string, body: Uint8Array, timeoutMs: number): Promise<HttpAnswer>;
-  /** The whole body behind an address of the open web. */
-  fetchWebFile(url: string): Promise<Uint8Array<ArrayBuffer>>;
+  post(url: string, body: Uint8Array, timeoutMs: number, onPiece?: () => void): Promise<HttpAnswer>;
   /** Calls back when the device loses its network; the result stops that. */
   onOffline(run: () => void): () => void;
   /** The same for its return. */
@@ -93,7 +91,7 @@ export const realSurroundings: Surroundings = {
     };
   },
 
-  async post(url, body, timeoutMs) {
+  async post(url, body, timeoutMs, onPiece) {
     const abort = new AbortController();
     let timer: ReturnType<typeof setTimeout> | undefined;
     const restartTimer = () => {
@@ -113,6 +111,7 @@ export const realSurroundings: Surroundings = {
       const watch = new TransformStream<Uint8Array, Uint8Array>({
         transform(piece, controller) {
           restartTimer();
+          onPiece?.();
           controller.enqueue(piece);
         },
       });
@@ -121,12 +120,6 @@ export const realSurroundings: Surroundings = {
     } finally {
       clearTimeout(timer);
     }
-  },
-
-  async fetchWebFile(url) {
-    const response = await fetch(url);
-    if (!response.ok) throw new Error(`${response.status} for a file from the web`);
-    return new Uint8Array(await response.arrayBuffer());
   },
 
   onOffline: (run) => watchPlatform('offline', run),

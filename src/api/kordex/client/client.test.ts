@@ -137,24 +137,31 @@ test('a message cut off on its way runs once in the next session', async () => {
   expect(runs).toEqual([1n]);
 });
 
-test('where sockets are blocked, HTTP carries answers and updates until they work again', async () => {
+test.each([
+  ['are blocked', { areSocketsBlocked: true }],
+  ['open but carry nothing', { silent: 1 }],
+  ['close at once', { refused: 1 }],
+])('where sockets %s, HTTP carries answers and updates until they work again', async (_, obstacle) => {
   const world = makeSimulatedWorld(1, { shouldAllowHttpTransport: true });
   const { client, network, service, time } = world;
+  const states = followStates(world);
   const updates: unknown[] = [];
   client.addEventHandler<{ className: string }>(({ className }) => updates.push(className), {
     build: (update) => update as { className: string },
   });
-  network.weather = { ...FAIR_WEATHER, areSocketsBlocked: true };
+  network.weather = { ...FAIR_WEATHER, ...obstacle };
   await settle(world, client.connect(), 10 * SECOND);
+  await time.pass(MINUTE);
   await expect(settle(world, client.invoke(makeMessage(1n)), 5 * SECOND)).resolves.toMatchObject({ id: 1 });
   service.pushUpdate();
   await time.pass(SECOND);
   expect(updates).toContain('UpdateMessageID');
-  expect(network.openWires).toHaveLength(0);
+  expect(states).toEqual(['disconnected', 'connected']);
 
   network.weather = FAIR_WEATHER;
-  await time.pass(12 * SECOND);
+  await time.pass(MINUTE);
   expect(network.openWires).toHaveLength(1);
+  expect(states).toEqual(['disconnected', 'connected', 'disconnected', 'connected']);
 });
 
 test('a data centre out of reach holds up no change of the transport', async () => {
@@ -204,8 +211,8 @@ test('an upload goes on over new connections when the transport changes', async 
   expect(world.client.transferPools.uploads.map(({ activeWorkers }) => activeWorkers)).toEqual([0, 0, 0, 0, 0, 0]);
 });
 
-test('new connections carry each byte of an upload once, although the server refuses what they say first', async () => {
-  const world = makeSimulatedWorld();
+test('new connections carry each byte of an upload once, although the computer’s clock is wrong', async () => {
+  const world = makeSimulatedWorld(1, { clockErrorMs: 60 * MINUTE });
   const { client } = world;
   await settle(world, client.connect());
   const { openSocket } = client.surroundings;
@@ -239,6 +246,30 @@ test('a dead link is found by its silence, and the app hears of it', async () =>
   // Whoever ends the client knows of it.
   world.client.destroy();
   expect(states).toEqual(['connected', 'disconnected', 'connected']);
+});
+
+test('once the main link is found dead, downloads and uploads go on over new ones, too', async () => {
+  const world = makeSimulatedWorld();
+  const { client, network } = world;
+  await settle(world, client.connect());
+  await settle(world, client.downloadFile(LOCATION, { dcId: 4, fileSize: 1000 }));
+  const upload = client.uploadFile({ file: new File([new Uint8Array(3_000_000)], 'name') });
+  await world.time.pass(100);
+  for (const wire of network.openWires) wire.isFrozen = true;
+  const download = client.downloadFile(LOCATION, { dcId: 4, fileSize: 1000 });
+  await settle(world, Promise.all([upload, download]), 25 * SECOND);
+});
+
+test('an answer that takes long to arrive shows that the link is alive', async () => {
+  const world = makeSimulatedWorld();
+  await settle(world, world.client.connect());
+  world.network.weather = { ...FAIR_WEATHER, bytesPerSecond: 15_000 };
+  const request = new Api.upload.GetFile({ location: LOCATION, offset: 0n, limit: 300_000 });
+  await expect(settle(world, world.client.invoke(request), 30 * SECOND)).resolves.toHaveProperty(
+    'bytes.length',
+    300_000,
+  );
+  expect(world.network.wires).toHaveLength(1);
 });
 
 test('a slow link is no dead one', async () => {

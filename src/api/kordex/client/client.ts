@@ -2,7 +2,7 @@ import { Logger } from '../logger';
 import type { PendingRequest } from '../messages/pendingRequest';
 import { SendingOrder } from '../messages/sendingOrder';
 import { ResolvablePromise } from '../resolvablePromise';
-import { UpdateConnectionState } from '../sender/connectionUpdates';
+import { UpdateConnectionState, UpdateServerTimeOffset } from '../sender/connectionUpdates';
 import { PVProtoSender } from '../sender/pvProtoSender';
 import { SenderDroppedError } from '../sender/senderDroppedError';
 import type { ConnectionFactory, SenderOptions } from '../sender/senderOptions';
@@ -69,6 +69,8 @@ export class ParlevoxClient {
 
   #isSwitchingDc = false;
 
+  #timeOffset = 0;
+
   #initialisation?: Promise<void>;
 
   #isDestroyed = false;
@@ -102,6 +104,7 @@ export class ParlevoxClient {
       surroundings: this.surroundings,
       logger: this.logger,
       getSender: () => (this.#isSwitchingDc ? undefined : this.#sender),
+      watchOtherSenders: () => this.#pool.watchForSilence(),
       onConnectionState: (state) => void this.#updateHandlers.handle(new UpdateConnectionState(state)),
     });
   }
@@ -356,7 +359,10 @@ export class ParlevoxClient {
     return new PVProtoSender(this.session.getAuthKey(this.mainDcId), {
       ...this.#makeSenderOptions(this.mainDcId),
       isMainSender: true,
-      updateCallback: (update) => void this.#updateHandlers.handle(update),
+      updateCallback: (update) => {
+        if (update instanceof UpdateServerTimeOffset) this.#timeOffset = update.timeOffset;
+        void this.#updateHandlers.handle(update);
+      },
     });
   }
 
@@ -366,6 +372,7 @@ export class ParlevoxClient {
       surroundings: this.surroundings,
       logger: this.logger,
       dcId,
+      timeOffset: this.#timeOffset,
       retries: options.connectionRetries,
       retriesToFallback: options.connectionRetriesToFallback,
       delay: options.retryDelay,

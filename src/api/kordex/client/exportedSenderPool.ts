@@ -75,6 +75,14 @@ export class ExportedSenderPool {
     entry.cancelRelease = this.#host.surroundings.setTimer(() => this.#drop(entry), RELEASE_DELAY_MS);
   }
 
+  /** The result makes those senders anew that have heard nothing since. */
+  watchForSilence(): () => void {
+    const senders = [...this.#entries.values()].map(({ sender }) => ({ sender, heard: sender.receivedPieces }));
+    return () => {
+      for (const { sender, heard } of senders) if (sender.receivedPieces === heard) void sender.reconnect();
+    };
+  }
+
   /** Closes all senders of a data centre; the next ones make a new key. */
   cleanUp(dcId: number) {
     const entries = [...this.#entries.values()].filter((entry) => entry.dcId === dcId);

@@ -9,6 +9,8 @@ type UpdateLoopHost = {
   readonly logger: Logger;
   /** None while the client moves to another data centre. */
   getSender(): PVProtoSender | undefined;
+  /** The result makes those of the other senders anew that have heard nothing since. */
+  watchOtherSenders(): () => void;
   onConnectionState(state: 'connected' | 'disconnected'): void;
 };
 
@@ -69,6 +71,7 @@ export class UpdateLoop {
       this.#lastPongAt = undefined;
       return;
     }
+    const renewSilentSenders = this.#host.watchOtherSenders();
     try {
       await this.#ping(sender);
       this.#lastPongAt = surroundings.now();
@@ -76,7 +79,8 @@ export class UpdateLoop {
       this.#lastPongAt = undefined;
       if (this.#isStopped || sender !== this.#host.getSender() || sender.isReconnecting) return;
       logger.warn(`Ping failed: ${error}`);
-      void sender.reconnect();
+      // A change of the network kills all lines at once, and nobody pings the others.
+      void sender.reconnect().then(renewSilentSenders);
     }
 
     if (this.#lastRequestAt !== undefined && surroundings.now() - this.#lastRequestAt > SILENCE_MS) {
@@ -96,14 +100,14 @@ export class UpdateLoop {
       await this.#pingAfterStall(sender);
       return;
     }
-    const { receivedPackets } = sender;
+    const { receivedPieces } = sender;
     for (let attempt = 1; ; attempt++) {
       try {
         await this.#sendPing(sender, PING_TIMEOUT_MS);
         return;
       } catch (error) {
-        // A line that an upload fills answers late, and a new connection would only burden it more.
-        if (sender.receivedPackets > receivedPackets) return;
+        // A line that a transfer fills answers late, and a new connection would only burden it more.
+        if (sender.receivedPieces > receivedPieces) return;
         if (attempt === PING_ATTEMPTS) throw error;
         await pause(surroundings, PING_RETRY_DELAY_MS);
       }

@@ -28,6 +28,9 @@ export abstract class Connection {
   /** `fromCallback` tells that the socket has closed by itself. */
   abstract disconnect(fromCallback?: boolean): Promise<void>;
 
+  /** Grows with each piece of an answer, so that a long one shows life before it is whole. */
+  abstract readonly receivedPieces: number;
+
   abstract send(packet: Uint8Array): Promise<void>;
 
   abstract recv(): Promise<Uint8Array<ArrayBuffer>>;
@@ -54,6 +57,10 @@ abstract class SocketConnection extends Connection {
   protected abstract readonly codec: PacketCodec;
 
   #inbox: Inbox = { packets: new AsyncQueue(), isOver: true };
+
+  get receivedPieces() {
+    return this.socket.receivedPieces;
+  }
 
   async connect() {
     await this.socket.connect(this._port, this._ip, this._testServers, this._isPremium);
@@ -151,6 +158,10 @@ export class HttpConnection extends Connection {
   protected readonly transportName = 'Http';
 
   readonly #stream = new HttpStream(() => void this.disconnect(true), this.surroundings);
+
+  get receivedPieces() {
+    return this.#stream.receivedPieces;
+  }
 
   async connect() {
     await this.#stream.connect(this._port, this._ip, this._testServers, this._isPremium);

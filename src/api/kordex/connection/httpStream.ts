@@ -13,6 +13,8 @@ type Line = { url: string; bodies: Uint8Array<ArrayBuffer>[]; readers: Reader[] 
 
 /** Requests and their answers over HTTP, for networks that let no WebSocket through. */
 export class HttpStream {
+  receivedPieces = 0;
+
   readonly #onDisconnect: () => void;
 
   readonly #surroundings: Surroundings;
@@ -37,7 +39,9 @@ export class HttpStream {
     if (!line) throw new Error('HttpStream was closed');
     try {
       const timeoutMs = REQUEST_TIMEOUT_MS + bytes.length / SLOW_BYTES_PER_MS;
-      const { status, body } = await this.#surroundings.post(line.url, bytes, timeoutMs);
+      const { status, body } = await this.#surroundings.post(line.url, bytes, timeoutMs, () => {
+        this.receivedPieces += 1;
+      });
       if (this.#line !== line) return;
       if (status !== 200) throw new Error('HttpStream was closed');
       checkPacketSize(body.length);

@@ -8,6 +8,8 @@ const NORMAL_CLOSURE_CODE = 1000;
 
 /** A WebSocket as a stream of bytes, with reads of exact length. */
 export class PromisedWebSockets {
+  receivedPieces = 0;
+
   readonly #onDisconnect: () => void;
 
   readonly #surroundings: Surroundings;
@@ -41,13 +43,17 @@ export class PromisedWebSockets {
       const socket = this.#surroundings.openSocket(url, {
         onOpen: () => {
           if (isOver) return;
+          // Some proxies let a socket open, and then nothing through.
           cancelTimeout();
+          cancelTimeout = startTimeout();
           this.#isClosed = false;
           stopOfflineWatch = this.#surroundings.onOffline(() => this.close());
           resolve();
         },
         onMessage: (bytes) => {
           if (isOver) return;
+          cancelTimeout();
+          this.receivedPieces += 1;
           this.#received.append(bytes);
           this.#wake();
         },
@@ -75,10 +81,12 @@ export class PromisedWebSockets {
         socket.close();
       };
 
-      const cancelTimeout = this.#surroundings.setTimer(() => {
-        this.#connectTimeoutMs = Math.min(this.#connectTimeoutMs * 2, MAX_CONNECT_TIMEOUT_MS);
-        end('WebSocket connection timeout');
-      }, this.#connectTimeoutMs);
+      const startTimeout = () =>
+        this.#surroundings.setTimer(() => {
+          this.#connectTimeoutMs = Math.min(this.#connectTimeoutMs * 2, MAX_CONNECT_TIMEOUT_MS);
+          end('WebSocket connection timeout');
+        }, this.#connectTimeoutMs);
+      let cancelTimeout = startTimeout();
 
       this.#socket = socket;
       this.#close = end;

@@ -30,14 +30,12 @@ const SHORT_POLL = { maxDelay: 0, waitAfter: 0, maxWait: 0 };
 
 /** One open connection at work. Its loops end with it, so that old and new ones never mix. */
 export class Link {
-  receivedPackets = 0;
-
   readonly #host: LinkHost;
 
   readonly #longPollQueue: MessagePacker;
 
-  /** Settled by the first packet from the server, or by the end. */
-  readonly #firstPacket = new ResolvablePromise();
+  /** Settled by the server's first message. */
+  readonly #firstAnswer = new ResolvablePromise();
 
   readonly #end = new AbortController();
 
@@ -55,20 +53,35 @@ export class Link {
     return !this.#end.signal.aborted;
   }
 
-  run() {
-    void this.#runSendLoop();
+  /**
+   * Ends when the server has answered, and fails when the link ends before: there are proxies that let a connection open
+   * and then carry nothing.
+   */
+  async run(): Promise<void> {
     void this.#runReceiveLoop();
+    await Promise.all([this.#firstAnswer.promise, this.#greet()]);
+    void this.#runSendLoop();
     if (!this.connection.shouldLongPoll) return;
     void this.#runLongPollLoop();
     this.#checkLongPoll();
   }
 
   end() {
-    this.#end.abort(new SenderDroppedError());
-    this.#firstPacket.resolve();
+    const reason = new SenderDroppedError();
+    this.#end.abort(reason);
+    this.#firstAnswer.reject(reason);
     // Releases loops that wait for something to send, so that they notice their end.
     this.#host.sendQueue.append(undefined);
     this.#longPollQueue.append(undefined);
+  }
+
+  /**
+   * Asks for a small answer, which comes soon. The server refuses whatever comes without its salt, and names it then:
+   * that should cost no file part.
+   */
+  async #greet(): Promise<void> {
+    const ping = new PendingRequest(new Api.Ping({ pingId: 0n }));
+    await this.#transmit([ping], this.#host.sendQueue.getBeacon(ping)!);
   }
 
   /** Over HTTP the server can only answer, so a question without hurry is always kept with it. */
@@ -82,15 +95,15 @@ export class Link {
   async watchSilence(): Promise<void> {
     const { surroundings, incoming, onBreak } = this.#host;
     while (this.isAlive) {
-      const { receivedPackets } = this;
+      const { receivedPieces } = this.connection;
       const wasExpecting = incoming.isExpectingAnswers;
       await pause(surroundings, MAX_SILENCE_MS);
-      if (this.isAlive && wasExpecting && this.receivedPackets === receivedPackets) onBreak();
+      if (this.isAlive && wasExpecting && this.connection.receivedPieces === receivedPieces) onBreak();
     }
   }
 
   async #runSendLoop(): Promise<void> {
-    const { sendQueue, incoming, logger, state } = this.#host;
+    const { sendQueue, incoming, logger } = this.#host;
     while (this.isAlive) {
       incoming.flushAcknowledgements();
       logger.debug('Waiting for messages to send...');
@@ -108,7 +121,6 @@ export class Link {
         if (pending.request.classType === 'request') incoming.expectAnswer(pending);
       }
       if (!(await this.#transmit(batch, data))) return;
-      if (!state.salt) await this.#firstPacket.promise;
     }
   }
 
@@ -158,9 +170,7 @@ export class Link {
         return;
       }
       if (!this.isAlive) return;
-      this.receivedPackets += 1;
       if (!(await this.#takeIn(packet))) return;
-      this.#firstPacket.resolve();
       this.#checkLongPoll();
     }
   }
@@ -171,6 +181,7 @@ export class Link {
     try {
       const message = await state.decryptMessageData(packet);
       incoming.process(message);
+      this.#firstAnswer.resolve();
       return true;
     } catch (error) {
       if (error instanceof TypeNotFoundError) {

@@ -19,7 +19,8 @@ import type { ConnectionFactory, ConnectionPair, SenderOptions } from './senderO
 type Undertaking = { isOver: boolean };
 
 const RECONNECT_PAUSE_MS = 1000;
-const KEY_EXCHANGE_TIMEOUT_MS = 30_000;
+/** Even for a key exchange on a slow network. */
+const OPENING_TIMEOUT_MS = 30_000;
 
 /** Owns the link to one data centre and keeps it alive. */
 export class PVProtoSender {
@@ -64,6 +65,7 @@ export class PVProtoSender {
     this.senderIndex = options.senderIndex ?? 0;
     this.authKey = authKey ?? new AuthKey();
     this.#state = new EncryptionState(this.authKey, options.logger, options.surroundings);
+    this.#state.timeOffset = options.timeOffset ?? 0;
     this.#sendQueue = new MessagePacker(this.#state, options.logger);
     this.#incoming = new IncomingMessages({
       state: this.#state,
@@ -78,12 +80,12 @@ export class PVProtoSender {
   }
 
   isConnected(): boolean {
-    return Boolean(this.#link?.isAlive);
+    return Boolean(this.#link?.isAlive) && !this.isConnecting;
   }
 
   /** Over the present link: while there are more and more, it is alive. */
-  get receivedPackets(): number {
-    return this.#link?.receivedPackets ?? 0;
+  get receivedPieces(): number {
+    return this.#link?.connection.receivedPieces ?? 0;
   }
 
   getConnection(): Connection | undefined {
@@ -109,9 +111,9 @@ export class PVProtoSender {
     this.userDisconnected = true;
     this.#logger.info('Disconnecting...');
     this.#undertaking.isOver = true;
+    this.#closeLink();
     this.isConnecting = false;
     this.isReconnecting = false;
-    this.#closeLink();
   }
 
   /** Closes the link and opens a new one, in a new session; unanswered requests move along. */
@@ -241,12 +243,16 @@ export class PVProtoSender {
       if (undertaking.isOver) throw new SenderDroppedError();
       if (this.authKey.getKey()) this.#logger.debug(`Already have an auth key for dc ${this.dcId}`);
       else await this.#createAuthKey(connection, undertaking);
+      await this.#startLink(connection);
     } catch (error) {
       // A half-finished exchange would leave answers behind that confuse the next one.
       void connection.disconnect();
       throw error;
     }
+    this.#logger.info(`Connection to ${connection} complete!`);
+  }
 
+  async #startLink(connection: Connection): Promise<void> {
     const { surroundings, isExported } = this.#options;
     const link = new Link(connection, {
       surroundings,
@@ -254,27 +260,31 @@ export class PVProtoSender {
       state: this.#state,
       sendQueue: this.#sendQueue,
       incoming: this.#incoming,
-      onBreak: () => void this.reconnect(),
+      onBreak: () => (this.isConnecting ? link.end() : void this.reconnect()),
       onBadAuthKey: () => this.#handleBadAuthKey(),
     });
     this.#link = link;
     // Answers of the last session are lost, so its requests go out again; in a new one the server can tell.
     this.#state.reset();
+    this.#sendQueue.prepend(this.#incoming.takePending());
+    const stopTimer = surroundings.setTimer(() => link.end(), OPENING_TIMEOUT_MS);
+    try {
+      await link.run();
+    } finally {
+      stopTimer();
+    }
+    // It may have ended again by now.
+    if (!link.isAlive) throw new SenderDroppedError();
     this.isConnecting = false;
     this.isReconnecting = false;
-    this.#sendQueue.prepend(this.#incoming.takePending());
-    // The server refuses whatever comes without its salt, and names it then. That should cost no file part.
-    if (!this.#state.salt) this.#sendQueue.append(new PendingRequest(new Api.Ping({ pingId: 0n })));
-    link.run();
     if (isExported) void link.watchSilence();
-    this.#logger.info(`Connection to ${connection} complete!`);
   }
 
   async #createAuthKey(connection: Connection, undertaking: Undertaking): Promise<void> {
     const { surroundings, authKeyCallback, updateCallback } = this.#options;
     this.#logger.debug('New auth_key attempt ...');
     // Nothing else watches the link yet; a silent one would hold up the start for ever.
-    const stopTimer = surroundings.setTimer(() => void connection.disconnect(), KEY_EXCHANGE_TIMEOUT_MS);
+    const stopTimer = surroundings.setTimer(() => void connection.disconnect(), OPENING_TIMEOUT_MS);
     try {
       const plainSender = new PlainSender(connection, this.#logger, surroundings);
       const { authKey, timeOffset } = await doAuthentication(plainSender, this.#logger, surroundings);
@@ -294,7 +304,7 @@ export class PVProtoSender {
     if (!link) return;
     this.#link = undefined;
     link.end();
-    this.#emitState('disconnected');
+    if (!this.isConnecting) this.#emitState('disconnected');
     this.#logger.info(`Disconnecting from ${link.connection}...`);
     void link.connection.disconnect();
   }
@@ -307,6 +317,8 @@ export class PVProtoSender {
       this.#logger.debug('Trying to reconnect to main connection');
       try {
         await main.connect();
+        // Without an answer, the fallback would be left for a connection that carries nothing.
+        await new PlainSender(main, this.#logger, surroundings).send(new Api.ReqPqMulti({ nonce: 0n }));
       } catch {
         this.#logger.error(`Failed to reconnect to main connection, retrying in ${retryMainConnectionDelay}ms`);
         await pause(surroundings, retryMainConnectionDelay);

@@ -17,6 +17,8 @@ export type SenderOptions = {
   logger: Logger;
   dcId: number;
   senderIndex?: number;
+  /** By how many seconds the server's clock is known to be ahead of ours. */
+  timeOffset?: number;
   /** Attempts after those of `retriesToFallback`, before `connect` fails. */
   retries?: number;
   /** Attempts before the fallback is tried. */
