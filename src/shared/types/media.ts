@@ -117,10 +117,10 @@ export interface AppStickerSet {
   packs?: Record<string, AppSticker[]>;
 }
 
-/** A file served over the web rather than by the messenger's own storage. */
+/** A file from the web, which the messenger's servers hand on. */
 export interface AppWebDocument {
   url: string;
-  accessHash?: string;
+  accessHash: string;
   size: number;
   mimeType: string;
   dimensions?: AppDimensions;

@@ -54,8 +54,9 @@ export async function downloadMedia(
     return downloadDocument(client, media, options);
   }
   if (media instanceof Api.MessageMediaContact) throw new Error('not implemented');
-  if (media instanceof Api.WebDocument || media instanceof Api.WebDocumentNoProxy) {
-    return downloadWebDocument(client, media);
+  if (media instanceof Api.WebDocument) {
+    const { url, accessHash } = media;
+    return downloadWebFile(client, new Api.InputWebFileLocation({ url, accessHash }));
   }
   return undefined;
 }
@@ -134,16 +135,6 @@ async function downloadDocument(
   const fileSize = thumb ? measure(thumb) : Number(document.size);
   const location = new Api.InputDocumentFileLocation({ id, accessHash, fileReference, thumbSize });
   return client.downloadFile(location, { dcId, fileSize, progressCallback, start, end });
-}
-
-async function downloadWebDocument(
-  client: ParlevoxClient,
-  document: Api.WebDocument | Api.WebDocumentNoProxy,
-): Promise<Uint8Array<ArrayBuffer>> {
-  const { url } = document;
-  if (document instanceof Api.WebDocumentNoProxy) return client.surroundings.fetchWebFile(url);
-  const { accessHash } = document;
-  return downloadWebFile(client, new Api.InputWebFileLocation({ url, accessHash }));
 }
 
 /** The picture of a place on the map. */

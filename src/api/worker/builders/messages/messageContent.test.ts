@@ -84,6 +84,15 @@ test('bought media stands in place of its invoice, unbought media is a preview',
   });
 });
 
+test('an invoice shows its picture only where the messenger hands it on, and nobody else learns who reads', () => {
+  const file = { url: 'https://shop.example/duck.png', size: 9, mimeType: 'image/png', attributes: [] };
+  const invoice = { title: 'Duck', description: '', currency: 'EUR', totalAmount: 1250n };
+  const getPhoto = (photo: Api.TypeWebDocument) =>
+    toAppMediaContent(new Api.MessageMediaInvoice({ ...invoice, photo }))!.invoice!.photo;
+  expect(getPhoto(new Api.WebDocument({ ...file, accessHash: 1n }))).toMatchObject({ url: file.url });
+  expect(getPhoto(new Api.WebDocumentNoProxy(file))).toBeUndefined();
+});
+
 test('a place without a point is no location', () => {
   const venue = { title: 'Pond', address: 'Park 1', provider: 'map', venueId: 'v', venueType: 'park' };
   expect(toAppMediaContent(new Api.MessageMediaVenue({ ...venue, geo }))).toMatchObject({

@@ -193,13 +193,14 @@ export function toAppExtendedMediaPreview(preview: Api.MessageExtendedMediaPrevi
   };
 }
 
+/** Nothing for a file that only its own host has, who would learn who reads the message. */
 export function toAppWebDocument(document: Api.TypeWebDocument | undefined): AppWebDocument | undefined {
-  if (!document) return undefined;
+  if (!(document instanceof Api.WebDocument)) return undefined;
 
   const imageSize = document.attributes.find((attribute) => attribute instanceof Api.DocumentAttributeImageSize);
   return {
     url: document.url,
-    accessHash: document instanceof Api.WebDocument ? document.accessHash.toString() : undefined,
+    accessHash: document.accessHash.toString(),
     size: document.size,
     mimeType: document.mimeType,
     dimensions: imageSize && { width: imageSize.w, height: imageSize.h },

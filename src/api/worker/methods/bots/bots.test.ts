@@ -43,8 +43,9 @@ test.each([
   ['gif', ''],
   ['weatherbot', '0'],
 ])('the offset "0" of %s means "%s"', async (name, nextOffset) => {
-  const thumb = new Api.WebDocumentNoProxy({
+  const thumb = new Api.WebDocument({
     url: 'https://a.example/1',
+    accessHash: 1n,
     size: 1,
     mimeType: 'image/png',
     attributes: [],
