@@ -1,5 +1,12 @@
 // Runs before everything else, also in browsers that can't read the rest: plain old script, and no build step.
 (function () {
+  // The page around this one could lay its own buttons over the chats. Not every host sends the header that forbids it.
+  try {
+    for (var frame = window; frame !== window.top; frame = frame.parent) String(frame.parent.location.href);
+  } catch (error) {
+    return;
+  }
+
   var features = {
     Promise: typeof window.Promise !== 'undefined',
     WebSocket: typeof window.WebSocket !== 'undefined',

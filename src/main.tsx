@@ -27,7 +27,7 @@ import { IS_DEBUG } from './shared/constants';
 
 declare global {
   interface Window {
-    /** Set by the page's first script when the browser can run the rest. */
+    /** Set by the page's first script when the browser can run the rest, and no page of another origin shows it in a frame. */
     isCompatTestPassed?: boolean;
   }
 }

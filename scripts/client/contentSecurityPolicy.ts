@@ -7,6 +7,10 @@ const SECURE_PORT = 443;
 /** Many hosts of plain files read from it which headers to send. */
 const HEADERS_FILE = '_headers';
 
+/** No page of another origin may lay buttons over the client or steer its window. The page itself can't say so. */
+const FRAME_RULE = "frame-ancestors 'self'";
+const OPENER_HEADER = { 'Cross-Origin-Opener-Policy': 'same-origin-allow-popups' };
+
 /**
  * Keeps the page from running anything that is not its own, and from talking to anybody but its servers. The page hands
  * it on to its workers; the service worker has it only from hosts that send it as a header.
@@ -16,6 +20,10 @@ export function contentSecurityPolicy(): Plugin {
 
   return {
     name: 'content-security-policy',
+    config() {
+      const headers = { 'Content-Security-Policy': FRAME_RULE, ...OPENER_HEADER };
+      return { server: { headers }, preview: { headers } };
+    },
     configResolved({ define }) {
       const profile = define?.__SERVER_PROFILE__ as string | undefined;
       content = describePolicy(profile && profile !== 'undefined' ? (JSON.parse(profile) as ServerProfile) : undefined);
@@ -26,7 +34,9 @@ export function contentSecurityPolicy(): Plugin {
         ? [{ tag: 'meta', attrs: { 'http-equiv': 'Content-Security-Policy', content }, injectTo: 'head-prepend' }]
         : [],
     generateBundle() {
-      this.emitFile({ type: 'asset', fileName: HEADERS_FILE, source: `/*\n  Content-Security-Policy: ${content}\n` });
+      const headers = { 'Content-Security-Policy': `${content}; ${FRAME_RULE}`, ...OPENER_HEADER };
+      const lines = Object.entries(headers).map(([name, value]) => `  ${name}: ${value}\n`);
+      this.emitFile({ type: 'asset', fileName: HEADERS_FILE, source: `/*\n${lines.join('')}` });
     },
   };
 }

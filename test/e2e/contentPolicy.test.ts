@@ -6,6 +6,10 @@ import { startSharedClient } from './sharedClient';
 const requests: string[] = [];
 /** Stands for anybody who would like to hear something. */
 const stranger = createServer((request, response) => {
+  if (request.url === '/page') {
+    response.setHeader('Content-Type', 'text/html').end('<h1>My page</h1>');
+    return;
+  }
   requests.push(request.url!);
   response.setHeader('Access-Control-Allow-Origin', '*').end();
 });
@@ -60,5 +64,35 @@ test('a host that sends the headers of the build binds the service worker as wel
   await expect.poll(() => browser.serviceWorkers().length).toBe(1);
   expect(await browser.serviceWorkers()[0].evaluate(attack, attempts)).toEqual(REFUSED);
   expect(requests).toEqual([]);
+  await browser.close();
+});
+
+test.each([false, true])('no page of another origin shows the client in a frame (headers: %s)', async (withHeaders) => {
+  const client = await startSharedClient({ withHeaders });
+  const browser = await client.openBrowser();
+  const page = await browser.newPage();
+  await page.goto(`http://127.0.0.1:${port}/page`);
+  await page.evaluate((url) => {
+    const frame = document.createElement('iframe');
+    frame.src = url;
+    document.body.append(frame);
+    return new Promise((resolve) => frame.addEventListener('load', resolve));
+  }, client.url);
+
+  const ownWindow = await client.openWindow(browser);
+  await ownWindow.locator('.Auth').waitFor();
+  expect(await page.frames()[1].locator('.Auth').count()).toBe(0);
+  await browser.close();
+});
+
+test('a page that has opened the client can not steer it, where the host sends the headers', async () => {
+  const client = await startSharedClient({ withHeaders: true });
+  const browser = await client.openBrowser();
+  const page = await browser.newPage();
+  await page.goto(`http://127.0.0.1:${port}/page`);
+  const opened = page.waitForEvent('popup');
+  const handle = await page.evaluateHandle((url) => window.open(url), client.url);
+  await (await opened).locator('.Auth').waitFor();
+  expect(await handle.evaluate((other) => other!.closed)).toBe(true);
   await browser.close();
 });

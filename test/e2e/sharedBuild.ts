@@ -33,13 +33,14 @@ export default async function setUp(project: TestProject) {
 
 /** Serves the shared build as one that was built for the given server. Not every host sends the headers it asks for. */
 export function serveSharedBuild(outDir: string, profile: ServerProfile, { withHeaders = false } = {}) {
-  const [, name, value] = /^ {2}(.+?): (.+)$/m.exec(fillIn(readFileSync(`${outDir}/_headers`, 'utf8'), profile))!;
+  const headers = fillIn(readFileSync(`${outDir}/_headers`, 'utf8'), profile).matchAll(/^ {2}(.+?): (.+)$/gm);
+  const headerMap = new Map(Array.from(headers, ([, name, value]) => [name, value]));
   const filledIn = new Map<string, string>();
   const nameServer: Plugin = {
     name: 'name-server',
     configurePreviewServer({ middlewares }) {
       middlewares.use((request, response, next) => {
-        if (withHeaders) response.setHeader(name, value);
+        if (withHeaders) response.setHeaders(headerMap);
         const { pathname } = new URL(request.url!, 'http://localhost');
         const path = `${outDir}${pathname === '/' ? '/index.html' : pathname}`;
         const type = /\.(html|js)$/.exec(path)?.[1];
