@@ -36,7 +36,8 @@ const ForumPanel = ({ isOpen, onContentChange, chatId, isInSight, withAnimations
   const translate = useTranslateFunction();
   const ref = usePersistentRef<HTMLDivElement>();
   const { shouldRender, hasOpenClass } = useOpenCloseTransition(
-    isOpen,
+    // Who closes it again at once may take the forum away before the panel has seen it.
+    isOpen && Boolean(chatId),
     undefined,
     false,
     false,
