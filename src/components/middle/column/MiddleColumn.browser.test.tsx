@@ -10,7 +10,7 @@ import '../../../actions';
 import '../../../actions/signedIn';
 import { replaceThreadParam } from '../../../global/reducers';
 import { selectTabRecord } from '../../../global/selectors';
-import type { ThreadState } from '../../../global/types';
+import type { MessageListType, ThreadState } from '../../../global/types';
 import type { AppChat } from '../../../shared/types';
 import MiddleColumn from './MiddleColumn';
 import '../../../styles/index.scss';
@@ -20,12 +20,12 @@ import '../../main/bundles';
 const CHAT_ID = '7';
 const IDS = Array.from({ length: 50 }, (_, index) => index + 1);
 
-async function openChat(chatFields: Partial<AppChat> = {}, thread: ThreadState = {}) {
+async function openChat(chatFields: Partial<AppChat> = {}, thread: ThreadState = {}, type: MessageListType = 'thread') {
   const makeOne = (id: number) =>
     makeMessage({ id, chatId: CHAT_ID, senderId: CHAT_ID, isPinned: thread.pinnedIds?.includes(id) });
   const byId = Object.fromEntries(IDS.map((id) => [id, makeOne(id)]));
   const tab = makeTab({
-    messageLists: [{ chatId: CHAT_ID, threadId: -1, type: 'thread' }],
+    messageLists: [{ chatId: CHAT_ID, threadId: -1, type }],
     tabThreads: { [CHAT_ID]: { [-1]: { viewportIds: IDS } } },
   });
   setGlobal(
@@ -81,6 +81,14 @@ test('the bar shows the last message as soon as it is pinned', async () => {
 
   setGlobal(replaceThreadParam(getGlobal(), CHAT_ID, -1, 'pinnedIds', [50, 30]));
   await vi.waitFor(() => expect(shown()).toContain('Message 50'));
+});
+
+test('a page that begins with the list of pinned messages loads them', async () => {
+  const message = makeMessage({ id: 30, chatId: CHAT_ID, isPinned: true });
+  answerCalls({ fetchPinnedMessages: () => ({ messages: [message], users: [], chats: [] }) });
+  const page = await openChat({}, {}, 'pinned');
+  setGlobal({ ...getGlobal(), isSynced: true });
+  await vi.waitFor(() => expect(page.querySelectorAll('.Message')).toHaveLength(1));
 });
 
 test('where the chat opens further up, the bar has the pinned message there without sliding to it', async () => {

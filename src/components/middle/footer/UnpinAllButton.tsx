@@ -18,6 +18,8 @@ const UnpinAllButton = ({ chatId, threadId, pinnedCount }: OwnProps & StateProps
     getActions().openPreviousChat();
   });
 
+  if (!pinnedCount) return undefined;
+
   return (
     <div className="footer-button">
       <Button className="unpin-all-button" size="smaller" pill fluid color="secondary" onClick={openPrompt}>

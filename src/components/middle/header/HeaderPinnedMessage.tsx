@@ -4,7 +4,6 @@ import Vexel, {
   memo,
   REM,
   type Signal,
-  useDeferredEffect,
   useGetterValue,
   useImmediatePress,
   useIsDelayElapsed,
@@ -46,7 +45,6 @@ import './HeaderPinnedMessage.scss';
 type OwnProps = {
   chatId: string;
   threadId: number;
-  isReady: boolean;
   getCurrentPinnedIndexes: Signal<PinnedIndexes>;
   getLoadingPinnedId: Signal<number | undefined>;
   /** Tells whether the click leads to the message. */
@@ -54,8 +52,6 @@ type OwnProps = {
 };
 
 type StateProps = {
-  isSynced: boolean;
-  canHavePins: boolean;
   /** Newest first; of a thread the message that it hangs on. */
   pinnedIds?: readonly number[];
   topMessageId?: number;
@@ -70,12 +66,9 @@ const EMOJI_SIZE = 1.125 * REM;
 const HeaderPinnedMessage = ({
   chatId,
   threadId,
-  isReady,
   getCurrentPinnedIndexes,
   getLoadingPinnedId,
   onFocusPinnedMessage,
-  isSynced,
-  canHavePins,
   pinnedIds,
   topMessageId,
   topMessageSender,
@@ -98,10 +91,6 @@ const HeaderPinnedMessage = ({
   const count = topMessageId ? 1 : (pinnedIds?.length ?? 0);
   const index = Math.min(knownIndex ?? 0, Math.max(count - 1, 0));
   const shownId = topMessageId ?? pinnedIds?.[index];
-
-  useDeferredEffect(() => {
-    if (isSynced && isReady && canHavePins) getActions().loadPinnedMessages({ chatId, threadId });
-  }, [chatId, threadId, isSynced, isReady, canHavePins]);
 
   const { shouldRender, transitionClassNames } = useOpenCloseTransition(Boolean(shownId));
   const openId = usePreviousWhileEmpty(shownId);
@@ -210,14 +199,11 @@ export default memo(
   withGlobal<OwnProps>((global, { chatId, threadId }): StateProps => {
     const chat = selectChat(global, chatId);
     const isMainThread = threadId === CHAT_MAIN_THREAD_ID;
-    const isSynced = Boolean(global.isSynced);
-    if (chat?.isRestricted) return { isSynced, canHavePins: false, canUnpin: false };
+    if (chat?.isRestricted) return { canUnpin: false };
 
     if (!isMainThread && !chat?.isForum) {
       const topMessage = selectChatMessage(global, chatId, threadId);
       return {
-        isSynced,
-        canHavePins: false,
         topMessageId: topMessage && threadId,
         topMessageSender: topMessage && selectForwardedSender(global, topMessage),
         canUnpin: false,
@@ -227,8 +213,6 @@ export default memo(
     const pinnedIds = selectPinnedIds(global, chatId, threadId);
     const onlyMessage = pinnedIds?.length === 1 ? selectChatMessage(global, chatId, pinnedIds[0]) : undefined;
     return {
-      isSynced,
-      canHavePins: true,
       pinnedIds,
       canUnpin: Boolean(onlyMessage && selectAllowedMessageActions(global, onlyMessage, threadId).canUnpin),
     };

@@ -3,6 +3,7 @@ import Vexel, {
   memo,
   type Signal,
   scaleWithText,
+  useDeferredEffect,
   useDesktopWindowDrag,
   useLayoutFlags,
   usePersistentRef,
@@ -63,6 +64,7 @@ type StateProps = {
   isLeftColumnShown: boolean;
   shouldSkipHistoryAnimations: boolean;
   isForum: boolean;
+  canLoadPins: boolean;
   isChatWithSelf: boolean;
   typingStatus?: AppTypingStatus;
   currentTransitionKey: number;
@@ -87,6 +89,7 @@ const MiddleHeader = ({
   isLeftColumnShown,
   shouldSkipHistoryAnimations,
   isForum,
+  canLoadPins,
   isChatWithSelf,
   typingStatus,
   currentTransitionKey,
@@ -104,6 +107,10 @@ const MiddleHeader = ({
 
   const isMainView = messageListType === 'thread' && (threadId === CHAT_MAIN_THREAD_ID || isForum);
   const { connectionStatusText } = useConnectionStatus(translate, connectionState, isSyncing, true, false);
+
+  useDeferredEffect(() => {
+    if (canLoadPins && isReady) getActions().loadPinnedMessages({ chatId, threadId });
+  }, [chatId, threadId, canLoadPins, isReady]);
 
   const coveredListKey = useCoveredListKey(currentTransitionKey);
 
@@ -218,7 +225,6 @@ const MiddleHeader = ({
             key={`${chatId}_${threadId}`}
             chatId={chatId}
             threadId={threadId}
-            isReady={isReady}
             getCurrentPinnedIndexes={getCurrentPinnedIndexes}
             getLoadingPinnedId={getLoadingPinnedId}
             onFocusPinnedMessage={onFocusPinnedMessage}
@@ -236,10 +242,15 @@ const MiddleHeader = ({
 export default memo(
   withGlobal<OwnProps>((global, { chatId, threadId, messageListType }): StateProps => {
     const { messageLists, isLeftColumnShown, shouldSkipHistoryAnimations } = selectTabRecord(global);
+    const chat = selectChat(global, chatId);
+    const isForum = Boolean(chat?.isForum);
     return {
       isLeftColumnShown,
       shouldSkipHistoryAnimations: Boolean(shouldSkipHistoryAnimations),
-      isForum: Boolean(selectChat(global, chatId)?.isForum),
+      isForum,
+      canLoadPins: Boolean(
+        global.isSynced && chat && !chat.isRestricted && (isForum || threadId === CHAT_MAIN_THREAD_ID),
+      ),
       isChatWithSelf: selectIsCurrentUser(global, chatId),
       typingStatus: selectThreadParam(global, chatId, threadId, 'typingStatus'),
       currentTransitionKey: Math.max(0, messageLists.length - 1),
