@@ -26,6 +26,7 @@ export * from './page/clipboard';
 export * from './page/domHelpers';
 export * from './page/environment';
 export * from './page/fileDialog';
+export { watchAddress } from './page/historyLayers';
 export * from './page/keyHandlers';
 export { getLayoutFlags, isMobileLayoutNow, isTabletLayoutNow, type LayoutFlags } from './page/layoutFlags';
 export * from './page/overlayLayers';

@@ -82,6 +82,16 @@ test('a link that another program hands to the page opens its chat', async () =>
   await page.locator('#MiddleColumn .title', { hasText: 'Harbour News' }).first().waitFor();
   expect(page.url()).not.toContain('vxaddr');
 
+  // So does one that is entered while the page is open. Where it leads nowhere, the open chat stays.
+  const { hash } = new URL(page.url());
+  await page.evaluate(() => location.assign('#-1009999'));
+  await page.getByText('Chat does not exist').waitFor();
+  await expect.poll(() => new URL(page.url()).hash).toBe(hash);
+  await page.evaluate((weather) => location.assign(`#vxaddr=${weather}`), link.replace('harbour_news', 'weatherbot'));
+  await page.locator('#MiddleColumn .title', { hasText: 'Weather' }).first().waitFor();
+  const lostPage = await client.openWindow(browser, '#-1009999');
+  await lostPage.getByText('Chat does not exist').waitFor();
+
   // Any page of the web can do the same, and the bot of its owner would learn who has come.
   const countStarts = () => client.messenger.control.countRuns({ request: 'messages.StartBot' });
   const greeting = encodeURIComponent('vx://resolve?domain=weatherbot&start=web');

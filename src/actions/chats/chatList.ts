@@ -31,6 +31,8 @@ declare module '../../global/actionPayloads' {
       /** Called as soon as the newest chats are there. */
       onReplace?: () => void;
     };
+    /** An address can name any chat. Whether the account knows it turns out when all its chats are there. */
+    leaveUnknownChats: undefined;
     /** For a chat that has come up but is in no list yet. */
     loadTopChats: undefined;
     /** So that the chats on top open without a wait. */
@@ -71,7 +73,7 @@ addActionHandler('loadAllChats', async (_global, actions, payload) => {
   await loadToEnd(actions, payload, run).finally(() => {
     if (loadingRuns.get(listType) === run) loadingRuns.delete(listType);
   });
-  leaveUnknownChats(actions);
+  actions.leaveUnknownChats();
 });
 
 async function loadToEnd(
@@ -128,9 +130,7 @@ function withdrawOffer(actions: AppActions) {
   }
 }
 
-/** An address can name any chat. Whether the account knows it turns out when all its chats are there. */
-function leaveUnknownChats(actions: AppActions) {
-  const global = getGlobal();
+addActionHandler('leaveUnknownChats', (global, actions) => {
   const { active, archived } = global.chats.isFullyLoaded;
   if (!active || !archived) return;
 
@@ -144,7 +144,7 @@ function leaveUnknownChats(actions: AppActions) {
       actions.showNotification({ message: 'Chat does not exist', tabId });
     }
   }
-}
+});
 
 addActionHandler('loadTopChats', () => loadTopSlices());
 

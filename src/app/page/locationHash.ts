@@ -5,7 +5,7 @@ type ListType = MessageListEntry['type'];
 
 const LIST_TYPES: readonly string[] = ['thread', 'pinned', 'scheduled'] satisfies ListType[];
 
-/** What a link passes to the first start of the page: for the sign-in, or an address to open. */
+/** What a link passes to the page: for the sign-in, which only a start takes, or an address to open. */
 type StartParameters = Partial<Record<string, string>>;
 
 // The page changes its hash as soon as a chat opens.
@@ -32,25 +32,39 @@ export function parseInitialLocationHash() {
   if (isParsed) return parameters;
   isParsed = true;
 
-  const queryStart = initialHash.indexOf('?');
-  const hasListPart = queryStart >= 0 || !initialHash.includes('=');
-  listPart = hasListPart ? initialHash.slice(0, queryStart >= 0 ? queryStart : undefined) : '';
-  const query = hasListPart ? initialHash.slice(listPart.length + 1) : initialHash;
+  ({ listPart, parameters } = splitHash(initialHash));
   if (listPart !== initialHash && !IS_MOCKED_CLIENT) {
     const { pathname, search } = window.location;
     // In place: the parameters would else stay in the browser's history.
     window.history.replaceState(window.history.state, '', `${pathname}${search}${listPart && `#${listPart}`}`);
   }
 
-  if (query.includes('=')) {
-    parameters = Object.fromEntries(query.split('&').map((pair) => [...pair.split('='), ''].slice(0, 2)));
-  }
   return parameters;
 }
 
-export function parseLocationHash(): MessageListEntry | undefined {
+export function parseLocationHash() {
   parseInitialLocationHash();
-  const [chatId, ...rest] = listPart.split('_');
+  return toMessageList(listPart);
+}
+
+/** Of an address that the user has entered into the open page. */
+export function parseEnteredHash(hash: string) {
+  const entered = splitHash(hash);
+  return { list: toMessageList(entered.listPart), link: entered.parameters?.vxaddr };
+}
+
+function splitHash(hash: string): { listPart: string; parameters?: StartParameters } {
+  const queryStart = hash.indexOf('?');
+  const hasListPart = queryStart >= 0 || !hash.includes('=');
+  const list = hasListPart ? hash.slice(0, queryStart >= 0 ? queryStart : undefined) : '';
+  const query = hasListPart ? hash.slice(list.length + 1) : hash;
+  if (!query.includes('=')) return { listPart: list };
+  const pairs = query.split('&').map((pair) => [...pair.split('='), ''].slice(0, 2));
+  return { listPart: list, parameters: Object.fromEntries(pairs) };
+}
+
+function toMessageList(text: string): MessageListEntry | undefined {
+  const [chatId, ...rest] = text.split('_');
   if (!/^-?\d+$/.test(chatId)) return undefined;
 
   const [threadPart, typePart] = rest.length === 1 && LIST_TYPES.includes(rest[0]) ? [undefined, rest[0]] : rest;

@@ -1,21 +1,18 @@
 import { useFolderUnreadCounters } from '../../app/hooks/folderHooks';
 import { useBundleModule } from '../../app/hooks/useBundleModule';
 import { updateAppBadge } from '../../app/page/appBadge';
-import { parseLocationHash } from '../../app/page/locationHash';
 import Vexel, {
   memo,
   useAppFullscreen,
   useDeferredEffect,
   useLayoutFlags,
-  useMountEffect,
   useOpenCloseTransition,
   usePersistentRef,
   useTranslateFunction,
 } from '../../framework';
-import { getActions, getGlobal, withGlobal } from '../../global';
+import { getActions, withGlobal } from '../../global';
 import {
   selectCurrentMessageList,
-  selectIsCurrentMessageList,
   selectIsMediaViewerOpen,
   selectIsPageTransitionEnabled,
   selectIsRightColumnShown,
@@ -33,7 +30,7 @@ import DownloadManager from './DownloadManager';
 import MessageListHistoryLayers from './MessageListHistoryLayers';
 import Overlays from './Overlays';
 import StickerLoads from './startUp/StickerLoads';
-import { useDeepLinks } from './startUp/useDeepLinks';
+import { useAddress } from './startUp/useAddress';
 import { useDesktopUpdates } from './startUp/useDesktopUpdates';
 import { useStartUpLoads } from './startUp/useStartUpLoads';
 import { useColumnAnimations } from './useColumnAnimations';
@@ -58,9 +55,6 @@ type StateProps = {
   language: string;
   wasTimeFormatSetManually: boolean;
 };
-
-// The page comes back here after each unlock, but its address names a chat only once.
-let hasOpenedAddress = false;
 
 /** The page of somebody who is signed in: the chats, the open chat and what belongs to it, side by side. */
 const Main = ({
@@ -91,13 +85,7 @@ const Main = ({
   useDesktopUpdates();
   useViewerViewport(isViewerOpen);
 
-  useMountEffect(() => {
-    const list = hasOpenedAddress ? undefined : parseLocationHash();
-    hasOpenedAddress = true;
-    // It is the current list from the start, unless a clicked notification has opened its own chat by now.
-    if (list && selectIsCurrentMessageList(getGlobal(), list)) getActions().openThread(list);
-  });
-  useDeepLinks();
+  useAddress();
 
   useDeferredEffect(() => {
     const isNothingShown = !isLeftColumnOpen && !isMiddleColumnOpen && !isDesktop;

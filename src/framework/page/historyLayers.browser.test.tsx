@@ -1,6 +1,6 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { renderHook } from '../../../test/renderHook';
-import Vexel, { render, useHistoryLayer } from '../index';
+import Vexel, { render, useHistoryLayer, watchAddress } from '../index';
 
 type LayerProps = { name: string; isActive?: boolean; shouldBeReplaced?: boolean; hash?: string };
 
@@ -164,6 +164,27 @@ test('a step back that crosses with a layer that is opening closes only that', a
   expect(currentHash()).toBe('#list');
 });
 
+test('what an entered address names opens above the rest, and the address of what is open comes back', async () => {
+  const stopWatching = watchAddress((hash) => {
+    if (hash === 'step') show([...openNames, hash]);
+  });
+  show(['list']);
+  await untilHashIs('#list');
+  for (const [entered, shown] of [
+    ['#nothing', '#list'],
+    ['#step', '#step'],
+  ]) {
+    window.location.hash = entered;
+    await untilHashIs(shown);
+    await settleHistory();
+  }
+  stopWatching();
+
+  window.history.back();
+  await untilHashIs('#list');
+  expect(backCalls).toEqual(['step']);
+});
+
 test('the latest handler answers', async () => {
   const hook = renderHook(useHistoryLayer, { isActive: true, onBack: () => backCalls.push('old') });
   await settleHistory(1);
@@ -174,10 +195,11 @@ test('the latest handler answers', async () => {
   hook.unmount();
 });
 
-test.each([
-  ['', undefined],
+test.each<[string, fullLength?: number, above?: string]>([
+  [''],
   [', also in a tab with a long history', 50],
-])('one step back is enough where a page in a frame has left steps of its own%s', async (_, fullLength) => {
+  [', also when something was open above it', undefined, 'dialog'],
+])('one step back is enough where a page in a frame has left steps of its own%s', async (_, fullLength, above) => {
   if (fullLength) vi.spyOn(window.history, 'length', 'get').mockReturnValue(fullLength);
   show(['chat', 'page']);
   await untilHashIs('#page');
@@ -186,6 +208,12 @@ test.each([
   frame.srcdoc = 'A shop';
   await isLoaded;
   for (const step of [1, 2, 3]) frame.contentWindow!.history.pushState(step, '');
+  if (above) {
+    show(['chat', 'page', above]);
+    await settleHistory();
+    show(['chat', 'page']);
+    await settleHistory();
+  }
 
   frame.remove();
   show(['chat']);

@@ -27,7 +27,10 @@ const LONGEST_STEP_MS = 250;
 /** Of more entries browsers forget the oldest, and their number tells nothing of new ones. */
 const MAX_ENTRIES = 50;
 
-const baseLayer: HistoryLayer = { onBack: () => window.history.back() };
+/** Resolves to the page's address without its hash. An empty text would leave the address alone in some browsers. */
+export const URL_WITHOUT_HASH = ' ';
+
+const baseLayer: HistoryLayer = { onBack: () => window.history.back(), url: URL_WITHOUT_HASH };
 
 // Two stacks: the layers as they should be, and the entries that the browser has up to its position. Changing the
 // browser's takes time, and more layers may come and go meanwhile, so one step at a time brings it nearer to ours.
@@ -36,13 +39,15 @@ let browserEntries: (HistoryLayer | undefined)[] = [baseLayer];
 let isInstalled = false;
 let isWriteQueued = false;
 let isWaitingForGo = false;
-/** How many entries the browser had after the last of ours. Pages in a frame add their own. */
-let knownLength = 0;
+/** How many entries the browser has before ours, and with the last of ours. Pages in a frame add their own. */
+let formerLength = 0;
+let ownLength = 0;
 /** Where the browser was before the last new entries, and when they came. */
 let lastPush = { position: 0, time: 0 };
 let isRepeatingStep = false;
 let lostStepTimer: ReturnType<typeof setTimeout> | undefined;
 let isSystemSwipe = false;
+let handleAddress: ((hash: string) => void) | undefined;
 
 export function openHistoryLayer(layer: HistoryLayer) {
   if (!isInstalled) install();
@@ -65,6 +70,15 @@ export function closeHistoryLayer(layer: HistoryLayer) {
   queueWrite();
 }
 
+/** Tells of the addresses that the user enters while the page is open. The page itself shows what is open again. */
+export function watchAddress(handler: (hash: string) => void) {
+  if (!isInstalled) install();
+  handleAddress = handler;
+  return () => {
+    handleAddress = undefined;
+  };
+}
+
 function install() {
   isInstalled = true;
   installBase();
@@ -77,9 +91,7 @@ function installBase() {
   browserEntries = [baseLayer];
   isWaitingForGo = false;
   clearTimeout(lostStepTimer);
-  const { pathname, search } = window.location;
-  window.history.replaceState(makeState(0), '', `${pathname}${search}`);
-  knownLength = window.history.length;
+  window.history.replaceState(makeState(0), '', baseLayer.url);
 }
 
 function makeState(index: number): EntryState {
@@ -88,8 +100,12 @@ function makeState(index: number): EntryState {
 
 function handlePopState({ state }: PopStateEvent) {
   const entry = state as EntryState;
-  if (entry?.historyUniqueSessionId !== SESSION_ID) {
-    // An entry from before a reload, or one that a link to an anchor made.
+  if (!entry) {
+    followAddress();
+    return;
+  }
+  if (entry.historyUniqueSessionId !== SESSION_ID) {
+    // An entry from before a reload.
     closeLayers(layers.filter(({ isClosed }) => !isClosed).length - 1);
     installBase();
     return;
@@ -107,6 +123,15 @@ function handlePopState({ state }: PopStateEvent) {
   }
   // After a step forwards this leads back again: what was closed there is gone.
   writeHistory();
+}
+
+/** The browser has made an entry for it. What it leads to gets another one, as all that opens. */
+function followAddress() {
+  const hash = window.location.hash.slice(1);
+  browserEntries.push(undefined);
+  window.history.replaceState(null, '', layers.findLast(({ url }) => url)!.url);
+  writeHistory();
+  handleAddress?.(hash);
 }
 
 /** Closed layers have nothing to show for a step back, so they do not count as one. */
@@ -152,7 +177,7 @@ function writeHistory() {
   if (position > target) {
     isWaitingForGo = true;
     window.history.go(target - position);
-    if (window.history.length > knownLength || isHistoryFull()) {
+    if (window.history.length > ownLength || isHistoryFull()) {
       lostStepTimer = setTimeout(repeatLostStep, LOST_STEP_MS, position - target);
     }
     return;
@@ -164,8 +189,11 @@ function writeHistory() {
     window.history[method](makeState(index), '', layer.url);
     browserEntries[index] = layer;
   }
-  if (firstChange < layers.length) knownLength = window.history.length;
-  if (browserEntries.length - 1 > position) lastPush = { position, time: Date.now() };
+  if (layers.length - 1 === position) return;
+
+  if (!position) formerLength = window.history.length - layers.length;
+  ownLength = formerLength + layers.length;
+  lastPush = { position, time: Date.now() };
 }
 
 /** Counts only where a second step is harmless: elsewhere it could lead too far back when the first was merely slow. */

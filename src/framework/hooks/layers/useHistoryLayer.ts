@@ -1,4 +1,4 @@
-import { closeHistoryLayer, type HistoryLayer, openHistoryLayer } from '../../page/historyLayers';
+import { closeHistoryLayer, type HistoryLayer, openHistoryLayer, URL_WITHOUT_HASH } from '../../page/historyLayers';
 import { useMutatePhaseEffect } from '../../vexel/primitiveHooks';
 import { useStableCallback } from '../state/useStableCallback';
 
@@ -11,9 +11,6 @@ type HistoryLayerOptions = Pick<HistoryLayer, 'isInFront' | 'isBehind'> & {
   /** Returns true to stay open: the next step back comes here again. */
   onBack: () => unknown;
 };
-
-// Resolves to the page's address without its hash. An empty text would leave the address alone in some browsers.
-const URL_WITHOUT_HASH = ' ';
 
 /** Lets the browser's back button close what is open. */
 export function useHistoryLayer({
