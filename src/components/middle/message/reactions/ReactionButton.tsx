@@ -1,6 +1,8 @@
-import Vexel, { type ObserveFn, REM, useStableCallback } from '../../../../framework';
+import Vexel, { type ObserveFn, REM, useStableCallback, useTranslateFunction } from '../../../../framework';
 import { getActions } from '../../../../global';
+import { getSenderTitle } from '../../../../global/helpers';
 import { joinClassNames } from '../../../../shared/classNames';
+import { getComma } from '../../../../shared/formats/comma';
 import { formatIntegerCompact } from '../../../../shared/formats/numberFormats';
 import type { AppAvailableReaction, AppPeer, AppReaction } from '../../../../shared/types';
 import AvatarList from '../../../common/avatar/AvatarList';
@@ -26,6 +28,7 @@ const ICON_SIZE = 1.25 * REM;
 
 const ReactionButton = (props: OwnProps) => {
   const { chatId, messageId, reaction, count, isChosen, peers, ...icon } = props;
+  const translate = useTranslateFunction();
   const toggle = useStableCallback(() => getActions().toggleReaction({ chatId, messageId, reaction }));
 
   return (
@@ -38,7 +41,9 @@ const ReactionButton = (props: OwnProps) => {
     >
       <ReactionWithEffect {...icon} reaction={reaction} size={ICON_SIZE} />
       {peers?.length === count ? (
-        <AvatarList peers={peers} size="mini" />
+        <div role="img" aria-label={peers.map((peer) => getSenderTitle(translate, peer)).join(getComma(translate))}>
+          <AvatarList peers={peers} size="mini" />
+        </div>
       ) : (
         <RollingCounter className="counter" text={formatIntegerCompact(count)} />
       )}
