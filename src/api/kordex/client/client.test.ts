@@ -1,7 +1,7 @@
 import { afterAll, beforeAll, expect, test, vi } from 'vitest';
 import { FAIR_WEATHER } from '../../../../test/simulation/simulatedNetwork';
 import { makeSimulatedWorld } from '../../../../test/simulation/simulatedWorld';
-import { FloodWaitError, PhoneMigrateError } from '../errors';
+import { FloodWaitError, InvalidDataError, PhoneMigrateError } from '../errors';
 import { UpdateConnectionState } from '../sender/connectionUpdates';
 import { Api, type TlRequest } from '../tl';
 import type { SignInParameters } from './signIn';
@@ -304,6 +304,18 @@ test('a key that the server has forgotten is reported as broken', async () => {
 test('a busy server at the start signs nobody out', async () => {
   const world = makeSimulatedWorld();
   refuseInTurn(world, Api.updates.GetState, ['Timeout', 'FLOOD_WAIT_90', ...Array(5).fill('RPC_CALL_FAIL')]);
+  const parameters = { shouldThrowIfUnauthorized: true } as SignInParameters;
+  await expect(settle(world, world.client.start(parameters))).resolves.toBeTruthy();
+});
+
+test.each([
+  ['introduction of the client', Api.InvokeWithLayer],
+  ['question for the state of the account', Api.updates.GetState],
+])('an unreadable answer to the %s signs nobody out', async (_, Kind) => {
+  const world = makeSimulatedWorld();
+  vi.spyOn(Kind.prototype, 'readResult').mockImplementationOnce(() => {
+    throw new InvalidDataError('There is a piece missing');
+  });
   const parameters = { shouldThrowIfUnauthorized: true } as SignInParameters;
   await expect(settle(world, world.client.start(parameters))).resolves.toBeTruthy();
 });

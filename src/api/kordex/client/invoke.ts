@@ -2,12 +2,14 @@ import {
   BadMessageError,
   FloodTestPhoneWaitError,
   FloodWaitError,
+  InvalidDataError,
   MsgWaitError,
   NetworkMigrateError,
   PhoneMigrateError,
   RPCError,
   ServerError,
   TimedOutError,
+  TypeNotFoundError,
   UserMigrateError,
 } from '../errors';
 import type { Logger } from '../logger';
@@ -57,11 +59,14 @@ export function isTemporaryFailure(error: unknown): boolean {
   return (
     isInternalFailure(error) ||
     isServerFault(error) ||
+    isUnreadable(error) ||
     error instanceof BadMessageError ||
     error instanceof FloodWaitError ||
     error instanceof AttemptsExhaustedError
   );
 }
+
+const isUnreadable = (error: unknown) => error instanceof InvalidDataError || error instanceof TypeNotFoundError;
 
 const isServerFault = (error: unknown) => error instanceof RPCError && error.code !== undefined && error.code >= 500;
 
