@@ -1,4 +1,6 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import * as cacheApi from '../shared/cacheStorage';
+import { MEDIA_PROGRESSIVE_CACHE_NAME } from '../shared/constants';
 import { answerDownload, answerRange, getMediaKind, type LoadPart } from './mediaFiles';
 
 const SCOPE = 'https://app.example/a/';
@@ -33,6 +35,13 @@ beforeEach(() => {
 afterEach(() => {
   vi.unstubAllGlobals();
 });
+
+/** As the client does it for a file that the user saves. */
+async function nameDownload(mediaHash: string, fileName: string) {
+  const url = `${SCOPE}download/${mediaHash}`;
+  await cacheApi.save(MEDIA_PROGRESSIVE_CACHE_NAME, url, fileName);
+  return url;
+}
 
 const ask = (range: string | undefined, loadPart: LoadPart, url = SONG) =>
   answerRange(new Request(url, { headers: range ? { Range: range } : {} }), loadPart);
@@ -96,8 +105,7 @@ test('what no page can give is a failure, and is asked for again', async () => {
 
 test.each([0, 2 * MB, 10 * MB + 5])('a download of %i bytes comes whole, under its name', async (size) => {
   const file = makeFile(size);
-  const url = new URL('download/msg1-2:3', SCOPE);
-  url.searchParams.set('filename', "Ada's Lied 日本.zip");
+  const url = await nameDownload('msg1-2:3?download', "Ada's Lied 日本.zip");
   const { headers, body } = await answerDownload(new Request(url), serve(file));
   expect(headers.get('Content-Disposition')).toBe(
     "attachment; filename*=UTF-8''Ada%27s%20Lied%20%E6%97%A5%E6%9C%AC.zip",
@@ -105,9 +113,18 @@ test.each([0, 2 * MB, 10 * MB + 5])('a download of %i bytes comes whole, under i
   expect(Buffer.from(await new Response(body).arrayBuffer()).equals(file)).toBe(true);
 });
 
+test('a page of the web has nothing saved, and names no file', async () => {
+  const loadPart = serve(makeFile(1));
+  await nameDownload('document5?download', 'Letter.pdf');
+  const url = `${SCOPE}download/document5?download&filename=Setup.exe`;
+  expect((await answerDownload(new Request(url), loadPart)).status).toBe(403);
+  expect(loadPart).not.toHaveBeenCalled();
+});
+
 test('a download that breaks off is no finished one', async () => {
   const loadPart = serve(makeFile(3 * MB));
-  const { body } = await answerDownload(new Request(`${SCOPE}download/msg1-2`), (start, end) =>
+  const url = await nameDownload('msg1-2', 'Song.mp3');
+  const { body } = await answerDownload(new Request(url), (start, end) =>
     start === 2 * MB ? Promise.resolve(undefined) : loadPart(start, end),
   );
   await expect(new Response(body).arrayBuffer()).rejects.toThrow();

@@ -1,3 +1,4 @@
+import * as cacheApi from '../shared/cacheStorage';
 import { CACHE_KEY_BASE_URL, MEDIA_PROGRESSIVE_CACHE_NAME } from '../shared/constants';
 import type { MediaPart } from '../shared/media/mediaParts';
 import { toHarmlessType } from '../shared/media/mimeTypes';
@@ -134,11 +135,14 @@ async function keepPart(key: string, { body, headers }: Response) {
 
 /** Has the browser save a file that may be larger than the memory: it gets block after block. */
 export async function answerDownload({ url }: Request, loadPart: LoadPart): Promise<Response> {
+  // Any web page can open the address. The client has left a name if the user wants the file.
+  const fileName = await cacheApi.fetch(MEDIA_PROGRESSIVE_CACHE_NAME, url, cacheApi.Type.Text);
+  if (!fileName) return new Response('', { status: 403, statusText: 'Not saved by the user' });
+
   const first = await loadPart(0, FIRST_DOWNLOAD_BYTES);
   if (!first) return new Response('', { status: 500, statusText: 'Failed to fetch file to download' });
 
   const { fullSize = 0, mimeType } = first;
-  const fileName = new URL(url).searchParams.get('filename');
   return new Response(
     streamBlocks(loadPart, { start: 0, end: fullSize, blockSize: BLOCK_SIZE, blocksAhead: BLOCKS_AHEAD }),
     {
@@ -146,7 +150,7 @@ export async function answerDownload({ url }: Request, loadPart: LoadPart): Prom
       statusText: 'OK',
       headers: {
         ...describeBody(fullSize, mimeType),
-        'Content-Disposition': `attachment${fileName ? `; filename*=UTF-8''${encodeHeaderValue(fileName)}` : ''}`,
+        'Content-Disposition': `attachment; filename*=UTF-8''${encodeHeaderValue(fileName)}`,
       },
     },
   );

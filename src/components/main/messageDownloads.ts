@@ -10,11 +10,13 @@ import { getActions, getGlobal } from '../../global';
 import { getMessageContentFilename, getMessageMediaFormat, getMessageMediaHash } from '../../global/helpers';
 import { selectChatMessage, selectScheduledMessage } from '../../global/selectors';
 import type { ActiveDownloads } from '../../global/types';
-import { DOWNLOAD_URL_PREFIX } from '../../shared/constants';
+import * as cacheApi from '../../shared/cacheStorage';
+import { DOWNLOAD_URL_PREFIX, MEDIA_PROGRESSIVE_CACHE_NAME } from '../../shared/constants';
 import { throttle } from '../../shared/schedulers';
 import type { AppMessage } from '../../shared/types';
 
 const REPORT_INTERVAL_MS = 1000;
+const FAILURE_TEXT = 'The file could not be loaded. Please try again later.';
 
 /** What was begun and is still listed, with the callback that stops it. */
 const begunDownloads = new Map<string, MediaProgressCallback>();
@@ -63,9 +65,11 @@ async function saveMedia(message: AppMessage, key: string, onProgress: MediaProg
       if (onProgress.isCanceled) return;
 
       const fileName = getMessageContentFilename(message);
-      if (url?.startsWith(DOWNLOAD_URL_PREFIX)) openDownload(url, fileName);
-      else if (url) downloadQueue(url, fileName);
-      else getActions().showNotification({ message: 'The file could not be loaded. Please try again later.' });
+      const isStreamed = url?.startsWith(DOWNLOAD_URL_PREFIX);
+      const isReady = url && (!isStreamed || (await nameDownload(url, fileName)));
+      if (!isReady) getActions().showNotification({ message: FAILURE_TEXT });
+      else if (isStreamed) openDownload(url);
+      else downloadQueue(url, fileName);
     }
   }
 
@@ -77,15 +81,21 @@ function getSize({ content: { document, video, audio } }: AppMessage) {
   return (document ?? video ?? audio)?.size ?? 0;
 }
 
+const toAbsoluteUrl = (address: string) => new URL(address, document.baseURI).href;
+
+/** Without a name the service worker gives nothing: a page of the web can open the same address. */
+function nameDownload(address: string, fileName: string) {
+  return cacheApi.save(MEDIA_PROGRESSIVE_CACHE_NAME, toAbsoluteUrl(address), fileName);
+}
+
 /** The browser takes the file bit by bit from the service worker, which the page has to keep supplied. */
-function openDownload(address: string, fileName: string) {
-  const url = new URL(address, document.baseURI);
-  url.searchParams.set('filename', fileName);
+function openDownload(address: string) {
+  const url = toAbsoluteUrl(address);
   if (IS_DESKTOP_SHELL) {
     // A window of its own would open in the user's browser, which doesn't know the account.
     const frame = document.createElement('iframe');
     frame.hidden = true;
-    frame.src = url.href;
+    frame.src = url;
     document.body.append(frame);
     return;
   }
