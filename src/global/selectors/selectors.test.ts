@@ -318,6 +318,7 @@ function makeSearch(isActive: boolean) {
 test.each<[string, Partial<AppChat>, Partial<TabState>, boolean]>([
   ['in a foreign language', { detectedLanguage: 'fr' }, {}, true],
   ['in a language the user reads', { detectedLanguage: 'de' }, {}, false],
+  ['in the one that it would be translated into', { detectedLanguage: 'en' }, {}, false],
   ['of an unknown language', {}, {}, false],
   [
     'that the user asked to translate',

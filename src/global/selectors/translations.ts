@@ -46,7 +46,12 @@ export function selectShouldTranslateChat(global: GlobalState, chatId: string, t
 
   const { detectedLanguage } = chat;
   if (!detectedLanguage || !selectCanTranslateChat(global, chatId)) return false;
-  return !selectSettings(global).doNotTranslate.includes(detectedLanguage);
+  return !selectIsReadAsWritten(global, detectedLanguage);
+}
+
+/** The user knows the language, or a translation would lead to the same. */
+function selectIsReadAsWritten(global: GlobalState, language: string) {
+  return selectSettings(global).doNotTranslate.includes(language) || selectTranslationLanguage(global) === language;
 }
 
 export function selectCanTranslateMessage(
@@ -55,11 +60,10 @@ export function selectCanTranslateMessage(
   detectedLanguage?: string,
   tabId = readCurrentTabId(),
 ) {
-  const { canTranslate, doNotTranslate } = selectSettings(global);
   return Boolean(
     HAS_DISPLAY_NAMES &&
-      canTranslate &&
-      !(detectedLanguage && doNotTranslate.includes(detectedLanguage)) &&
+      selectSettings(global).canTranslate &&
+      !(detectedLanguage && selectIsReadAsWritten(global, detectedLanguage)) &&
       isMessageTranslatable(message) &&
       !selectRequestedChatTranslationLanguage(global, message.chatId, tabId),
   );
