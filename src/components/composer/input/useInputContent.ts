@@ -1,6 +1,8 @@
 import {
+  getSelectedRange,
   placeCaretAtEnd,
   queueReflowTask,
+  REM,
   type Ref,
   type Signal,
   toggleKeptClass,
@@ -11,6 +13,7 @@ import {
   useStableCallback,
 } from '../../../framework';
 import { getActions } from '../../../global';
+import { clampValue } from '../../../shared/numbers';
 import { refreshCustomEmojiPlaceholders } from '../../common/customEmoji/customEmojiRegistry';
 
 type Options = {
@@ -28,17 +31,22 @@ export function useInputContent({ inputRef, scrollerRef, getHtml, isActive, maxH
 
   const updateHeight = useStableCallback(() => {
     queueReflowTask(() => {
-      const contentHeight = inputRef.current?.offsetHeight;
-      return contentHeight ? () => applyHeight(contentHeight) : undefined;
+      const input = inputRef.current;
+      const contentHeight = input?.offsetHeight;
+      if (!contentHeight) return undefined;
+
+      const height = Math.min(contentHeight, maxHeight);
+      const scrollTop = findScrollToCaret(input, scrollerRef.current!.scrollTop, height);
+      return () => applyHeight(height, contentHeight > height, scrollTop);
     });
   });
 
-  function applyHeight(contentHeight: number) {
+  function applyHeight(height: number, isOverflown: boolean, scrollTop?: number) {
     const scroller = scrollerRef.current;
     if (!scroller) return;
 
-    toggleKeptClass(scroller, 'overflown', contentHeight > maxHeight);
-    const height = Math.min(contentHeight, maxHeight);
+    toggleKeptClass(scroller, 'overflown', isOverflown);
+    if (scrollTop !== undefined) scroller.scrollTop = scrollTop;
     const oldHeight = heightRef.current;
     if (height === oldHeight) return;
 
@@ -70,6 +78,21 @@ export function useInputContent({ inputRef, scrollerRef, getHtml, isActive, maxH
 
   // Lines also break elsewhere in a narrower window.
   useSharedResizeObserver(inputRef, updateHeight);
+}
+
+/** Browsers follow the caret when something is typed, but not when it is pasted. */
+function findScrollToCaret(input: HTMLElement, scrollTop: number, height: number) {
+  const range = getSelectedRange();
+  if (input !== document.activeElement || !range?.collapsed) return undefined;
+
+  // Between two elements a caret has no place of its own.
+  const letter = range.cloneRange();
+  letter.setStart(range.endContainer, Math.max(0, range.endOffset - 1));
+  const box = Array.from(letter.getClientRects()).at(-1);
+  if (!box) return undefined;
+
+  const { top } = input.getBoundingClientRect();
+  return clampValue(scrollTop, box.bottom - top + REM - height, box.top - top - REM);
 }
 
 /** A draft may hold emoji that are nowhere else on the page. */
