@@ -25,6 +25,7 @@ import { ZERO_WIDTH_SPACE } from '../../text/html';
 import Icon from '../ui/Icon';
 import '../common/formattedText/formattedText.scss';
 import CountdownText from '../ui/counters/CountdownText';
+import { FORMATS_BY_KEY, isTypedFormat } from './input/textFormats';
 import { useFormatterOpening } from './input/useFormatterOpening';
 import { useInputContent } from './input/useInputContent';
 import { useInputCustomEmojiLayer } from './input/useInputCustomEmojiLayer';
@@ -78,8 +79,6 @@ type StateProps = {
   canPlayAnimatedEmojis: boolean;
 };
 
-/** The formats in which one can go on writing. */
-const TYPED_FORMATS: Readonly<Record<string, string | undefined>> = { b: 'bold', i: 'italic', u: 'underline' };
 const INPUT_MAX_HEIGHT = { modal: 160, story: 128, mobile: 256, default: 416 };
 
 /** The field in which people write, with formats, emoji and several lines. Its text lives with its host, as HTML. */
@@ -204,8 +203,8 @@ const MessageInput = ({
       // Who writes on meanwhile has begun a new one.
       getActions().editLastMessage({ isStillMeant: () => !getHtml() });
     } else if (isControlled && !altKey && !shiftKey) {
-      const format = TYPED_FORMATS[getShortcutLetter(event)];
-      if (!format) return;
+      const format = FORMATS_BY_KEY[getShortcutLetter(event)];
+      if (!isTypedFormat(format)) return;
       // Firefox would open its bookmarks instead.
       event.preventDefault();
       document.execCommand(format);

@@ -19,7 +19,15 @@ import { joinClassNames } from '../../shared/classNames';
 import type { IconName } from '../../shared/types';
 import { ensureProtocol } from '../../text/links/urls';
 import IconButton from '../ui/IconButton';
-import { readFormats, removeFormatTags, type TextFormat, wrapInFormat, wrapInLink } from './input/textFormats';
+import {
+  FORMATS_BY_KEY,
+  isTypedFormat,
+  readFormats,
+  removeFormatTags,
+  type TextFormat,
+  wrapInFormat,
+  wrapInLink,
+} from './input/textFormats';
 import LinkControl from './LinkControl';
 import './TextFormatter.scss';
 
@@ -46,14 +54,6 @@ const BUTTONS: readonly { format: TextFormat; label: string; icon: IconName }[] 
   { format: 'monospace', label: 'Monospace text', icon: 'monospace' },
 ];
 
-const FORMATS_BY_KEY: Readonly<Record<string, TextFormat | undefined>> = {
-  b: 'bold',
-  u: 'underline',
-  i: 'italic',
-  m: 'monospace',
-  s: 'strikethrough',
-  p: 'spoiler',
-};
 const LINK_KEY = 'k';
 
 /** These can't be mixed with any other format. */
@@ -90,7 +90,7 @@ const TextFormatter = ({
     const presentFormats = readFormats(range);
     if (isDisabled(format, presentFormats)) return;
 
-    if (format === 'bold' || format === 'italic' || format === 'underline') {
+    if (isTypedFormat(format)) {
       document.execCommand(format);
       setSelectedRange(getSelectedRange()!.cloneRange());
     } else if (presentFormats.has(format)) {

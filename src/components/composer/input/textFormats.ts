@@ -4,6 +4,20 @@ import { escapeHtmlAttribute, ZERO_WIDTH_SPACE } from '../../../text/html';
 
 export type TextFormat = 'spoiler' | 'bold' | 'italic' | 'underline' | 'strikethrough' | 'monospace';
 
+export const FORMATS_BY_KEY: Readonly<Record<string, TextFormat | undefined>> = {
+  b: 'bold',
+  u: 'underline',
+  i: 'italic',
+  m: 'monospace',
+  s: 'strikethrough',
+  p: 'spoiler',
+};
+
+/** In these one can go on writing. */
+export function isTypedFormat(format?: TextFormat): format is 'bold' | 'italic' | 'underline' {
+  return format === 'bold' || format === 'italic' || format === 'underline';
+}
+
 const TAGS: Record<TextFormat, string> = {
   spoiler: `span[data-entity-type="${ApiMessageEntityTypes.Spoiler}"]`,
   bold: 'b, strong',
