@@ -340,6 +340,27 @@ test('chats are never older than the state, although they are asked for at once 
   expect(answered).toEqual(['help.GetConfig', 'updates.GetState', 'messages.GetDialogs']);
 });
 
+test.each([
+  ['a file', 'SESSION_REVOKED', Api.upload.GetFile],
+  ['to know the user', 'AUTH_KEY_UNREGISTERED', Api.auth.ImportAuthorization],
+])('a data centre that refuses %s under every key is asked with five of them', async (_, refusal, kind) => {
+  const world = makeSimulatedWorld();
+  const { client, service } = world;
+  await settle(world, client.connect());
+  service.refuse = (request, dcId) => (request instanceof kind && dcId === 4 ? refusal : undefined);
+  const downloads = [1, 2, 3].map(() => client.downloadFile(LOCATION, { dcId: 4, fileSize: 1000 }));
+  const outcomes = await settle(world, Promise.allSettled(downloads));
+  expect(outcomes.map((outcome) => 'reason' in outcome && outcome.reason.message)).toEqual(
+    Array(3).fill('SESSION_REVOKED'),
+  );
+  expect([...service.keys.keys()].filter((name) => name.startsWith('4'))).toHaveLength(5);
+
+  // It may be better later.
+  service.refuse = () => undefined;
+  await world.time.pass(MINUTE);
+  await settle(world, client.downloadFile(LOCATION, { dcId: 4, fileSize: 1000 }), 5 * SECOND);
+});
+
 test('three senders of another data centre share one key and each introduce the user', async () => {
   const world = makeSimulatedWorld();
   const { client, service } = world;

@@ -33,6 +33,8 @@ type Entry = {
 
 const RELEASE_DELAY_MS = 30_000;
 const RETRY_DELAY_MS = 1000;
+const MAX_BROKEN_KEYS = 5;
+const BROKEN_KEY_MEMORY_MS = 60_000;
 
 /** Keeps senders beside the main one: for other data centres and for transfers side by side. */
 export class ExportedSenderPool {
@@ -43,14 +45,21 @@ export class ExportedSenderPool {
   /** Data centres for which a sender is making a key right now. */
   readonly #keyWaits = new Map<number, ResolvablePromise>();
 
+  /** The data centre of each key that has lately turned out to be worth nothing. */
+  readonly #brokenKeys: number[] = [];
+
   constructor(host: ExportedSenderPoolHost) {
     this.#host = host;
   }
 
-  /** Gives a connected sender, whatever it takes. It is kept for a while after the last release. */
+  /**
+   * Gives a connected sender, whatever it takes; fails only when the data centre refuses one key after the other.
+   * It is kept for a while after the last release.
+   */
   async borrow(dcId: number, senderIndex = 0, isPremium = false): Promise<PVProtoSender> {
     for (;;) {
       await this.#host.waitUntilReady();
+      if (this.#brokenKeys.filter((id) => id === dcId).length >= MAX_BROKEN_KEYS) throw new Error('SESSION_REVOKED');
       const entry = this.#entries.get(makeKey(dcId, senderIndex)) ?? this.#open(dcId, senderIndex, isPremium);
       entry.borrowers += 1;
       entry.cancelRelease?.();
@@ -166,6 +175,8 @@ export class ExportedSenderPool {
     // Another sender may have made a new key since.
     if (!this.#host.isMainDc(dcId) && this.#host.getAuthKey(dcId)?.equals(sender.authKey)) {
       this.#host.dropAuthKey(dcId);
+      this.#brokenKeys.push(dcId);
+      this.#host.surroundings.setTimer(() => this.#brokenKeys.shift(), BROKEN_KEY_MEMORY_MS);
     }
     this.#log(entry, 'Its key is broken');
     this.#drop(entry);
