@@ -1470,6 +1470,7 @@ export const ARABIC: LangTexts = {
   'Story.TooltipVideoHasNoSound': 'هذا الفيديو بلا صوت',
   'Story.ToastViewInChat': 'عرض في المحادثة',
   'Story.Tooltip.MessageSent': 'أُرسلت الرسالة',
+  'Message scheduled': 'تمت جدولة الرسالة',
   'Story.Tooltip.ReactionSent': 'أُرسل التفاعل',
   'Story.Tooltip.StickerSent': 'أُرسل الملصق',
   'Story.Tooltip.GifSent': 'أُرسلت صورة GIF',

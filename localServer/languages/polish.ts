@@ -1391,6 +1391,7 @@ export const POLISH: LangTexts = {
   'Story.TooltipVideoHasNoSound': 'Ten film nie ma dźwięku',
   'Story.ToastViewInChat': 'Pokaż w czacie',
   'Story.Tooltip.MessageSent': 'Wysłano wiadomość',
+  'Message scheduled': 'Zaplanowano wiadomość',
   'Story.Tooltip.ReactionSent': 'Wysłano reakcję',
   'Story.Tooltip.StickerSent': 'Wysłano naklejkę',
   'Story.Tooltip.GifSent': 'Wysłano GIF-a',

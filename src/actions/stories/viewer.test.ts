@@ -141,6 +141,7 @@ test('sound and ribbon stay as they were when the viewer closes', () => {
 test.each([
   [{ text: 'Nice' }, 'Story.Tooltip.MessageSent'],
   [{ text: '❤', isReaction: true }, 'Story.Tooltip.ReactionSent'],
+  [{ text: 'Nice', scheduledAt: 1_900_000_000 }, 'Message scheduled'],
 ])('a toast leads from an answer to the chat: %o', (content, message) => {
   const getNotices = () => selectTabRecord(getGlobal()).notifications;
   getActions().sendMessage({ ...content, messageList: { chatId: '1', threadId: -1, type: 'thread' } });

@@ -98,15 +98,15 @@ addActionHandler('copyStoryLink', async (global, actions, { peerId, storyId, tab
   actions.showNotification({ message: translate('LinkCopied'), tabId });
 });
 
-addActionHandler('sendMessage', (global, actions, { messageList, gif, sticker, isReaction, tabId }) => {
+addActionHandler('sendMessage', (global, actions, { messageList, gif, sticker, isReaction, scheduledAt, tabId }) => {
   const story = selectStoryToAnswer(global, messageList, tabId);
   if (!story) return;
 
   const kind = gif ? 'Gif' : sticker ? 'Sticker' : isReaction ? 'Reaction' : 'Message';
   actions.showNotification({
-    message: translate(`Story.Tooltip.${kind}Sent`),
+    message: translate(scheduledAt ? 'Message scheduled' : `Story.Tooltip.${kind}Sent`),
     actionText: translate('Story.ToastViewInChat'),
-    action: { action: 'openChat', payload: { id: story.peerId, tabId } },
+    action: { action: 'openChat', payload: { id: story.peerId, type: scheduledAt ? 'scheduled' : 'thread', tabId } },
     tabId,
   });
 });
