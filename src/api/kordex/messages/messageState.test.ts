@@ -1,5 +1,6 @@
 import { describe, expect, test } from 'vitest';
 
+import { encryptPacket } from '../../../../localServer/protocol/packets';
 import { SeededRandom } from '../../../../test/simulation/simulatedTime';
 import { readBigIntFromBuffer, toSignedLittleBuffer } from '../bytes';
 import { InvalidBufferError, SecurityError } from '../errors';
@@ -59,6 +60,20 @@ describe('messages of a session', () => {
     expect(message).toMatchObject({ msgId: 7301444403200000001n, seqNo: 1 });
     expect(message.obj).toEqual(new Api.Pong({ msgId: 4n, pingId: 7n }));
     await expect(state.decryptMessageData(packet)).rejects.toThrow('Duplicate msgIds');
+  });
+
+  test('a packet is still refused a second time when a thousand others have come since', async () => {
+    const key = makeKey();
+    const state = new EncryptionState(key);
+    const body = Buffer.from(new Api.Pong({ msgId: 4n, pingId: 7n }).getBytes());
+    const packets = Array.from({ length: 1000 }, (_, index) => {
+      const message = { salt: 0n, sessionId: state.id, msgId: BigInt(index + 1), seqNo: 1, body };
+      return encryptPacket(key.getKey()!, key.keyId!, message, realSurroundings.randomBytes);
+    });
+    for (const packet of packets) await state.decryptMessageData(packet);
+    for (const index of [0, 600, 999]) {
+      await expect(state.decryptMessageData(packets[index])).rejects.toThrow('Duplicate msgIds');
+    }
   });
 
   test('an altered or foreign packet is refused', async () => {

@@ -51,6 +51,9 @@ export class EncryptionState {
   /** Lately received messages, the oldest first. */
   readonly msgIds = new Set<bigint>();
 
+  /** The newest of those that are no longer among them. */
+  #lastForgottenId = 0n;
+
   constructor(
     readonly authKey: AuthKey,
     readonly _log?: Logger,
@@ -65,6 +68,7 @@ export class EncryptionState {
     this._sequence = 0;
     this._lastMsgId = 0n;
     this.msgIds.clear();
+    this.#lastForgottenId = 0n;
   }
 
   /** Gives the id that the message has got. With `afterMsgId` the server runs it after that one. */
@@ -132,11 +136,8 @@ export class EncryptionState {
     if (reader.readLong() !== this.id) throw new SecurityError('Server replied with a wrong session ID');
 
     const msgId = reader.readLong();
-    if (this.msgIds.has(msgId)) throw new SecurityError('Duplicate msgIds');
-    if (this.msgIds.size > MAX_KNOWN_IDS) {
-      const [oldest] = this.msgIds;
-      this.msgIds.delete(oldest);
-    }
+    // What is older than all known ones may have come before, too.
+    if (this.msgIds.has(msgId) || msgId <= this.#lastForgottenId) throw new SecurityError('Duplicate msgIds');
 
     const sequence = reader.readInt();
     const restBytes = plain.length - reader.readInt();
@@ -147,8 +148,16 @@ export class EncryptionState {
     const content: unknown = reader.tgReadObject();
     if (isUpdate(content)) this.#checkTime(msgId);
     // The server may repeat such a notice under the same id.
-    if (!isErrorNotice(content)) this.msgIds.add(msgId);
+    if (!isErrorNotice(content)) this.#remember(msgId);
     return new TLMessage(msgId, sequence, content);
+  }
+
+  #remember(msgId: bigint) {
+    this.msgIds.add(msgId);
+    if (this.msgIds.size <= MAX_KNOWN_IDS) return;
+    const [oldest] = this.msgIds;
+    this.msgIds.delete(oldest);
+    if (oldest > this.#lastForgottenId) this.#lastForgottenId = oldest;
   }
 
   #checkTime(msgId: bigint) {
