@@ -1,3 +1,4 @@
+import { toOutsideAddress } from '../../app/links/toOutsideAddress';
 import { addActionHandler } from '../../global';
 import { writeTabState } from '../../global/reducers';
 import { selectChatMessage, selectIsTrustedBot } from '../../global/selectors';
@@ -11,10 +12,11 @@ declare module '../../global/actionPayloads' {
 }
 
 addActionHandler('openGame', (global, _actions, payload) => {
-  const { url, chatId, messageId, tabId } = payload;
+  const { chatId, messageId, tabId } = payload;
+  const url = toOutsideAddress(payload.url);
   const message = selectChatMessage(global, chatId, messageId);
   const botId = message?.viaBotId ?? message?.senderId;
-  if (!botId) return undefined;
+  if (!url || !botId) return undefined;
 
   if (!selectIsTrustedBot(global, botId)) {
     const onConfirm = { action: 'openGame' as const, payload };

@@ -28,7 +28,7 @@ const userActivation = { isActive: true };
 beforeEach(() => {
   open.mockClear();
   userActivation.isActive = true;
-  vi.stubGlobal('window', { open });
+  vi.stubGlobal('window', { open, location: { origin: 'https://client.example' } });
   vi.stubGlobal('navigator', { userActivation });
   const ownTab = makeTab({ messageLists: [{ chatId: GROUP, threadId: -1, type: 'thread' }] });
   setGlobal(
@@ -113,6 +113,13 @@ test('a login opens its site although the question has closed by then', async ()
   actions.acceptLinkUrlAuth({});
   actions.closeUrlAuthModal();
   await vi.waitFor(() => expect(open).toHaveBeenCalledWith(`${SITE}?hash=1`, '_blank', 'noopener'));
+});
+
+test('nobody is asked to trust the bot of a game that can never open', async () => {
+  answerCalls({ answerCallbackButton: () => ({ url: 'javascript:alert(1)' }) as never });
+  actions.clickBotInlineButton({ messageId: 1, button: { type: 'game', text: 'Play' } });
+  await callsAnswered();
+  expect(tab().botTrustRequest).toBeUndefined();
 });
 
 test.each([

@@ -1,4 +1,3 @@
-import { toOutsideAddress } from '../../app/links/toOutsideAddress';
 import Vexel, {
   memo,
   usePersistentRef,
@@ -27,11 +26,10 @@ const GameModal = ({ isOpen, openedGame, gameTitle, canPost }: OwnProps & StateP
   const translate = useTranslateFunction();
   const frameRef = usePersistentRef<HTMLIFrameElement>();
   const { url, chatId = '', messageId = 0 } = openedGame ?? {};
-  const address = toOutsideAddress(url);
 
   useRepeatingTimer(
     () => getActions().sendMessageAction({ chatId, threadId: CHAT_MAIN_THREAD_ID, action: { type: 'playingGame' } }),
-    isOpen && address && canPost ? PLAYING_INTERVAL_MS : undefined,
+    isOpen && canPost ? PLAYING_INTERVAL_MS : undefined,
   );
 
   const handleEvent = useStableCallback(({ eventType }: PageEvent) => {
@@ -41,7 +39,7 @@ const GameModal = ({ isOpen, openedGame, gameTitle, canPost }: OwnProps & StateP
     getActions().closeGame();
   });
 
-  if (!address) return undefined;
+  if (!url) return undefined;
   return (
     <Modal
       className="GameModal"
@@ -53,7 +51,7 @@ const GameModal = ({ isOpen, openedGame, gameTitle, canPost }: OwnProps & StateP
       <OutsidePage
         frameRef={frameRef}
         className="game-frame"
-        url={address}
+        url={url}
         title={translate('AttachGame')}
         sandbox="allow-scripts allow-same-origin allow-orientation-lock"
         allow="fullscreen"

@@ -34,6 +34,7 @@ export interface OpenWebApp {
 export interface BotsTabState {
   /** False stands for a name that is known to be no inline bot's. */
   inlineBots: { isLoading: boolean; byUsername: Record<string, InlineBotData | false> };
+  /** Its address may be shown in a frame. */
   openedGame?: { url: string; chatId: string; messageId: number };
   webApp?: OpenWebApp;
   urlAuth?: {
