@@ -1,4 +1,5 @@
 import { callApi } from '../../app/callApi';
+import { isDeepLink } from '../../app/links/parseDeepLink';
 import { addActionHandler } from '../../global';
 import type { AppActions } from '../../global/actionPayloads';
 import { getMainUsername } from '../../global/helpers';
@@ -37,7 +38,7 @@ addActionHandler('clickBotInlineButton', (global, actions, { messageId, button, 
       actions.sendBotCommand({ command: button.text, tabId });
       break;
     case 'url':
-      actions.openUrl({ url: button.url, tabId });
+      openButtonLink(actions, button.url, tabId);
       break;
     case 'requestPoll':
       actions.openPollModal({ isQuiz: button.isQuiz, tabId });
@@ -113,7 +114,13 @@ async function handleCallbackButton(actions: AppActions, { chat, messageId, data
   if (alert) actions.showDialog({ data: { message: message || 'Error' }, tabId });
   else if (message) actions.showNotification({ message, tabId });
   else if (url && isGame) actions.openGame({ url, chatId, messageId, tabId });
-  else if (url) actions.openUrl({ url, tabId });
+  else if (url) openButtonLink(actions, url, tabId);
+}
+
+/** Whoever presses a button of a bot wants it to act: only for other sites the user is asked. */
+function openButtonLink(actions: AppActions, url: string, tabId?: number) {
+  if (isDeepLink(url)) actions.openParlevoxLink({ url, tabId });
+  else actions.openUrl({ url, tabId });
 }
 
 addActionHandler('switchBotInline', (global, actions, { query, isSamePeer, messageId, filter, tabId, ...payload }) => {

@@ -5,7 +5,7 @@ import type { ActionPayloads } from '../../global/actionPayloads';
 import { isUsernameValid } from '../../shared/usernames';
 import { formatShareText } from './formatShareText';
 import { isDeepLink, type LinkRecord, parseChooseParameter, parseDeepLink } from './parseDeepLink';
-import { followLink, followOutsideLink, processDeepLink } from './processDeepLink';
+import { followOutsideLink, processDeepLink } from './processDeepLink';
 
 const OPENING_ACTIONS = [
   'checkChatlistInvite',
@@ -161,17 +161,6 @@ test.each<[url: string, action: (typeof OPENING_ACTIONS)[number] | undefined, pa
   dispatched.mockClear();
   followOutsideLink(encodeURIComponent(url));
   expect(dispatched).toHaveBeenCalledTimes(action ? 1 : 0);
-});
-
-test.each([
-  'vx://resolve?domain=robot&start=abc',
-  'https://vx.example/robot?start',
-  'vx://resolve?domain=news&voicechat=abc',
-  'https://vx.example/news?livestream',
-  'https://vx.example/news/s/4',
-])('another program can only offer to follow %s', (url) => {
-  followLink(url);
-  expect(dispatched.mock.calls).toEqual([['toggleSafeLinkModal', { url }]]);
 });
 
 test('a link that starts the page waits for the chats, and for a place of the page among the other windows', async () => {

@@ -1,4 +1,3 @@
-import { isDeepLink } from '../../app/links/parseDeepLink';
 import { processDeepLink } from '../../app/links/processDeepLink';
 import Vexel, { memo, useStableCallback, useTranslateFunction } from '../../framework';
 import { getActions, withGlobal } from '../../global';
@@ -25,7 +24,6 @@ const SafeLinkModal = ({ url }: StateProps) => {
       title={translate('OpenUrlTitle')}
       textParts={renderText(translate('OpenUrlAlert2', url), ['links'])}
       confirmLabel={translate('OpenUrlTitle')}
-      noEnter={Boolean(url && isDeepLink(url))}
       confirmHandler={open}
       onClose={close}
     />

@@ -1,7 +1,7 @@
+import { followPageLink } from '../../app/links/processDeepLink';
 import { toOutsideAddress } from '../../app/links/toOutsideAddress';
 import Vexel, { useStableCallback, useTranslateFunction } from '../../framework';
 import { getActions } from '../../global';
-import { PUBLIC_LINK_PREFIX } from '../../shared/constants';
 import OutsidePage from '../common/outsidePage/OutsidePage';
 import type { PageEvent } from '../common/outsidePage/pageEvents';
 import './ConfirmPayment.scss';
@@ -31,9 +31,7 @@ const ConfirmPayment = ({ url, isExtendedMedia, onCard, onClose }: OwnProps) => 
       onCard();
       return;
     }
-    if (eventType === 'web_app_open_vx_link' && typeof path === 'string' && !isExtendedMedia) {
-      getActions().openParlevoxLink({ url: `${PUBLIC_LINK_PREFIX}${path.replace(/^\//, '')}` });
-    }
+    if (eventType === 'web_app_open_vx_link' && typeof path === 'string' && !isExtendedMedia) followPageLink(path);
     onClose();
   });
 

@@ -1,11 +1,27 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { makeGlobal } from '../../../../test/makers';
-import { getActions, getGlobal, setGlobal } from '../../../global';
+import { followLink, followPageLink } from '../../../app/links/processDeepLink';
+import { addActionHandler, getActions, getGlobal, setGlobal } from '../../../global';
 import { selectTabRecord } from '../../../global/selectors';
 import type { GlobalState } from '../../../global/types';
+import { PUBLIC_LINK_PREFIX } from '../../../shared/constants';
+import '../../bots/buttons';
 import './links';
 
 const open = vi.fn();
+const followed = vi.fn();
+for (const name of [
+  'checkChatlistInvite',
+  'openChatByInvite',
+  'openChatByPhoneNumber',
+  'openChatByUsername',
+  'openStickerSet',
+  'openStoryViewerByUsername',
+  'joinVoiceChatByLink',
+  'processAttachBotParameters',
+] as const) {
+  addActionHandler(name, followed);
+}
 
 beforeEach(() => {
   vi.stubGlobal('window', { open });
@@ -48,4 +64,46 @@ test.each([
 
   getActions().openUrl({ url, shouldSkipModal: true });
   expect(open).toHaveBeenCalledExactlyOnceWith(target, '_blank', 'noopener');
+});
+
+const openUrl = (url: string, shouldSkipModal?: boolean) => getActions().openUrl({ url, shouldSkipModal });
+const pressButton = (url: string) =>
+  getActions().clickBotInlineButton({ messageId: 1, button: { type: 'url', text: 'Go', url } });
+
+// Whoever has made a link must not have the user write to a bot, be seen in a voice chat and the like unasked.
+test.each<[opener: string, follow: (url: string) => void, isAsked: boolean]>([
+  ['another program', followLink, true],
+  ['a page in a frame', (url) => followPageLink(url.replace(PUBLIC_LINK_PREFIX, '/')), true],
+  ['a text that hides the address', openUrl, true],
+  ['the address in a message', (url) => openUrl(url, true), false],
+  ['a button of a bot', pressButton, false],
+])('%s leads to what others notice only when the user agrees: %s', (_, follow, isAsked) => {
+  const links: [path: string, isNoticed: boolean][] = [
+    ['news', false],
+    ['news/12?comment=9&from=site', false],
+    ['+15550100', false],
+    ['+Ab12', false],
+    ['addlist/abc', false],
+    ['addstickers/Cats', false],
+    ['robot?start=spy', true],
+    ['robot?start', true],
+    ['robot/game', true],
+    ['robot?startapp', true],
+    ['robot?startattach', true],
+    ['robot?startattach&choose=users', true],
+    ['news?attach=robot', true],
+    ['+15550100?attach=robot', true],
+    ['news?voicechat=abc', true],
+    ['news?livestream', true],
+    ['news/s/4', true],
+  ];
+  for (const [path, isNoticed] of links) {
+    const url = PUBLIC_LINK_PREFIX + path;
+    setGlobal({ ...makeGlobal(), isSynced: true });
+    followed.mockClear();
+    follow(url);
+    const { safeLinkModalUrl } = selectTabRecord(getGlobal());
+    const expected = isNoticed && isAsked ? { asked: url, followed: 0 } : { asked: undefined, followed: 1 };
+    expect({ asked: safeLinkModalUrl, followed: followed.mock.calls.length }, path).toEqual(expected);
+  }
 });

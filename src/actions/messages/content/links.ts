@@ -1,5 +1,5 @@
 import { isDeepLink, parseVxLink } from '../../../app/links/parseDeepLink';
-import { processDeepLink } from '../../../app/links/processDeepLink';
+import { isSeenByOthers, processDeepLink } from '../../../app/links/processDeepLink';
 import { addActionHandler } from '../../../global';
 import { writeTabState } from '../../../global/reducers';
 import { selectIsStoryViewerOpen } from '../../../global/selectors';
@@ -11,7 +11,10 @@ const MAKER_SITE_LINK_REGEX = /^(?:https?:\/\/)?(?:[-\w]{1,32}\.)?parlevox\.exam
 
 declare module '../../../global/actionPayloads' {
   interface ActionPayloads {
-    /** Asks the user first, unless the site is ours or the address stood before the user's eyes. */
+    /**
+     * Asks the user first, unless the address stood before the user's eyes, the site is ours or the link leads to a place
+     * in this messenger without anybody noticing.
+     */
     openUrl: { url: string; shouldSkipModal?: boolean; tabId?: number };
     /** Goes where a link of this messenger leads. */
     openParlevoxLink: { url: string; tabId?: number };
@@ -23,7 +26,8 @@ declare module '../../../global/actionPayloads' {
 addActionHandler('openUrl', (global, actions, { url, shouldSkipModal, tabId }) => {
   const target = ensureProtocol(url);
   if (isDeepLink(target)) {
-    actions.openParlevoxLink({ url: target, tabId });
+    if (shouldSkipModal || !isSeenByOthers(target)) actions.openParlevoxLink({ url: target, tabId });
+    else actions.toggleSafeLinkModal({ url: target, tabId });
     return;
   }
 

@@ -1,3 +1,4 @@
+import { isDeepLink } from '../../../app/links/parseDeepLink';
 import Vexel, {
   memo,
   type ObserveFn,
@@ -148,7 +149,14 @@ const WebPage = ({
         )}
         {video && !inPreview && <Video {...mediaProps} canAutoPlay={canAutoPlay} />}
       </div>
-      {linkTextKey && <SafeLink className="WebPage--quick-button" url={url} text={translate(linkTextKey)} />}
+      {linkTextKey && (
+        <SafeLink
+          className="WebPage--quick-button"
+          url={url}
+          text={translate(linkTextKey)}
+          isTextHonest={isDeepLink(url)}
+        />
+      )}
     </div>
   );
 };

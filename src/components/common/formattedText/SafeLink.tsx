@@ -11,6 +11,8 @@ type OwnProps = {
   text: string;
   className?: string;
   children?: VexelNode;
+  /** The text is the client's own, and says what the link does. */
+  isTextHonest?: boolean;
   isRtl?: boolean;
 };
 
@@ -19,12 +21,12 @@ const LONG_TEXT_LENGTH = 50;
 const COVER_SELECTOR = `${CUSTOM_EMOJI_SELECTOR}, .Spoiler--concealed`;
 
 /** A link that somebody sent. Where its text does not show where it leads, the user is asked first. */
-const SafeLink = ({ url, text, className = 'text-entity-link', children, isRtl }: OwnProps) => {
+const SafeLink = ({ url, text, className = 'text-entity-link', children, isTextHonest, isRtl }: OwnProps) => {
   const handleClick = useStableCallback((event: ElementEvent<HTMLAnchorElement>) => {
     event.preventDefault();
     const isCovered = event.currentTarget.querySelector(COVER_SELECTOR);
     const isAddressShown = !isCovered && url === text && ensureProtocol(url).endsWith(text) && isHostEvident(url);
-    getActions().openUrl({ url: url!, shouldSkipModal: isAddressShown });
+    getActions().openUrl({ url: url!, shouldSkipModal: isTextHonest || isAddressShown });
   });
 
   if (!url) return undefined;

@@ -39,7 +39,7 @@ const GiftPremiumModal = ({ isOpen, user, gifts = [], monthlyCurrency, monthlyAm
   const give = useStableCallback(() => {
     if (!selected) return;
     close();
-    getActions().openUrl({ url: selected.botUrl });
+    getActions().openUrl({ url: selected.botUrl, shouldSkipModal: true });
   });
 
   const [, beforeLink, linkText, afterLink] = LINK_IN_TERMS.exec(translate('GiftPremiumListFeaturesAndTerms')) ?? [];

@@ -16,8 +16,6 @@ type OwnProps = {
   isConfirmDisabled?: boolean;
   isOnlyConfirm?: boolean;
   areButtonsInColumn?: boolean;
-  /** It comes at any moment, and the user may be typing: Enter alone confirms nothing. */
-  noEnter?: boolean;
   className?: string;
   children?: VexelNode;
   confirmHandler: () => void;
@@ -36,7 +34,6 @@ const ConfirmPrompt = ({
   isConfirmDisabled,
   isOnlyConfirm,
   areButtonsInColumn,
-  noEnter,
   className,
   children,
   confirmHandler,
@@ -54,7 +51,7 @@ const ConfirmPrompt = ({
       isOpen={isOpen}
       onClose={onClose}
       onCloseAnimationEnd={onCloseAnimationEnd}
-      onEnter={() => !isConfirmDisabled && !noEnter && confirmHandler()}
+      onEnter={() => !isConfirmDisabled && confirmHandler()}
     >
       <div id={questionId}>
         {text?.split('\\n').map((paragraph) => (

@@ -2,6 +2,7 @@ import '../../../styles/index.scss';
 import { afterEach, expect, test, vi } from 'vitest';
 import { userEvent } from 'vitest/browser';
 import { getStepsBack, pageUpdated } from '../../../../test/page';
+import { expectOutsideQuestion } from '../../../app/page/outsideQuestions';
 import Vexel, { hasOverlayLayer, render, type VexelNode } from '../../../framework';
 import Menu from '../menus/Menu';
 import ConfirmPrompt from './ConfirmPrompt';
@@ -51,6 +52,31 @@ test('a double click is one answer', async () => {
   const button = document.querySelector('.confirm-dialog-button')!;
   for (const detail of [1, 2]) button.dispatchEvent(new MouseEvent('mousedown', { detail, bubbles: true }));
   expect(confirmHandler).toHaveBeenCalledOnce();
+});
+
+test('what something outside asks is agreed to only by somebody who has had time to read it', async () => {
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] });
+  const confirmHandler = vi.fn();
+  const prompt = (isOpen: boolean) => (
+    <ConfirmPrompt isOpen={isOpen} text="Add the folder?" confirmHandler={confirmHandler} onClose={() => {}} />
+  );
+  const findAnswer = () => {
+    const { x, y } = document.querySelector('.confirm-dialog-button')!.getBoundingClientRect();
+    return document.elementFromPoint(x + 10, y + 10)?.closest('button');
+  };
+  expectOutsideQuestion();
+  await show(prompt(true));
+  expect(findAnswer()).toBeFalsy();
+  vi.advanceTimersByTime(1000);
+  await pageUpdated();
+  expect(findAnswer()).toBeTruthy();
+  pressKey('Enter');
+  expect(confirmHandler).not.toHaveBeenCalled();
+
+  // The next one opens by a press of the user.
+  await show(prompt(false));
+  await show(prompt(true));
+  expect(findAnswer()).toBeTruthy();
 });
 
 test('Back and Escape close what lies on top: a menu first, then its dialog', async () => {

@@ -1,3 +1,4 @@
+import { takeOutsideQuestion } from '../../../app/page/outsideQuestions';
 import Vexel, {
   attachKeyHandlers,
   enterOverlayLayer,
@@ -8,6 +9,8 @@ import Vexel, {
   useEffectWithPreviousDeps,
   useHistoryLayer,
   useInstanceUniqueId,
+  useIsDelayElapsed,
+  useMemo,
   useMutatePhaseEffect,
   useOpenCloseTransition,
   usePersistentRef,
@@ -50,6 +53,8 @@ export type ModalProps = {
 };
 
 const ANIMATION_DURATION_MS = 200;
+/** What something outside asks can appear while the user clicks elsewhere: such presses must not agree to it. */
+const READING_MS = 1000;
 
 const Modal = ({
   dialogRef,
@@ -76,6 +81,8 @@ const Modal = ({
   const boxRef = dialogRef ?? ownRef;
   const titleId = useInstanceUniqueId();
   const close = useStableCallback(() => onClose?.());
+  const isFromOutside = useMemo(() => isOpen && takeOutsideQuestion(), [isOpen]);
+  const isReadable = useIsDelayElapsed([isFromOutside], isFromOutside ? READING_MS : undefined);
 
   const { shouldRender, transitionClassNames } = useOpenCloseTransition(
     isOpen,
@@ -96,7 +103,8 @@ const Modal = ({
 
     event.preventDefault();
     if (control) pressControl(control);
-    else onEnter?.();
+    // The user may be typing something else.
+    else if (!isFromOutside) onEnter?.();
     return true;
   });
 
@@ -166,7 +174,11 @@ const Modal = ({
                   </div>
                 </div>
               ))}
-            <div className={joinClassNames('modal-content custom-scroll', contentClassName)} style={style}>
+            <div
+              className={joinClassNames('modal-content custom-scroll', contentClassName)}
+              inert={!isReadable}
+              style={style}
+            >
               {children}
             </div>
           </div>

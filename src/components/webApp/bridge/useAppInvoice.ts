@@ -1,3 +1,4 @@
+import { expectOutsideQuestion } from '../../../app/page/outsideQuestions';
 import { useDeferredEffect, useStableCallback } from '../../../framework';
 import { getActions, getGlobal } from '../../../global';
 import { selectTabRecord } from '../../../global/selectors';
@@ -30,6 +31,7 @@ export function useAppInvoice(
       finish(newSlug, 'failed');
       return;
     }
+    expectOutsideQuestion();
     // First, since it forgets how the last one ended.
     getActions().openInvoice({ slug: newSlug });
     getActions().setWebAppPaymentSlug({ slug: newSlug });

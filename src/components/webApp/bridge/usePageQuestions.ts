@@ -1,4 +1,5 @@
 import { callApi } from '../../../app/callApi';
+import { expectOutsideQuestion } from '../../../app/page/outsideQuestions';
 import { usePersistentRef, useStableCallback, useState } from '../../../framework';
 import { getActions } from '../../../global';
 import type { AppUser } from '../../../shared/types';
@@ -51,7 +52,8 @@ export function usePageQuestions(bot: AppUser, sendEvent: SendEvent) {
   });
 
   const requestPhone = useStableCallback(() => {
-    if (!ask({ type: 'phone' })) sendEvent('phone_requested', { status: 'cancelled' });
+    if (ask({ type: 'phone' })) expectOutsideQuestion();
+    else sendEvent('phone_requested', { status: 'cancelled' });
   });
 
   const answerPhone = useStableCallback((isShared: boolean) => {
@@ -70,8 +72,12 @@ export function usePageQuestions(bot: AppUser, sendEvent: SendEvent) {
       sendEvent('write_access_requested', { status: 'cancelled' });
       return;
     }
-    if (await callApi('fetchBotCanSendMessage', { bot })) finishWriteAccess(true);
-    else show({ type: 'writeAccess', isChecking: false });
+    if (await callApi('fetchBotCanSendMessage', { bot })) {
+      finishWriteAccess(true);
+      return;
+    }
+    expectOutsideQuestion();
+    show({ type: 'writeAccess', isChecking: false });
   });
 
   const answerWriteAccess = useStableCallback(async (isAllowed: boolean) => {

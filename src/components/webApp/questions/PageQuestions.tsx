@@ -1,4 +1,4 @@
-import Vexel, { useIsDelayElapsed, useTranslateFunction } from '../../../framework';
+import Vexel, { useTranslateFunction } from '../../../framework';
 import ConfirmPrompt from '../../ui/dialogs/ConfirmPrompt';
 import type { PageQuestion } from '../bridge/usePageQuestions';
 import PagePopupModal from './PagePopupModal';
@@ -12,13 +12,9 @@ type OwnProps = {
   answerWriteAccess: (isAllowed: boolean) => void;
 };
 
-/** A page can ask while the user plays in it: the keys and presses that are meant for the game must not agree to anything. */
-const READING_MS = 1000;
-
 /** Shows what a page has the user asked. */
 const PageQuestions = ({ isOpen, botName, question, answerPopup, answerPhone, answerWriteAccess }: OwnProps) => {
   const translate = useTranslateFunction();
-  const confirmProps = { noEnter: true, isConfirmDisabled: !useIsDelayElapsed([question], READING_MS) };
   const isWriteAccessAsked = question?.type === 'writeAccess' && !question.isChecking;
 
   return (
@@ -34,7 +30,6 @@ const PageQuestions = ({ isOpen, botName, question, answerPopup, answerPhone, an
         title={translate('ShareYouPhoneNumberTitle')}
         text={translate('AreYouSureShareMyContactInfoBot')}
         confirmLabel={translate('ContactShare')}
-        {...confirmProps}
         confirmHandler={() => answerPhone(true)}
         onClose={() => answerPhone(false)}
       />
@@ -43,7 +38,6 @@ const PageQuestions = ({ isOpen, botName, question, answerPopup, answerPhone, an
         title={translate('lng_bot_allow_write_title')}
         text={translate('lng_bot_allow_write')}
         confirmLabel={translate('lng_bot_allow_write_confirm')}
-        {...confirmProps}
         confirmHandler={() => answerWriteAccess(true)}
         onClose={() => answerWriteAccess(false)}
       />
