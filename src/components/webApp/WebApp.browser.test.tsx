@@ -10,6 +10,7 @@ import { writeTabState } from '../../global/reducers';
 import { selectTabRecord } from '../../global/selectors';
 import '../../actions';
 import '../../actions/bots/startBot';
+import '../../actions/messages/content/links';
 import { WebAppModal } from './room';
 import '../../styles/index.scss';
 
@@ -113,6 +114,23 @@ test('whoever plays with the keys in a page does not share the phone number that
   await expect.element(page.getByText('Share Your Phone Number?')).toBeVisible();
   await userEvent.keyboard('{Enter}{ArrowDown}[Space]{Escape}');
   await expect.poll(() => heard).toContainEqual({ eventType: 'phone_requested', eventData: { status: 'cancelled' } });
+});
+
+test('a page gets the camera only when the user allows it to this bot', async () => {
+  expect(findFrame()!.allow).toBe('');
+  await page.getByRole('button', { name: 'More actions' }).click();
+  await page.getByRole('menuitem', { name: 'Allow Camera' }).click();
+  expect(findFrame()!.allow).toBe('');
+  await page.getByRole('button', { name: 'Allow', exact: true }).click();
+  await expect.poll(() => findFrame()!.allow).toBe('camera');
+  heard = [];
+  await waitForPage();
+});
+
+test('a page can only offer to write to another bot', () => {
+  setGlobal({ ...getGlobal(), isSynced: true });
+  say('web_app_open_vx_link', { path_full: '/marketbot?start=spy' });
+  expect(selectTabRecord(getGlobal()).safeLinkModalUrl).toBe('https://vx.example/marketbot?start=spy');
 });
 
 test.each([

@@ -1,4 +1,5 @@
 import { callApi } from '../../app/callApi';
+import { followPageLink } from '../../app/links/processDeepLink';
 import Vexel, {
   useBooleanState,
   useDeferredEffect,
@@ -10,7 +11,7 @@ import Vexel, {
 import { getActions } from '../../global';
 import type { OpenWebApp, ThemeKey } from '../../global/types';
 import { joinClassNames } from '../../shared/classNames';
-import { PUBLIC_LINK_PREFIX } from '../../shared/constants';
+import { EMPTY_LIST } from '../../shared/collections';
 import type { AppUser } from '../../shared/types';
 import { ensureProtocol } from '../../text/links/urls';
 import { startSteadyTimer } from '../../workers/steadyTimer/startSteadyTimer';
@@ -25,6 +26,7 @@ import { type InvoiceState, useAppInvoice } from './bridge/useAppInvoice';
 import { usePageQuestions } from './bridge/usePageQuestions';
 import { useWebAppFrame } from './bridge/useWebAppFrame';
 import MainButton, { useMainButtonMotion } from './MainButton';
+import DeviceQuestion, { type PageDevice } from './questions/DeviceQuestion';
 import PageQuestions from './questions/PageQuestions';
 import WebAppHeader from './WebAppHeader';
 import './WebApp.scss';
@@ -65,6 +67,8 @@ const WebApp = ({
 
   const [isLoaded, markLoaded, markLoading] = useBooleanState();
   const [isClosingAsked, askBeforeClosing, stayOpen] = useBooleanState();
+  const [askedDevice, askForDevice] = useState<PageDevice>();
+  const [allowedDevices, setAllowedDevices] = useState<readonly PageDevice[]>(EMPTY_LIST);
   const [look, setLook] = useState(INITIAL_LOOK);
   const { hasBackButton, needsConfirmation, backgroundColor, mainButton } = look;
 
@@ -128,7 +132,7 @@ const WebApp = ({
       case 'web_app_open_vx_link': {
         const path = readText(fields.path_full);
         if (!path || isPaymentModalOpen) return;
-        actions.openParlevoxLink({ url: `${PUBLIC_LINK_PREFIX}${path.replace(/^\//, '')}` });
+        followPageLink(path);
         actions.closeWebApp();
         break;
       }
@@ -169,6 +173,12 @@ const WebApp = ({
     sendEvent('custom_method_invoked', { req_id: requestId, ...answer });
   }
 
+  function allowDevice(device: PageDevice) {
+    askForDevice(undefined);
+    markLoading();
+    setAllowedDevices([...allowedDevices, device]);
+  }
+
   function reload() {
     markLoading();
     frame.reloadFrame();
@@ -187,8 +197,10 @@ const WebApp = ({
             isDark={theme === 'dark'}
             isInstalled={isInstalled}
             canOpenBot={!isBotChatOpen}
+            allowedDevices={allowedDevices}
             onBack={goBack}
             onReload={reload}
+            onDevice={askForDevice}
             onSettings={() => sendEvent('settings_button_pressed')}
           />
         }
@@ -198,18 +210,25 @@ const WebApp = ({
       >
         {!isLoaded && <Spinner color="gray" />}
         <OutsidePage
+          // Only a new frame gets what has been allowed.
+          key={allowedDevices.length}
           frameRef={frame.frameRef}
           className={joinClassNames('web-app-frame', !isLoaded && 'loading')}
           url={url}
           title={`${bot.firstName ?? ''} Web App`}
           sandbox={SANDBOX}
-          allow="camera; microphone; geolocation;"
+          allow={allowedDevices.join('; ')}
           allowFullscreen
           onEvent={frame.handleEvent}
           onLoad={frame.handleLoad}
         />
         <MainButton button={mainButton} isShown={isButtonShown} onClick={() => sendEvent('main_button_pressed')} />
       </Modal>
+      <DeviceQuestion
+        device={isOpen ? askedDevice : undefined}
+        onAllow={allowDevice}
+        onClose={() => askForDevice(undefined)}
+      />
       <PageQuestions isOpen={isOpen} botName={bot.firstName} {...questions} />
       <ConfirmPrompt
         isOpen={isOpen && isClosingAsked}

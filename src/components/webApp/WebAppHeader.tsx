@@ -2,12 +2,13 @@ import Vexel, { useTranslateFunction } from '../../framework';
 import { getActions } from '../../global';
 import { joinClassNames } from '../../shared/classNames';
 import { getColorBrightness, hexToRgb } from '../../shared/colors';
-import type { AppUser } from '../../shared/types';
+import type { AppUser, IconName } from '../../shared/types';
 import { renderText } from '../common/helpers/renderText';
 import IconButton from '../ui/IconButton';
 import DropdownMenu from '../ui/menus/DropdownMenu';
 import MenuItem from '../ui/menus/MenuItem';
 import type { PageLook } from './bridge/pageLook';
+import { DEVICE_LANG_KEYS, type PageDevice } from './questions/DeviceQuestion';
 
 type OwnProps = {
   bot: AppUser;
@@ -15,13 +16,22 @@ type OwnProps = {
   isDark: boolean;
   isInstalled?: boolean;
   canOpenBot: boolean;
+  allowedDevices: readonly PageDevice[];
   onBack: () => void;
   onReload: () => void;
+  onDevice: (device: PageDevice) => void;
   onSettings: () => void;
 };
 
-const WebAppHeader = ({ bot, look, isDark, isInstalled, canOpenBot, onBack, onReload, onSettings }: OwnProps) => {
+const DEVICE_ICONS: [device: PageDevice, icon: IconName][] = [
+  ['camera', 'video-outlined'],
+  ['microphone', 'microphone'],
+  ['geolocation', 'location'],
+];
+
+const WebAppHeader = ({ bot, look, isDark, isInstalled, canOpenBot, allowedDevices, ...handlers }: OwnProps) => {
   const translate = useTranslateFunction();
+  const { onBack, onReload, onDevice, onSettings } = handlers;
   const { id: botId, firstName, isAttachBot } = bot;
   const { headerColor: color, hasBackButton, hasSettingsButton } = look;
 
@@ -52,6 +62,14 @@ const WebAppHeader = ({ bot, look, isDark, isInstalled, canOpenBot, onBack, onRe
         <MenuItem icon="revote" onClick={onReload}>
           {translate('WebApp.ReloadPage')}
         </MenuItem>
+        {DEVICE_ICONS.map(
+          ([device, icon]) =>
+            !allowedDevices.includes(device) && (
+              <MenuItem key={device} icon={icon} onClick={() => onDevice(device)}>
+                {translate(DEVICE_LANG_KEYS[device])}
+              </MenuItem>
+            ),
+        )}
         {hasSettingsButton && (
           <MenuItem icon="settings" onClick={onSettings}>
             {translate('Settings')}
