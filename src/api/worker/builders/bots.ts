@@ -12,12 +12,13 @@ import { Api } from '../../kordex';
 import { addDocumentToLocalDb } from '../localDb';
 import { peerIdOf } from '../peerIds';
 import { toAppDocument, toAppPhoto, toAppVideo } from './media';
+import { toAppName } from './names';
 
 export function toAppAttachBot(bot: Api.AttachMenuBot): AppAttachBot {
   return {
     id: peerIdOf(bot.botId, 'user'),
     shouldRequestWriteAccess: bot.requestWriteAccess,
-    shortName: bot.shortName,
+    shortName: toAppName(bot.shortName),
     isForAttachMenu: bot.showInAttachMenu,
     isForSideMenu: bot.showInSideMenu,
     attachMenuPeerTypes: bot.peerTypes && dropFalsy(bot.peerTypes.map(toAttachMenuPeerType)),
@@ -67,7 +68,7 @@ export function toAppChatBotCommands(infos: readonly Api.BotInfo[]): AppBotComma
 
 export function toAppMenuButton(button: Api.TypeBotMenuButton | undefined): AppBotMenuButton {
   return button instanceof Api.BotMenuButton
-    ? { type: 'webApp', text: button.text, url: button.url }
+    ? { type: 'webApp', text: toAppName(button.text), url: button.url }
     : { type: 'commands' };
 }
 
@@ -78,7 +79,7 @@ export function toAppBotApp(app: Api.TypeBotApp): AppBotApp | undefined {
   return {
     id: id.toString(),
     accessHash: accessHash.toString(),
-    title,
+    title: toAppName(title),
     description,
     shortName,
     photo: toAppPhoto(photo),

@@ -9,6 +9,7 @@ import type {
 } from '../../../shared/types';
 import { Api } from '../../kordex';
 import { peerIdOf, peerIdOfPeer } from '../peerIds';
+import { toAppName } from './names';
 
 const CALL_LIBRARY_VERSION = '4.0.0';
 const CALL_LAYER = 92;
@@ -28,7 +29,7 @@ export function toAppGroupCall(call: Api.TypeGroupCall): AppGroupCall {
     ...common,
     connectionState: 'disconnected',
     isLoaded: true,
-    title: call.title,
+    title: toAppName(call.title),
     version: call.version,
     participantsCount: call.participantsCount,
     streamDcId: call.streamDcId,

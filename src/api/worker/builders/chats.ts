@@ -16,6 +16,7 @@ import type {
 import { Api } from '../../kordex';
 import { peerIdOf, peerIdOfInputPeer, peerIdOfPeer } from '../peerIds';
 import { plainFieldsOf } from '../plainFields';
+import { toAppName } from './names';
 import { toAppEmojiStatus, toAppPeerColor } from './peers';
 
 /** A user, a basic group or a channel: the page sees all three as chats. */
@@ -58,7 +59,7 @@ export function toAppChat(entity: PeerEntity, isSupport = false): AppChat | unde
   return {
     id: peerIdOfEntity(entity),
     type: chatTypeOf(entity),
-    title: entity instanceof Api.User ? fullNameOf(entity) : entity.title,
+    title: toAppName(entity instanceof Api.User ? fullNameOf(entity) : entity.title),
     // What a user or a removed chat lacks
     isMin: false,
     hasPrivateLink: false,
@@ -201,7 +202,7 @@ export function toAppChatMember(participant: Api.TypeChatParticipant | Api.TypeC
     promotedByUserId: 'promotedBy' in participant ? userIdOf(participant.promotedBy) : undefined,
     bannedRights: 'bannedRights' in participant ? plainFieldsOf(participant.bannedRights) : undefined,
     adminRights: 'adminRights' in participant ? plainFieldsOf(participant.adminRights) : undefined,
-    customTitle: 'rank' in participant ? participant.rank : undefined,
+    customTitle: 'rank' in participant ? toAppName(participant.rank) : undefined,
     ...((participant instanceof Api.ChannelParticipantAdmin || participant instanceof Api.ChatParticipantAdmin) && {
       isAdmin: true,
     }),
@@ -267,7 +268,7 @@ export function toAppChatFolder(filter: ChatFolderFilter): AppChatFolder {
   const common = {
     ...selectTruthyKeys(filter, ['emoticon']),
     id: filter.id,
-    title: filter.title,
+    title: toAppName(filter.title),
     pinnedChatIds: toPeerIds(filter.pinnedPeers),
     includedChatIds: toPeerIds(filter.includePeers),
   };
@@ -310,7 +311,7 @@ export function toAppTopic(topic: Api.TypeForumTopic): AppTopic | undefined {
     isOwner: topic.my,
     isMin: topic.short,
     date: topic.date,
-    title: topic.title,
+    title: toAppName(topic.title),
     iconColor: topic.iconColor,
     iconEmojiId: topic.iconEmojiId?.toString(),
     lastMessageId: topic.topMessage,
@@ -335,7 +336,7 @@ export function toAppInviteLink(invite: Api.ChatInviteExported): AppInviteLink {
     usageLimit: invite.usageLimit,
     isRequestNeeded: invite.requestNeeded,
     requested: invite.requested,
-    title: invite.title,
+    title: toAppName(invite.title),
     adminId: peerIdOf(invite.adminId, 'user'),
   };
 }
@@ -354,5 +355,5 @@ export function toAppSendAsPeer({ peer, premiumRequired }: Api.SendAsPeer): AppS
 }
 
 export function toAppChatlistInvite({ title, url, peers }: Api.ExportedChatlistInvite): AppChatlistInvite {
-  return { title, url, peerIds: peers.map(peerIdOfPeer) };
+  return { title: toAppName(title), url, peerIds: peers.map(peerIdOfPeer) };
 }

@@ -21,6 +21,7 @@ import { Api, strippedPhotoToJpg } from '../../kordex';
 import { toDataUrl } from '../bytes';
 import { addDocumentToLocalDb, localDb } from '../localDb';
 import { isWebmSupported } from '../platform';
+import { toAppName } from './names';
 
 const ANIMATED_STICKER_MIME_TYPE = 'application/x-vxsticker';
 const VIDEO_STICKER_MIME_TYPE = 'video/webm';
@@ -256,7 +257,7 @@ export function toAppStickerSet(set: Api.StickerSet): AppStickerSet {
   return {
     id: set.id.toString(),
     accessHash: set.accessHash.toString(),
-    title: set.title,
+    title: toAppName(set.title),
     shortName: set.shortName,
     count: set.count,
     isArchived: set.archived,

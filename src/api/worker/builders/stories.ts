@@ -14,6 +14,7 @@ import { peerIdOf, peerIdOfPeer } from '../peerIds';
 import { toAppFormattedText } from './formattedText';
 import { toAppGeoPoint, toAppMediaContent } from './messages/messageContent';
 import { messageRecordOf } from './messages/messages';
+import { toAppName } from './names';
 import { toAppPrivacyRules } from './privacy';
 import { toAppReaction, toAppReactionCount } from './reactions';
 
@@ -138,7 +139,7 @@ function toAppMediaAreaCoordinates({ x, y, w, h, rotation }: Api.MediaAreaCoordi
 }
 
 function toAppStoryForwardInfo({ modified, from, fromName, storyId }: Api.StoryFwdHeader): AppStoryForwardInfo {
-  return { storyId, fromPeerId: from && peerIdOfPeer(from), fromName, isModified: modified };
+  return { storyId, fromPeerId: from && peerIdOfPeer(from), fromName: toAppName(fromName), isModified: modified };
 }
 
 export function toAppStealthMode({ activeUntilDate, cooldownUntilDate }: Api.StoriesStealthMode): AppStealthMode {

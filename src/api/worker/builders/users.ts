@@ -4,6 +4,7 @@ import { peerIdOf } from '../peerIds';
 import { toAppBotInfo } from './bots';
 import { fakeTypeOf, toAppUsernames } from './chats';
 import { toAppPhoto } from './media';
+import { toAppName } from './names';
 import { toAppEmojiStatus, toAppPeerColor } from './peers';
 
 export function toAppUser(user: Api.User): AppUser;
@@ -25,8 +26,8 @@ export function toAppUser(user: Api.TypeUser): AppUser | undefined {
     ...(user.support && { isSupport: true }),
     isContact: user.contact || user.mutualContact || undefined,
     type: userTypeOf(user),
-    firstName: user.firstName,
-    lastName: user.lastName,
+    firstName: toAppName(user.firstName),
+    lastName: toAppName(user.lastName),
     ...(bot && { canBeInvitedToGroup: !user.botNochats }),
     usernames: toAppUsernames(user),
     phoneNumber: user.phone ?? '',

@@ -3,6 +3,7 @@ import type { AppKeyboardButton, AppMessage } from '../../../../shared/types';
 import { Api } from '../../../kordex';
 import { bytesToText } from '../../bytes';
 import { peerIdOf } from '../../peerIds';
+import { toAppName } from '../names';
 
 type Keyboard = Pick<
   AppMessage,
@@ -45,14 +46,15 @@ function toBuyButton(
 ): AppKeyboardButton | undefined {
   if (receiptMessageId) return { type: 'receipt', text: 'PaymentReceipt', receiptMessageId };
   // Paid media is bought by a click on its preview.
-  return isPaidMedia ? undefined : { type: 'buy', text };
+  return isPaidMedia ? undefined : { type: 'buy', text: toAppName(text) };
 }
 
 function toAppKeyboardButton(button: Exclude<Api.TypeKeyboardButton, Api.KeyboardButtonBuy>): AppKeyboardButton {
-  const { text } = button;
+  const text = toAppName(button.text);
   switch (button.className) {
     case 'KeyboardButton':
-      return { type: 'command', text };
+      // It is sent as it is, and its bot knows it by each character.
+      return { type: 'command', text: button.text };
     case 'KeyboardButtonUrl':
       return button.url.includes(ADD_TO_GROUP_PARAMETER)
         ? { type: 'unsupported', text }

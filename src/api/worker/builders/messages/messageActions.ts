@@ -5,6 +5,7 @@ import { getOwnUserId } from '../../ownUser';
 import { peerIdOf, peerIdOfPeer } from '../../peerIds';
 import { discardReasonName, toCallReference } from '../calls';
 import { toAppPhoto } from '../media';
+import { toAppName } from '../names';
 
 /** The smallest unit of a crypto currency that a price still shows, in the units that the server counts. */
 const CRYPTO_UNITS_PER_HUNDREDTH = 10_000_000n;
@@ -57,13 +58,13 @@ function describeAction(
     case 'MessageActionChatCreate':
       return {
         text: 'Notification.CreatedChatWithTitle',
-        translationValues: ['%action_origin%', action.title],
+        translationValues: ['%action_origin%', toAppName(action.title)],
         type: 'chatCreate',
       };
     case 'MessageActionChatEditTitle':
       return isChannelPost
-        ? { text: 'Channel.MessageTitleUpdated', translationValues: [action.title] }
-        : { text: 'Notification.ChangedGroupName', translationValues: ['%action_origin%', action.title] };
+        ? { text: 'Channel.MessageTitleUpdated', translationValues: [toAppName(action.title)] }
+        : { text: 'Notification.ChangedGroupName', translationValues: ['%action_origin%', toAppName(action.title)] };
     case 'MessageActionChatEditPhoto':
       return isChannelPost
         ? { text: 'Channel.MessagePhotoUpdated' }
@@ -135,7 +136,7 @@ function describeAction(
         score: action.score,
       };
     case 'MessageActionTopicCreate':
-      return { text: 'TopicWasCreatedAction', translationValues: [action.title], type: 'topicCreate' };
+      return { text: 'TopicWasCreatedAction', translationValues: [toAppName(action.title)], type: 'topicCreate' };
     case 'MessageActionTopicEdit':
       return {
         ...describeTopicEdit(action),
@@ -206,7 +207,7 @@ function describeTopicEdit({ closed, hidden, title, iconEmojiId }: Api.MessageAc
     };
   }
   if (hidden !== undefined) return { text: hidden ? 'TopicHidden2' : 'TopicShown' };
-  if (title) return { text: 'TopicRenamedTo', translationValues: ['%action_origin%', title] };
+  if (title) return { text: 'TopicRenamedTo', translationValues: ['%action_origin%', toAppName(title)] };
   if (iconEmojiId !== undefined) {
     return {
       text: 'TopicWasIconChangedToAction',

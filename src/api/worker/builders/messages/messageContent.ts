@@ -28,6 +28,7 @@ import {
   toAppVideo,
   toAppVoice,
 } from '../media';
+import { toAppName } from '../names';
 
 type WithContent = {
   message?: string;
@@ -106,7 +107,12 @@ function toVideoOfVideoType(document: Api.TypeDocument, isSpoiler?: boolean) {
 }
 
 function toAppContact({ firstName, lastName, phoneNumber, userId }: Api.MessageMediaContact): AppContact {
-  return { firstName, lastName, phoneNumber, userId: peerIdOf(userId, 'user') };
+  return {
+    firstName: toAppName(firstName),
+    lastName: toAppName(lastName),
+    phoneNumber,
+    userId: peerIdOf(userId, 'user'),
+  };
 }
 
 export function toAppPoll(poll: Api.Poll, results: Api.PollResults): AppPoll {

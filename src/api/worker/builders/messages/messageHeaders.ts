@@ -9,6 +9,7 @@ import { Api } from '../../../kordex';
 import { REPLIES_CHAT_ID } from '../../constants';
 import { peerIdOf, peerIdOfInputPeer, peerIdOfPeer } from '../../peerIds';
 import { toAppFormattedText } from '../formattedText';
+import { toAppName } from '../names';
 import { toAppMediaContent } from './messageContent';
 
 export function toAppForwardInfo(header: Api.MessageFwdHeader, isInOwnChat = false): AppForwardInfo {
@@ -24,8 +25,8 @@ export function toAppForwardInfo(header: Api.MessageFwdHeader, isInOwnChat = fal
     fromChatId: savedFromPeer ? peerIdOfPeer(savedFromPeer) : senderUserId,
     fromMessageId: header.savedFromMsgId ?? channelPost,
     senderUserId,
-    hiddenUserName: header.fromName,
-    postAuthorTitle: header.postAuthor,
+    hiddenUserName: toAppName(header.fromName),
+    postAuthorTitle: toAppName(header.postAuthor),
   };
 }
 

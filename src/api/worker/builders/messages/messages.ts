@@ -5,6 +5,7 @@ import type { AppMessage } from '../../../../shared/types';
 import { Api } from '../../../kordex';
 import { getOwnUserId } from '../../ownUser';
 import { peerIdOf, peerIdOfPeer } from '../../peerIds';
+import { toAppName } from '../names';
 import { toAppReactions } from '../reactions';
 import { toAppKeyboard } from './keyboards';
 import { toAppMessageAction } from './messageActions';
@@ -81,7 +82,7 @@ function detailsOf(message: Api.Message, isOwnNote: boolean) {
       forwardInfo: fwdFrom && toAppForwardInfo(fwdFrom, isOwnNote),
       editDate,
       viaBotId: viaBotId === undefined ? undefined : peerIdOf(viaBotId, 'user'),
-      postAuthorTitle: message.postAuthor,
+      postAuthorTitle: toAppName(message.postAuthor),
       hasComments: message.replies?.comments,
       ...(groupedId && { groupedId, isInAlbum: !(content.document || content.audio || content.sticker) }),
       ...toAppKeyboard(message, isPaidMedia),

@@ -6,6 +6,7 @@ import { peerIdOfPeer } from '../../peerIds';
 import { toAppBotApp } from '../bots';
 import { toAppFormattedText } from '../formattedText';
 import { toAppPhoto } from '../media';
+import { toAppName } from '../names';
 
 const LIFETIME_SECONDS = 300_000;
 
@@ -22,7 +23,7 @@ export function toAppSponsoredMessage(sponsored: Api.SponsoredMessage): AppSpons
     ...(sponsored.showPeerPhoto && { isAvatarShown: true }),
     ...(fromId && { chatId: peerIdOfPeer(fromId) }),
     ...(chatInviteHash && { chatInviteHash }),
-    ...(chatInvite && { chatInviteTitle: titleOfInvite(chatInvite) }),
+    ...(chatInvite && { chatInviteTitle: toAppName(titleOfInvite(chatInvite)) }),
     ...(startParam && { startParam }),
     ...(channelPost && { channelPostId: channelPost }),
     ...(sponsorInfo && { sponsorInfo }),

@@ -3,6 +3,7 @@ import { Api } from '../../../kordex';
 import { toAppChat } from '../../builders/chats';
 import { toInputChannel } from '../../builders/input/inputPeers';
 import { toAppPhoto } from '../../builders/media';
+import { toAppName } from '../../builders/names';
 import { invokeRequest } from '../../client';
 import { addEntitiesToLocalDb, addPhotoToLocalDb } from '../../localDb';
 import { protocolIdOf } from '../../peerIds';
@@ -31,7 +32,7 @@ export async function openChatByInvite(hash: string, tabId?: number) {
 function toInvitePreview(invite: Api.ChatInvite, hash: string): AppInvitePreview {
   const { title, about, participantsCount, broadcast, requestNeeded, photo } = invite;
   return {
-    title,
+    title: toAppName(title),
     about,
     hash,
     participantsCount,

@@ -2,6 +2,7 @@ import type { AppChatlistPreview } from '../../../../shared/types';
 import { Api } from '../../../kordex';
 import { isChatFolderFilter, toAppChatFolder, toAppChatlistInvite } from '../../builders/chats';
 import { type PeerReference, toInputPeer } from '../../builders/input/inputPeers';
+import { toAppName } from '../../builders/names';
 import { invokeRequest } from '../../client';
 import { peerIdOfPeer } from '../../peerIds';
 import { takePeers } from '../answeredPeers';
@@ -15,7 +16,7 @@ export async function checkChatlistInvite({ slug }: { slug: string }) {
 function toChatlistPreview(answer: Api.chatlists.TypeChatlistInvite, slug: string): AppChatlistPreview {
   if (answer instanceof Api.chatlists.ChatlistInvite) {
     const { title, emoticon, peers } = answer;
-    return { slug, title, emoticon, peerIds: peers.map(peerIdOfPeer) };
+    return { slug, title: toAppName(title), emoticon, peerIds: peers.map(peerIdOfPeer) };
   }
   return {
     slug,

@@ -3,6 +3,7 @@ import type { AppUpdate } from '../../../../shared/types';
 import { Api } from '../../../kordex';
 import { toCallReference } from '../../builders/calls';
 import { toAppPhoto } from '../../builders/media';
+import { toAppName } from '../../builders/names';
 import { addPhotoToLocalDb, localDb } from '../../localDb';
 import { getOwnUserId } from '../../ownUser';
 import { peerIdOf, peerIdOfPeer } from '../../peerIds';
@@ -17,7 +18,7 @@ export function toActionUpdate(message: Api.TypeMessage): AppUpdate | undefined 
     return isFromOther(message) ? undefined : toPaymentUpdate(message, action);
   }
   if (action instanceof Api.MessageActionChatEditTitle) {
-    return { '@type': 'updateChat', id, chat: { title: action.title } };
+    return { '@type': 'updateChat', id, chat: { title: toAppName(action.title) } };
   }
   if (action instanceof Api.MessageActionChatEditPhoto) return toPhotoUpdate(id, action.photo);
   if (action instanceof Api.MessageActionChatDeletePhoto) {

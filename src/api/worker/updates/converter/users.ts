@@ -1,6 +1,7 @@
 import type { AppUpdate } from '../../../../shared/types';
 import { Api } from '../../../kordex';
 import { toAppChatSettings, toAppUsernames } from '../../builders/chats';
+import { toAppName } from '../../builders/names';
 import { toAppEmojiStatus } from '../../builders/peers';
 import { toAppUser, toAppUserStatus } from '../../builders/users';
 import { localDb } from '../../localDb';
@@ -31,7 +32,10 @@ export const userConverters: Converters = {
       '@type': 'updateUser',
       id,
       user: {
-        ...(!hasOwnNames && { firstName: firstName || undefined, lastName: lastName || undefined }),
+        ...(!hasOwnNames && {
+          firstName: toAppName(firstName) || undefined,
+          lastName: toAppName(lastName) || undefined,
+        }),
         usernames: toAppUsernames({ usernames }),
       },
     };
