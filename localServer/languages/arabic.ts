@@ -2260,8 +2260,14 @@ export const ARABIC: LangTexts = {
   'Allow Camera': 'السماح بالكاميرا',
   'Allow Microphone': 'السماح بالميكروفون',
   'Allow Location': 'السماح بالموقع',
-  "The bot's page will reload, and can use it until you close the page.":
-    'سيُعاد تحميل صفحة البوت، ويمكنها استخدام ذلك حتى تغلقها.',
+  'Block Camera': 'حظر الكاميرا',
+  'Block Microphone': 'حظر الميكروفون',
+  'Block Location': 'حظر الموقع',
+  'Allow Camera?': 'السماح بالكاميرا؟',
+  'Allow Microphone?': 'السماح بالميكروفون؟',
+  'Allow Location?': 'السماح بالموقع؟',
+  "This bot's pages can use it until you block it in their menu. The page will reload now.":
+    'يمكن لصفحات هذا البوت استخدام ذلك حتى تحظره من قائمتها. سيُعاد تحميل الصفحة الآن.',
   'This is a private channel': 'هذه قناة خاصة',
   'This is a private chat': 'هذه محادثة خاصة',
   'Slowmode enabled': 'الوضع البطيء مفعّل',

@@ -2166,8 +2166,14 @@ export const POLISH: LangTexts = {
   'Allow Camera': 'Zezwól na użycie kamery',
   'Allow Microphone': 'Zezwól na użycie mikrofonu',
   'Allow Location': 'Zezwól na dostęp do lokalizacji',
-  "The bot's page will reload, and can use it until you close the page.":
-    'Strona bota załaduje się ponownie i będzie mogła z tego korzystać, dopóki jej nie zamkniesz.',
+  'Block Camera': 'Zablokuj kamerę',
+  'Block Microphone': 'Zablokuj mikrofon',
+  'Block Location': 'Zablokuj lokalizację',
+  'Allow Camera?': 'Zezwolić na użycie kamery?',
+  'Allow Microphone?': 'Zezwolić na użycie mikrofonu?',
+  'Allow Location?': 'Zezwolić na dostęp do lokalizacji?',
+  "This bot's pages can use it until you block it in their menu. The page will reload now.":
+    'Strony tego bota będą mogły z tego korzystać, dopóki nie zablokujesz tego w ich menu. Strona załaduje się teraz ponownie.',
   'This is a private channel': 'To jest kanał prywatny',
   'This is a private chat': 'To jest czat prywatny',
   'Slowmode enabled': 'Tryb powolny jest włączony',

@@ -79,6 +79,7 @@ export const DEFAULT_GLOBAL_STATE: GlobalState = {
   topPeers: {},
   topInlineBots: {},
   trustedBotIds: [],
+  pageDevicesByBotId: {},
   attachMenu: { bots: {} },
 
   messages: { byChatId: {}, sponsoredByChatId: {} },

@@ -2,7 +2,7 @@ import { addActionHandler, getGlobal, setGlobal } from '../../global';
 import { runActionCall } from '../../global/actionCalls';
 import { writeTabState } from '../../global/reducers';
 import { selectTabRecord } from '../../global/selectors';
-import type { TabState } from '../../global/types';
+import type { PageDevice, TabState } from '../../global/types';
 import { dedupe } from '../../shared/collections';
 
 declare module '../../global/actionPayloads' {
@@ -10,6 +10,8 @@ declare module '../../global/actionPayloads' {
     /** Goes on with what the user was asked about. */
     markBotTrusted: { botId: string; isWriteAllowed?: boolean; tabId?: number };
     cancelBotTrustRequest: { tabId?: number } | undefined;
+    /** Allows the bot's pages to use it, or forbids that again. */
+    togglePageDevice: { botId: string; device: PageDevice };
   }
 }
 
@@ -30,3 +32,10 @@ addActionHandler('markBotTrusted', (global, actions, { botId, isWriteAllowed, ta
 addActionHandler('cancelBotTrustRequest', (global, _actions, payload) =>
   writeTabState(global, { botTrustRequest: undefined }, payload?.tabId),
 );
+
+addActionHandler('togglePageDevice', (global, _actions, { botId, device }) => {
+  const { [botId]: devices = [], ...others } = global.pageDevicesByBotId;
+  const rest = devices.filter((other) => other !== device);
+  const newDevices = rest.length === devices.length ? [...devices, device] : rest;
+  return { ...global, pageDevicesByBotId: { ...others, [botId]: newDevices } };
+});

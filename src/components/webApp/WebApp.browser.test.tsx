@@ -116,13 +116,18 @@ test('whoever plays with the keys in a page does not share the phone number that
   await expect.poll(() => heard).toContainEqual({ eventType: 'phone_requested', eventData: { status: 'cancelled' } });
 });
 
-test('a page gets the camera only when the user allows it to this bot', async () => {
+test('a page gets the camera only while the user allows it to this bot', async () => {
+  const choose = async (name: string) => {
+    await page.getByRole('button', { name: 'More actions' }).click();
+    await page.getByRole('menuitem', { name }).click();
+  };
   expect(findFrame()!.allow).toBe('');
-  await page.getByRole('button', { name: 'More actions' }).click();
-  await page.getByRole('menuitem', { name: 'Allow Camera' }).click();
+  await choose('Allow Camera');
   expect(findFrame()!.allow).toBe('');
   await page.getByRole('button', { name: 'Allow', exact: true }).click();
   await expect.poll(() => findFrame()!.allow).toBe('camera');
+  await choose('Block Camera');
+  await expect.poll(() => findFrame()!.allow).toBe('');
   heard = [];
   await waitForPage();
 });

@@ -9,7 +9,7 @@ import Vexel, {
   useTranslateFunction,
 } from '../../framework';
 import { getActions } from '../../global';
-import type { OpenWebApp, ThemeKey } from '../../global/types';
+import type { OpenWebApp, PageDevice, ThemeKey } from '../../global/types';
 import { joinClassNames } from '../../shared/classNames';
 import { EMPTY_LIST } from '../../shared/collections';
 import type { AppUser } from '../../shared/types';
@@ -26,7 +26,7 @@ import { type InvoiceState, useAppInvoice } from './bridge/useAppInvoice';
 import { usePageQuestions } from './bridge/usePageQuestions';
 import { useWebAppFrame } from './bridge/useWebAppFrame';
 import MainButton, { useMainButtonMotion } from './MainButton';
-import DeviceQuestion, { type PageDevice } from './questions/DeviceQuestion';
+import DeviceQuestion from './questions/DeviceQuestion';
 import PageQuestions from './questions/PageQuestions';
 import WebAppHeader from './WebAppHeader';
 import './WebApp.scss';
@@ -41,6 +41,7 @@ type OwnProps = Omit<InvoiceState, 'slug'> & {
   isInstalled?: boolean;
   /** Or none is. */
   isBotChatOpen?: boolean;
+  allowedDevices?: readonly PageDevice[];
   theme: ThemeKey;
 };
 
@@ -58,6 +59,7 @@ const WebApp = ({
   bot,
   isInstalled,
   isBotChatOpen,
+  allowedDevices = EMPTY_LIST,
   theme,
   isPaymentModalOpen,
   paymentStatus,
@@ -68,7 +70,6 @@ const WebApp = ({
   const [isLoaded, markLoaded, markLoading] = useBooleanState();
   const [isClosingAsked, askBeforeClosing, stayOpen] = useBooleanState();
   const [askedDevice, askForDevice] = useState<PageDevice>();
-  const [allowedDevices, setAllowedDevices] = useState<readonly PageDevice[]>(EMPTY_LIST);
   const [look, setLook] = useState(INITIAL_LOOK);
   const { hasBackButton, needsConfirmation, backgroundColor, mainButton } = look;
 
@@ -173,10 +174,10 @@ const WebApp = ({
     sendEvent('custom_method_invoked', { req_id: requestId, ...answer });
   }
 
-  function allowDevice(device: PageDevice) {
+  function toggleDevice(device: PageDevice) {
     askForDevice(undefined);
     markLoading();
-    setAllowedDevices([...allowedDevices, device]);
+    getActions().togglePageDevice({ botId, device });
   }
 
   function reload() {
@@ -200,7 +201,7 @@ const WebApp = ({
             allowedDevices={allowedDevices}
             onBack={goBack}
             onReload={reload}
-            onDevice={askForDevice}
+            onDevice={(device) => (allowedDevices.includes(device) ? toggleDevice(device) : askForDevice(device))}
             onSettings={() => sendEvent('settings_button_pressed')}
           />
         }
@@ -210,8 +211,8 @@ const WebApp = ({
       >
         {!isLoaded && <Spinner color="gray" />}
         <OutsidePage
-          // Only a new frame gets what has been allowed.
-          key={allowedDevices.length}
+          // Only a new frame follows what has been allowed.
+          key={allowedDevices.join()}
           frameRef={frame.frameRef}
           className={joinClassNames('web-app-frame', !isLoaded && 'loading')}
           url={url}
@@ -226,7 +227,7 @@ const WebApp = ({
       </Modal>
       <DeviceQuestion
         device={isOpen ? askedDevice : undefined}
-        onAllow={allowDevice}
+        onAllow={toggleDevice}
         onClose={() => askForDevice(undefined)}
       />
       <PageQuestions isOpen={isOpen} botName={bot.firstName} {...questions} />

@@ -1,5 +1,6 @@
 import Vexel, { useTranslateFunction } from '../../framework';
 import { getActions } from '../../global';
+import type { PageDevice } from '../../global/types';
 import { joinClassNames } from '../../shared/classNames';
 import { getColorBrightness, hexToRgb } from '../../shared/colors';
 import type { AppUser, IconName } from '../../shared/types';
@@ -8,7 +9,6 @@ import IconButton from '../ui/IconButton';
 import DropdownMenu from '../ui/menus/DropdownMenu';
 import MenuItem from '../ui/menus/MenuItem';
 import type { PageLook } from './bridge/pageLook';
-import { DEVICE_LANG_KEYS, type PageDevice } from './questions/DeviceQuestion';
 
 type OwnProps = {
   bot: AppUser;
@@ -23,10 +23,10 @@ type OwnProps = {
   onSettings: () => void;
 };
 
-const DEVICE_ICONS: [device: PageDevice, icon: IconName][] = [
-  ['camera', 'video-outlined'],
-  ['microphone', 'microphone'],
-  ['geolocation', 'location'],
+const DEVICE_ITEMS: { device: PageDevice; icon: IconName; allowLangKey: string; blockLangKey: string }[] = [
+  { device: 'camera', icon: 'video-outlined', allowLangKey: 'Allow Camera', blockLangKey: 'Block Camera' },
+  { device: 'microphone', icon: 'microphone', allowLangKey: 'Allow Microphone', blockLangKey: 'Block Microphone' },
+  { device: 'geolocation', icon: 'location', allowLangKey: 'Allow Location', blockLangKey: 'Block Location' },
 ];
 
 const WebAppHeader = ({ bot, look, isDark, isInstalled, canOpenBot, allowedDevices, ...handlers }: OwnProps) => {
@@ -62,14 +62,11 @@ const WebAppHeader = ({ bot, look, isDark, isInstalled, canOpenBot, allowedDevic
         <MenuItem icon="revote" onClick={onReload}>
           {translate('WebApp.ReloadPage')}
         </MenuItem>
-        {DEVICE_ICONS.map(
-          ([device, icon]) =>
-            !allowedDevices.includes(device) && (
-              <MenuItem key={device} icon={icon} onClick={() => onDevice(device)}>
-                {translate(DEVICE_LANG_KEYS[device])}
-              </MenuItem>
-            ),
-        )}
+        {DEVICE_ITEMS.map(({ device, icon, allowLangKey, blockLangKey }) => (
+          <MenuItem key={device} icon={icon} onClick={() => onDevice(device)}>
+            {translate(allowedDevices.includes(device) ? blockLangKey : allowLangKey)}
+          </MenuItem>
+        ))}
         {hasSettingsButton && (
           <MenuItem icon="settings" onClick={onSettings}>
             {translate('Settings')}

@@ -2,7 +2,7 @@ import { toOutsideAddress } from '../../app/links/toOutsideAddress';
 import Vexel, { memo } from '../../framework';
 import { withGlobal } from '../../global';
 import { selectCurrentChat, selectTabRecord, selectTheme, selectUser } from '../../global/selectors';
-import type { OpenWebApp, ThemeKey } from '../../global/types';
+import type { OpenWebApp, PageDevice, ThemeKey } from '../../global/types';
 import type { AppUser } from '../../shared/types';
 import { freezeWhenClosed } from '../ui/helpers/freezeWhenClosed';
 import type { InvoiceState } from './bridge/useAppInvoice';
@@ -15,6 +15,7 @@ type StateProps = Omit<InvoiceState, 'slug'> & {
   bot?: AppUser;
   isInstalled?: boolean;
   isBotChatOpen?: boolean;
+  allowedDevices?: readonly PageDevice[];
   theme?: ThemeKey;
 };
 
@@ -36,6 +37,7 @@ export default memo(
       bot: selectUser(global, webApp.botId),
       isInstalled: webApp.botId in global.attachMenu.bots,
       isBotChatOpen: !chat || chat.id === webApp.botId,
+      allowedDevices: global.pageDevicesByBotId[webApp.botId],
       theme: selectTheme(global),
       isPaymentModalOpen: payment.isPaymentModalOpen,
       paymentStatus: payment.status,

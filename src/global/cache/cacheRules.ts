@@ -69,6 +69,7 @@ const CACHE_RULES: { [Field in keyof GlobalState]-?: CacheRule<Field> } = {
   topInlineBots: 'store',
   recentlyFoundChatIds: 'store',
   trustedBotIds: 'store',
+  pageDevicesByBotId: 'store',
   attachMenu: 'drop',
   peerColors: 'store',
 
@@ -204,8 +205,11 @@ function reduceChats(global: GlobalState): GlobalState['chats'] {
     byId: mapObjectValues(selectKeys(byId, ids), (chat) =>
       chat.lastMessage ? { ...chat, lastMessage: forgetLocalFiles(chat.lastMessage) } : chat,
     ),
-    // Most of the people in a large group are unknown at the next start, when the list comes anew with them.
-    fullInfoById: mapObjectValues(selectKeys(fullInfoById, ids), (fullInfo) => dropKeys(fullInfo, ['members'])),
+    // Most of the people in a large group are unknown at the next start, when the list comes anew with them. Who was online
+    // says nothing then.
+    fullInfoById: mapObjectValues(selectKeys(fullInfoById, ids), (fullInfo) =>
+      dropKeys(fullInfo, ['members', 'onlineCount']),
+    ),
   };
 }
 

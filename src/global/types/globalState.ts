@@ -37,6 +37,7 @@ import type {
 } from '../../shared/types';
 import type { SettingsState } from './settings';
 import type { TabState } from './tabState';
+import type { PageDevice } from './tabState/bots';
 
 export type ChatListType = 'active' | 'archived';
 
@@ -265,6 +266,8 @@ export interface GlobalState {
   topInlineBots: { userIds?: string[]; lastRequestedAt?: number };
   recentlyFoundChatIds?: string[];
   trustedBotIds: string[];
+  /** What the user has allowed to the pages of each bot. */
+  pageDevicesByBotId: Record<string, readonly PageDevice[]>;
   attachMenu: { hash?: string; bots: Record<string, AppAttachBot> };
   peerColors?: { general: Record<number, AppPeerColorSet>; generalHash?: number };
 

@@ -1,15 +1,13 @@
 import Vexel, { useTranslateFunction } from '../../../framework';
+import type { PageDevice } from '../../../global/types';
 import ConfirmPrompt from '../../ui/dialogs/ConfirmPrompt';
-
-/** What a page can use, in the browser's words. */
-export type PageDevice = 'camera' | 'microphone' | 'geolocation';
 
 type OwnProps = { device?: PageDevice; onAllow: (device: PageDevice) => void; onClose: () => void };
 
-export const DEVICE_LANG_KEYS: Record<PageDevice, string> = {
-  camera: 'Allow Camera',
-  microphone: 'Allow Microphone',
-  geolocation: 'Allow Location',
+const TITLES: Record<PageDevice, string> = {
+  camera: 'Allow Camera?',
+  microphone: 'Allow Microphone?',
+  geolocation: 'Allow Location?',
 };
 
 /** The browser asks only once for all pages in the client, and not again after a call. */
@@ -18,8 +16,8 @@ const DeviceQuestion = ({ device, onAllow, onClose }: OwnProps) => {
   return (
     <ConfirmPrompt
       isOpen={Boolean(device)}
-      title={device && translate(DEVICE_LANG_KEYS[device])}
-      text={translate("The bot's page will reload, and can use it until you close the page.")}
+      title={device && translate(TITLES[device])}
+      text={translate("This bot's pages can use it until you block it in their menu. The page will reload now.")}
       confirmLabel={translate('lng_bot_allow_write_confirm')}
       confirmHandler={() => onAllow(device!)}
       onClose={onClose}

@@ -16,6 +16,9 @@ export interface InlineBotData {
   isGallery?: boolean;
 }
 
+/** What a bot's page can use besides its frame, in the browser's words. */
+export type PageDevice = 'camera' | 'microphone' | 'geolocation';
+
 export interface OpenWebApp {
   /** Tells it from the one before, whose answers may still be on their way. */
   openingId: number;
