@@ -84,7 +84,7 @@ export function placeMenu(
   const { x, positionX } = chooseSideX(anchor.x, bounds, width, layout);
   const { y, positionY } = chooseSideY(anchor.y, bounds, height, layout);
 
-  const maxLeft = bounds.width - width - EDGE_MARGIN_PX;
+  const maxLeft = Math.max(bounds.width - width - EDGE_MARGIN_PX, 0);
   let left = x - origin.left;
   let top = y - origin.top;
   if (positionX === 'left') {
