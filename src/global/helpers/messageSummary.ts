@@ -34,8 +34,8 @@ export function getMessageSummaryText(message: AppMessage) {
   return transcription ? `${transcription}\n${maskedText}` : maskedText;
 }
 
-export function getMessageContentEmoji({ content, groupedId }: AppMessage) {
-  if (groupedId || content.photo) return '🖼';
+export function getMessageContentEmoji({ content, isInAlbum }: AppMessage) {
+  if (isInAlbum || content.photo) return '🖼';
   if (content.video) return '📹';
   if (content.sticker) return content.sticker.emoji;
   if (content.audio) return '🎧';
