@@ -123,6 +123,23 @@ test('a message that one pins alone is not pinned for the other', () => {
   expect(search(ADA, 'ben_harbor').messages).toHaveLength(0);
 });
 
+test('a mention and a reaction wait to be seen, however much is written after them', () => {
+  const peer = groupTitled('Town Meeting');
+  const countUnseen = () => {
+    const { dialogs } = asAda(new Api.messages.GetPeerDialogs({ peers: [new Api.InputDialogPeer({ peer })] }));
+    const { unreadMentionsCount, unreadReactionsCount } = dialogs[0] as Api.Dialog;
+    return [unreadMentionsCount, unreadReactionsCount];
+  };
+  const [mentions, reactions] = countUnseen();
+  const { updates } = asAda(text(peer, 'Who comes?')) as Api.Updates;
+  const { id: msgId } = updates.find((update) => update instanceof Api.UpdateMessageID)!;
+  const reaction = [new Api.ReactionEmoji({ emoticon: '👍' })];
+  as(BEN, new Api.messages.SendReaction({ peer, msgId, reaction }));
+  as(BEN, text(peer, '@ada_winter, I do'));
+  for (let index = 0; index < 250; index++) as(BEN, text(peer, 'And more'));
+  expect(countUnseen()).toEqual([mentions + 1, reactions + 1]);
+});
+
 test('another device hears of contacts that come and go, and of hidden stories', async () => {
   const ben = chat('ben_harbor') as Api.InputPeerUser;
   const isBen = ({ id }: { id: string }) => id === String(ben.userId);

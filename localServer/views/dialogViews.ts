@@ -1,5 +1,5 @@
 import { Api } from '../schema';
-import { channelKey, isChannel, isUser, toPeer, userKey } from '../world/peers';
+import { channelKey, isChannel, toPeer, userKey } from '../world/peers';
 import { GENERAL_TOPIC_ID, isNews, unreadCount } from '../world/posting';
 import type { DialogRow, MessageRow, PeerKey, TopicRow } from '../world/types';
 import type { World } from '../world/world';
@@ -37,24 +37,21 @@ export function notifySettingsOf(world: World, userId: bigint, name: string): Ap
 }
 
 export function unreadMentions(world: World, userId: bigint, peer: PeerKey): MessageRow[] {
-  if (isUser(peer)) return [];
-  return recentMessages(world, userId, peer).filter(
+  return listConcerning(world, userId, peer).filter(
     (message) => message.mentioned.has(userId) && message.unreadContent.has(userId),
   );
 }
 
 export function unreadReactions(world: World, userId: bigint, peer: PeerKey): MessageRow[] {
-  return recentMessages(world, userId, peer).filter(
+  return listConcerning(world, userId, peer).filter(
     (message) => message.senderId === userId && message.reactions.some(({ isUnread }) => isUnread),
   );
 }
 
-const RECENT_MESSAGES = 200;
-
-/** Marks older than this many messages are not worth a walk through the whole history. */
-function recentMessages(world: World, userId: bigint, peer: PeerKey): MessageRow[] {
+function listConcerning(world: World, userId: bigint, peer: PeerKey): MessageRow[] {
   const box = world.boxOf(userId, peer);
-  return world.messagesAt(box, world.histories.idsOf(box, peer).slice(-RECENT_MESSAGES));
+  const messages = world.histories.concerningIn(userId, peer).flatMap((uid) => world.messages.get(uid) ?? []);
+  return messages.filter(({ ids }) => ids.has(box));
 }
 
 /** The messages of a topic by rising id; the general one holds what belongs to no other. */

@@ -7,13 +7,15 @@ type Box = { uids: Map<number, number>; chats: Map<PeerKey, number[]> };
 export class Histories {
   private boxes = new Map<BoxKey, Box>();
   private threads = new Map<number, number[]>();
+  private concerning = new Map<string, number[]>();
 
   add(message: MessageRow): void {
     for (const [key, id] of message.ids) {
       insert(this.idsOf(key, peerInBox(message, key)), id);
       this.box(key).uids.set(id, message.uid);
     }
-    if (message.threadUid) insert(this.listOfThread(message.threadUid), message.uid);
+    if (message.threadUid) insert(listIn(this.threads, message.threadUid), message.uid);
+    for (const key of concernedKeys(message)) insert(listIn(this.concerning, key), message.uid);
   }
 
   remove(message: MessageRow, key: BoxKey): void {
@@ -21,7 +23,9 @@ export class Histories {
     if (id === undefined) return;
     withdraw(this.idsOf(key, peerInBox(message, key)), id);
     this.box(key).uids.delete(id);
-    if (message.threadUid && message.ids.size === 1) withdraw(this.listOfThread(message.threadUid), message.uid);
+    if (message.ids.size > 1) return;
+    if (message.threadUid) withdraw(listIn(this.threads, message.threadUid), message.uid);
+    for (const key of concernedKeys(message)) withdraw(listIn(this.concerning, key), message.uid);
   }
 
   idsOf(key: BoxKey, peer: PeerKey): number[] {
@@ -42,6 +46,11 @@ export class Histories {
     return this.threads.get(uid) ?? [];
   }
 
+  /** What a user may want to be told of in a chat: the own messages, and those that mention the user. */
+  concerningIn(userId: bigint, peer: PeerKey): readonly number[] {
+    return this.concerning.get(`${userId}/${peer}`) ?? [];
+  }
+
   private box(key: BoxKey): Box {
     const known = this.boxes.get(key);
     if (known) return known;
@@ -49,12 +58,16 @@ export class Histories {
     this.boxes.set(key, box);
     return box;
   }
+}
 
-  private listOfThread(uid: number): number[] {
-    const list = this.threads.get(uid) ?? [];
-    this.threads.set(uid, list);
-    return list;
-  }
+function concernedKeys({ senderId, mentioned, to }: MessageRow): string[] {
+  return [senderId, ...mentioned].map((userId) => `${userId}/${to}`);
+}
+
+function listIn<Key>(lists: Map<Key, number[]>, key: Key): number[] {
+  const list = lists.get(key) ?? [];
+  lists.set(key, list);
+  return list;
 }
 
 /** In a private chat each side sees the other as the chat. */
