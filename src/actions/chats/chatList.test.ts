@@ -14,7 +14,7 @@ import {
 import type { ChatListType, GlobalState, ThreadState } from '../../global/types';
 import { indexByKey } from '../../shared/collections';
 import { ALL_FOLDER_ID } from '../../shared/constants';
-import type { AppDraft } from '../../shared/types';
+import type { AppDraft, AppTopic } from '../../shared/types';
 import '.';
 import '../messages';
 import '../ui/toastsAndDialogs';
@@ -232,6 +232,19 @@ test.each([
   });
   await loadAll();
   expect(selectChat(getGlobal(), '5')?.unreadReactionsCount).toBe(shownCount);
+});
+
+test('a forum keeps its topics in a new list unless something has happened there', async () => {
+  const dialogs = makeDialogs(2);
+  const topics = { 7: { id: 7, unreadCount: 4 } as AppTopic };
+  const chats = dialogs.map(({ id, date }) =>
+    makeChat({ id, isForum: true, lastMessage: makeMessage({ date }), topics }),
+  );
+  chats[1] = { ...chats[1], unreadCount: 1 };
+  setGlobal(makeReadyGlobal({ chats }));
+  serveDialogs({ active: dialogs, archived: [] });
+  await loadAll();
+  expect(dialogs.map(({ id }) => selectChat(getGlobal(), id)?.topics)).toEqual([topics, undefined]);
 });
 
 test('the note on what is new brings its chat into a new list, and is counted there', async () => {
