@@ -131,6 +131,7 @@ const SymbolMenu = ({
               className="picker-tab"
               chatId={chatId}
               canSendStickers={media.canSendStickers}
+              noContextMenus={isInFront}
               onStickerSelect={handleStickerSelect}
               onBrowse={media.onStickersBrowse}
               onContextMenuToggle={onContextMenuToggle}

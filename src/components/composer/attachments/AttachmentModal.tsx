@@ -8,6 +8,7 @@ import Vexel, {
   useGetterState,
   useMutatePhaseEffect,
   usePersistentRef,
+  useSharedResizeObserver,
   useStableCallback,
   useState,
   useTranslateFunction,
@@ -52,6 +53,8 @@ export type AttachmentModalProps = {
   shouldSuggestCompression?: boolean;
   shouldForceCompression: boolean;
   shouldForceAsFile: boolean;
+  /** Stories are watched on black. */
+  forceDarkTheme?: boolean;
   onCaptionUpdate: (html: string) => void;
   /** Tells whether they could be sent. */
   onSend: (isCompressed: boolean, isGrouped: boolean, way?: SendingWay) => boolean;
@@ -70,6 +73,8 @@ const PLACES_BEFORE_CAPTION = `body, .AttachmentModal .modal-dialog, #${EDITABLE
 const CAPTION_MAX_LEFT_SHOWN = 100;
 const MAX_ITEMS_IN_ROW = 3;
 const GRID_COLUMNS = 6;
+/** In px: no line stands for less. */
+const MIN_SCROLL = 5;
 
 /** Shows the files before they are sent, and how they will go. */
 const AttachmentModal = ({
@@ -86,6 +91,7 @@ const AttachmentModal = ({
   shouldSuggestCompression,
   shouldForceCompression,
   shouldForceAsFile,
+  forceDarkTheme,
   attachmentSettings,
   captionLimit,
   onCaptionUpdate,
@@ -111,6 +117,22 @@ const AttachmentModal = ({
   const coverable = attachments.filter(canBeCovered);
   const hasSpoiler = coverable.some(({ shouldSendAsSpoiler }) => shouldSendAsSpoiler);
   const hasOnlySpoilers = hasSpoiler && coverable.every(({ shouldSendAsSpoiler }) => shouldSendAsSpoiler);
+
+  // Lines tell that there is more than can be seen.
+  const listRef = usePersistentRef<HTMLDivElement>();
+  const previewsRef = usePersistentRef<HTMLDivElement>();
+  const [isListScrolled, setIsListScrolled] = useState(false);
+  const [hasMoreBelow, setHasMoreBelow] = useState(false);
+  const [isCaptionScrolled, setIsCaptionScrolled] = useState(false);
+  const followList = useStableCallback(() => {
+    const { scrollTop, scrollHeight, clientHeight } = listRef.current!;
+    setIsListScrolled(scrollTop >= MIN_SCROLL);
+    setHasMoreBelow(scrollHeight - scrollTop - clientHeight >= MIN_SCROLL);
+  });
+  useSharedResizeObserver(previewsRef, followList, !isOpen);
+  const followCaption = useStableCallback((event: Event) => {
+    setIsCaptionScrolled((event.target as HTMLElement).scrollTop >= MIN_SCROLL);
+  });
 
   const captionRef = usePersistentRef<HTMLDivElement>();
   const { closeSymbolMenu, ...symbols } = useSymbolMenu({
@@ -230,7 +252,12 @@ const AttachmentModal = ({
 
   return (
     <Modal
-      className={joinClassNames('AttachmentModal', isDraggedOver && 'hovered')}
+      className={joinClassNames(
+        'AttachmentModal',
+        isDraggedOver && 'hovered',
+        isListScrolled && 'list-scrolled',
+        forceDarkTheme && 'component-theme-dark',
+      )}
       isOpen={isOpen}
       isSlim
       noBackdropClose
@@ -250,22 +277,30 @@ const AttachmentModal = ({
         data-attach-description={translate('Preview.Dragging.AddItems', 10)}
         {...dragHandlers}
       >
-        <div className={joinClassNames('attachment-previews custom-scroll', isGrid && 'grid')}>
-          {attachments.map((attachment, index) => (
-            <AttachmentPreview
-              key={attachment.uniqueId ?? index}
-              attachment={attachment}
-              index={index}
-              shouldDisplayCompressed={isSendingCompressed}
-              columnSpan={isGrid ? getColumnSpan(attachment) : undefined}
-              onToggleSpoiler={toggleSpoiler}
-              onDelete={handleDelete}
-            />
-          ))}
+        <div ref={listRef} className="attachment-list custom-scroll" onScroll={followList}>
+          <div ref={previewsRef} className={joinClassNames('attachment-previews', isGrid && 'grid')}>
+            {attachments.map((attachment, index) => (
+              <AttachmentPreview
+                key={attachment.uniqueId ?? index}
+                attachment={attachment}
+                index={index}
+                shouldDisplayCompressed={isSendingCompressed}
+                columnSpan={isGrid ? getColumnSpan(attachment) : undefined}
+                onToggleSpoiler={toggleSpoiler}
+                onDelete={handleDelete}
+              />
+            ))}
+          </div>
         </div>
       </div>
-      <div className="attachment-caption">
-        <SymbolMenuButton {...symbols.buttonProps} chatId={chatId} isReady={isReady} canSendPlainText />
+      <div className={joinClassNames('attachment-caption', (hasMoreBelow || isCaptionScrolled) && 'with-top-border')}>
+        <SymbolMenuButton
+          {...symbols.buttonProps}
+          chatId={chatId}
+          isReady={isReady}
+          canSendPlainText
+          isInFront={forceDarkTheme}
+        />
         <ComposerTooltips
           chatId={chatId}
           threadId={threadId}
@@ -290,6 +325,7 @@ const AttachmentModal = ({
           {...symbols.inputProps}
           onUpdate={onCaptionUpdate}
           onSend={handleSend}
+          onScroll={followCaption}
         />
         <CustomSendMenu isDisabled={shouldSchedule} isChatWithSelf={isChatWithSelf} onChoose={sendInWay}>
           <Button className="attachment-send" size="smaller" fluid onClick={handleSend}>

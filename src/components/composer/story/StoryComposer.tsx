@@ -102,7 +102,7 @@ const StoryComposer = ({
   const isSymbolMenuOpen = symbols.buttonProps.isOpen;
 
   const voice = useVoiceRecording(messageList, state);
-  const [askForTime, calendar, isAskingForTime] = useScheduleCalendar(canScheduleUntilOnline);
+  const [askForTime, calendar, isAskingForTime] = useScheduleCalendar(canScheduleUntilOnline, { forceDarkTheme: true });
   const { send, sendAttachments, sendSticker, sendGif } = useSending({
     messageList,
     inputRef,
@@ -256,6 +256,7 @@ const StoryComposer = ({
           shouldSuggestCompression={files.shouldSuggestCompression}
           shouldForceCompression={files.shouldForceCompression}
           shouldForceAsFile={files.shouldForceAsFile}
+          forceDarkTheme
           onCaptionUpdate={setHtml}
           onSend={sendAttachments}
           onFileAppend={files.appendFiles}

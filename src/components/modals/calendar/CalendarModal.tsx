@@ -17,6 +17,7 @@ import { type CalendarOptions, useCalendarChoice } from './useCalendarChoice';
 import './CalendarModal.scss';
 
 export type CalendarModalProps = CalendarOptions & {
+  className?: string;
   withTimePicker?: boolean;
   submitButtonLabel?: string;
   secondButtonLabel?: string;
@@ -30,6 +31,7 @@ const DAY_STEPS: Record<string, number> = { ArrowLeft: -1, ArrowRight: 1, ArrowU
 
 /** Asks for a day, and for a time where that matters. */
 const CalendarModal = ({
+  className,
   withTimePicker,
   submitButtonLabel,
   secondButtonLabel,
@@ -103,7 +105,7 @@ const CalendarModal = ({
   return (
     <Modal
       isOpen={options.isOpen}
-      className="CalendarModal"
+      className={joinClassNames('CalendarModal', className)}
       ariaLabel={title}
       header={
         <div className="modal-header">

@@ -3,9 +3,18 @@ import { useBundleModule } from '../../../app/hooks/useBundleModule';
 import Vexel, { useStableCallback, useState, useTranslateFunction, type VexelNode } from '../../../framework';
 import { SCHEDULED_WHEN_ONLINE } from '../../../shared/constants';
 import { getDayStart } from '../../../shared/formats/dateFormats';
+import type { NoneToVoid } from '../../../shared/schedulers';
 import { toLocalTime, toServerSeconds } from '../../../shared/serverTime';
 
 type Question = { selectedAt: number; maxAt: number; onChoose: (scheduledAt: number) => void };
+
+type Options = {
+  /** In the server's seconds, by default now. */
+  openAt?: number;
+  /** Stories are watched on black. */
+  forceDarkTheme?: boolean;
+  onCancel?: NoneToVoid;
+};
 
 const MINUTE_MS = 60_000;
 
@@ -15,9 +24,7 @@ const MINUTE_MS = 60_000;
  */
 export function useScheduleCalendar(
   canScheduleUntilOnline: boolean,
-  onCancel?: () => void,
-  /** In the server's seconds, by default now. */
-  openAt?: number,
+  { openAt, forceDarkTheme, onCancel }: Options = {},
 ): [ask: (onChoose: Question['onChoose']) => void, calendar: VexelNode, isAsking: boolean] {
   const translate = useTranslateFunction();
   const [question, setQuestion] = useState<Question | undefined>(undefined);
@@ -48,6 +55,7 @@ export function useScheduleCalendar(
 
   const calendar = CalendarModal && (
     <CalendarModal
+      className={forceDarkTheme ? 'component-theme-dark' : undefined}
       isOpen={Boolean(question)}
       selectedAt={question?.selectedAt}
       maxAt={question?.maxAt}

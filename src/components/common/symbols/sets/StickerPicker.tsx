@@ -37,6 +37,7 @@ type OwnProps = {
   className?: string;
   chatId: string;
   canSendStickers: boolean;
+  noContextMenus?: boolean;
   onStickerSelect: (sticker: AppSticker, isSilent?: boolean, shouldSchedule?: boolean) => void;
   /** The user is looking for one. */
   onBrowse: () => void;
@@ -60,6 +61,7 @@ type StateProps = {
 const StickerPicker = ({
   className,
   canSendStickers,
+  noContextMenus,
   chat,
   chatSetId,
   favorite,
@@ -190,7 +192,7 @@ const StickerPicker = ({
         onSelect={select}
         onMouseMove={onBrowse}
       />
-      <StickerMenu containerRef={ref} getActions={getMenuActions} onToggle={onContextMenuToggle} />
+      {!noContextMenus && <StickerMenu containerRef={ref} getActions={getMenuActions} onToggle={onContextMenuToggle} />}
     </div>
   );
 };

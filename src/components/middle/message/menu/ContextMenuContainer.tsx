@@ -85,7 +85,10 @@ const ContextMenuContainer = ({
 }: ContextMenuProps & StateProps) => {
   const translate = useTranslateFunction();
   const [dialog, setDialog] = useState<MessageDialog>();
-  const [askForTime, calendar] = useScheduleCalendar(canScheduleUntilOnline, onClose, message.date);
+  const [askForTime, calendar] = useScheduleCalendar(canScheduleUntilOnline, {
+    openAt: message.date,
+    onCancel: onClose,
+  });
   const ReportModal = useBundleModule('report', 'ReportModal', dialog !== 'report');
   useOpenCloseTransition(isOpen, onCloseAnimationEnd);
 
