@@ -78,14 +78,18 @@ export function formatFullDateTime(
 }
 
 export function formatTime(translate: TranslateFunction, date: Date | number) {
-  const time = new Date(date);
-  const hours = time.getHours();
-  const minutes = padToTwoDigits(time.getMinutes());
-  if (translate.timeFormat !== '12h') return `${padToTwoDigits(hours)}:${minutes}`;
+  if (translate.timeFormat !== '12h') {
+    const time = new Date(date);
+    return `${padToTwoDigits(time.getHours())}:${padToTwoDigits(time.getMinutes())}`;
+  }
 
-  const text = `${padToTwoDigits(hours % 12 || 12)}:${minutes} ${hours < 12 ? 'AM' : 'PM'}`;
+  const options = { hour: '2-digit', minute: '2-digit', hourCycle: 'h12' } as const;
+  // Some browsers write narrower blanks than others.
+  const text = getDateFormatter(translate.code ?? 'en-US', options)
+    .format(date)
+    .replace(/\s/g, ' ');
   // Among words that are read from the right, AM would stand on the left of the hours.
-  return translate.isRtl ? `\u2066${text}\u2069` : text;
+  return translate.isRtl ? `\u2068${text}\u2069` : text;
 }
 
 /** For lists, where there is room for one word: the time, the weekday or the date. */

@@ -203,8 +203,11 @@ test.each([
 
 test('prices and times hold together among words that are read from the right', () => {
   expect(formatCurrency(1050, 'USD', 'ar')).toContain('\u2066US$\u2069');
-  const translateArabic = Object.assign(translate12h.bind(undefined), { isRtl: true, timeFormat: '12h' as const });
-  expect(formatTime(translateArabic, new Date(2024, 0, 1, 9, 5))).toBe('\u206609:05 AM\u2069');
+  const [arabic, hebrew] = ['ar', 'he'].map((code) =>
+    Object.assign(translate12h.bind(undefined), { code, isRtl: true, timeFormat: '12h' as const }),
+  );
+  expect(formatTime(arabic, new Date(2024, 0, 1, 9, 5))).toBe('\u206809:05 ص\u2069');
+  expect(formatTime(hebrew, new Date(2024, 0, 1, 9, 5))).toBe('\u206809:05 AM\u2069');
 });
 
 test.each([
