@@ -1,4 +1,5 @@
 import Vexel, {
+  HAS_COARSE_POINTER,
   memo,
   scaleWithText,
   useDeferredEffect,
@@ -97,9 +98,15 @@ const StickerSetModal = ({
     const shouldUpdateStickerSetOrder = isAdded && getGlobal().settings.byKey.shouldUpdateStickerSetOrder;
     sendPicked(
       { messageList, sticker, isSilent, shouldUpdateStickerSetOrder },
-      { shouldSchedule, askForTime, onSent: close },
+      { shouldSchedule, askForTime, onSent: showSent },
     );
   });
+
+  function showSent() {
+    close();
+    // On small screens the search covers the chat.
+    if (HAS_COARSE_POINTER) getActions().setStickerSearchQuery({ query: undefined });
+  }
 
   const getMenuActions = useStableCallback((stickerId: string) => {
     const sticker = stickers?.find(({ id }) => id === stickerId);

@@ -33,6 +33,7 @@ const StickerSearchSet = ({ observe, isModalOpen, set, canAnimate, isCurrentUser
   const ref = usePersistentRef<HTMLElement>();
   const isInSight = useIntersectionFlag(ref, observe);
 
+  const size = isMobile ? STICKER_SIZE_SEARCH_MOBILE : STICKER_SIZE_SEARCH;
   const previews = set ? getPreviews(set) : [];
   const needsStickers = isInSight && set && !set.stickers && previews.length < PREVIEW_COUNT;
   const shortName = set?.shortName;
@@ -63,13 +64,13 @@ const StickerSearchSet = ({ observe, isModalOpen, set, canAnimate, isCurrentUser
           {translate(isAdded ? 'Stickers.Installed' : 'Stickers.Install')}
         </Button>
       </header>
-      <div className="set-previews">
+      <div className="set-previews" style={`grid-template-columns: repeat(${PREVIEW_COUNT}, ${size}px)`}>
         {previews.length ? (
           previews.map((sticker) => (
             <StickerButton
               key={sticker.id}
               sticker={sticker}
-              size={isMobile ? STICKER_SIZE_SEARCH_MOBILE : STICKER_SIZE_SEARCH}
+              size={size}
               noPlay={!canAnimate || isModalOpen}
               withPremiumBadge={sticker.hasEffect}
               isLocked={sticker.hasEffect && !isCurrentUserPremium}
