@@ -2,6 +2,7 @@ import type { MessageFromWorker, MessageToWorker } from '../../src/api/worker/pa
 import { type ApiWorker, makeApiConnector } from '../../src/app/apiConnector/makeApiConnector';
 import { type Channel, makeTabs } from '../../src/app/tabs/makeTabs';
 import { createStore } from '../../src/framework';
+import { RECORDS_CHANNEL_NAME } from '../../src/shared/constants';
 import { SeededRandom, SimulatedTime } from './simulatedTime';
 
 type Tab = { id: number; isMasterTab?: boolean };
@@ -51,8 +52,6 @@ export class SimulatedBrowser {
 class SimulatedChannel implements Channel {
   onmessage: Channel['onmessage'] = null;
 
-  #lastArrival = 0;
-
   #lastDelivery = 0;
 
   constructor(
@@ -63,13 +62,16 @@ class SimulatedChannel implements Channel {
   }
 
   postMessage(message: unknown) {
-    const { time, random, channels } = this.window.browser;
+    const { browser, lastArrivals } = this.window;
+    const { time, random, channels } = browser;
     if (!channels.has(this)) throw new Error('Channel is closed');
     const copy = structuredClone(message);
-    this.#lastArrival = Math.max(this.#lastArrival, time.now() + random.between(0, MAX_DELIVERY_MS));
+    // What a page says arrives in its order, whichever object of the channel it uses.
+    const arrival = Math.max(lastArrivals.get(this.name) ?? 0, time.now() + random.between(0, MAX_DELIVERY_MS));
+    lastArrivals.set(this.name, arrival);
     time.setTimer(() => {
       for (const channel of channels) if (channel !== this && channel.name === this.name) channel.#deliver(copy);
-    }, this.#lastArrival - time.now());
+    }, arrival - time.now());
   }
 
   close() {
@@ -93,8 +95,12 @@ class SimulatedChannel implements Channel {
 export class SimulatedWindow {
   isOpen = true;
   reloads = 0;
+  /** Of the master's worker, for when this window takes the lead. */
+  hasRecords = false;
   readonly token: number;
   readonly watchers = new Set<() => void>();
+  /** By the names of channels. */
+  readonly lastArrivals = new Map<string, number>();
 
   readonly store = createStore<WindowState, Record<never, never>>({ shared: {}, byTabId: {} });
   readonly tabs: ReturnType<typeof makeTabs<WindowState>>;
@@ -135,10 +141,12 @@ export class SimulatedWindow {
       callWorker: this.connector.callWorkerDirect,
       cancelProgress: this.connector.cancelApiProgress,
       startApi: doNothing,
-      getPasscodeKey: () => undefined,
-      setPasscodeKey: doNothing,
+      getSecrets: () => ({}),
+      takeSecrets: doNothing,
       applyRecordStoreMirrorUpdate: doNothing,
-      replaceRecordStoreMirror: doNothing,
+      replaceRecordStoreMirror: () => {
+        this.hasRecords = true;
+      },
       reloadForVersion: () => Boolean(++this.reloads),
       onMasterChange: (masterToken) => this.#followMaster(masterToken),
       onTabClosed: doNothing,
@@ -163,8 +171,10 @@ export class SimulatedWindow {
       return;
     }
     const isMasterTab = masterToken === this.token;
+    if (isMasterTab) this.hasRecords = false;
     this.connector.setIsMaster(isMasterTab);
     if (isMasterTab) void this.connector.startApiConnector(() => {}, {});
+    else void this.connector.callApi('broadcastLocalDbUpdateFull');
     this.#writeTab({ id: this.token, isMasterTab });
   }
 
@@ -178,13 +188,16 @@ export class SimulatedWindow {
   }
 
   #startWorker(): ApiWorker {
-    const worker: ApiWorker = { onmessage: null, postMessage: receive, terminate() {} };
+    const recordsChannel = new SimulatedChannel(this, RECORDS_CHANNEL_NAME);
     const send = (message: MessageFromWorker, maxMs = 0) =>
       this.browser.later(() => this.run(() => worker.onmessage!({ data: message } as MessageEvent)), maxMs);
 
-    function receive(message: MessageToWorker) {
+    const receive = (message: MessageToWorker) => {
       if (!('messageId' in message) || !message.messageId) return;
       const { type, messageId } = message;
+      if (type === 'callMethod' && message.name === 'broadcastLocalDbUpdateFull') {
+        recordsChannel.postMessage({ type: 'localDbUpdateFull' });
+      }
       if (type === 'cancelProgress') {
         send({ type: 'methodResponse', messageId, error: { message: 'USER_CANCELED' } });
       } else if (type === 'callMethod' && message.withCallback) {
@@ -192,7 +205,8 @@ export class SimulatedWindow {
       } else {
         send({ type: 'methodResponse', messageId, response: 'done' }, MAX_ANSWER_MS);
       }
-    }
+    };
+    const worker: ApiWorker = { onmessage: null, postMessage: receive, terminate() {} };
     return worker;
   }
 

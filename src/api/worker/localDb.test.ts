@@ -1,6 +1,6 @@
 import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest';
 import { makeProtocolDocument, makeProtocolPhoto } from '../../../test/protocolObjects';
-import { GLOBAL_CHANNEL_NAME } from '../../shared/constants';
+import { RECORDS_CHANNEL_NAME } from '../../shared/constants';
 import { Api } from '../kordex';
 import {
   addMessageToLocalDb,
@@ -73,7 +73,7 @@ describe('other tabs', () => {
   let channel: BroadcastChannel;
   beforeEach(() => {
     received.length = 0;
-    channel = new BroadcastChannel(GLOBAL_CHANNEL_NAME);
+    channel = new BroadcastChannel(RECORDS_CHANNEL_NAME);
     channel.onmessage = ({ data }: MessageEvent<LocalDbMessage>) => received.push(data);
   });
   afterEach(() => channel.close());

@@ -1,4 +1,4 @@
-import { GLOBAL_CHANNEL_NAME } from '../../shared/constants';
+import { RECORDS_CHANNEL_NAME } from '../../shared/constants';
 import { throttle } from '../../shared/schedulers';
 import { Api, findClass } from '../kordex';
 import { messagePeerIdOf, peerIdOf } from './peerIds';
@@ -50,7 +50,7 @@ const TABLE_NAMES: readonly TableName[] = [
 ];
 const MIRROR_THROTTLE_MS = 100;
 
-const mirrorChannel = 'BroadcastChannel' in globalThis ? new BroadcastChannel(GLOBAL_CHANNEL_NAME) : undefined;
+const mirrorChannel = 'BroadcastChannel' in globalThis ? new BroadcastChannel(RECORDS_CHANNEL_NAME) : undefined;
 /** Other tabs ask for the whole store before they follow its changes. Until then nobody would hear of them. */
 let isMirrored = false;
 let pendingChanges: LocalDbChange[] = [];

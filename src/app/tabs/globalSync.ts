@@ -29,7 +29,7 @@ export type GlobalSyncMessage<State> = RequestGlobal | GlobalUpdate<State> | Glo
 export type GlobalSyncSurroundings<State> = {
   token: number;
   appVersion: string;
-  /** The tab gets its own messages back, in the order in which all other tabs get them. */
+  /** The tab gets its own changes back, in the order in which all other tabs get them. */
   post(message: GlobalSyncMessage<State>): void;
   setTimer(run: () => void, ms: number): void;
   getGlobal(): State;
@@ -225,5 +225,5 @@ export function makeGlobalSync<State extends SharedState>(surroundings: GlobalSy
     return { ...result, byTabId: Object.fromEntries(tabs) };
   }
 
-  return { start, followMaster, askMaster, handleMessage, postChanges, removeTab, isReady: () => isReady };
+  return { start, followMaster, askMaster, handleMessage, postChanges, removeTab };
 }

@@ -1,5 +1,5 @@
-import type { LocalDb, LocalDbChange } from '../../api/worker/localDb';
-import { GLOBAL_CHANNEL_NAME } from '../../shared/constants';
+import type { LocalDb, LocalDbChange, LocalDbMessage } from '../../api/worker/localDb';
+import { GLOBAL_CHANNEL_NAME, RECORDS_CHANNEL_NAME } from '../../shared/constants';
 import type { MessageToMaster } from '../apiConnector';
 import { type CallRelaySurroundings, type MessageFromMaster, makeCallRelay } from './callRelay';
 import { type GlobalSyncMessage, type GlobalSyncSurroundings, makeGlobalSync } from './globalSync';
@@ -13,14 +13,11 @@ export type Channel = {
   close(): void;
 };
 
-type WorkerBroadcast =
-  { type: 'localDbUpdate'; batchedUpdates: LocalDbChange[] } | { type: 'localDbUpdateFull'; localDb: LocalDb };
-
-type ChannelMessage<State> = GlobalSyncMessage<State> | MessageToMaster | MessageFromMaster | WorkerBroadcast;
+type ChannelMessage<State> = GlobalSyncMessage<State> | MessageToMaster | MessageFromMaster;
 
 export type TabsSurroundings<State> = Pick<
   ElectionSurroundings,
-  'token' | 'setTimer' | 'now' | 'getPasscodeKey' | 'setPasscodeKey'
+  'token' | 'setTimer' | 'now' | 'getSecrets' | 'takeSecrets'
 > &
   Pick<GlobalSyncSurroundings<State>, 'appVersion' | 'getGlobal' | 'setGlobal' | 'reloadForVersion'> &
   Pick<CallRelaySurroundings, 'callWorker' | 'cancelProgress' | 'startApi'> & {
@@ -46,6 +43,8 @@ export function makeTabs<State extends { byTabId: Record<number, { id: number }>
   const inbox = openChannel(GLOBAL_CHANNEL_NAME);
   // An object of its own: what is posted here comes back to the inbox and shows its place among the others' messages.
   const outbox = openChannel(GLOBAL_CHANNEL_NAME);
+  // The worker's records are many, and the master, which has no use for them, would stand still while it reads them.
+  const records = openChannel(RECORDS_CHANNEL_NAME);
 
   const otherTabs = new Set<number>();
   /** The page lives on for a moment, and must take no part any more. */
@@ -69,7 +68,9 @@ export function makeTabs<State extends { byTabId: Record<number, { id: number }>
   const sync = makeGlobalSync<State>({
     ...surroundings,
     watchTab,
-    post: (message) => outbox.postMessage(message),
+    // The whole state is as large, and need not come back. It keeps its place among the changes: browsers deliver in order
+    // what a page posts, whichever object it uses.
+    post: (message) => (message.type === 'globalUpdate' ? inbox : outbox).postMessage(message),
     isMaster,
     isAlone: () => !otherTabs.size,
     sharePasscodeKey: election.sharePasscodeKey,
@@ -94,6 +95,7 @@ export function makeTabs<State extends { byTabId: Record<number, { id: number }>
   }
 
   function handleMasterChange(masterToken: number | undefined) {
+    records.onmessage = masterToken === token ? null : ({ data }) => followRecords(data as LocalDbMessage);
     surroundings.onMasterChange(masterToken);
     if (masterToken === undefined) return;
 
@@ -129,27 +131,22 @@ export function makeTabs<State extends { byTabId: Record<number, { id: number }>
           () => relay.refuse(message),
         );
         break;
-      default:
-        if (!isMaster() && sync.isReady()) handleAnswer(message);
-    }
-  }
-
-  function handleAnswer(message: MessageFromMaster | WorkerBroadcast) {
-    switch (message.type) {
       case 'messageResponse':
         surroundings.handleWorkerMethodResponse(message);
         break;
       case 'messageCallback':
         surroundings.handleWorkerMethodCallback(message);
         break;
-      case 'localDbUpdate':
-        for (const { name, prop, value } of message.batchedUpdates) {
-          surroundings.applyRecordStoreMirrorUpdate(name, prop, value);
-        }
-        break;
-      case 'localDbUpdateFull':
-        surroundings.replaceRecordStoreMirror(message.localDb);
-        break;
+    }
+  }
+
+  function followRecords(message: LocalDbMessage) {
+    if (message.type === 'localDbUpdateFull') {
+      surroundings.replaceRecordStoreMirror(message.localDb);
+      return;
+    }
+    for (const { name, prop, value } of message.batchedUpdates) {
+      surroundings.applyRecordStoreMirrorUpdate(name, prop, value);
     }
   }
 
@@ -157,11 +154,11 @@ export function makeTabs<State extends { byTabId: Record<number, { id: number }>
     ...election,
     /** Settles when the state of the other tabs has arrived, or when there is none to wait for. */
     async startSync(shouldWait: boolean) {
-      // The master sends the key along with its state, before this tab has joined the election.
+      // The master sends its secrets along with its state, before this tab has joined the election.
       let masterToken: number | undefined;
       electionChannel.onmessage = ({ data }) => {
         const message = data as ElectionMessage;
-        if (message.currentPasscodeHash) surroundings.setPasscodeKey(message.currentPasscodeHash);
+        surroundings.takeSecrets(message);
         // The master that was there before may have left without an answer.
         if (message.masterToken === undefined || message.masterToken === masterToken) return;
         masterToken = message.masterToken;

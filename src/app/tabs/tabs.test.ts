@@ -23,6 +23,7 @@ test('a window alone leads after a moment, and hands the lead to one that asks f
   others[0].tabs.requestMasterRole();
   await browser.time.pass(1000);
   expect([first, ...others].map(({ tabs }) => tabs.isMaster())).toEqual([false, true, false]);
+  expect([first, ...others].map(({ hasRecords }) => hasRecords)).toEqual([true, false, true]);
 });
 
 test('a window that gives the lead away does not take it back by what it asks the next one', async () => {
