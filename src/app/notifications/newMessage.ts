@@ -1,5 +1,5 @@
 import { HAS_COARSE_POINTER, IS_DESKTOP_SHELL } from '../../framework';
-import { getGlobal, setGlobal } from '../../global';
+import { addGlobalListener, getGlobal, setGlobal } from '../../global';
 import { readCurrentTabId } from '../../global/currentTabId';
 import { getIsChatMuted, getMessageRecentReaction } from '../../global/helpers';
 import { indexCustomEmojis } from '../../global/reducers';
@@ -10,7 +10,7 @@ import {
   selectTopicFromMessage,
 } from '../../global/selectors';
 import type { GlobalState } from '../../global/types';
-import type { AppChat, AppMessage, AppReaction } from '../../shared/types';
+import type { AppMessage, AppReaction } from '../../shared/types';
 import { callApi } from '../callApi';
 import { describeMessage } from './messageTexts';
 import { openNotifiedMessage } from './openNotifiedMessage';
@@ -21,7 +21,6 @@ import { playNotificationSoundDebounced } from './sound';
 import { checkIfNotificationsSupported, checkIfPushSupported } from './support';
 
 type NewMessage = {
-  chat: AppChat;
   message: AppMessage;
   /** Not the message itself is new, but what somebody thinks of it. */
   isReaction?: boolean;
@@ -29,9 +28,27 @@ type NewMessage = {
 
 let lastIcon: Promise<void> = Promise.resolve();
 
+/** By their chats: the latest from people who write for the first time. The chat list hears of them a moment later. */
+const earlyMessages = new Map<string, NewMessage>();
+
+addGlobalListener((global) => {
+  if (!global.currentUserId) earlyMessages.clear();
+  for (const [chatId, newMessage] of earlyMessages) {
+    if (!selectIsChatListed(global, chatId)) continue;
+    earlyMessages.delete(chatId);
+    void showNewMessageNotification(newMessage);
+  }
+});
+
 export async function showNewMessageNotification(newMessage: NewMessage) {
-  const { chat, message, isReaction = false } = newMessage;
-  if (!(await ensureNotificationSettings()) || !shouldNotify(getGlobal(), newMessage)) return;
+  const { message, isReaction = false } = newMessage;
+  if (!(await ensureNotificationSettings())) return;
+  const chat = selectChat(getGlobal(), message.chatId);
+  if (!chat?.isNotJoined && !selectIsChatListed(getGlobal(), message.chatId)) {
+    earlyMessages.set(message.chatId, newMessage);
+    return;
+  }
+  if (!chat || !shouldNotify(getGlobal(), newMessage)) return;
 
   const shouldPlaySound = !message.isSilent && !isReaction && !IS_DESKTOP_SHELL;
   const playSound = () => {
@@ -82,7 +99,7 @@ async function inTurn<Icon>(loading: Icon) {
 
 function shouldNotify(global: GlobalState, newMessage: NewMessage) {
   const { message } = newMessage;
-  const chat = selectChat(global, newMessage.chat.id);
+  const chat = selectChat(global, message.chatId);
   if (!chat || chat.isNotJoined || !selectIsChatListed(global, chat.id)) return false;
   // After a time without a line it comes together with the news that another device has shown it.
   if (!isUnread(global, newMessage)) return false;
@@ -97,8 +114,8 @@ function shouldNotify(global: GlobalState, newMessage: NewMessage) {
   return document.hidden || list?.chatId !== chat.id || list.type !== 'thread';
 }
 
-function isUnread(global: GlobalState, { chat: { id }, message, isReaction }: NewMessage) {
-  const chat = selectChat(global, id);
+function isUnread(global: GlobalState, { message, isReaction }: NewMessage) {
+  const chat = selectChat(global, message.chatId);
   if (!chat) return false;
   return isReaction || message.isFromScheduled || message.id > (chat.lastReadInboxMessageId ?? 0);
 }

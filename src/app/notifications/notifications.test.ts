@@ -10,7 +10,6 @@ import {
   updatePasscodeSettings,
   writeTabState,
 } from '../../global/reducers';
-import { selectChat } from '../../global/selectors';
 import type { GlobalState } from '../../global/types';
 import { CHAT_MAIN_THREAD_ID } from '../../shared/constants';
 import type { AppDefaultNotifySettings, AppMessage } from '../../shared/types';
@@ -68,7 +67,7 @@ async function arrive(fields: Partial<AppMessage> = {}) {
   });
   shown.length = 0;
   play.mockClear();
-  await showNewMessageNotification({ chat: selectChat(getGlobal(), chat.id)!, message });
+  await showNewMessageNotification({ message });
   await vi.advanceTimersByTimeAsync(0);
   return { shown: [...shown], soundCount: play.mock.calls.length };
 }
@@ -106,6 +105,15 @@ test('nobody is disturbed before it is known who wants to be', async () => {
 });
 
 const plain = { title: 'Crew', body: 'Ada: Land!' };
+
+test('who writes for the first time is announced as soon as the chat list knows them', async () => {
+  const { chats } = getGlobal();
+  setGlobal({ ...getGlobal(), chats: makeGlobal().chats });
+  expect(await arrive()).toEqual({ shown: [], soundCount: 0 });
+  setGlobal({ ...getGlobal(), chats });
+  await vi.waitFor(() => expect(shown).toEqual([plain]));
+});
+
 const action = { type: 'other', text: '%action_origin% left' } as const;
 
 test.each<[string, (global: GlobalState) => GlobalState, Partial<AppMessage>, object | undefined, number]>([

@@ -141,10 +141,10 @@ function countNewMessage(global: GlobalState, message: AppMessage, isInCount: bo
   const chat = selectChat(global, message.chatId);
   // What the user posts in the name of a channel has another sender.
   const isOwn = message.isOutgoing || message.senderId === global.currentUserId;
-  if (!chat || (isOwn && !message.isFromScheduled)) return {};
+  if (isOwn && !message.isFromScheduled) return {};
 
-  void showNewMessageNotification({ chat, message });
-  if (isInCount) return {};
+  void showNewMessageNotification({ message });
+  if (!chat || isInCount) return {};
   const { unreadMentionsCount = 0, unreadMentions = [] } = chat;
   const counts = countArrival(chat, selectTopicFromMessage(global, message));
   return {

@@ -66,7 +66,7 @@ export function applyReactionsUpdate(
   const isUnread = hasUnreadReactions(global, reactions);
   if (isUnread && !wasUnread) {
     const message = selectChatMessage(newGlobal, chatId, messageId);
-    if (message) scheduleAtTickEnd(() => void showNewMessageNotification({ chat, message, isReaction: true }));
+    if (message) scheduleAtTickEnd(() => void showNewMessageNotification({ message, isReaction: true }));
     return updateChatKeepingUnreadReactions(newGlobal, chatId, {
       unreadReactionsCount: (unreadReactionsCount ?? 0) + 1,
       unreadReactions: [...unreadReactions, messageId],
