@@ -85,6 +85,30 @@ test('a window that takes the lead from a busy one hears all that is written in 
   await browser.close();
 });
 
+test('an account that is not to be kept goes on from window to window, and ends with the last', async () => {
+  const browser = await client.openBrowser();
+  const first = await client.openWindow(browser);
+  await first.getByRole('button', { name: 'Log in by phone number' }).click();
+  await first.getByText('Keep me signed in').click();
+  await first.locator('#sign-in-phone-number').fill('+12025550101');
+  await first.getByRole('button', { name: 'Next' }).click();
+  await first.locator('#sign-in-code').pressSequentially('50101');
+  await first.locator('.Chat').first().waitFor();
+
+  const second = await client.openWindow(browser);
+  await second.locator('.Chat').first().waitFor();
+  await first.close({ runBeforeUnload: true });
+  const third = await client.openWindow(browser);
+  await third.locator('.Chat').first().waitFor();
+  await crash(second);
+  client.messenger.control.sendAs({ phone: '+12025550102', to: 'Book Circle', text: 'Chapter ten' });
+  await third.locator('.Chat', { hasText: 'Chapter ten' }).waitFor();
+
+  await third.reload();
+  await third.locator('.Auth').waitFor();
+  await browser.close();
+});
+
 test('an installed app on a phone shares the connection of the browser beside it', async () => {
   const browser = await client.openBrowser();
   await signIn(await client.openWindow(browser));

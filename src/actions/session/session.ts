@@ -10,6 +10,7 @@ import {
   clearStoredSession,
   hasStoredSession,
   loadStoredSession,
+  setUnstoredSession,
   storeSession,
 } from '../../app/session/sessionStorage';
 import { runWebSync } from '../../app/session/webSync';
@@ -49,10 +50,18 @@ const ACCOUNT_CACHE_NAMES = [
   KEPT_FILES_CACHE_NAME,
 ];
 
-addActionHandler('saveSession', ({ passcode, currentUserId, isLoggingOut }, _actions, { sessionData }) => {
+addActionHandler('saveSession', ({ passcode, isLoggingOut }, _actions, { sessionData, userId }) => {
   if (passcode.isScreenLocked || isLoggingOut) return;
-  if (sessionData) storeSession(sessionData, currentUserId);
+  if (sessionData) storeSession(sessionData, userId);
   else clearStoredSession();
+});
+
+// Another tab may sign out. This one must not go on with the session when it takes the lead.
+let wasSignedIn = false;
+addGlobalListener(({ authState }) => {
+  const isSignedIn = authState === 'authorizationStateReady';
+  if (wasSignedIn && !isSignedIn) setUnstoredSession(undefined);
+  wasSignedIn = isSignedIn;
 });
 
 addActionHandler('signOut', async (global, actions, payload) => {

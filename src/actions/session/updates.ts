@@ -3,8 +3,9 @@ import { callApi } from '../../app/callApi';
 import { isPaymentError } from '../../app/errors/apiErrorTexts';
 import { resumeLanguage } from '../../app/localization';
 import { clearWebAuthToken } from '../../app/page/locationHash';
-import { storeSessionUserId } from '../../app/session/sessionStorage';
+import { setUnstoredSession, storeSessionUserId } from '../../app/session/sessionStorage';
 import { runWebSync } from '../../app/session/webSync';
+import { sharePasscodeKey } from '../../app/tabs';
 import { addGlobalListener, getGlobal } from '../../global';
 import { runActionCall } from '../../global/actionCalls';
 import type { AppActions } from '../../global/actionPayloads';
@@ -44,9 +45,7 @@ addUpdateHandler((global, actions, update) => {
     case 'updateConnectionState':
       return applyConnectionState(global, actions, update.connectionState);
     case 'updateSession':
-      if (global.authRememberMe && global.authState === 'authorizationStateReady' && update.sessionData?.mainDcId) {
-        actions.saveSession({ sessionData: update.sessionData });
-      }
+      keepSession(global, actions, update);
       return undefined;
     case 'updateServerTimeOffset':
       return applyServerTimeOffset(global, update.serverTimeOffset);
@@ -93,6 +92,17 @@ function applyAuthorizationState(global: GlobalState, update: AppUpdateOf<'updat
     default:
       return signIn;
   }
+}
+
+function keepSession(global: GlobalState, actions: AppActions, { sessionData, userId }: AppUpdateOf<'updateSession'>) {
+  if (global.authState !== 'authorizationStateReady' || !sessionData?.mainDcId) return;
+  if (global.authRememberMe) {
+    actions.saveSession({ sessionData, userId });
+    return;
+  }
+  setUnstoredSession(sessionData);
+  // The other tabs get it with the key.
+  sharePasscodeKey();
 }
 
 function applyServerTimeOffset(global: GlobalState, serverTimeOffset: number): GlobalState | undefined {

@@ -2,6 +2,8 @@ import type { AppAuthorizationState, AppUpdateOf } from '../../shared/types';
 import type { SignInParameters } from '../kordex';
 import { describeAccountError } from './accountErrors';
 import { toDataUrl } from './bytes';
+import { storeOwnUserId } from './ownUser';
+import { peerIdOf } from './peerIds';
 import { queueUpdate } from './updates/queue';
 
 const AUTH_ERROR_TEXTS: Record<string, string> = {
@@ -54,6 +56,9 @@ export const signInSteps = {
   qrCode({ token, expires }) {
     reportState('authorizationStateWaitQrCode', { qrCode: { token: toUrlSafeBase64(token), expires } });
     return waitForAnswer<void>('reject');
+  },
+  signedIn(user) {
+    storeOwnUserId(peerIdOf(user.id, 'user'));
   },
   onError(error) {
     queueUpdate({ '@type': 'updateAuthorizationError', message: describeAccountError(error, AUTH_ERROR_TEXTS) });

@@ -1,7 +1,7 @@
 import { afterAll, beforeAll, expect, test, vi } from 'vitest';
 import { WebSocket } from 'ws';
 import { type LocalServer, startLocalServer } from '../../../localServer';
-import type { AppUpdate, AppUpdateOf, SessionData } from '../../shared/types';
+import type { AppUpdate, AppUpdateOf } from '../../shared/types';
 import * as methods from './methods';
 import { connectOrigin } from './origin';
 import { makePageCallHandler } from './pageCallHandler';
@@ -63,16 +63,18 @@ async function signUp() {
   await waitForState('WaitRegistration');
   await call('provideAuthRegistration', { firstName: 'Ada', lastName: 'Winter' });
   await waitForState('Ready');
-  const { sessionData } = (await waitFor({ '@type': 'updateSession' })) as { sessionData?: SessionData };
+  const session = (await waitFor({ '@type': 'updateSession' })) as AppUpdateOf<'updateSession'>;
   await waitFor({ '@type': 'updateApiReady' });
-  return sessionData;
+  return session;
 }
 
 test('a new user signs in by code, and later starts need nothing but the session', async () => {
   const { holdNext, countHeld, releaseAnswers } = server.control;
   holdNext({ request: 'updates.GetDifference' });
-  const sessionData = await signUp();
+  const { sessionData, userId } = await signUp();
   const { currentUser } = (await waitFor({ '@type': 'updateCurrentUser' })) as AppUpdateOf<'updateCurrentUser'>;
+  // Whoever reloads the page right after the sign-in sees the chats at once.
+  expect(userId).toBe(currentUser.id);
   expect(currentUser).toMatchObject({ firstName: 'Ada', isSelf: true });
 
   // Another tab takes over while an answer is still awaited, and gives the lead back.

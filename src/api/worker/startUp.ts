@@ -15,7 +15,7 @@ import { isDebugLogEnabled, logTagged } from './log';
 import { fetchCurrentUser } from './methods/connection';
 import { renewReferenceIn } from './methods/media/fileReferences';
 import { sendToOrigin } from './origin';
-import { storeOwnUserId } from './ownUser';
+import { getOwnUserId, storeOwnUserId } from './ownUser';
 import type { ApiInitialArgs } from './pageCalls';
 import { storeIsWebmSupported } from './platform';
 import { reportSignedIn, signInSteps } from './signIn';
@@ -68,7 +68,11 @@ function makeClient(initialArgs: ApiInitialArgs, surroundings?: Surroundings) {
 }
 
 function emitSessionUpdate(sessionData: SessionData | undefined, isTest?: boolean) {
-  queueUpdate({ '@type': 'updateSession', sessionData: sessionData && { ...sessionData, isTest } });
+  queueUpdate({
+    '@type': 'updateSession',
+    sessionData: sessionData && { ...sessionData, isTest },
+    userId: getOwnUserId(),
+  });
 }
 
 async function run(client: ParlevoxClient, { platform, sessionData, isTest, webAuthToken }: ApiInitialArgs) {

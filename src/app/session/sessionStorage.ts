@@ -1,3 +1,4 @@
+import { safeExec } from '../../framework';
 import type { GlobalState } from '../../global/types';
 import * as cacheApi from '../../shared/cacheStorage';
 import { GLOBAL_STATE_CACHE_KEY, IS_DEBUG, LEGACY_SESSION_ID_KEY } from '../../shared/constants';
@@ -19,36 +20,46 @@ const authKeyOf = (dcId: number | string) => `dc${dcId}_auth_key`;
 const hashKeyOf = (dcId: number | string) => `dc${dcId}_hash`;
 const serverSaltKeyOf = (dcId: number) => `dc${dcId}_server_salt`;
 
-/** What the storage has no room for lasts as long as the page: nobody is kept out of their account by a full disk. */
-const unstored = new Map<string, string>();
+/**
+ * Lasts as long as the windows, which hand it on to each other. It is of somebody who doesn't want to stay signed in, or the
+ * storage has no room for it: nobody is kept out of their account by a full disk.
+ */
+let unstoredSession: SessionData | undefined;
 
-function store(key: string, text: string) {
-  unstored.delete(key);
-  try {
-    localStorage.setItem(key, text);
-  } catch (error) {
-    console.error(error);
-    unstored.set(key, text);
-  }
+export const getUnstoredSession = () => unstoredSession;
+
+export function setUnstoredSession(session: SessionData | undefined) {
+  unstoredSession = session;
 }
 
-/** The user's id may follow later. */
-export function storeSession({ mainDcId, keys, hashes, isTest }: SessionData, userId?: string) {
-  store(SESSION_USER_KEY, JSON.stringify({ dcID: mainDcId, id: userId, test: isTest }));
-  store(MAIN_DC_KEY, String(mainDcId));
-  for (const [dcId, key] of Object.entries(keys)) store(authKeyOf(dcId), JSON.stringify(key));
-  for (const [dcId, hash] of Object.entries(hashes ?? {})) store(hashKeyOf(dcId), JSON.stringify(hash));
+/** The id of the user is unknown for sessions of earlier versions, and follows later. */
+export function storeSession(session: SessionData, userId?: string) {
+  const { mainDcId, keys, hashes, isTest } = session;
+  const store = (key: string, value: unknown) => localStorage.setItem(key, JSON.stringify(value));
+  unstoredSession = undefined;
+  try {
+    store(SESSION_USER_KEY, { dcID: mainDcId, id: userId, test: isTest });
+    store(MAIN_DC_KEY, mainDcId);
+    for (const [dcId, key] of Object.entries(keys)) store(authKeyOf(dcId), key);
+    for (const [dcId, hash] of Object.entries(hashes ?? {})) store(hashKeyOf(dcId), hash);
+  } catch (error) {
+    console.error(error);
+    unstoredSession = session;
+  }
   if (hashes) void cacheApi.remove(REMOVED_SESSIONS_CACHE_NAME, hashes[mainDcId]);
 }
 
-/** The session was stored before the server had told who signed in. */
 export function storeSessionUserId(userId: string) {
   const user = readStoredUser();
-  if (user) store(SESSION_USER_KEY, JSON.stringify({ ...user, id: userId }));
+  if (user && user.id !== userId) {
+    safeExec(() => localStorage.setItem(SESSION_USER_KEY, JSON.stringify({ ...user, id: userId })));
+  }
 }
 
 /** Also before its user is known: whoever reloads the page right after the sign-in is signed in. */
 export function loadStoredSession(): SessionData | undefined {
+  if (unstoredSession) return unstoredSession;
+
   const user = readStoredUser();
   if (!user?.dcID) return undefined;
 
@@ -66,7 +77,7 @@ export function loadStoredSession(): SessionData | undefined {
 export function clearStoredSession() {
   const hash = readMainHash();
   if (hash) void cacheApi.save(REMOVED_SESSIONS_CACHE_NAME, hash, '');
-  unstored.clear();
+  unstoredSession = undefined;
   const dcKeys = DC_IDS.flatMap((dcId) => [authKeyOf(dcId), hashKeyOf(dcId), serverSaltKeyOf(dcId)]);
   for (const key of [SESSION_USER_KEY, MAIN_DC_KEY, ...dcKeys]) localStorage.removeItem(key);
 }
@@ -97,7 +108,7 @@ function readStoredUser() {
 }
 
 function readJson<Value>(key: string): Value | undefined {
-  const json = unstored.get(key) ?? localStorage.getItem(key);
+  const json = localStorage.getItem(key);
   if (!json) return undefined;
   try {
     return (JSON.parse(json) as Value | null) ?? undefined;

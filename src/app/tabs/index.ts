@@ -14,6 +14,7 @@ import {
   waitForMaster,
 } from '../apiConnector';
 import { getPasscodeKey, setPasscodeKey } from '../session/passcode';
+import { getUnstoredSession, setUnstoredSession } from '../session/sessionStorage';
 import { type Channel, makeTabs } from './makeTabs';
 import { announceMasterRole, storeMasterToken } from './masterRole';
 import { holdTabLock, isOtherTabOpen, watchTabLock } from './tabLocks';
@@ -40,8 +41,11 @@ const tabs = HAS_BROADCAST_CHANNEL
       setTimer: (run, ms) => void setTimeout(run, ms),
       now: Date.now,
       watchTab: watchTabLock,
-      getPasscodeKey,
-      setPasscodeKey,
+      getSecrets: () => ({ currentPasscodeHash: getPasscodeKey(), unstoredSession: getUnstoredSession() }),
+      takeSecrets({ currentPasscodeHash, unstoredSession }) {
+        if (currentPasscodeHash) setPasscodeKey(currentPasscodeHash);
+        if (unstoredSession) setUnstoredSession(unstoredSession);
+      },
       getGlobal,
       setGlobal,
       reloadForVersion,

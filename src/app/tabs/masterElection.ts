@@ -1,5 +1,10 @@
+import type { SessionData } from '../../shared/types';
+
+/** What is stored nowhere goes from tab to tab, and is gone with the last of them. */
+export type TabSecrets = { currentPasscodeHash?: ArrayBuffer; unstoredSession?: SessionData };
+
 /** A receiver acts on the fields that are there. */
-export type ElectionMessage = {
+export type ElectionMessage = TabSecrets & {
   collectedTokens?: ReadonlySet<number>;
   /** The master in the sender's eyes; with `shouldGiveUpMaster` the tab that wants to be it. */
   masterToken?: number;
@@ -8,7 +13,6 @@ export type ElectionMessage = {
   tokenDied?: number;
   shouldGiveUpMaster?: true;
   hasGaveUpMaster?: true;
-  currentPasscodeHash?: ArrayBuffer;
   sentAt?: number;
 };
 
@@ -19,8 +23,8 @@ export type ElectionSurroundings = {
   now(): number;
   /** Has `forgetTab` called once the tab is gone, however it went. */
   watchTab(token: number): void;
-  getPasscodeKey(): ArrayBuffer | undefined;
-  setPasscodeKey(key: ArrayBuffer): void;
+  getSecrets(): TabSecrets;
+  takeSecrets(secrets: TabSecrets): void;
   /** Without a token the master has gone and the next one is not known yet. */
   onMasterChange(masterToken: number | undefined): void;
   onTabClosed(token: number): void;
@@ -34,7 +38,7 @@ const SIGN_OF_SLEEP_MS = 10_000;
 
 /** Lets the open tabs agree on one of them, by the largest token unless there is a master already. */
 export function makeMasterElection(surroundings: ElectionSurroundings) {
-  const { token: ownToken, post, now, getPasscodeKey } = surroundings;
+  const { token: ownToken, post, now, getSecrets } = surroundings;
   const knownTokens = new Set([ownToken]);
   const deadTokens = new Set<number>();
   let masterToken: number | undefined;
@@ -75,7 +79,7 @@ export function makeMasterElection(surroundings: ElectionSurroundings) {
   }
 
   function handleMessage(message: ElectionMessage) {
-    if (message.currentPasscodeHash) surroundings.setPasscodeKey(message.currentPasscodeHash);
+    surroundings.takeSecrets(message);
 
     if (message.hasGaveUpMaster && isHandoverRequested) {
       establish(ownToken);
@@ -88,7 +92,7 @@ export function makeMasterElection(surroundings: ElectionSurroundings) {
       if (deadTokens.has(nextMaster) || (isHandoverRequested && ownToken > nextMaster)) return;
 
       setMaster(nextMaster);
-      if (wasMaster) post({ currentPasscodeHash: getPasscodeKey(), hasGaveUpMaster: true });
+      if (wasMaster) post({ ...getSecrets(), hasGaveUpMaster: true });
       return;
     }
 
@@ -159,7 +163,7 @@ export function makeMasterElection(surroundings: ElectionSurroundings) {
     forgetTab,
     leave() {
       surroundings.onTabClosed(ownToken);
-      post({ tokenDied: ownToken, currentPasscodeHash: getPasscodeKey() });
+      post({ tokenDied: ownToken, ...getSecrets() });
     },
     requestMasterRole() {
       if (masterToken === ownToken) return;
@@ -169,7 +173,7 @@ export function makeMasterElection(surroundings: ElectionSurroundings) {
         if (isHandoverRequested) establish(ownToken);
       }, HANDOVER_PATIENCE_MS);
     },
-    sharePasscodeKey: () => post({ currentPasscodeHash: getPasscodeKey() }),
+    sharePasscodeKey: () => post(getSecrets()),
     isMaster: () => masterToken === ownToken,
     getKnownTabTokens: () => Array.from(knownTokens),
   };

@@ -12,7 +12,7 @@ export { migrateCachedGlobal, serializeGlobalForCache };
 
 declare module '../actionPayloads' {
   interface ActionPayloads {
-    saveSession: { sessionData?: SessionData };
+    saveSession: { sessionData?: SessionData; userId?: string };
     reset: undefined;
   }
 }

@@ -69,7 +69,7 @@ export interface AppUpdatesByName {
 
   updateApiReady: NoFields;
   updateConnectionState: { connectionState: AppConnectionState };
-  updateSession: { sessionData?: SessionData };
+  updateSession: { sessionData?: SessionData; userId?: string };
   updateAuthorizationState: {
     authorizationState: AppAuthorizationState;
     isCodeViaApp?: boolean;

@@ -19,6 +19,7 @@ export type SignInParameters = {
   password: (hint?: string, noReset?: boolean) => Promise<string>;
   firstAndLastNames: () => Promise<[string, string?]>;
   qrCode: (qrCode: { token: Uint8Array; expires: number }) => Promise<void>;
+  signedIn?: (user: Api.TypeUser) => void;
   onError: (error: Error) => void;
   shouldThrowIfUnauthorized?: boolean;
 };
@@ -59,6 +60,7 @@ export async function authFlow(
   parameters: SignInParameters,
 ): Promise<Api.TypeUser> {
   const user = await chooseFlow(client, credentials, parameters);
+  parameters.signedIn?.(user);
   client.logger.info(`Signed in successfully as ${getDisplayName(user)}`);
   return user;
 }
