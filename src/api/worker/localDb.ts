@@ -20,7 +20,8 @@ export type LocalDb = {
   messages: Record<string, Api.Message | Api.MessageService>;
   documents: Record<string, StoryMedia<Api.Document>>;
   stickerSets: Record<string, Api.StickerSet>;
-  photos: Record<string, StoryMedia<Api.Photo>>;
+  /** Those that people show of themselves with their ids, for the same reason. */
+  photos: Record<string, StoryMedia<Api.Photo> & { userId?: string }>;
   webDocuments: Record<string, Api.TypeWebDocument>;
   stories: Record<string, never>;
   /** Empty until the server has told its state. */
@@ -185,8 +186,8 @@ export function addEntitiesToLocalDb(entities: readonly (Api.TypeUser | Api.Type
   }
 }
 
-export function addPhotoToLocalDb(photo: Api.TypePhoto | undefined) {
-  if (photo instanceof Api.Photo) localDb.photos[photo.id.toString()] = photo;
+export function addPhotoToLocalDb(photo: Api.TypePhoto | undefined, userId?: string) {
+  if (photo instanceof Api.Photo) localDb.photos[photo.id.toString()] = Object.assign(photo, userId && { userId });
 }
 
 export function addDocumentToLocalDb(document: Api.TypeDocument | undefined) {

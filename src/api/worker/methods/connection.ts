@@ -35,9 +35,9 @@ export async function fetchCurrentUser() {
   const user = answer?.users[0];
   if (!answer || !(user instanceof Api.User)) return;
 
-  addPhotoToLocalDb(answer.fullUser.profilePhoto);
-  addUserToLocalDb(user);
   const currentUser = toAppUser(user);
+  addPhotoToLocalDb(answer.fullUser.profilePhoto, currentUser.id);
+  addUserToLocalDb(user);
   storeOwnUserId(currentUser.id);
   queueUpdate({ '@type': 'updateCurrentUser', currentUser, currentUserFullInfo: toAppUserFullInfo(answer) });
   setClientPremium(currentUser);

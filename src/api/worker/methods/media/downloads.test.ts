@@ -170,6 +170,15 @@ test.each([
   expect(client.invoke).toHaveBeenCalledTimes(requestCount);
 });
 
+test('an expired reference to what somebody shows of themselves is renewed with their other photos', async () => {
+  addPhotoToLocalDb(makeProtocolPhoto({ id: 9n }), '42');
+  const renewed = makeProtocolPhoto({ id: 9n });
+  client.invoke.mockResolvedValue(new Api.photos.Photos({ photos: [renewed], users: [] }));
+  client.downloadMedia.mockRejectedValueOnce(new Error('FILE_REFERENCE_EXPIRED'));
+  expect(await downloadMedia({ url: 'photo9?size=c', mediaFormat: BlobUrl })).toBeDefined();
+  expect(client.downloadMedia.mock.lastCall![0]).toBe(renewed);
+});
+
 test('a photo that came from nowhere else keeps its failure', async () => {
   addPhotoToLocalDb(makeProtocolPhoto({ id: 9n }));
   client.downloadMedia.mockRejectedValue(new Error('FILE_REFERENCE_EXPIRED'));

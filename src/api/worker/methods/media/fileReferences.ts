@@ -1,11 +1,12 @@
 import { type MediaHashParts, parseMediaHash } from '../../../../shared/media/mediaHash';
 import { Api, type TlRequest } from '../../../kordex';
-import { toInputPeerFromStore } from '../../builders/input/inputPeers';
+import { type PeerReference, toInputPeerFromStore, toInputUser } from '../../builders/input/inputPeers';
 import { invokeRequest, makePerClient } from '../../client';
 import {
   addDocumentToLocalDb,
   addEntitiesToLocalDb,
   addMessageToLocalDb,
+  addPhotoToLocalDb,
   addStoryToLocalDb,
   findAccessHash,
   type LocalDb,
@@ -18,6 +19,7 @@ import { checkChannelPts } from '../../updates/manager';
 import { makeMessageRequest } from '../messages/messageRequest';
 
 const DOCUMENT_KINDS = ['document', 'sticker', 'gif', 'wallpaper'];
+const USER_PHOTOS_LIMIT = 40;
 
 /** Loads the stored object behind a media hash again, and with it fresh references to its files. */
 export async function repairFileReference({ url }: { url: string }): Promise<boolean | undefined> {
@@ -26,23 +28,43 @@ export async function repairFileReference({ url }: { url: string }): Promise<boo
 
   const { entityType, entityId } = hash;
   if (entityType === 'msg') return repairMessage(localDb.messages[entityId]);
-  if (entityType === 'photo') return repairPhoto(localDb.photos[entityId]);
+  if (entityType === 'photo' || entityType === 'videoAvatar') return repairPhoto(localDb.photos[entityId]);
   return DOCUMENT_KINDS.includes(entityType) && repairDocument(entityId);
 }
 
-/** For a request that sends or keeps a document that the server has: puts a fresh reference into it. */
+/** For a request that sends or keeps a file that the server has: puts a fresh reference into it. */
 export async function renewReferenceIn(request: TlRequest): Promise<boolean> {
   const { id, media } = request as { id?: unknown; media?: { id?: unknown } };
-  const named = [id, media?.id].find((value) => value instanceof Api.InputDocument);
-  if (!named || !(await repairDocument(named.id.toString()))) return false;
+  for (const named of [id, media?.id]) {
+    const isPhoto = named instanceof Api.InputPhoto;
+    if (!isPhoto && !(named instanceof Api.InputDocument)) continue;
 
-  named.fileReference = localDb.documents[named.id.toString()].fileReference;
-  return true;
+    const key = named.id.toString();
+    if (!(await (isPhoto ? repairPhoto(localDb.photos[key]) : repairDocument(key)))) return false;
+    named.fileReference = (isPhoto ? localDb.photos : localDb.documents)[key].fileReference;
+    return true;
+  }
+  return false;
 }
 
 async function repairPhoto(photo: LocalDb['photos'][string] | undefined): Promise<boolean> {
   if (!photo) return false;
-  return photo.storyData ? repairStoryMedia(photo.storyData) : repairMessage(findMessageWith(photo.id));
+  const { id, storyData, userId } = photo;
+  if (storyData) return repairStoryMedia(storyData);
+  if (!userId) return repairMessage(findMessageWith(id));
+
+  await loadUserPhotos({ id: userId, accessHash: findAccessHash(userId) });
+  return localDb.photos[id.toString()] !== photo;
+}
+
+/** The latest that somebody has shown of themselves. */
+export async function loadUserPhotos(user: PeerReference) {
+  const userId = toInputUser(user);
+  const answer = await invokeRequest(
+    new Api.photos.GetUserPhotos({ userId, offset: 0, maxId: 0n, limit: USER_PHOTOS_LIMIT }),
+  );
+  for (const photo of answer?.photos ?? []) addPhotoToLocalDb(photo, user.id);
+  return answer;
 }
 
 async function repairDocument(id: string): Promise<boolean> {

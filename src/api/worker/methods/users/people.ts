@@ -3,7 +3,7 @@ import { type PeerReference, toInputUser } from '../../builders/input/inputPeers
 import { toAppUser, toAppUserFullInfo, toAppUsersAndStatuses } from '../../builders/users';
 import { invokeRequest } from '../../client';
 import { addDocumentToLocalDb, addEntitiesToLocalDb, addPhotoToLocalDb } from '../../localDb';
-import { peerKindOf, protocolIdOf } from '../../peerIds';
+import { peerIdOf, peerKindOf, protocolIdOf } from '../../peerIds';
 import { queueUpdate } from '../../updates/queue';
 import { takePeers } from '../answeredPeers';
 
@@ -23,8 +23,9 @@ export async function fetchFullUser({ id, accessHash }: PeerReference) {
   return { user, fullInfo };
 }
 
-function addFullUserMediaToLocalDb({ profilePhoto, personalPhoto, fallbackPhoto, botInfo }: Api.UserFull) {
-  for (const photo of [profilePhoto, personalPhoto, fallbackPhoto, botInfo?.descriptionPhoto]) addPhotoToLocalDb(photo);
+function addFullUserMediaToLocalDb({ id, profilePhoto, personalPhoto, fallbackPhoto, botInfo }: Api.UserFull) {
+  addPhotoToLocalDb(profilePhoto, peerIdOf(id, 'user'));
+  for (const photo of [personalPhoto, fallbackPhoto, botInfo?.descriptionPhoto]) addPhotoToLocalDb(photo);
   addDocumentToLocalDb(botInfo?.descriptionDocument);
 }
 

@@ -7,6 +7,7 @@ import { toAppPhoto } from '../../builders/media';
 import { invokeRequest } from '../../client';
 import { addPhotoToLocalDb, localDb } from '../../localDb';
 import { takeUsers } from '../answeredPeers';
+import { loadUserPhotos } from '../media/fileReferences';
 import { searchMessagesLocal } from '../messages';
 import { uploadRequestFile } from '../uploads';
 
@@ -16,7 +17,11 @@ type StoredPhoto = Pick<AppPhoto, 'id'>;
 
 /** The former photos of a chat are found in the messages that tell of their change. */
 export async function fetchProfilePhotos(user?: PeerReference, chat?: PeerReference) {
-  if (user) return fetchUserPhotos(user);
+  if (user) {
+    const answer = await loadUserPhotos(user);
+    if (!answer) return undefined;
+    return { photos: dropFalsy(answer.photos.map((photo) => toAppPhoto(photo))), users: takeUsers(answer.users) };
+  }
 
   const found = chat && (await searchMessagesLocal({ chat, type: 'profilePhoto', limit: PHOTOS_LIMIT }));
   return (
@@ -25,14 +30,6 @@ export async function fetchProfilePhotos(user?: PeerReference, chat?: PeerRefere
       users: found.users,
     }
   );
-}
-
-async function fetchUserPhotos({ id, accessHash }: PeerReference) {
-  const userId = toInputUser({ id, accessHash });
-  const answer = await invokeRequest(
-    new Api.photos.GetUserPhotos({ userId, offset: 0, maxId: 0n, limit: PHOTOS_LIMIT }),
-  );
-  return answer && { photos: dropFalsy(answer.photos.map(takePhoto)), users: takeUsers(answer.users) };
 }
 
 function takePhoto(photo: Api.TypePhoto) {

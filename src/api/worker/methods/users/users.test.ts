@@ -49,6 +49,9 @@ test('others see the new photo, and that the last one is gone', async () => {
   expect(await ben.methods.fetchFullUser(adaForBen)).toMatchObject({ user: { avatarHash: photo.id } });
 
   await ada.methods.fetchProfilePhotos(ada.currentUser);
+  // After some hours.
+  server.control.failNext({ request: 'photos.UpdateProfilePhoto', text: 'FILE_REFERENCE_EXPIRED' });
+  expect(await ada.methods.updateProfilePhoto({ id: formerId })).toMatchObject({ photo: { id: formerId } });
   expect(await ada.methods.deleteProfilePhotos([photo, { id: formerId }])).toBe(true);
   await ben.methods.fetchFullUser(adaForBen);
   await ben.take('updateUser', ({ user }) => 'avatarHash' in user && !user.avatarHash);
