@@ -12,7 +12,7 @@ afterEach(() => {
   vi.useRealTimers();
 });
 
-test('a worker gets the parts that it asks for, and no answer for those that cannot be had', async () => {
+test('a worker gets the parts that it asks for, and hears which cannot be had', async () => {
   const source = new EventTarget();
   const postMessage = vi.fn();
   answerMediaParts(source, () => ({ postMessage }));
@@ -34,14 +34,20 @@ test('a worker gets the parts that it asks for, and no answer for those that can
   expect(vi.mocked(callApi).mock.calls).toHaveLength(3);
   expect(callApi).toHaveBeenCalledWith('downloadMedia', { ...params, mediaFormat: ApiMediaFormat.Progressive });
   const result = { arrayBuffer, mimeType: 'video/mp4', fullSize: 5000 };
-  expect(postMessage).toHaveBeenCalledExactlyOnceWith({ type: 'partResponse', messageId: 'a', result }, [arrayBuffer]);
+  expect(postMessage.mock.calls).toEqual([
+    [{ type: 'partResponse', messageId: 'a', result }, [arrayBuffer]],
+    [{ type: 'partResponse', messageId: 'b' }, []],
+  ]);
 });
 
 test('a part that is asked for again on its way is loaded once, and anew after it has failed', async () => {
   const source = new EventTarget();
   const received = vi.fn();
   answerMediaParts(source, () => ({
-    postMessage: (message, transfer) => received(structuredClone(message, { transfer }).messageId),
+    postMessage(message, transfer) {
+      const { messageId, result } = structuredClone(message, { transfer });
+      received(messageId, Boolean(result));
+    },
   }));
   const params = { url: 'https://cache.example/progressive/document2', start: 0, end: 99 };
   async function ask(...messageIds: string[]) {
@@ -56,5 +62,9 @@ test('a part that is asked for again on its way is loaded once, and anew after i
 
   await ask('a');
   await ask('b', 'c');
-  expect(received.mock.calls).toEqual([['b'], ['c']]);
+  expect(received.mock.calls).toEqual([
+    ['a', false],
+    ['b', true],
+    ['c', true],
+  ]);
 });

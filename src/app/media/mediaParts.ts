@@ -9,10 +9,7 @@ type Asker = { postMessage(message: MediaPartResponse<unknown>, transfer: Transf
 
 const loads = new Map<string, ReturnType<typeof loadPart>>();
 
-/**
- * Downloads the parts of files that a worker asks for. Without an answer the worker gives up after a time, so failures
- * need none.
- */
+/** Downloads the parts of files that a worker asks for. It hears of failures, too, and need not wait for what never comes. */
 export function answerMediaParts(
   source: Source,
   getAsker: () => Asker | null | undefined,
@@ -24,7 +21,10 @@ export function answerMediaParts(
 
     const { messageId, params } = data;
     const answer = await joinLoad(params);
-    if (!answer?.arrayBuffer) return;
+    if (!answer?.arrayBuffer) {
+      getAsker()?.postMessage({ type: 'partResponse', messageId }, []);
+      return;
+    }
 
     const { mimeType, fullSize } = answer;
     // Whoever else has asked for the part gets a copy of its own.

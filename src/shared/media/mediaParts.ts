@@ -5,6 +5,7 @@ export type MediaPartParams = { url: string; start: number; end: number };
 
 export type MediaPartRequest = { type: 'requestPart'; messageId: string; params: MediaPartParams };
 
-export type MediaPartResponse<Result> = { type: 'partResponse'; messageId: string; result: Result };
+/** Without a result when the part can't be had. */
+export type MediaPartResponse<Result> = { type: 'partResponse'; messageId: string; result?: Result };
 
 export type MediaPart = { arrayBuffer: ArrayBuffer; mimeType?: string; fullSize?: number };

@@ -101,6 +101,18 @@ test('what the user has paused stays so when its slide comes back', async () => 
   expect(video.paused).toBe(true);
 });
 
+test('a video that broke off for want of a part goes on from there when the user wants it', async () => {
+  const { video } = await play(strollUrl);
+  press(' ');
+  video.currentTime = 10;
+  Object.defineProperty(video, 'error', { value: { code: MediaError.MEDIA_ERR_NETWORK }, configurable: true });
+  const load = vi.spyOn(video, 'load');
+  press(' ');
+  expect(load).toHaveBeenCalledOnce();
+  await expect.poll(() => video.currentTime).toBeGreaterThan(10);
+  expect(video.paused).toBe(false);
+});
+
 test('a protected video offers no way to save it', async () => {
   const { player, video } = await play(clipUrl, { isProtected: true });
   expect(video.getAttribute('controlslist')).toBe('nodownload');

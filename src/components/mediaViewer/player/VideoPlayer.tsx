@@ -134,6 +134,12 @@ const VideoPlayer = ({
 
   const togglePlay = useStableCallback(() => {
     const video = videoRef.current!;
+    // What has broken off goes on from there.
+    if (video.error) {
+      const { currentTime } = video;
+      video.load();
+      video.currentTime = currentTime;
+    }
     if (video.paused) playMediaSafely(video);
     else video.pause();
   });
