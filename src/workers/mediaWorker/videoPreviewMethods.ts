@@ -33,8 +33,13 @@ export const videoPreviewMethods = {
       return isDestroyed;
     }
 
+    let step = 1;
     const decoder = new VideoDecoder({
-      output: makeStillTaker(onFrame, () => decoder.state === 'closed'),
+      output: makeStillTaker(
+        onFrame,
+        () => step,
+        () => decoder.state === 'closed',
+      ),
       error: (error) => console.warn('[Video Preview] error', error),
     });
     const demuxer = new VideoPreviewDemuxer({
@@ -44,7 +49,10 @@ export const videoPreviewMethods = {
       stepMultiplier,
       requestPart: (params) => (url.startsWith('blob:') ? readPart(params) : parts.ask(self, params)),
       announceParsing: (isParsing) => announceWork(isParsing ? url : undefined),
-      onConfig: (config) => decoder.configure(config),
+      onConfig(config, secondsBetweenStills) {
+        step = secondsBetweenStills;
+        decoder.configure(config);
+      },
       onChunk(chunk) {
         if (decoder.state === 'configured') decoder.decode(new EncodedVideoChunk(chunk));
       },
@@ -80,14 +88,17 @@ function readPart({ url, start, end }: MediaPartParams) {
   return response.then((part) => part.arrayBuffer()).catch(() => undefined);
 }
 
-/** Takes the frames of the decoder, and gives on the first of each second. */
-function makeStillTaker(onFrame: OnStill, isClosed: () => boolean) {
-  const seconds = new Set<number>();
+/**
+ * Takes the frames of the decoder, and gives on the first of a second. Stills of a long video are further apart, though
+ * not quite by the step: the key frames that they are made of lie anywhere between.
+ */
+function makeStillTaker(onFrame: OnStill, getStep: () => number, isClosed: () => boolean) {
+  let nextSecond = 0;
   return async (frame: VideoFrame) => {
     const second = Math.floor(frame.timestamp / 1_000_000);
     try {
-      if (seconds.has(second)) return;
-      seconds.add(second);
+      if (second < nextSecond) return;
+      nextSecond = second + Math.ceil(getStep() / 2);
       const still = await shrink(frame);
       if (isClosed()) still.close();
       else onFrame(second, still);

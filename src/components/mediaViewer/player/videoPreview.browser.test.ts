@@ -21,8 +21,8 @@ test.each([
   preview.render(88);
   await vi.waitFor(() => expect(canvas.width).toBe(400), { timeout: 60_000 });
   expect(canvas.height).toBe(225);
-  // The clock in the picture is white on black.
-  expect(preview.render(87)).toBe(false);
+  // A still stands for all that follows until the next one.
+  expect(preview.render(100)).toBe(true);
   await vi.waitFor(() => expect(preview.render(0)).toBe(true));
   preview.destroy();
   expect(preview.render(88)).toBe(false);

@@ -25,14 +25,14 @@ export class VideoPreview {
     }
   }
 
-  /** Returns whether there is a still of that second. Without one the last stays. */
+  /** Shows the last still up to that second, and returns whether there is one. */
   render(second: number) {
     this.#currentSecond = second;
-    if (!this.#frames.has(second)) return false;
+    if (!this.#findStill()) return false;
 
     queueMutateTask(() => {
       // Another second may be wanted by now, or another still may have come.
-      const bitmap = this.#frames.get(this.#currentSecond);
+      const bitmap = this.#findStill();
       if (!bitmap) return;
       const { canvas } = this;
       canvas.width = bitmap.width;
@@ -60,7 +60,13 @@ export class VideoPreview {
     }
     this.#frames.get(second)?.close();
     this.#frames.set(second, bitmap);
-    if (second === this.#currentSecond) this.render(second);
+    if (second <= this.#currentSecond) this.render(this.#currentSecond);
+  }
+
+  #findStill() {
+    let second = this.#currentSecond;
+    while (second > 0 && !this.#frames.has(second)) second--;
+    return this.#frames.get(second);
   }
 }
 
