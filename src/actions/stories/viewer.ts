@@ -80,7 +80,7 @@ addActionHandler('openStoryViewerByUsername', async (_global, actions, { usernam
 
 addActionHandler('closeStoryViewer', (global, _actions, payload) => closeViewer(global, payload?.tabId));
 // Somebody who opens a chat has done with the stories in front of it.
-addActionHandler('openChat', (global, _actions, { tabId }) => closeViewer(global, tabId));
+addActionHandler('processOpenChatOrThread', (global, _actions, { tabId }) => closeViewer(global, tabId));
 addActionHandler('openChatByUsername', (global, _actions, { tabId }) => closeViewer(global, tabId));
 
 addActionHandler('openPreviousStory', (global, _actions, payload) => step(global, -1, payload?.tabId));

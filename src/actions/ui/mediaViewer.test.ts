@@ -27,6 +27,17 @@ test('the next video is as loud and as fast as the last one', () => {
   expect(getViewer()).toMatchObject({ volume: 0.5, isMuted: false });
 });
 
+test('whoever opens a chat sees it, though a video in a window of its own plays on', () => {
+  actions.openMediaViewer(PHOTO);
+  actions.processOpenChatOrThread({ chatId: '1' });
+  expect(selectIsMediaViewerOpen(getGlobal())).toBe(false);
+
+  actions.openMediaViewer(PHOTO);
+  actions.setMediaViewerHidden({ isHidden: true });
+  actions.processOpenChatOrThread({ chatId: '1' });
+  expect(getViewer()).toMatchObject(PHOTO);
+});
+
 test('whoever looks at a photo forwards nothing any more', () => {
   const tab = makeTab({ forwardMessages: { fromChatId: '1', messageIds: [3], toChatId: '2' } });
   setGlobal(makeGlobal({ byTabId: { [tab.id]: tab } }));

@@ -38,6 +38,19 @@ function updateMediaViewer(global: GlobalState, update: Partial<MediaViewerState
   return tab && writeTabState(global, { mediaViewer: { ...tab.mediaViewer, ...update } }, tabId);
 }
 
+function closeViewer(global: GlobalState, tabId?: number) {
+  const current = selectTabRecord(global, tabId)?.mediaViewer;
+  if (!current) return undefined;
+
+  const { volume, isMuted, isHidden, playbackRate } = current;
+  return writeTabState(global, { mediaViewer: { volume, isMuted, isHidden, playbackRate } }, tabId);
+}
+
+/** A video in a window of its own plays on. */
+function leaveViewer(global: GlobalState, tabId?: number) {
+  return selectTabRecord(global, tabId)?.mediaViewer.isHidden ? undefined : closeViewer(global, tabId);
+}
+
 addActionHandler('openMediaViewer', (global, _actions, { tabId, volume, playbackRate, isMuted, ...target }) => {
   const current = selectTabRecord(global, tabId)?.mediaViewer;
   if (!current) return undefined;
@@ -58,13 +71,12 @@ addActionHandler('openMediaViewer', (global, _actions, { tabId, volume, playback
   return writeTabState(global, { mediaViewer, forwardMessages: {} }, tabId);
 });
 
-addActionHandler('closeMediaViewer', (global, _actions, payload) => {
-  const current = selectTabRecord(global, payload?.tabId)?.mediaViewer;
-  if (!current) return undefined;
-
-  const { volume, isMuted, isHidden, playbackRate } = current;
-  return writeTabState(global, { mediaViewer: { volume, isMuted, isHidden, playbackRate } }, payload?.tabId);
-});
+addActionHandler('closeMediaViewer', (global, _actions, payload) => closeViewer(global, payload?.tabId));
+// Somebody who opens a chat has done with the picture in front of it.
+addActionHandler('processOpenChatOrThread', (global, _actions, { chatId, tabId }) =>
+  chatId ? leaveViewer(global, tabId) : undefined,
+);
+addActionHandler('openChatByUsername', (global, _actions, { tabId }) => leaveViewer(global, tabId));
 
 addActionHandler('setMediaViewerVolume', (global, _actions, { volume, tabId }) =>
   updateMediaViewer(global, { volume, isMuted: false }, tabId),

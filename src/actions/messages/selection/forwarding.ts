@@ -104,7 +104,6 @@ addActionHandler('setForwardChatOrTopic', async (global, actions, { chatId, topi
 
   setGlobal(updateForward(currentGlobal, { toChatId: chatId, toThreadId: topicId, isModalShown: false }, tabId));
   actions.openThread({ chatId, threadId: topicId ?? CHAT_MAIN_THREAD_ID, tabId });
-  actions.closeMediaViewer({ tabId });
   actions.exitMessageSelectMode({ tabId });
 });
 
