@@ -16,7 +16,7 @@ export function useAddress() {
       hasStarted = true;
       const list = parseLocationHash();
       // It is the current list from the start, unless a clicked notification has opened its own chat by now.
-      open(
+      follow(
         list && selectIsCurrentMessageList(getGlobal(), list) ? list : undefined,
         parseInitialLocationHash()?.vxaddr,
       );
@@ -24,7 +24,7 @@ export function useAddress() {
 
     const stopWatching = watchAddress((hash) => {
       const { list, link } = parseEnteredHash(hash);
-      open(list, link);
+      follow(list, link);
     });
     const stopListening = window.desktopBridge?.on(DesktopHostEvent.DEEPLINK, followLink);
     return () => {
@@ -34,7 +34,7 @@ export function useAddress() {
   });
 }
 
-function open(list: MessageListEntry | undefined, link: string | undefined) {
+function follow(list: MessageListEntry | undefined, link: string | undefined) {
   if (list) {
     getActions().openThread(list);
     getActions().leaveUnknownChats();
