@@ -129,6 +129,7 @@ function handlePopState({ state }: PopStateEvent) {
 function followAddress() {
   const hash = window.location.hash.slice(1);
   browserEntries.push(undefined);
+  countEntries(browserEntries.length - 2);
   window.history.replaceState(null, '', layers.findLast(({ url }) => url)!.url);
   writeHistory();
   handleAddress?.(hash);
@@ -191,9 +192,14 @@ function writeHistory() {
   }
   if (layers.length - 1 === position) return;
 
-  if (!position) formerLength = window.history.length - layers.length;
-  ownLength = formerLength + layers.length;
+  countEntries(position);
   lastPush = { position, time: Date.now() };
+}
+
+/** For when new entries have come after the given position. Below the first of ours, no page in a frame has left any. */
+function countEntries(position: number) {
+  if (!position) formerLength = window.history.length - browserEntries.length;
+  ownLength = formerLength + browserEntries.length;
 }
 
 /** Counts only where a second step is harmless: elsewhere it could lead too far back when the first was merely slow. */
