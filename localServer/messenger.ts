@@ -48,6 +48,8 @@ type Trap = { className: string; error?: { code: number; text: string }; isSilen
 
 const REMEMBERED = 1000;
 const ABSENCE_MS = 30_000;
+/** They tell how far a sequence has come with the change, which the caller knows. */
+const SHORT_ANSWERS = [Api.messages.AffectedMessages, Api.messages.AffectedHistory, Api.UpdateShortSentMessage];
 const LONGEST_TIMER_MS = 24 * 3600_000;
 
 /** What the service does with requests, whichever connection brought them. */
@@ -216,9 +218,16 @@ export class Messenger {
   private answer(caller: Caller, className: string, request: unknown): Uint8Array {
     const news = new News(this.world);
     const call = new Call(this, caller, news);
-    const result = writeResult(this.handlerOf(className)(request as never, call));
+    const answer = this.handlerOf(className)(request as never, call);
+    const result = writeResult(answer);
+    const isTold = news.isAnswered || SHORT_ANSWERS.some((Kind) => answer instanceof Kind);
+    const missing = isTold || !call.possibleUserId ? undefined : news.findMissing(call.possibleUserId);
     // The caller learns it from the answer; if that is lost, the session after this one must hear of it.
     this.publish(news, caller.session);
+    if (missing) {
+      caller.session.queueObject(missing, true);
+      caller.session.flush();
+    }
     return result;
   }
 

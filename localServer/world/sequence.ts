@@ -34,6 +34,8 @@ export type Deliver = (userId: bigint, makeUpdates: () => Api.TypeUpdates, excep
  * each client gets one container and the caller gets its share as the answer.
  */
 export class News {
+  /** The caller's share is in the answer. */
+  isAnswered = false;
   private byUser = new Map<bigint, (Api.TypeUpdate | EventRow)[]>();
 
   constructor(private world: World) {}
@@ -62,7 +64,15 @@ export class News {
 
   /** What a request that answers with updates gives its caller. */
   answer(userId: bigint, ...more: Api.TypeUpdate[]): Api.Updates {
+    this.isAnswered = true;
     return container(this.world, userId, [...more, ...this.updatesOf(userId)]);
+  }
+
+  /** What would leave a gap in the sequences of a caller whose answer tells of no change. */
+  findMissing(userId: bigint): Api.Updates | undefined {
+    const events = this.byUser.get(userId)?.filter((one) => 'change' in one) ?? [];
+    const updates = events.flatMap((event) => eventUpdates(this.world, userId, event));
+    return updates.length ? container(this.world, userId, updates) : undefined;
   }
 
   deliver(send: Deliver, caller?: Session): void {

@@ -57,6 +57,12 @@ test('others see the new photo, and that the last one is gone', async () => {
   await ben.take('updateUser', ({ user }) => 'avatarHash' in user && !user.avatarHash);
 });
 
+test('a photo that is suggested to somebody stands in the chat with them at once', async () => {
+  await ada.methods.uploadContactProfilePhoto({ file: makePicture(), isSuggest: true, user: benForAda });
+  const { message } = await ada.take('newMessage', ({ chatId }) => chatId === benForAda.id);
+  expect(message).toMatchObject({ isOutgoing: true, content: { action: { type: 'suggestProfilePhoto' } } });
+});
+
 test('the most frequent correspondents come in their order and without oneself', async () => {
   const { ids, users } = (await ada.methods.fetchTopUsers())!;
   expect(ids).toContain(benForAda.id);
