@@ -98,6 +98,16 @@ test('one who talks is busy for others, and what another device takes goes witho
   expect(getDiscarded()).toHaveLength(1);
 });
 
+test('a window that closes ends the call that was taken in it, but not one that still rings everywhere', () => {
+  tell({ id: 'a', state: 'requested', ...fromBen });
+  window.dispatchEvent(new Event('beforeunload'));
+  expect(getDiscarded()).toEqual([]);
+
+  actions.acceptCall();
+  window.dispatchEvent(new Event('beforeunload'));
+  expect(getDiscarded()).toEqual([['a', false]]);
+});
+
 test('a call that was being ended in a tab that has closed keeps nobody busy', async () => {
   tell({ id: 'a', state: 'requested', ...fromBen });
   setGlobal({ ...getGlobal(), phoneCall: { ...getCall()!, isHangingUp: true } });

@@ -98,8 +98,9 @@ addActionHandler('leaveGroupCall', async (global, actions, payload) => {
 });
 
 function endCalls(isPageUnload?: boolean) {
-  const { phoneCall, groupCalls } = getGlobal();
-  if (phoneCall) getActions().hangUp({ isPageUnload });
+  const { phoneCall, groupCalls, currentUserId } = getGlobal();
+  // One that rings can still be answered in another window, or on another device.
+  if (phoneCall && !isPhoneCallRinging(phoneCall, currentUserId)) getActions().hangUp({ isPageUnload });
   if (groupCalls.activeGroupCallId) getActions().leaveGroupCall({ isPageUnload });
 }
 
