@@ -58,6 +58,10 @@ const GroupCall = ({ isOpen, callId, chatId, connectionState, isMinimized, isAdm
     [connectionState],
   );
 
+  const cancelLeaving = useStableCallback(() => {
+    drop();
+    setShouldEnd(false);
+  });
   const leave = useStableCallback(() => {
     drop();
     getActions().playGroupCallSound({ sound: 'leave' });
@@ -95,7 +99,7 @@ const GroupCall = ({ isOpen, callId, chatId, connectionState, isMinimized, isAdm
         confirmLabel={translate('VoipGroupLeave')}
         confirmIsDestructive
         confirmHandler={leave}
-        onClose={drop}
+        onClose={cancelLeaving}
       >
         <p>{translate('VoipGroupLeaveAlertText')}</p>
         <Checkbox label={translate('VoipGroupEndChat')} checked={shouldEnd} onCheck={setShouldEnd} />
