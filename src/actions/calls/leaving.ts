@@ -75,7 +75,7 @@ export function endUnlessConnected(call: AppPhoneCall, ms: number) {
 
 /** The next call opens in full size, whatever became of this one. */
 export function removePhoneCall(global: GlobalState, tabId?: number): GlobalState {
-  return writeTabState({ ...global, phoneCall: undefined }, { isCallPanelVisible: undefined }, tabId);
+  return writeTabState({ ...global, phoneCall: undefined }, { isPhoneCallMinimized: undefined }, tabId);
 }
 
 addActionHandler('leaveGroupCall', async (global, actions, payload) => {

@@ -14,8 +14,9 @@ declare module '../../global/actionPayloads' {
 
 addActionHandler('toggleGroupCallPanel', (global, _actions, payload = {}) => {
   const { force, tabId } = payload;
-  const isBar = 'force' in payload ? force : !selectTabRecord(global, tabId)?.isCallPanelVisible;
-  return writeTabState(global, { isCallPanelVisible: isBar }, tabId);
+  const field = global.phoneCall ? 'isPhoneCallMinimized' : 'isCallPanelVisible';
+  const isBar = 'force' in payload ? force : !selectTabRecord(global, tabId)?.[field];
+  return writeTabState(global, { [field]: isBar }, tabId);
 });
 
 addActionHandler('playGroupCallSound', (_global, _actions, { sound }) => playCallSound(sound));

@@ -126,7 +126,7 @@ function takeIncomingCall(global: GlobalState, call: AppPhoneCall) {
   initializeCallSounds();
   void checkCallMediaPermissions(call.isVideo);
   endUnlessConnected(call, RINGING_MS);
-  return writeTabState({ ...global, phoneCall: call }, { isCallPanelVisible: false });
+  return writeTabState({ ...global, phoneCall: call }, { isPhoneCallMinimized: false });
 }
 
 function mergePhoneCall(global: GlobalState, call: AppPhoneCall): GlobalState {
@@ -145,6 +145,6 @@ function endPhoneCall(global: GlobalState, actions: AppActions, update: AppPhone
   actions.hangUp();
   return writeTabState(
     { ...global, phoneCall: call },
-    { isCallPanelVisible: undefined, ...(call.needRating && { ratingPhoneCall: call }) },
+    { isPhoneCallMinimized: undefined, ...(call.needRating && { ratingPhoneCall: call }) },
   );
 }

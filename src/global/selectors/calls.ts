@@ -5,6 +5,7 @@ import { isChatBasicGroup, isChatPublic } from '../helpers/chats';
 import { isDeletedUser, isUserBot } from '../helpers/users';
 import type { GlobalState } from '../types';
 import { selectChat, selectChatFullInfo } from './chats';
+import { selectTabRecord } from './tabs';
 import { selectUser } from './users';
 
 export function selectGroupCall(global: GlobalState, callId: string): AppGroupCall | undefined {
@@ -65,6 +66,14 @@ export function selectPhoneCallPeer(global: GlobalState) {
 function getPhoneCallPeerId({ adminId, participantId }: AppPhoneCall, currentUserId?: string) {
   if (!adminId || !participantId) return undefined;
   return adminId === currentUserId ? participantId : adminId;
+}
+
+/** A call goes on here while only a bar at the top of the window shows it. */
+export function selectIsCallMinimized(global: GlobalState) {
+  const { phoneCall, groupCalls } = global;
+  const { isMasterTab, isPhoneCallMinimized, isCallPanelVisible } = selectTabRecord(global);
+  const isMinimized = phoneCall ? isPhoneCallMinimized : groupCalls.activeGroupCallId && isCallPanelVisible;
+  return Boolean(isMasterTab && isMinimized);
 }
 
 /** Somebody calls the user, who has not answered. Any tab and any device still can. */

@@ -52,7 +52,7 @@ addActionHandler('requestCall', (global, actions, { userId, isVideo, tabId }) =>
     adminId: global.currentUserId,
     isVideo,
   };
-  return writeTabState({ ...global, phoneCall }, { isCallPanelVisible: false }, tabId);
+  return writeTabState({ ...global, phoneCall }, { isPhoneCallMinimized: false }, tabId);
 });
 
 addActionHandler('connectToActivePhoneCall', async (global) => {

@@ -63,7 +63,7 @@ export default memo(
       phoneCall,
       user: selectPhoneCallPeer(global),
       isIncoming: Boolean(phoneCall && isPhoneCallRinging(phoneCall, currentUserId)),
-      isMinimized: Boolean(selectTabRecord(global).isCallPanelVisible),
+      isMinimized: Boolean(selectTabRecord(global).isPhoneCallMinimized),
     };
   })(PhoneCall),
 );
