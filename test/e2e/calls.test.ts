@@ -1,6 +1,6 @@
 import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
-import { openChat } from './chats';
+import { findChat, openChat } from './chats';
 import { signInAll } from './client';
 import { startSharedClient } from './sharedClient';
 
@@ -75,6 +75,9 @@ test('two people hear and see each other, one reads on meanwhile, and nothing li
   await ada.getByRole('dialog').getByRole('button', { name: 'Close', exact: true }).click();
   await ada.getByRole('dialog').waitFor({ state: 'detached' });
   await openChat(ada, 'Clara Moss');
+  // Whatever fills the window leaves the way back to the call.
+  await findChat(ada, 'Clara Moss').locator('.Avatar:has(.story-circle)').click();
+  await ada.locator('#StoryViewer').waitFor();
   await ada.locator('.ActiveCallHeader', { hasText: 'Ben' }).click();
   await ada.getByRole('button', { name: 'End Call' }).click();
 

@@ -1,6 +1,6 @@
 import Vexel, { memo, useHistoryLayer, usePersistentRef, useTranslateFunction } from '../../framework';
 import { getActions, withGlobal } from '../../global';
-import { selectPerformanceSetting, selectTabRecord } from '../../global/selectors';
+import { selectIsCallMinimized, selectPerformanceSetting, selectTabRecord } from '../../global/selectors';
 import type { StoryViewerState } from '../../global/types/tabState/stories';
 import { useFrontLayer } from '../ui/dialogs/useFrontLayer';
 import IconButton from '../ui/IconButton';
@@ -16,11 +16,18 @@ type OwnProps = { isOpen: boolean };
 type StateProps = {
   viewer: StoryViewerState;
   withAnimation: boolean;
+  isCallMinimized: boolean;
   shouldSkipHistoryAnimations?: boolean;
 };
 
 /** Stories in front of the page, one after another. */
-const StoryViewer = ({ isOpen, viewer, withAnimation, shouldSkipHistoryAnimations }: OwnProps & StateProps) => {
+const StoryViewer = ({
+  isOpen,
+  viewer,
+  withAnimation,
+  isCallMinimized,
+  shouldSkipHistoryAnimations,
+}: OwnProps & StateProps) => {
   const translate = useTranslateFunction();
   const ref = usePersistentRef<HTMLDivElement>();
   const { peerId, storyId, peerIds } = viewer;
@@ -61,6 +68,7 @@ const StoryViewer = ({ isOpen, viewer, withAnimation, shouldSkipHistoryAnimation
               storyId={storyId}
               peerIds={peerIds ?? [peerId]}
               withAnimation={withAnimation}
+              isCallMinimized={isCallMinimized}
               onClose={close}
             />
           </div>
@@ -83,6 +91,7 @@ export default memo(
     return {
       viewer: tab.storyViewer,
       withAnimation: selectPerformanceSetting(global, 'mediaViewerAnimations'),
+      isCallMinimized: selectIsCallMinimized(global),
       shouldSkipHistoryAnimations: tab.shouldSkipHistoryAnimations,
     };
   })(StoryViewer),

@@ -41,5 +41,7 @@ export function useFlight({ isOpen, isHidden = false, isAnimated, origin, shownI
 }
 
 function getMiddleBox({ width, height }: Size) {
-  return { width, height, left: (window.innerWidth - width) / 2, top: (window.innerHeight - height) / 2 };
+  const viewer = document.getElementById('MediaViewer')!;
+  const top = viewer.offsetTop + (viewer.clientHeight - height) / 2;
+  return { width, height, left: (viewer.clientWidth - width) / 2, top };
 }

@@ -2,6 +2,7 @@ import Vexel, {
   BROWSER_IS_FIREFOX,
   BROWSER_IS_SAFARI,
   memo,
+  REM,
   type Size,
   useDeferredEffect,
   useLayoutFlags,
@@ -22,6 +23,7 @@ type OwnProps = {
   storyId: number;
   peerIds: readonly string[];
   withAnimation: boolean;
+  isCallMinimized: boolean;
   onClose: () => void;
 };
 
@@ -29,11 +31,15 @@ type OwnProps = {
 const SLIDE_TRANSITION_MS = BROWSER_IS_SAFARI || BROWSER_IS_FIREFOX ? 450 : 370;
 const MAX_PREVIEWS = 4;
 const MAX_WIDTH = 1176;
+/** The bar of a minimized call stands above the viewer. */
+const CALL_HEADER_HEIGHT = 2 * REM;
 
 /** The story that plays, between those of other people. */
-const StorySlides = ({ peerId, storyId, peerIds, withAnimation, onClose }: OwnProps) => {
+const StorySlides = ({ peerId, storyId, peerIds, withAnimation, isCallMinimized, onClose }: OwnProps) => {
   const { isMobile } = useLayoutFlags();
-  const { width, height } = useViewportSize();
+  const viewport = useViewportSize();
+  const { width } = viewport;
+  const height = viewport.height - (isCallMinimized ? CALL_HEADER_HEIGHT : 0);
   const sizes = useMemo(() => getSlideSizes({ width, height }), [width, height]);
   const shown = useTrailingStory(peerId, storyId, peerIds, isMobile || !withAnimation ? 0 : SLIDE_TRANSITION_MS);
 
