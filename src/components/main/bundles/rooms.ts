@@ -387,6 +387,7 @@ export const ROOMS = {
       'sendWebViewData',
       'setWebAppPaymentSlug',
       'toggleAttachBot',
+      'togglePageDevice',
     ],
   },
   userSearch: { load: () => import('../../../actions/search/people'), actions: ['setUserSearchQuery'] },
