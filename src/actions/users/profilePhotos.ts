@@ -4,11 +4,12 @@ import { translate } from '../../app/localization';
 import { addActionHandler, getGlobal, setGlobal } from '../../global';
 import { getUserFirstOrLastName } from '../../global/helpers';
 import { updatePeer, updateUserEntry, updateUserFullInfoEntry, updateUsers } from '../../global/reducers';
-import { selectChat, selectUser, selectUserFullInfo } from '../../global/selectors';
+import { selectChat, selectChatFullInfo, selectUser, selectUserFullInfo } from '../../global/selectors';
 import { dropFalsy, indexByKey } from '../../shared/collections';
 import { SettingsScreens } from '../../shared/enums';
 import { isUserId } from '../../shared/peerIds';
-import type { AppPhoto, AppUserFullInfo } from '../../shared/types';
+import type { AppChat, AppPhoto, AppUserFullInfo } from '../../shared/types';
+import { loadFullChatInfo } from '../chats/fullChat';
 import { tellIfRefused } from '../chats/showRefusal';
 import { saveWithProgress } from '../management/saveWithProgress';
 
@@ -47,9 +48,19 @@ addActionHandler('loadProfilePhotos', async (global, _actions, { profileId }) =>
   const answer = await callApi('fetchProfilePhotos', user, chat);
   if (!answer?.photos) return;
 
-  const photos = orderPhotos(answer.photos, fullInfo, (user ?? chat)?.avatarHash);
+  const chatPhoto = chat && (await findUntoldPhoto(chat, answer.photos));
+  const photos = orderPhotos(dropFalsy([chatPhoto, ...answer.photos]), fullInfo, (user ?? chat)?.avatarHash);
   setGlobal(updatePeer(updateUsers(getGlobal(), indexByKey(answer.users, 'id')), profileId, { photos }));
 });
+
+/** The photos of a chat come from the messages that tell of their change, and its current one may have none. */
+async function findUntoldPhoto(chat: AppChat, photos: AppPhoto[]) {
+  const { id: chatId, avatarHash } = chat;
+  if (!avatarHash || photos.some(({ id }) => id === avatarHash)) return undefined;
+
+  const stored = selectChatFullInfo(getGlobal(), chatId)?.profilePhoto;
+  return stored?.id === avatarHash ? stored : (await loadFullChatInfo(chat))?.fullInfo.profilePhoto;
+}
 
 /** What is shown as the avatar comes first, what others see in place of hidden photos last. */
 function orderPhotos(photos: AppPhoto[], fullInfo: AppUserFullInfo | undefined, avatarHash: string | undefined) {
