@@ -14,7 +14,7 @@ const ORIGIN_SELECTORS = {
   [StoryViewerOrigin.StoryRibbon]: '#LeftColumn .StoryRibbon',
   [StoryViewerOrigin.MiddleHeaderAvatar]: '.MiddleHeader .Transition_slide-active .ChatInfo',
   [StoryViewerOrigin.ChatList]: '#LeftColumn .chat-list',
-  [StoryViewerOrigin.SearchResult]: '#LeftColumn .LeftSearch',
+  [StoryViewerOrigin.SearchResult]: '#LeftColumn .LeftSearch-results',
 };
 const MEDIA_SELECTOR = '#StoryViewer .Story .story-media';
 
