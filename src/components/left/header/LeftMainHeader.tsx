@@ -35,6 +35,7 @@ import ConnectionStatusOverlay from './ConnectionStatusOverlay';
 import MainMenu from './MainMenu';
 import SearchChips from './SearchChips';
 import StatusButton from './StatusButton';
+import UnreadCounter from './UnreadCounter';
 import './LeftMainHeader.scss';
 
 const APP_NAME = 'Parlevox A';
@@ -132,25 +133,28 @@ const LeftMainHeader = ({
   const isConnectionInField = connectionStatusPosition === 'minimized';
 
   const MenuButton = useStableCallback(({ onTrigger, isOpen }: DropdownTriggerProps) => (
-    <Button
-      round
-      size="smaller"
-      color="translucent"
-      ripple={isChatList && !isMobile}
-      className={isOpen ? 'active' : undefined}
-      ariaLabel={translate(isChatList ? 'AccDescrOpenMenu2' : 'Return to chat list')}
-      hasPopup={isChatList || undefined}
-      isExpanded={isChatList ? Boolean(isOpen) : undefined}
-      onClick={isChatList ? onTrigger : () => onReset()}
-    >
-      <div
-        className={joinClassNames(
-          'animated-menu-icon',
-          !isChatList && 'state-back',
-          shouldSkipTransition && 'no-animation',
-        )}
-      />
-    </Button>
+    <>
+      <Button
+        round
+        size="smaller"
+        color="translucent"
+        ripple={isChatList && !isMobile}
+        className={isOpen ? 'active' : undefined}
+        ariaLabel={translate(isChatList ? 'AccDescrOpenMenu2' : 'Return to chat list')}
+        hasPopup={isChatList || undefined}
+        isExpanded={isChatList ? Boolean(isOpen) : undefined}
+        onClick={isChatList ? onTrigger : () => onReset()}
+      >
+        <div
+          className={joinClassNames(
+            'animated-menu-icon',
+            !isChatList && 'state-back',
+            shouldSkipTransition && 'no-animation',
+          )}
+        />
+      </Button>
+      <UnreadCounter />
+    </>
   ));
 
   return (
