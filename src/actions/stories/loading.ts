@@ -2,7 +2,7 @@ import { callApi } from '../../app/callApi';
 import { addActionHandler, getGlobal, setGlobal } from '../../global';
 import { getStoryKey } from '../../global/helpers';
 import { addFoundPeers, addStoriesForPeer, replaceActiveStories, updatePeers } from '../../global/reducers';
-import { selectPeer, selectPeerStories } from '../../global/selectors';
+import { selectIsNewestStoryKnown, selectPeer, selectPeerStories } from '../../global/selectors';
 import { dropFalsy } from '../../shared/collections';
 
 declare module '../../global/actionPayloads' {
@@ -24,6 +24,13 @@ declare module '../../global/actionPayloads' {
 const requestedKeys = new Set<string>();
 
 addActionHandler('loadPeerStories', (_global, _actions, { peerId }) => void fetchActiveStories(peerId));
+
+// Without them no ring around the avatar would say that a press on it plays them.
+addActionHandler('openChat', (global, actions, { id }) => {
+  if (id && selectPeer(global, id)?.hasStories && !selectIsNewestStoryKnown(global, id)) {
+    actions.loadPeerStories({ peerId: id });
+  }
+});
 
 /** Says whether the server has answered. */
 export async function fetchActiveStories(peerId: string) {

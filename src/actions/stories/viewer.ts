@@ -5,10 +5,10 @@ import { addActionHandler, getGlobal, setGlobal } from '../../global';
 import { readCurrentTabId } from '../../global/currentTabId';
 import { updateStoryViewer, writeTabState } from '../../global/reducers';
 import {
+  selectIsNewestStoryKnown,
   selectPeer,
   selectPeerFirstStoryId,
   selectPeerFirstUnreadStoryId,
-  selectPeerStories,
   selectPeerStory,
   selectStoryToAnswer,
   selectTabRecord,
@@ -54,7 +54,7 @@ addActionHandler('openStoryViewer', async (global, _actions, payload) => {
   const opening = Symbol();
   latestOpening = opening;
 
-  const isKnown = storyId ? selectPeerStory(global, peerId, storyId) : isNewestStoryKnown(global, peerId);
+  const isKnown = storyId ? selectPeerStory(global, peerId, storyId) : selectIsNewestStoryKnown(global, peerId);
   if (!isKnown) {
     const hasArrived = await (storyId ? fetchStoriesByIds(peerId, [storyId]) : fetchActiveStories(peerId));
     if (!hasArrived) return;
@@ -110,12 +110,6 @@ addActionHandler('sendMessage', (global, actions, { messageList, gif, sticker, i
     tabId,
   });
 });
-
-/** Of people whom the user doesn't follow no news come, but their record tells of a newer story. */
-function isNewestStoryKnown(global: GlobalState, peerId: string) {
-  const newestId = selectPeerStories(global, peerId)?.orderedIds.at(-1);
-  return Boolean(newestId && newestId >= (selectPeer(global, peerId)?.maxStoryId ?? 0));
-}
 
 /** Who is not in the ribbon is watched alone. */
 function selectPeerOrder(global: GlobalState, peerId: string, tabId: number): readonly string[] {

@@ -3,6 +3,7 @@ import { readCurrentTabId } from '../currentTabId';
 import type { GlobalState, MessageListEntry, PeerStories } from '../types';
 import type { StoryViewerState } from '../types/tabState/stories';
 import { selectTabRecord } from './tabs';
+import { selectPeer } from './users';
 
 export function selectCurrentViewedStory(global: GlobalState, tabId = readCurrentTabId()) {
   const { peerId, storyId } = selectTabRecord(global, tabId)?.storyViewer ?? {};
@@ -28,6 +29,12 @@ export function selectStoryToAnswer(
 
 export function selectPeerStories(global: GlobalState, peerId: string): PeerStories | undefined {
   return global.stories.byPeerId[peerId];
+}
+
+/** Of people whom the user doesn't follow no news come, but their record tells of a newer story. */
+export function selectIsNewestStoryKnown(global: GlobalState, peerId: string) {
+  const newestId = selectPeerStories(global, peerId)?.orderedIds.at(-1);
+  return Boolean(newestId && newestId >= (selectPeer(global, peerId)?.maxStoryId ?? 0));
 }
 
 export function selectPeerStory(global: GlobalState, peerId: string, storyId: number): AppStory | undefined {
