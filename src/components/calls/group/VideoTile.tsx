@@ -66,8 +66,7 @@ const VideoTile = ({ video, isPinned, canPin, onPin, onRemove, participant, peer
       onMouseDown={trigger.handleBeforeContextMenu}
       onContextMenu={trigger.handleContextMenu}
     >
-      {/* A camera fills its tile, a screen is shown as a whole. */}
-      {type === 'screen' && <canvas ref={backdropRef} className="backdrop" width={16} height={16} />}
+      <canvas ref={backdropRef} className={joinClassNames('backdrop', mirrored)} width={16} height={16} />
       <canvas ref={stillRef} className={joinClassNames('still', mirrored)} />
       <LiveVideo ref={videoRef} stream={shownStream} className={joinClassNames(mirrored)} onCanPlay={markLoaded} />
       {!isLoaded && <Spinner color="white" />}

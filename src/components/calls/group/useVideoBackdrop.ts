@@ -12,7 +12,7 @@ const DRAW_INTERVAL_MS = 1000;
 const BLUR_RADIUS = 2;
 const BLUR_ITERATIONS = 2;
 
-/** Keeps the last picture of a video for when it stops. With a backdrop, its own colours fill the room beside it. */
+/** Keeps the last picture of a video for when it stops, and fills the room beside it with its own colours. */
 export function useVideoBackdrop(tileRef: Ref<HTMLElement | undefined>, videoRef: Ref<HTMLVideoElement | undefined>) {
   const backdropRef = usePersistentRef<HTMLCanvasElement>();
   const stillRef = usePersistentRef<HTMLCanvasElement>();
