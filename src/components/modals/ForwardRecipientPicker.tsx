@@ -36,8 +36,6 @@ const ForwardRecipientPicker = ({ isOpen, isStory, areManyMessages, currentUserI
   return (
     <RecipientPicker
       isOpen={isOpen}
-      // Stories are watched on black.
-      className={isStory ? 'component-theme-dark' : undefined}
       searchPlaceholder={translate('ForwardTo')}
       onSelectRecipient={select}
       onClose={exitForwardMode}

@@ -8,7 +8,6 @@ import Vexel, {
 } from '../../../framework';
 import { getGlobal } from '../../../global';
 import { selectChat } from '../../../global/selectors';
-import { joinClassNames } from '../../../shared/classNames';
 import { CHAT_HEIGHT_PX } from '../../../shared/constants';
 import { isUserId } from '../../../shared/peerIds';
 import Modal from '../../ui/dialogs/Modal';
@@ -37,7 +36,6 @@ type ChatPageProps = {
 
 type OwnProps = ChatPageProps & {
   isOpen: boolean;
-  className?: string;
   onSelectChatOrUser: (peerId: string, topicId?: number) => void;
   onCloseAnimationEnd?: () => void;
 };
@@ -45,7 +43,6 @@ type OwnProps = ChatPageProps & {
 /** Lets people choose one chat, or one topic of a forum. */
 const ChatOrUserPicker = ({
   isOpen,
-  className,
   onSelectChatOrUser,
   onCloseAnimationEnd,
   ...chatPageProps
@@ -67,7 +64,7 @@ const ChatOrUserPicker = ({
   return (
     <Modal
       isOpen={isOpen}
-      className={joinClassNames('ChatOrUserPicker', className)}
+      className="ChatOrUserPicker"
       ariaLabel={searchPlaceholder}
       onClose={onClose}
       onCloseAnimationEnd={onCloseAnimationEnd}

@@ -25,7 +25,6 @@ type OwnProps = {
   isOpen: boolean;
   /** Which kinds of peers are offered. */
   filter?: readonly AppAttachMenuPeerType[];
-  className?: string;
   searchPlaceholder: string;
   onSelectRecipient: (peerId: string, topicId?: number) => void;
   onClose: () => void;
@@ -47,7 +46,6 @@ const NO_IDS: string[] = [];
 const RecipientPicker = ({
   isOpen,
   filter = ALL_PEER_TYPES,
-  className,
   searchPlaceholder,
   onSelectRecipient,
   onClose,
@@ -94,7 +92,6 @@ const RecipientPicker = ({
   return (
     <ChatOrUserPicker
       isOpen={isOpen}
-      className={className}
       currentUserId={currentUserId}
       chatOrUserIds={ids}
       search={search}

@@ -102,7 +102,7 @@ const StoryComposer = ({
   const isSymbolMenuOpen = symbols.buttonProps.isOpen;
 
   const voice = useVoiceRecording(messageList, state);
-  const [askForTime, calendar, isAskingForTime] = useScheduleCalendar(canScheduleUntilOnline, { forceDarkTheme: true });
+  const [askForTime, calendar, isAskingForTime] = useScheduleCalendar(canScheduleUntilOnline);
   const { send, sendAttachments, sendSticker, sendGif } = useSending({
     messageList,
     inputRef,

@@ -17,7 +17,6 @@ import { type CalendarOptions, useCalendarChoice } from './useCalendarChoice';
 import './CalendarModal.scss';
 
 export type CalendarModalProps = CalendarOptions & {
-  className?: string;
   withTimePicker?: boolean;
   submitButtonLabel?: string;
   secondButtonLabel?: string;
@@ -31,7 +30,6 @@ const DAY_STEPS: Record<string, number> = { ArrowLeft: -1, ArrowRight: 1, ArrowU
 
 /** Asks for a day, and for a time where that matters. */
 const CalendarModal = ({
-  className,
   withTimePicker,
   submitButtonLabel,
   secondButtonLabel,
@@ -105,7 +103,7 @@ const CalendarModal = ({
   return (
     <Modal
       isOpen={options.isOpen}
-      className={joinClassNames('CalendarModal', className)}
+      className="CalendarModal"
       ariaLabel={title}
       header={
         <div className="modal-header">

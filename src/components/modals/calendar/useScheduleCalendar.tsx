@@ -11,8 +11,6 @@ type Question = { selectedAt: number; maxAt: number; onChoose: (scheduledAt: num
 type Options = {
   /** In the server's seconds, by default now. */
   openAt?: number;
-  /** Stories are watched on black. */
-  forceDarkTheme?: boolean;
   onCancel?: NoneToVoid;
 };
 
@@ -24,7 +22,7 @@ const MINUTE_MS = 60_000;
  */
 export function useScheduleCalendar(
   canScheduleUntilOnline: boolean,
-  { openAt, forceDarkTheme, onCancel }: Options = {},
+  { openAt, onCancel }: Options = {},
 ): [ask: (onChoose: Question['onChoose']) => void, calendar: VexelNode, isAsking: boolean] {
   const translate = useTranslateFunction();
   const [question, setQuestion] = useState<Question | undefined>(undefined);
@@ -55,7 +53,6 @@ export function useScheduleCalendar(
 
   const calendar = CalendarModal && (
     <CalendarModal
-      className={forceDarkTheme ? 'component-theme-dark' : undefined}
       isOpen={Boolean(question)}
       selectedAt={question?.selectedAt}
       maxAt={question?.maxAt}

@@ -7,7 +7,6 @@ import Vexel, {
   useTranslateFunction,
 } from '../../../framework';
 import { getActions } from '../../../global';
-import { joinClassNames } from '../../../shared/classNames';
 import type { AppPhoto, AppReportReason } from '../../../shared/types';
 import RadioGroup from '../../ui/choices/RadioGroup';
 import AnswerButton from '../../ui/dialogs/AnswerButton';
@@ -88,7 +87,7 @@ const ReportModal = ({
 
   return (
     <Modal
-      className={joinClassNames('report', subject === 'story' && 'component-theme-dark')}
+      className="report"
       isOpen={isOpen}
       title={title}
       onClose={onClose}

@@ -55,7 +55,7 @@ const StoryFooter = ({ story, areViewsExpired }: OwnProps) => {
   }
 
   return (
-    <div className="StoryFooter">
+    <div className="StoryFooter" dir={translate.isRtl ? 'rtl' : undefined}>
       {viewsCount ? renderViews() : <span className="no-views">{translate('NobodyViewed')}</span>}
       <div className="footer-spacer" />
       {isPublic && !noForwards && (

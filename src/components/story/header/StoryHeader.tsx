@@ -52,7 +52,7 @@ const StoryHeader = ({
   });
 
   return (
-    <div className="StoryHeader">
+    <div className="StoryHeader" dir={translate.isRtl ? 'rtl' : undefined}>
       <Transition
         activeKey={Number(peer?.id ?? 0)}
         name={isMobile && withAnimation ? 'slideFade' : 'none'}

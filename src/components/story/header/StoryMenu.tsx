@@ -127,7 +127,6 @@ const StoryMenu = ({
       </DropdownMenu>
       <ConfirmPrompt
         isOpen={Boolean(storyToDelete)}
-        className="component-theme-dark"
         title={translate('DeleteStoryTitle')}
         text={translate('DeleteStorySubtitle')}
         confirmLabel={translate('Delete')}

@@ -8,6 +8,7 @@ import Vexel, {
   useDeferredEffect,
   useEffectWithPreviousDeps,
   useHistoryLayer,
+  useImmediateEffect,
   useInstanceUniqueId,
   useIsDelayElapsed,
   useMemo,
@@ -26,6 +27,7 @@ import IconButton from '../IconButton';
 import Portal from '../Portal';
 import { holdFocus } from './dialogFocus';
 import { trapFocus } from './trapFocus';
+import { isWindowBlack } from './useFrontLayer';
 import './Modal.scss';
 
 export type ModalProps = {
@@ -82,6 +84,11 @@ const Modal = ({
   const titleId = useInstanceUniqueId();
   const close = useStableCallback(() => onClose?.());
   const isFromOutside = useMemo(() => isOpen && takeOutsideQuestion(), [isOpen]);
+  // It stays dark while it closes, though what was below may have gone.
+  const isDarkRef = usePersistentRef(false);
+  useImmediateEffect(() => {
+    if (isOpen) isDarkRef.current = isWindowBlack();
+  }, [isOpen]);
   const isReadable = useIsDelayElapsed([isFromOutside], isFromOutside ? READING_MS : undefined);
 
   const { shouldRender, transitionClassNames } = useOpenCloseTransition(
@@ -150,6 +157,7 @@ const Modal = ({
           transitionClassNames,
           noBackdrop && 'transparent-backdrop',
           isSlim && 'slim',
+          isDarkRef.current && 'component-theme-dark',
         )}
         dir={translate.isRtl ? 'rtl' : undefined}
       >
