@@ -43,7 +43,16 @@ function makeComputer() {
     const browser = await chromium.connectOverCDP(`http://127.0.0.1:${port}`);
     const [context] = browser.contexts();
     await context.setOffline(isOffline);
-    return { page: await client.openWindow(context), kill };
+    /** Writes everything to disk first. */
+    async function close() {
+      const devTools = await browser.newBrowserCDPSession();
+      await devTools.send('Browser.close');
+      await ended;
+    }
+    // In any further window the frames come slowly.
+    const [page] = context.pages();
+    await page.goto(client.url);
+    return { page, kill, close };
   }
 
   /** Browsers write the local storage to disk some seconds late. */
@@ -59,17 +68,19 @@ function makeComputer() {
 }
 
 test('whoever has signed out stays out when the browser is killed right after it', async () => {
-  const { openBrowser, storageWritten } = makeComputer();
+  const { openBrowser } = makeComputer();
   const first = await openBrowser();
   await signIn(first.page);
   await findChat(first.page, 'Echo Bell').waitFor();
-  await storageWritten(first.page);
-  await openSettings(first.page);
-  await first.page.getByRole('button', { name: 'More actions' }).click();
-  await first.page.getByRole('menuitem', { name: 'Log out' }).click();
-  await first.page.getByRole('dialog').getByRole('button', { name: 'Log out' }).click();
-  await first.page.locator('.Auth').waitFor();
-  await first.kill();
+  await first.close();
+
+  const second = await openBrowser();
+  await openSettings(second.page);
+  await second.page.getByRole('button', { name: 'More actions' }).click();
+  await second.page.getByRole('menuitem', { name: 'Log out' }).click();
+  await second.page.getByRole('dialog').getByRole('button', { name: 'Log out' }).click();
+  await second.page.locator('.Auth').waitFor();
+  await second.kill();
 
   const { page } = await openBrowser({ isOffline: true });
   await page.locator('.Auth, .Chat').first().waitFor();
@@ -81,20 +92,22 @@ test('a passcode holds when the browser is killed right after it was set, and no
   const first = await openBrowser();
   await signIn(first.page);
   await findChat(first.page, 'Echo Bell').waitFor();
-  await storageWritten(first.page);
-  await setPasscode(first.page, '1234');
-  await first.kill();
+  await first.close();
 
   const second = await openBrowser();
-  await second.page.locator('#LockScreen').getByRole('textbox').fill('1234');
-  await second.page.keyboard.press('Enter');
-  await findChat(second.page, 'Echo Bell').waitFor();
-  await storageWritten(second.page);
-  await openSettings(second.page, 'Privacy and Security', 'Passcode Lock', 'Turn Passcode Off');
-  await findScreen(second.page).getByRole('textbox').fill('1234');
-  await second.page.keyboard.press('Enter');
-  await findScreen(second.page).getByRole('button', { name: 'Two-Step Verification' }).waitFor();
+  await setPasscode(second.page, '1234');
   await second.kill();
+
+  const third = await openBrowser();
+  await third.page.locator('#LockScreen').getByRole('textbox').fill('1234');
+  await third.page.keyboard.press('Enter');
+  await findChat(third.page, 'Echo Bell').waitFor();
+  await storageWritten(third.page);
+  await openSettings(third.page, 'Privacy and Security', 'Passcode Lock', 'Turn Passcode Off');
+  await findScreen(third.page).getByRole('textbox').fill('1234');
+  await third.page.keyboard.press('Enter');
+  await findScreen(third.page).getByRole('button', { name: 'Two-Step Verification' }).waitFor();
+  await third.kill();
 
   const { page } = await openBrowser();
   await page.locator('#LockScreen, .Chat').first().waitFor();
