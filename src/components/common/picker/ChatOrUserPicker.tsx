@@ -41,12 +41,7 @@ type OwnProps = ChatPageProps & {
 };
 
 /** Lets people choose one chat, or one topic of a forum. */
-const ChatOrUserPicker = ({
-  isOpen,
-  onSelectChatOrUser,
-  onCloseAnimationEnd,
-  ...chatPageProps
-}: OwnProps) => {
+const ChatOrUserPicker = ({ isOpen, onSelectChatOrUser, onCloseAnimationEnd, ...chatPageProps }: OwnProps) => {
   const { searchPlaceholder, onSearchChange, onClose } = chatPageProps;
   const [forumId, setForumId] = useState<string>();
   const closeForum = useStableCallback(() => setForumId(undefined));
