@@ -327,6 +327,8 @@ describe('a tab that takes the lead', () => {
   test('ends only its earlier client when it had lost the lead before that one answered', async () => {
     const { connector, workers, start } = setUp();
     void start();
+    // Another tab has asked it, and turns to the next master.
+    void connector.callWorkerDirect('broadcastLocalDbUpdateFull');
     connector.setIsMaster(false);
     void connector.callWorkerDirect('destroy', true, true);
     connector.setIsMaster(true);

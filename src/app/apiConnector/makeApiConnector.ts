@@ -79,6 +79,7 @@ export function makeApiConnector(surroundings: ApiConnectorSurroundings) {
 
     // Whoever was to answer these leads no more, and a second try could send a message twice.
     forwardedCalls.abandonAll();
+    if (!isMasterNow) queuedDirectCalls.abandonAll();
     // A worker from an earlier time in the lead has no client until it is started again.
     if (isMasterNow && !isMaster) client = 'none';
 
