@@ -8,7 +8,7 @@ import Avatar from '../../common/avatar/Avatar';
 import { makePressable } from '../../common/helpers/makePressable';
 import { renderText } from '../../common/helpers/renderText';
 import FullNameTitle from '../../common/peers/FullNameTitle';
-import { openMenuAt } from '../../ui/helpers/openMenuAt';
+import { isPointerPress, openMenuAt } from '../../ui/helpers/openMenuAt';
 import Icon from '../../ui/Icon';
 import MuteStatusIcon from './MuteStatusIcon';
 import ParticipantMenu from './ParticipantMenu';
@@ -27,7 +27,7 @@ const Participant = ({ onRemove, participant, peer }: OwnProps & StateProps) => 
   const { text, tone } = getListStatus(translate, participant);
 
   function openMenu(event: MouseEvent | KeyboardEvent) {
-    if (event instanceof MouseEvent) trigger.handleContextMenu(event);
+    if (event instanceof MouseEvent && isPointerPress(event)) trigger.handleContextMenu(event);
     else openMenuAt(ref.current!);
   }
 

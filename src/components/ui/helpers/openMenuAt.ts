@@ -10,3 +10,8 @@ export function openMenuAt(element: HTMLElement) {
     }),
   );
 }
+
+/** Keys and screen readers make clicks, too, which have no place. */
+export function isPointerPress({ detail }: UIEvent) {
+  return detail > 0;
+}

@@ -13,7 +13,7 @@ import Vexel, {
 import { joinClassNames } from '../../../shared/classNames';
 import type { IconName } from '../../../shared/types';
 import Button from '../Button';
-import { openMenuAt } from '../helpers/openMenuAt';
+import { isPointerPress, openMenuAt } from '../helpers/openMenuAt';
 import { makePressKeyHandler } from '../helpers/pressKey';
 import Icon from '../Icon';
 import ContextActionsMenu from '../menus/ContextActionsMenu';
@@ -149,8 +149,8 @@ const ListItem = <ClickArg,>({
     if (!canPress || (!onSecondaryIconClick && !contextActions)) return;
     event.stopPropagation();
     if (onSecondaryIconClick) onSecondaryIconClick(event);
-    else if (event instanceof KeyboardEvent) openMenuAt(event.target as HTMLElement);
-    else handleContextMenu(event);
+    else if (isPointerPress(event)) handleContextMenu(event);
+    else openMenuAt(event.target as HTMLElement);
   });
 
   const isActive = !inactive;
