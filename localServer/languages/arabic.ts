@@ -848,6 +848,8 @@ export const ARABIC: LangTexts = {
   VoipStartVideo: 'فيديو',
   VoipStopVideo: 'إيقاف الفيديو',
   VoipGroupVoiceChat: 'محادثة صوتية',
+  VoipGroupConnecting: 'جارٍ الاتصال...',
+  VoipGroupConnectionLost: 'انقطع الاتصال بالمحادثة الصوتية',
   VoipGroupJoinCall: 'الانضمام إلى المحادثة الصوتية',
   VoipGroupLeave: 'مغادرة',
   VoipGroupLeaveAlertTitle: 'مغادرة المحادثة الصوتية',

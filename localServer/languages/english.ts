@@ -515,6 +515,8 @@ export const ENGLISH: LangTexts = {
   VoipStartVideo: 'Video',
   VoipStopVideo: 'Stop Video',
   VoipGroupVoiceChat: 'Voice Chat',
+  VoipGroupConnecting: 'connecting...',
+  VoipGroupConnectionLost: 'The connection to the voice chat was lost',
   VoipGroupJoinCall: 'Join Voice Chat',
   VoipGroupLeave: 'Leave',
   VoipGroupLeaveAlertTitle: 'Leave Voice Chat',

@@ -812,6 +812,8 @@ export const POLISH: LangTexts = {
   VoipStartVideo: 'Wideo',
   VoipStopVideo: 'Wyłącz wideo',
   VoipGroupVoiceChat: 'Czat głosowy',
+  VoipGroupConnecting: 'łączenie...',
+  VoipGroupConnectionLost: 'Utracono połączenie z czatem głosowym',
   VoipGroupJoinCall: 'Dołącz do czatu głosowego',
   VoipGroupLeave: 'Opuść',
   VoipGroupLeaveAlertTitle: 'Opuść czat głosowy',

@@ -1,3 +1,4 @@
+import { translate } from '../../../app/localization';
 import type { AppActions } from '../../../global/actionPayloads';
 import { patchActiveGroupCall, patchGroupCallParticipant } from '../../../global/reducers';
 import { selectActiveGroupCall } from '../../../global/selectors';
@@ -43,6 +44,7 @@ function applyConnectionState(
 ) {
   if (connectionState !== 'disconnected') return patchActiveGroupCall(global, { connectionState });
   actions.leaveGroupCall({ isJoinedElsewhere });
+  if (!isJoinedElsewhere) actions.showNotification({ message: translate('VoipGroupConnectionLost') });
   return undefined;
 }
 

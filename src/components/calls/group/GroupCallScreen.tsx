@@ -38,6 +38,7 @@ type OwnProps = {
 };
 type StateProps = {
   title?: string;
+  isConnected: boolean;
   participantsCount: number;
   participants?: AppGroupCall['participants'];
   canInvite: boolean;
@@ -53,6 +54,7 @@ const GroupCallScreen = ({
   onLeave,
   onRemove,
   title,
+  isConnected,
   participantsCount,
   participants,
   canInvite,
@@ -99,7 +101,7 @@ const GroupCallScreen = ({
       onRemove={onRemove}
     />
   );
-  const countText = translate('Participants', participantsCount, 'i');
+  const status = isConnected ? translate('Participants', participantsCount, 'i') : translate('VoipGroupConnecting');
   const sidebarLabel = translate(isSidebarShown ? 'AccDescrCollapsePanel' : 'AccDescrExpandPanel');
 
   return (
@@ -122,9 +124,9 @@ const GroupCallScreen = ({
           )}
           <div className="heading">
             <h2>
-              <bdi>{hasVideoArea ? countText : renderText(title || translate('VoipGroupVoiceChat'))}</bdi>
+              <bdi>{hasVideoArea ? status : renderText(title || translate('VoipGroupVoiceChat'))}</bdi>
             </h2>
-            {!hasVideoArea && <div className="subtitle">{countText}</div>}
+            {!hasVideoArea && <div className="subtitle">{status}</div>}
           </div>
           {canInvite && (
             <IconButton
@@ -176,6 +178,7 @@ export default memo(
     const call = selectActiveGroupCall(global);
     return {
       title: call?.title || selectActiveGroupCallChat(global)?.title,
+      isConnected: call?.connectionState === 'connected',
       participantsCount: call?.participantsCount ?? 0,
       participants: call?.participants,
       canInvite: selectCanInviteToGroupCall(global),
