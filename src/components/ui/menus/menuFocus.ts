@@ -3,7 +3,7 @@ import { mutateDuringMeasure, queueMutateTask } from '../../../framework';
 const TEXT_FIELD_SELECTOR = 'input, textarea, [contenteditable="true"]';
 
 /** What the arrow keys stop at. A group with keys of its own is one stop. */
-export const MENU_ITEM_SELECTOR = '[tabindex="0"], a[href], button:not([tabindex="-1"])';
+export const MENU_ITEM_SELECTOR = '[tabindex="0"], a[href], button:not([tabindex="-1"]), input[type="range"]';
 
 /** Marks what matters more than what stands above it. */
 const PREFERRED_SELECTOR = '[data-menu-focus]';

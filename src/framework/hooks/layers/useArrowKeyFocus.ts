@@ -48,6 +48,8 @@ export function useArrowKeyFocus(
     const item = items[index] as HTMLElement | undefined;
     if (!item) return;
     indexRef.current = index;
+    // These keys also turn a slider, and scroll.
+    event.preventDefault();
     item.focus();
   });
 }
