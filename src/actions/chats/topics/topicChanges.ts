@@ -45,8 +45,9 @@ addActionHandler('createTopic', async (global, actions, { chatId, tabId = readCu
   const chat = selectChat(global, chatId);
   if (!chat) return;
 
+  const panel = selectTabRecord(global, tabId)?.createTopicPanel;
   const showLoading = (isLoading: boolean) =>
-    setGlobal(writeTabState(getGlobal(), { createTopicPanel: { chatId, isLoading } }, tabId));
+    setGlobal(writeTabState(getGlobal(), { createTopicPanel: { ...panel, chatId, isLoading } }, tabId));
   showLoading(true);
   const topicId = await callApi('createTopic', { chat, ...fields });
   // The user has gone on, perhaps to another chat.
@@ -71,7 +72,9 @@ addActionHandler('editTopic', async (global, actions, payload) => {
     return fields.title !== undefined && panel?.chatId === chatId && panel.topicId === topicId;
   };
   const showLoading = (isLoading: boolean) => {
-    if (isPanelOpen()) setGlobal(writeTabState(getGlobal(), { editTopicPanel: { chatId, topicId, isLoading } }, tabId));
+    if (!isPanelOpen()) return;
+    const editTopicPanel = { ...selectTabRecord(getGlobal(), tabId)!.editTopicPanel!, isLoading };
+    setGlobal(writeTabState(getGlobal(), { editTopicPanel }, tabId));
   };
   showLoading(true);
   if (!(await callApi('editTopic', { chat, topicId, ...fields }))) {

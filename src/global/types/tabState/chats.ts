@@ -10,14 +10,22 @@ export interface ChatDialogRequest {
   topicId?: number;
 }
 
+/** Beside a forum, a topic of it is made or edited. */
+export interface TopicPanel {
+  chatId: string;
+  /** Before that no chat was open. */
+  hasOpenedChat?: boolean;
+  isLoading?: boolean;
+}
+
 /** The chat list, its folders and forums. */
 export interface ChatsTabState {
   isLeftColumnShown: boolean;
   /** The place of the selected folder's tab; 0 shows all chats. */
   activeChatFolder: number;
   forumPanelChatId?: string;
-  createTopicPanel?: { chatId: string; isLoading?: boolean };
-  editTopicPanel?: { chatId: string; topicId: number; isLoading?: boolean };
+  createTopicPanel?: TopicPanel;
+  editTopicPanel?: TopicPanel & { topicId: number };
   chatDialog?: ChatDialogRequest;
   newContact?: { userId?: string; isByPhoneNumber?: boolean };
   chatCreation?: { progress: ChatCreationProgress; error?: string };
