@@ -1,6 +1,6 @@
 import { vi } from 'vitest';
 import type { GlobalState } from '../../src/global/types';
-import { CHAT_MAIN_THREAD_ID } from '../../src/shared/constants';
+import { ApiMediaFormat, CHAT_MAIN_THREAD_ID } from '../../src/shared/constants';
 import type { AppUpdate } from '../../src/shared/types';
 import { SimulatedWorker } from './simulatedWorker';
 
@@ -13,6 +13,9 @@ export class SimulatedDevice extends SimulatedWorker {
   chatId = '';
 
   page!: Page;
+
+  /** Pictures that are on their way. */
+  awaitedPictures = new Set<string>();
 
   #stored?: string;
 
@@ -50,6 +53,18 @@ export class SimulatedDevice extends SimulatedWorker {
     if (maxId) this.page.getActions().markMessageListRead({ maxId });
   }
 
+  /** By their media hashes. */
+  lookAt(pictures: readonly string[]) {
+    const { awaitedPictures, methods } = this;
+    for (const url of pictures) {
+      if (awaitedPictures.has(url)) continue;
+      awaitedPictures.add(url);
+      void methods
+        .downloadMedia({ url, mediaFormat: ApiMediaFormat.BlobUrl })
+        .then((media) => media && awaitedPictures.delete(url));
+    }
+  }
+
   /** As by the button that leads there. */
   async goToEnd() {
     this.page.getActions().focusLastMessage();
@@ -77,6 +92,7 @@ export class SimulatedDevice extends SimulatedWorker {
 
   protected async startPage() {
     const { methods, started } = this;
+    this.awaitedPictures = new Set();
     const runId = `${++this.#runCount}`;
     const isAlive = () => runId === `${this.#runCount}`;
     vi.doMock('../../src/app/callApi', () => ({

@@ -73,6 +73,8 @@ export class SimulatedNetwork {
 
   readonly #onlineListeners = new Set<() => void>();
 
+  readonly #unreachablePorts = new Set<number>();
+
   #serversAreBackAt = 0;
 
   constructor(time: SimulatedTime, random: SeededRandom, dataCentresByPort: ReadonlyMap<number, DataCentre>) {
@@ -98,6 +100,16 @@ export class SimulatedNetwork {
   toggle() {
     if (this.weather.areSocketsBlocked) this.comeOnline();
     else this.goOffline();
+  }
+
+  /** The others can still be reached. */
+  loseDataCentre(port: number) {
+    this.#unreachablePorts.add(port);
+    for (const wire of this.openWires) if (wire.port === port) wire.cut();
+  }
+
+  findDataCentre(port: number) {
+    this.#unreachablePorts.delete(port);
   }
 
   /** Behind a gateway that keeps the lines open: what comes meanwhile is lost, and all sessions are forgotten. */
@@ -164,7 +176,7 @@ export class SimulatedNetwork {
     };
 
     this.#later(() => {
-      if (!dataCentre || this.weather.areSocketsBlocked) {
+      if (!dataCentre || this.weather.areSocketsBlocked || this.#unreachablePorts.has(port)) {
         listener.onError();
         listener.onClose(ABNORMAL_CLOSURE);
         return;

@@ -1,5 +1,5 @@
 import { afterAll, beforeAll, expect, test, vi } from 'vitest';
-import { startLocalServer } from '../../localServer';
+import { type LocalServer, startLocalServer } from '../../localServer';
 import { Api } from '../../src/api/kordex';
 import { stubPlatform } from '../platformStub';
 import { SimulatedDevice } from './simulatedDevice';
@@ -15,6 +15,8 @@ const SECOND = 1000;
 const MINUTE = 60 * SECOND;
 const ADA = '12025550101';
 const BEN = '12025550102';
+/** Some pictures lie here. */
+const FAR_DC_ID = 4;
 const STEPS = 80;
 /** As many as a fresh start shows of the chat. */
 const SHOWN_MESSAGES = 15;
@@ -42,6 +44,9 @@ async function live(seed: number) {
     server.control.runAs({ phone, request: new Api.contacts.ResolveUsername({ username }) }).users[0] as Api.User;
   const [ada, ben] = [ask(BEN, 'ada_winter'), ask(ADA, 'ben_harbor')];
 
+  const pictures = findPictures(server);
+  const { port: farPort } = server.profile.dataCentres.find(({ id }) => id === FAR_DC_ID)!;
+
   const devices = [ADA, ADA, BEN].map(() => new SimulatedDevice(server, time, random.next() * 2 ** 31));
   const faults: string[] = [];
   for (const [index, device] of devices.entries()) {
@@ -51,7 +56,10 @@ async function live(seed: number) {
   }
 
   const written = devices.map((): string[] => []);
-  for (const { network } of devices) network.weather = drawBadWeather(random);
+  for (const { network } of devices) {
+    network.weather = drawBadWeather(random);
+    if (random.happens(0.5)) network.loseDataCentre(farPort!);
+  }
   for (let step = 0; step < STEPS; step++) {
     const index = random.below(devices.length);
     const device = devices[index];
@@ -66,6 +74,8 @@ async function live(seed: number) {
     } else if (chance < 0.8) device.read();
     else if (chance < 0.9) device.network.toggle();
     else if (chance < 0.95) await device.reload();
+    else if (chance < 0.97) device.network.restartServers(random.between(0, 5 * SECOND));
+    else device.lookAt(pictures.map(({ url }) => url));
     await time.pass(random.between(0, random.happens(0.1) ? 20 * SECOND : SECOND));
   }
 
@@ -73,7 +83,16 @@ async function live(seed: number) {
     network.weather = FAIR_WEATHER;
     network.comeOnline();
   }
+  for (const device of devices) device.lookAt(pictures.map(({ url }) => url));
   await time.pass(5 * MINUTE);
+  const nearPictures = pictures.filter(({ dcId }) => dcId !== FAR_DC_ID);
+  for (const { awaitedPictures, network } of devices) {
+    if (nearPictures.some(({ url }) => awaitedPictures.has(url))) faults.push('A picture has not come');
+    network.findDataCentre(farPort!);
+  }
+  await time.pass(MINUTE);
+  if (devices.some(({ awaitedPictures }) => awaitedPictures.size)) faults.push('A picture from far away has not come');
+
   const peer = new Api.InputPeerUser({ userId: ben.id, accessHash: ben.accessHash });
   const history = server.control.runAs({ phone: ADA, request: new Api.messages.GetHistory({ peer, limit: 100 }) });
   const texts = 'messages' in history ? history.messages.map((message) => (message as Api.Message).message) : [];
@@ -90,6 +109,19 @@ async function live(seed: number) {
   for (const { methods } of devices) void methods.destroy(true, true);
   await server.stop();
   return { faults, written, arrived, held, fresh };
+}
+
+/** From a channel that everybody here follows. They lie in several data centres. */
+function findPictures({ control }: LocalServer) {
+  const filter = new Api.InputMessagesFilterPhotoVideo();
+  const request = new Api.messages.SearchGlobal({ q: '', filter, offsetPeer: new Api.InputPeerEmpty(), limit: 100 });
+  const found = control.runAs({ phone: ADA, request });
+  const messages = 'messages' in found ? (found.messages as Api.Message[]) : [];
+  return messages.flatMap(({ id, peerId, media }) => {
+    const photo = media instanceof Api.MessageMediaPhoto && media.photo;
+    if (!(peerId instanceof Api.PeerChannel) || !(photo instanceof Api.Photo)) return [];
+    return { url: `msg-100${peerId.channelId}-${id}:${photo.id}?size=m`, dcId: photo.dcId };
+  });
 }
 
 test('whatever happens to two devices and a partner, all texts arrive once and in order, and all see the same', async () => {

@@ -10,6 +10,7 @@ import { MessagePacker } from './messages/messagePacker';
 import { EncryptionState } from './messages/messageState';
 import { PendingRequest } from './messages/pendingRequest';
 import { IncomingMessages } from './sender/incomingMessages';
+import { realSurroundings } from './surroundings';
 import { Api, BinaryReader, BinaryWriter, GZIPPacked, MessageContainer, RPCResult, TLMessage } from './tl';
 import { ReadingLimits } from './tl/reader';
 
@@ -64,6 +65,7 @@ function makeReceiver() {
   const sendQueue = new MessagePacker(state, logger);
   const ignore = () => undefined;
   const incoming = new IncomingMessages({
+    surroundings: realSurroundings,
     state,
     sendQueue,
     logger,

@@ -3,9 +3,11 @@ import type { Logger } from '../logger';
 import type { MessagePacker } from '../messages/messagePacker';
 import type { EncryptionState } from '../messages/messageState';
 import { PendingRequest, PendingRequestMap } from '../messages/pendingRequest';
+import type { Surroundings } from '../surroundings';
 import { Api, GZIPPacked, MessageContainer, nameOf, RPCResult, type TLMessage, type TlObject } from '../tl';
 
 type IncomingMessagesHost = {
+  readonly surroundings: Surroundings;
   readonly state: EncryptionState;
   readonly sendQueue: MessagePacker;
   readonly logger: Logger;
@@ -23,6 +25,8 @@ const UPDATES_TYPE_ID = 0x8af52aac;
 const MAX_REMEMBERED_ACKS = 100;
 const SEQUENCE_TOO_LOW_STEP = 64;
 const SEQUENCE_TOO_HIGH_STEP = 16;
+/** So long a message may still be on its way although a later one has arrived. */
+const OVERTAKING_MS = 5000;
 const LOST_AUTHORIZATION = new Set(['AUTH_KEY_UNREGISTERED', 'SESSION_REVOKED']);
 
 /** Knows which requests await an answer and acts on every message that the server sends. */
@@ -200,18 +204,22 @@ export class IncomingMessages {
   }
 
   #handleNewSessionCreated({ serverSalt, firstMsgId }: Api.NewSessionCreated) {
-    const { logger, state, sendQueue, onSessionLost } = this.#host;
+    const { logger, state, onSessionLost } = this.#host;
     logger.debug('Handling new session created');
     state.salt = serverSalt;
-    const isRepeated = this.#announcedSessionId === state.id;
+    this.#repeatSentBefore(firstMsgId);
+    if (this.#announcedSessionId === state.id) onSessionLost();
     this.#announcedSessionId = state.id;
-    if (!isRepeated) return;
+  }
 
-    // The server has begun anew. It has forgotten what it was sent before, and others may wait for the answer.
-    const forgotten = this.#pending.values().filter(({ containerId, msgId }) => (containerId ?? msgId!) < firstMsgId);
-    for (const { msgId } of forgotten) this.#pending.delete(msgId!);
-    sendQueue.prepend(forgotten);
-    onSessionLost();
+  /** The server's new session doesn't know what was sent before its first message, and others may wait for the answer. */
+  #repeatSentBefore(firstMsgId: bigint) {
+    const { surroundings, sendQueue } = this.#host;
+    const earlier = this.#pending.values().filter(({ containerId, msgId }) => (containerId ?? msgId!) < firstMsgId);
+    const ids = earlier.map(({ msgId }) => msgId!);
+    surroundings.setTimer(() => {
+      sendQueue.prepend(ids.flatMap((id) => this.#pending.getAndDelete(id) ?? []));
+    }, OVERTAKING_MS);
   }
 
   #handleFutureSalts(msgId: bigint, salts: Api.FutureSalts) {

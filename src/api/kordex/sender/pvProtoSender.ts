@@ -68,6 +68,7 @@ export class PVProtoSender {
     this.#state.timeOffset = options.timeOffset ?? 0;
     this.#sendQueue = new MessagePacker(this.#state, options.logger);
     this.#incoming = new IncomingMessages({
+      surroundings: options.surroundings,
       state: this.#state,
       sendQueue: this.#sendQueue,
       logger: options.logger,
