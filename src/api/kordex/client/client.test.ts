@@ -156,6 +156,7 @@ test.each([
   service.pushUpdate();
   await time.pass(SECOND);
   expect(updates).toContain('UpdateMessageID');
+  await settle(world, client.downloadFile(LOCATION, { dcId: 4, fileSize: 1000 }), SECOND);
   expect(states).toEqual(['disconnected', 'connected']);
 
   network.weather = FAIR_WEATHER;

@@ -404,6 +404,8 @@ export class ParlevoxClient {
         new PVProtoSender(this.session.getAuthKey(dcId), {
           ...this.#makeSenderOptions(dcId),
           senderIndex,
+          // The network that carries no sockets for the main sender carries none for others, either.
+          shouldForceHttpTransport: this.#sender?.getConnection()?.shouldLongPoll,
           isMainSender: dcId === this.mainDcId,
           isExported: true,
           onConnectionBreak,

@@ -194,6 +194,8 @@ export class Link {
       }
       if (error instanceof InvalidBufferError && error.code === 404) {
         onBadAuthKey();
+        // Else what still comes, and nobody reads, would pass for a sign of life.
+        void this.connection.disconnect();
         return false;
       }
       if (error instanceof InvalidBufferError)
