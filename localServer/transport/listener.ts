@@ -9,6 +9,8 @@ import { isFromThisMachine, refuseStranger } from './originCheck';
 const SOCKET_PATH = /^\/apiws(_test)?(_premium)?$/;
 const POST_PATH = /^\/apiw1(_test)?(_premium)?$/;
 const MAX_BODY_BYTES = 16 * 1024 * 1024;
+/** Browsers hand over whole messages only, and on a slow line clients want to see that more is coming. */
+const MAX_MESSAGE_BYTES = 64 * 1024;
 /** Nobody outside this machine shall reach a server that prints its sign-in codes. */
 const LOOPBACK = '127.0.0.1';
 
@@ -42,7 +44,11 @@ export async function listen(options: ListenerOptions): Promise<{ port: number; 
     }
     sockets.handleUpgrade(request, socket, head, (webSocket) => {
       const events = options.accept(options.dc, {
-        send: (bytes) => webSocket.send(bytes),
+        send(bytes) {
+          for (let start = 0; start < bytes.length; start += MAX_MESSAGE_BYTES) {
+            webSocket.send(bytes.subarray(start, start + MAX_MESSAGE_BYTES));
+          }
+        },
         close: () => webSocket.terminate(),
       });
       webSocket.on('message', (data) => events.receive(data as Buffer));
