@@ -1,6 +1,7 @@
 import Vexel, {
   type ElementEvent,
   memo,
+  useBooleanState,
   useDeferredEffect,
   useStableCallback,
   useTranslateFunction,
@@ -20,6 +21,7 @@ import FolderLinks from './FolderLinks';
 type OwnProps = ScreenProps<SettingsScreens>;
 type StateProps = { state?: FoldersState; isChatList?: boolean; isDeleted?: boolean };
 
+const LEAVE_DELAY_MS = 500;
 const TITLE_MISSING = 'Please provide a title for this folder.';
 
 /** Makes a new folder, or changes one. */
@@ -41,10 +43,20 @@ const FolderEditor = ({
   const setTitle = useStableCallback(({ currentTarget }: ElementEvent<HTMLInputElement>) =>
     getActions().foldersDispatch({ type: 'setTitle', payload: currentTarget.value.trim() }),
   );
-  const close = useStableCallback(() => {
-    if (isActive) onBack();
+
+  const [isSaved, noteSaved, forgetSaved] = useBooleanState();
+  const save = useStableCallback(() => getActions().saveEditedFolder({ onSaved: noteSaved }));
+  const leave = useStableCallback(() => {
+    forgetSaved();
+    if (isActive && !state?.isTouched) onBack();
   });
-  const save = useStableCallback(() => getActions().saveEditedFolder({ onSaved: close }));
+  useDeferredEffect(forgetSaved, [isActive]);
+  // At once, it would overtake somebody who is about to go back, and who would then come too far.
+  useDeferredEffect(() => {
+    if (!isSaved) return undefined;
+    const timer = setTimeout(leave, LEAVE_DELAY_MS);
+    return () => clearTimeout(timer);
+  }, [isSaved]);
 
   if (!state) return undefined;
   const { mode, folder, isTouched, isLoading, error } = state;

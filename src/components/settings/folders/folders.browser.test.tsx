@@ -48,14 +48,8 @@ test('the way back depends on where the folder came from', () => {
   expect(getPath(Folders)).toEqual([Main, Folders]);
 });
 
-test('a link is made of the folder as it was changed, once that is stored', async () => {
-  let store: () => void;
-  answerCalls({
-    editChatFolder: () =>
-      new Promise((resolve) => {
-        store = () => resolve(true);
-      }),
-  });
+/** Opens the editor, and types another name. */
+async function rename() {
   actions.foldersDispatch({ type: 'editFolder', payload: folder });
   const screens: SettingsScreens[] = [];
   const Column = () => {
@@ -67,8 +61,33 @@ test('a link is made of the folder as it was changed, once that is stored', asyn
   };
   const page = renderInPage(<Column />);
   await userEvent.fill(page.querySelector('input')!, 'Office hours');
-  await expect.poll(() => getGlobal().byTabId[makeTab().id].foldersState!.isTouched).toBe(true);
+  await expect.poll(isTouched).toBe(true);
+  return { page, screens };
+}
 
+const isTouched = () => getGlobal().byTabId[makeTab().id].foldersState!.isTouched;
+
+test.each([
+  ['stays', false],
+  ['goes back at once', true],
+])('whoever %s after saving comes to the list of folders, and no further', async (_, isInHurry) => {
+  answerCalls({ editChatFolder: async () => true });
+  const { page, screens } = await rename();
+  await userEvent.click(page.querySelector('[aria-label="Save changes"]')!);
+  await expect.poll(isTouched).toBe(false);
+  if (isInHurry) await userEvent.click(page.querySelector('[aria-label="Go back"]')!);
+  await expect.poll(() => screens.at(-1)).toBe(Folders);
+});
+
+test('a link is made of the folder as it was changed, once that is stored', async () => {
+  let store: () => void;
+  answerCalls({
+    editChatFolder: () =>
+      new Promise((resolve) => {
+        store = () => resolve(true);
+      }),
+  });
+  const { page, screens } = await rename();
   await userEvent.click(page.querySelector('section:last-of-type .adds-more .ListItem-button')!);
   await expect.poll(() => getCalls('editChatFolder')).toHaveLength(1);
   expect(getCalls('createChalistInvite')).toEqual([]);
