@@ -101,7 +101,6 @@ const ParticipantMenu = ({ participant, triggerRef, trigger, onRemove, isAdmin }
       trigger={trigger}
       ariaLabel={translate('VoipGroupVoiceChat')}
       bubbleClassName="ParticipantMenu component-theme-dark"
-      withPortal
       header={
         !hasNoWord && (
           // biome-ignore lint/a11y: it only keeps the menu open

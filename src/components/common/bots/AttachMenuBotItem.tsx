@@ -66,7 +66,6 @@ const AttachMenuBotItem = ({ bot, chatId, threadId, onMenuToggle, theme }: OwnPr
           triggerRef={ref}
           trigger={trigger}
           ariaLabel={bot.shortName}
-          withPortal
         />
       )}
     </div>

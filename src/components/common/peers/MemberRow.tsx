@@ -30,7 +30,6 @@ const MemberRow = ({ userId, onSelect, onRemove, admin, isSelf }: OwnProps & Sta
     <ListItem
       className="chat-item-clickable contact-list-item"
       contextActions={contextActions}
-      withPortalForMenu
       onClick={() => onSelect(userId)}
     >
       <PrivateChatInfo userId={userId} adminMember={admin} forceShowSelf withStory />

@@ -83,7 +83,6 @@ const StoryTile = ({ story, isProtected, isArchive = false }: OwnProps) => {
           trigger={menuTrigger}
           ariaLabel={translate('More actions')}
           className="story-context-menu with-menu-transitions"
-          withPortal
         />
       )}
     </div>

@@ -75,7 +75,6 @@ const ArchiveRow = ({ settings, onClick, onDragEnter }: OwnProps) => {
     <ListItem
       className={joinClassNames('ArchiveRow chat-item-clickable chat-item-archive', isMinimized && 'minimized')}
       contextActions={contextActions}
-      withPortalForMenu
       onClick={onClick}
       onDragEnter={handleDragEnter}
     >

@@ -156,7 +156,6 @@ const Chat = ({
       ripple={!isMobile && !chat.isForum}
       isCurrent={isSelected}
       contextActions={contextActions}
-      withPortalForMenu
       onClick={handleClick}
       onDragEnter={handleDragEnter}
     >

@@ -99,7 +99,6 @@ const TopicRow = ({
       ripple
       isCurrent={isSelected}
       contextActions={contextActions}
-      withPortalForMenu
       onClick={handleClick}
     >
       <div className="info">

@@ -65,7 +65,6 @@ const RibbonPeer = ({ peerId, isArchived, peer, isCurrentUser }: OwnProps & Stat
           trigger={menuTrigger}
           ariaLabel={translate('More actions')}
           className="story-peer-context-menu with-menu-transitions"
-          withPortal
         />
       )}
     </div>

@@ -23,7 +23,6 @@ const SearchResultChat = ({ chatId, withUsername, onClick, isKnown, ...menuState
       className="search-result chat-item-clickable"
       ripple={!isMobile}
       contextActions={chatContextMenuItems(translate, menuState, true)}
-      withPortalForMenu
       onClick={() => onClick(chatId)}
     >
       {isUserId(chatId) ? (

@@ -56,7 +56,6 @@ const InviteLinkRow = ({ invite, onOpen, onEdit, onRevoke, onDelete }: OwnProps)
       secondaryIcon="more"
       secondaryIconLabel={translate('AccDescrOpenMenu2')}
       contextActions={contextActions}
-      withPortalForMenu
       onClick={open}
     >
       <span className="title">{renderText(title || link.replace('https://', ''))}</span>

@@ -58,7 +58,6 @@ const StoryViewRow = ({ storyView, user, availableReactions }: OwnProps & StateP
         (isUserBlocked || areStoriesBlocked) && 'blocked',
       )}
       menuBubbleClassName="component-theme-dark"
-      withPortalForMenu
       contextActions={user && getViewerActions(user, storyView)}
       rightElement={
         reaction &&

@@ -34,7 +34,7 @@ function showRow(props: ListItemProps) {
 
 const getMenuText = async () => {
   await pageUpdated();
-  return container.querySelector('.ListItem-context-menu')?.textContent;
+  return document.querySelector('.ListItem-context-menu')?.textContent;
 };
 
 test('a row acts once for each press, by mouse or keyboard', () => {
@@ -90,10 +90,24 @@ test('a row that has only a menu opens it on any press, and its small button doe
   expect(onClick).not.toHaveBeenCalled();
 });
 
+test('nothing beside a list covers the menus of its rows', async () => {
+  const neighbour = document.body.appendChild(document.createElement('div'));
+  neighbour.style.cssText = 'position: fixed; inset: 0; z-index: 1';
+  container.style.cssText = 'position: relative; z-index: 0';
+  showRow({ contextActions: [{ title: 'Pin', icon: 'pin' }], onClick: undefined }).press();
+  await pageUpdated();
+
+  const item = document.querySelector('.ListItem-context-menu [role="menuitem"]')!;
+  const { x, y } = item.getBoundingClientRect();
+  expect(item.contains(document.elementFromPoint(x + 5, y + 5))).toBe(true);
+  neighbour.remove();
+  container.style.cssText = '';
+});
+
 test('in a low window a long menu is no higher than that, and scrolls', async () => {
   await resizePage(740, 340);
   const contextActions = Array.from({ length: 12 }, (_, index) => ({ title: `Entry ${index}`, icon: 'pin' as const }));
-  showRow({ contextActions, withPortalForMenu: true, onClick: undefined }).press();
+  showRow({ contextActions, onClick: undefined }).press();
   await pageUpdated();
 
   const menu = document.querySelector<HTMLElement>('.ListItem-context-menu > .bubble')!;

@@ -53,7 +53,6 @@ export type ListItemProps<ClickArg = unknown> = {
   /** Shows something instead of doing something: its text can be selected. */
   isStatic?: boolean;
   contextActions?: ContextMenuAction[];
-  withPortalForMenu?: boolean;
   href?: string;
   /** Handed back to `onClick`. */
   clickArg?: ClickArg;
@@ -92,7 +91,6 @@ const ListItem = <ClickArg,>({
   multiline,
   isStatic,
   contextActions,
-  withPortalForMenu,
   href,
   clickArg,
   onMouseDown,
@@ -234,7 +232,6 @@ const ListItem = <ClickArg,>({
           ariaLabel={translate('More actions')}
           className="ListItem-context-menu with-menu-transitions"
           bubbleClassName={menuBubbleClassName}
-          withPortal={withPortalForMenu}
         />
       )}
     </div>

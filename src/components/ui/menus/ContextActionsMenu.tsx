@@ -19,14 +19,16 @@ type OwnProps = {
   ariaLabel: string;
   className?: string;
   bubbleClassName?: string;
-  withPortal?: boolean;
   /** Stands above the actions. */
   header?: VexelNode;
 };
 
 const getPortalLayout = () => ({ withPortal: true });
 
-/** What can be done with a row or a tab, at the point where that was pressed. Render it only while there is one. */
+/**
+ * What can be done with a row or a tab, at the point where that was pressed, in front of the whole page. Render it only
+ * while there is one.
+ */
 const ContextActionsMenu = ({
   actions,
   triggerRef,
@@ -35,7 +37,6 @@ const ContextActionsMenu = ({
   ariaLabel,
   className,
   bubbleClassName,
-  withPortal,
   header,
 }: OwnProps) => {
   const bubbleRef = usePersistentRef<HTMLDivElement>();
@@ -49,7 +50,7 @@ const ContextActionsMenu = ({
     getTrigger,
     getRoot,
     getBubble,
-    withPortal ? getPortalLayout : undefined,
+    getPortalLayout,
   );
 
   return (
@@ -66,7 +67,7 @@ const ContextActionsMenu = ({
       positionX={positionX}
       positionY={positionY}
       autoClose
-      withPortal={withPortal}
+      withPortal
       onClose={trigger.handleContextMenuClose}
       onCloseAnimationEnd={trigger.handleContextMenuHide}
     >

@@ -97,7 +97,6 @@ const Tab = <ClickArg,>({
           rootSelector={contextRootElementSelector}
           ariaLabel={title}
           className="Tab-context-menu"
-          withPortal
         />
       )}
     </div>

@@ -142,7 +142,6 @@ const GifButton = ({
           triggerRef={ref}
           trigger={trigger}
           ariaLabel="GIF"
-          withPortal
         />
       )}
     </>

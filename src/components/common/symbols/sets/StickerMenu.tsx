@@ -55,7 +55,6 @@ const StickerMenu = ({ containerRef, getActions, onToggle }: OwnProps) => {
       triggerRef={containerRef}
       trigger={trigger}
       ariaLabel={translate('AccDescrStickers')}
-      withPortal
     />
   );
 };
