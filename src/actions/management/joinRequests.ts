@@ -42,8 +42,8 @@ addActionHandler('loadChatJoinRequests', async (global, _actions, payload) => {
 addActionHandler('hideChatJoinRequest', async (global, _actions, { chatId, userId, isApproved, onRefused }) => {
   const peer = selectChat(global, chatId);
   const user = selectUser(global, userId);
-  if (!peer || !user) return;
-  if (!(await callApi('hideChatJoinRequest', { peer, user, isApproved }))) {
+  const isDone = peer && user && (await callApi('hideChatJoinRequest', { peer, user, isApproved }));
+  if (!isDone) {
     showUnexplainedRefusal();
     onRefused?.();
     return;

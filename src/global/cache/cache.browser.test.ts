@@ -46,6 +46,12 @@ test('keeps the user and the first others up to the limit', () => {
   expect(Object.keys(byId)).toEqual([...Array.from({ length: 499 }, (_, index) => String(index + 1)), '600']);
 });
 
+test('keeps no list of the people who ask to join a group, most of whom it forgets', () => {
+  const joinRequests = [{ userId: '7', date: 1 }];
+  const chats = [makeChat({ id: '-1', title: 'Garden', joinRequests })];
+  expect(saveAndLoad(makeGlobal({ chats })).chats.byId['-1']).toEqual(makeChat({ id: '-1', title: 'Garden' }));
+});
+
 test('keeps a chat in which something is still to be sent, however many others there are', () => {
   const chats = Array.from({ length: 201 }, (_, index) => makeChat({ id: String(index + 1) }));
   const outbox = { 5: { chatId: '201', randomIds: ['5'], message: { text: 'Hello' } } };

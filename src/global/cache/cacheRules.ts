@@ -202,11 +202,12 @@ function reduceChats(global: GlobalState): GlobalState['chats'] {
     listIds: { active: takeListed(ids, listIds.active), archived: takeListed(ids, listIds.archived) },
     orderedPinnedIds,
     totalCount,
-    byId: mapObjectValues(selectKeys(byId, ids), (chat) =>
+    // Most of the people in a large group, and of those who ask to join one, are unknown at the next start. The lists come
+    // anew with them.
+    byId: mapObjectValues(selectKeys(byId, ids), ({ joinRequests, ...chat }) =>
       chat.lastMessage ? { ...chat, lastMessage: forgetLocalFiles(chat.lastMessage) } : chat,
     ),
-    // Most of the people in a large group are unknown at the next start, when the list comes anew with them. Who was online
-    // says nothing then.
+    // Who was online says nothing then.
     fullInfoById: mapObjectValues(selectKeys(fullInfoById, ids), (fullInfo) =>
       dropKeys(fullInfo, ['members', 'onlineCount']),
     ),

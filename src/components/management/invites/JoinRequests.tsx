@@ -7,8 +7,8 @@ import Vexel, {
   useStableCallback,
   useTranslateFunction,
 } from '../../../framework';
-import { getActions, withGlobal } from '../../../global';
-import { selectChat, selectChatFullInfo, selectIsChannel } from '../../../global/selectors';
+import { getActions, getGlobal, withGlobal } from '../../../global';
+import { selectChat, selectChatFullInfo, selectIsChannel, selectUser } from '../../../global/selectors';
 import { isUserId } from '../../../shared/peerIds';
 import type { AppInviteImporter } from '../../../shared/types';
 import ScreenIntro from '../../common/screens/ScreenIntro';
@@ -38,7 +38,9 @@ const JoinRequests = ({
   const leave = useStableCallback(() => {
     if (isActive) onBack();
   });
-  const areMissing = !joinRequests && !isUserId(chatId);
+  // People whom the page has forgotten come anew with the list.
+  const areKnown = joinRequests?.every(({ userId }) => selectUser(getGlobal(), userId));
+  const areMissing = !areKnown && !isUserId(chatId);
   useDeferredEffect(() => {
     if (areMissing) getActions().loadChatJoinRequests({ chatId, onRefused: leave });
   }, [areMissing, chatId]);
