@@ -21,6 +21,8 @@ export type Weather = {
   /** For one connection: it closes as soon as it is open. */
   refused: number;
   bytesPerSecond: number;
+  /** What is longer comes in several pieces on any line. */
+  maxPieceBytes: number;
   areSocketsBlocked: boolean;
 };
 
@@ -35,6 +37,7 @@ export const FAIR_WEATHER: Weather = {
   silent: 0,
   refused: 0,
   bytesPerSecond: Number.POSITIVE_INFINITY,
+  maxPieceBytes: 16 * 1024,
   areSocketsBlocked: false,
 };
 
@@ -53,9 +56,6 @@ export function drawBadWeather(random: SeededRandom): Weather {
 }
 
 type Wire = { readonly port: number; isOpen: boolean; isFrozen: boolean; cut(): void };
-
-/** What is longer comes in several pieces on any line. */
-const PIECE_BYTES = 16 * 1024;
 
 const ABNORMAL_CLOSURE = { code: 1006, reason: '', wasClean: false };
 
@@ -227,8 +227,9 @@ export class SimulatedNetwork {
   }
 
   #split(bytes: Uint8Array): Uint8Array<ArrayBuffer>[] {
-    if (bytes.length > PIECE_BYTES) {
-      return [...this.#split(bytes.subarray(0, PIECE_BYTES)), ...this.#split(bytes.subarray(PIECE_BYTES))];
+    const { maxPieceBytes } = this.weather;
+    if (bytes.length > maxPieceBytes) {
+      return [...this.#split(bytes.subarray(0, maxPieceBytes)), ...this.#split(bytes.subarray(maxPieceBytes))];
     }
     const whole = new Uint8Array(bytes);
     if (whole.length < 2 || !this.#random.happens(this.weather.split)) return [whole];

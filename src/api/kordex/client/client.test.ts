@@ -261,16 +261,17 @@ test('once the main link is found dead, downloads and uploads go on over new one
   await settle(world, Promise.all([upload, download]), 25 * SECOND);
 });
 
-test('an answer that takes long to arrive shows that the link is alive', async () => {
+test.each([
+  ['in pieces shows that the link is alive', 16_384, 25, 1],
+  ['as a whole is waited for longer the next time', 1_000_000, 50, 2],
+])('an answer that takes long to arrive %s', async (_, maxPieceBytes, seconds, links) => {
   const world = makeSimulatedWorld();
   await settle(world, world.client.connect());
-  world.network.weather = { ...FAIR_WEATHER, bytesPerSecond: 15_000 };
+  world.network.weather = { ...FAIR_WEATHER, bytesPerSecond: 15_000, maxPieceBytes };
   const request = new Api.upload.GetFile({ location: LOCATION, offset: 0n, limit: 300_000 });
-  await expect(settle(world, world.client.invoke(request), 30 * SECOND)).resolves.toHaveProperty(
-    'bytes.length',
-    300_000,
-  );
-  expect(world.network.wires).toHaveLength(1);
+  const answer = await settle(world, world.client.invoke(request), seconds * SECOND);
+  expect(answer).toHaveProperty('bytes.length', 300_000);
+  expect(world.network.wires).toHaveLength(links);
 });
 
 test('a slow link is no dead one', async () => {

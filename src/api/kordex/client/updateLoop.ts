@@ -17,6 +17,7 @@ type UpdateLoopHost = {
 const PASS_INTERVAL_MS = 3000;
 const PING_ATTEMPTS = 3;
 const PING_TIMEOUT_MS = 5000;
+const MAX_PATIENCE = 8;
 const PING_RETRY_DELAY_MS = 100;
 const STALL_MS = 5000;
 const STALL_PING_TIMEOUT_MS = 3000;
@@ -35,6 +36,12 @@ export class UpdateLoop {
   #isStopped = false;
 
   #lastPongAt?: number;
+
+  /**
+   * Grows while one link after the other falls silent. A long answer that comes in one piece hides all others on a slow
+   * line, and would else be given up again and again.
+   */
+  #patience = 1;
 
   #lastRequestAt?: number;
 
@@ -75,10 +82,12 @@ export class UpdateLoop {
     try {
       await this.#ping(sender);
       this.#lastPongAt = surroundings.now();
+      this.#patience = 1;
     } catch (error) {
       this.#lastPongAt = undefined;
       if (this.#isStopped || sender !== this.#host.getSender() || sender.isReconnecting) return;
       logger.warn(`Ping failed: ${error}`);
+      this.#patience = Math.min(this.#patience * 2, MAX_PATIENCE);
       // A change of the network kills all lines at once, and nobody pings the others.
       void sender.reconnect().then(renewSilentSenders);
     }
@@ -103,7 +112,7 @@ export class UpdateLoop {
     const { receivedPieces } = sender;
     for (let attempt = 1; ; attempt++) {
       try {
-        await this.#sendPing(sender, PING_TIMEOUT_MS);
+        await this.#sendPing(sender, PING_TIMEOUT_MS * this.#patience);
         return;
       } catch (error) {
         // A line that a transfer fills answers late, and a new connection would only burden it more.
