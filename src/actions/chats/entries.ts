@@ -18,7 +18,7 @@ import { ALL_FOLDER_ID, ARCHIVED_FOLDER_ID, CHAT_MAIN_THREAD_ID } from '../../sh
 import { isUserId } from '../../shared/peerIds';
 import { closeMemberPanels } from './closeMemberPanels';
 import { changeChatFolder } from './folders/changeChatFolder';
-import { showUnexplainedRefusal } from './showRefusal';
+import { showUnexplainedRefusal, tellIfRefused } from './showRefusal';
 
 type ChatToLeave = { chatId: string; tabId?: number };
 
@@ -45,7 +45,7 @@ declare module '../../global/actionPayloads' {
 addActionHandler('updateChatMutedState', (global, _actions, { chatId, muteUntil = 0, isMuted = muteUntil > 0 }) => {
   const chat = selectChat(global, chatId);
   if (!chat) return undefined;
-  void callApi('updateChatMutedState', { chat, isMuted, muteUntil });
+  void tellIfRefused(callApi('updateChatMutedState', { chat, isMuted, muteUntil }));
   return updateChatEntry(global, chatId, { isMuted, muteUntil });
 });
 
@@ -61,7 +61,7 @@ addActionHandler('toggleChatPinned', (global, actions, { id, folderId, tabId }) 
       actions.openLimitReachedModal({ limit: 'dialogFolderPinned', tabId });
       return;
     }
-    void callApi('toggleChatPinned', { chat, shouldBePinned });
+    void tellIfRefused(callApi('toggleChatPinned', { chat, shouldBePinned }), tabId);
     return;
   }
 
@@ -78,7 +78,7 @@ addActionHandler('toggleChatArchived', (global, _actions, { id }) => {
   const chat = selectChat(global, id);
   if (!chat) return;
   const folderId = isChatArchived(chat) ? ALL_FOLDER_ID : ARCHIVED_FOLDER_ID;
-  void callApi('toggleChatArchived', { chat, folderId });
+  void tellIfRefused(callApi('toggleChatArchived', { chat, folderId }));
 });
 
 addActionHandler('toggleChatUnread', (global, _actions, { id }) => {
@@ -87,7 +87,7 @@ addActionHandler('toggleChatUnread', (global, _actions, { id }) => {
   if (chat.unreadCount) void callApi('markMessageListRead', { chat, threadId: CHAT_MAIN_THREAD_ID });
   // Reading alone would leave the user's own mark on their other devices.
   if (!chat.unreadCount || chat.hasUnreadMark) {
-    void callApi('toggleDialogUnread', { chat, hasUnreadMark: !chat.hasUnreadMark });
+    void tellIfRefused(callApi('toggleDialogUnread', { chat, hasUnreadMark: !chat.hasUnreadMark }));
   }
   return readNotes(global, id);
 });

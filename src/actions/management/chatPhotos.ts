@@ -3,6 +3,7 @@ import { addActionHandler, getGlobal, setGlobal } from '../../global';
 import { updateChatEntry, updateChatFullInfoEntry } from '../../global/reducers';
 import { selectChat, selectChatFullInfo } from '../../global/selectors';
 import type { AppPhoto } from '../../shared/types';
+import { tellIfRefused } from '../chats/showRefusal';
 
 /** Of a group or channel. */
 declare module '../../global/actionPayloads' {
@@ -18,7 +19,7 @@ addActionHandler('updateChatPhoto', async (global, actions, { chatId, photo, tab
   const photos = selectChat(global, chatId)?.photos ?? [];
   // Whoever looks through the photos is led to the first, which has to be the new one by then.
   const newPhotos = [photo, ...photos.filter(({ id }) => id !== photo.id)];
-  if (!(await replaceAvatar(chatId, newPhotos, photo))) return;
+  if (!(await replaceAvatar(chatId, newPhotos, photo, tabId))) return;
 
   // The server has added the photo once more.
   await callApi('deleteProfilePhotos', [photo]);
@@ -34,18 +35,19 @@ addActionHandler('deleteChatPhoto', async (global, actions, { chatId, photo, tab
   const isAvatar = photo.id === avatarHash;
   const nextPhoto = isAvatar ? otherPhotos[0] : undefined;
   if (isAvatar) {
-    if (!(await replaceAvatar(chatId, otherPhotos, nextPhoto))) return;
+    if (!(await replaceAvatar(chatId, otherPhotos, nextPhoto, tabId))) return;
   } else {
     setGlobal(updateChatEntry(global, chatId, { photos: otherPhotos }));
   }
 
   // The server has added the next one once more.
-  await callApi('deleteProfilePhotos', nextPhoto ? [photo, nextPhoto] : [photo]);
+  const request = callApi('deleteProfilePhotos', nextPhoto ? [photo, nextPhoto] : [photo]);
+  await (isAvatar ? request : tellIfRefused(request, tabId));
   actions.loadFullChat({ chatId, tabId, withPhotos: true });
 });
 
 /** Where the server refuses, everything is as before. */
-async function replaceAvatar(chatId: string, newPhotos: AppPhoto[], photo?: AppPhoto) {
+async function replaceAvatar(chatId: string, newPhotos: AppPhoto[], photo?: AppPhoto, tabId?: number) {
   const global = getGlobal();
   const chat = selectChat(global, chatId);
   if (!chat) return false;
@@ -53,7 +55,7 @@ async function replaceAvatar(chatId: string, newPhotos: AppPhoto[], photo?: AppP
   const { accessHash, avatarHash, photos } = chat;
   const profilePhoto = selectChatFullInfo(global, chatId)?.profilePhoto;
   show(undefined, newPhotos, undefined);
-  const isDone = await callApi('editChatPhoto', { chatId, accessHash, photo });
+  const isDone = await tellIfRefused(callApi('editChatPhoto', { chatId, accessHash, photo }), tabId);
   if (!isDone) show(avatarHash, photos, profilePhoto);
   return Boolean(isDone);
 

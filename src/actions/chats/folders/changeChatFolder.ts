@@ -3,6 +3,7 @@ import { getGlobal, setGlobal } from '../../../global';
 import { replaceChatFolder } from '../../../global/reducers';
 import { selectChatFolder } from '../../../global/selectors';
 import type { AppChatFolder } from '../../../shared/types';
+import { tellIfRefused } from '../showRefusal';
 
 const latestRequests = new Map<number, Promise<unknown>>();
 
@@ -31,7 +32,7 @@ export async function queueFolderRequest<Answer>(folderId: number, request: () =
 /** Shows the folder as soon as the server has accepted it. */
 export async function storeChatFolder({ excludedChatIds, ...fields }: AppChatFolder): Promise<boolean> {
   const folder = { ...fields, excludedChatIds: excludedChatIds.filter((id) => !fields.includedChatIds.includes(id)) };
-  const isStored = await callApi('editChatFolder', { id: folder.id, folderUpdate: folder });
+  const isStored = await tellIfRefused(callApi('editChatFolder', { id: folder.id, folderUpdate: folder }));
   if (isStored) setGlobal(replaceChatFolder(getGlobal(), folder.id, folder));
   return Boolean(isStored);
 }

@@ -7,6 +7,7 @@ import type { FoldersAction, FoldersState } from '../../../global/types';
 import { ARCHIVED_FOLDER_ID } from '../../../shared/constants';
 import { SettingsScreens } from '../../../shared/enums';
 import type { AppChatFolder } from '../../../shared/types';
+import { tellIfRefused } from '../showRefusal';
 import { changeChatFolder, storeChatFolder } from './changeChatFolder';
 import { foldersReducer } from './foldersReducer';
 
@@ -81,7 +82,7 @@ addActionHandler('addChatFolder', async (_global, _actions, { folder: suggestion
 
 addActionHandler('sortChatFolders', async (global, actions, { folderIds }) => {
   setGlobal(updateChatFolders(global, { orderedIds: folderIds }));
-  const isDone = await callApi('sortChatFolders', folderIds);
+  const isDone = await tellIfRefused(callApi('sortChatFolders', folderIds));
   // Refused, so back to what holds.
   if (!isDone) actions.loadChatFolders();
 });

@@ -15,7 +15,7 @@ import { dedupe } from '../../../shared/collections';
 import type { AppTopic } from '../../../shared/types';
 import { saveWithProgress } from '../../management/saveWithProgress';
 import { ensureSupergroup } from '../ensureSupergroup';
-import { showRefusal } from '../showRefusal';
+import { showRefusal, tellIfRefused } from '../showRefusal';
 
 const WAIT_ERROR = 'A wait of';
 
@@ -49,7 +49,7 @@ addActionHandler('createTopic', async (global, actions, { chatId, tabId = readCu
   const showLoading = (isLoading: boolean) =>
     setGlobal(writeTabState(getGlobal(), { createTopicPanel: { ...panel, chatId, isLoading } }, tabId));
   showLoading(true);
-  const topicId = await callApi('createTopic', { chat, ...fields });
+  const topicId = await tellIfRefused(callApi('createTopic', { chat, ...fields }), tabId);
   // The user has gone on, perhaps to another chat.
   if (selectTabRecord(getGlobal(), tabId)?.createTopicPanel?.chatId !== chatId) return;
   // What was typed is still there for another try.
@@ -77,7 +77,7 @@ addActionHandler('editTopic', async (global, actions, payload) => {
     setGlobal(writeTabState(getGlobal(), { editTopicPanel }, tabId));
   };
   showLoading(true);
-  if (!(await callApi('editTopic', { chat, topicId, ...fields }))) {
+  if (!(await tellIfRefused(callApi('editTopic', { chat, topicId, ...fields }), tabId))) {
     showLoading(false);
     return;
   }
@@ -87,7 +87,7 @@ addActionHandler('editTopic', async (global, actions, payload) => {
 
 addActionHandler('deleteTopic', async (global, actions, { chatId, topicId }) => {
   const chat = selectChat(global, chatId);
-  if (!chat || !(await callApi('deleteTopic', { chat, topicId }))) return;
+  if (!chat || !(await tellIfRefused(callApi('deleteTopic', { chat, topicId })))) return;
 
   // The server names the messages that went with it to other devices only.
   const newGlobal = getGlobal();
@@ -105,7 +105,7 @@ addActionHandler('toggleTopicPinned', (global, actions, { chatId, topicId, isPin
     actions.showNotification({ message: translate('LimitReachedPinnedTopics', limit, 'i'), tabId });
     return;
   }
-  void callApi('togglePinnedTopic', { chat, topicId, isPinned });
+  void tellIfRefused(callApi('togglePinnedTopic', { chat, topicId, isPinned }), tabId);
 });
 
 addActionHandler('markTopicRead', (global, _actions, { chatId, topicId }) => {
@@ -123,7 +123,7 @@ addActionHandler('updateTopicMutedState', (global, _actions, payload) => {
   const chat = selectChat(global, chatId);
   if (!chat) return undefined;
 
-  void callApi('updateTopicMutedState', { chat, topicId, isMuted, muteUntil });
+  void tellIfRefused(callApi('updateTopicMutedState', { chat, topicId, isMuted, muteUntil }));
   return updateTopicEntry(global, chatId, topicId, { isMuted, muteUntil });
 });
 

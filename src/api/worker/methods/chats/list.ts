@@ -100,6 +100,7 @@ export async function toggleChatPinned({ chat, shouldBePinned }: { chat: PeerRef
     new Api.messages.ToggleDialogPin({ peer: toInputDialogPeer(chat), pinned: shouldBePinned }),
   );
   if (isDone) queueUpdate({ '@type': 'updateChatPinned', id: chat.id, isPinned: shouldBePinned });
+  return isDone;
 }
 
 export async function toggleChatArchived({ chat, folderId }: { chat: PeerReference; folderId: number }) {
@@ -112,6 +113,7 @@ export async function toggleDialogUnread({ chat, hasUnreadMark }: { chat: PeerRe
     new Api.messages.MarkDialogUnread({ peer: toInputDialogPeer(chat), unread: hasUnreadMark }),
   );
   if (isDone) queueUpdate({ '@type': 'updateChat', id: chat.id, chat: { hasUnreadMark } });
+  return isDone;
 }
 
 /** Without a draft the stored one is cleared. */

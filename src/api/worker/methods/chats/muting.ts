@@ -22,6 +22,7 @@ export async function updateChatMutedState({ chat, isMuted, muteUntil }: { chat:
   void refreshChat({ chat, noLastMessage: true }).then((current) => {
     if (current && !isAccepted) tell(Boolean(current.isMuted));
   });
+  return isAccepted;
 }
 
 export async function updateTopicMutedState({
@@ -35,10 +36,11 @@ export async function updateTopicMutedState({
   if (!(await saveMute(peer, muteEnd))) {
     // The page has shown the change already. The topic may have had no setting of its own before.
     queueUpdate({ '@type': 'updateTopic', chatId: chat.id, topicId });
-    return;
+    return false;
   }
   queueUpdate({ '@type': 'updateTopicNotifyExceptions', chatId: chat.id, topicId, isMuted });
   scheduleTopicUnmute(chat.id, topicId, muteEnd);
+  return true;
 }
 
 function toMuteEnd({ isMuted, muteUntil }: Mute) {

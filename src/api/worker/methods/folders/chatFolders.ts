@@ -79,6 +79,7 @@ export async function deleteChatFolder(id: number) {
   const folders = await fetchRecommendedChatFolders();
   if (isDone) queueUpdate({ '@type': 'updateChatFolder', id, folder: undefined });
   if (folders) queueUpdate({ '@type': 'updateRecommendedChatFolders', folders });
+  return isDone;
 }
 
 export async function sortChatFolders(ids: number[]) {
