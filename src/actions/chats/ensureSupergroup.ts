@@ -40,8 +40,7 @@ async function migrate(chat: AppChat, tabId?: number, nextScreen?: ManagementScr
 
     getActions().openChat({ id: supergroup.id, tabId });
     if (selectManagement(getGlobal(), chat.id, tabId)?.isActive) {
-      const management = { isActive: true, formerChatId: chat.id, nextScreen };
-      setGlobal(updateManagement(getGlobal(), supergroup.id, management, tabId));
+      setGlobal(updateManagement(getGlobal(), supergroup.id, { isActive: true, nextScreen }, tabId));
     }
     return supergroup;
   } catch (error) {
