@@ -228,7 +228,7 @@ const Composer = ({
           )}
           {isForCurrentMessageList && <InlineBotSpinner />}
           <ScheduledMessagesButton chatId={chatId} threadId={threadId} messageListType={type} isReady={isReady} />
-          {voice.isRecording && <RecordingTime getElapsed={voice.getElapsed} />}
+          {voice.isRecording && <RecordingTime getElapsed={voice.getElapsed} isPaused={voice.isPaused} />}
           {!isEditing && !voice.isRecording && <BotKeyboard chatId={chatId} threadId={threadId} />}
           {!isEditing && !voice.isRecording && (
             <AttachMenu
@@ -244,7 +244,7 @@ const Composer = ({
           )}
         </div>
       </div>
-      {voice.isRecording && <CancelRecording voice={voice} />}
+      <CancelRecording voice={voice} />
       <MainButton
         isEditing={isEditing}
         isScheduling={type === 'scheduled'}

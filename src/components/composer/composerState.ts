@@ -11,6 +11,7 @@ import {
   selectIsCurrentMessageList,
   selectIsCurrentUser,
   selectIsCurrentUserPremium,
+  selectIsInCall,
   selectIsInSelectMode,
   selectIsReactionPickerOpen,
   selectIsStoryViewerOpen,
@@ -50,6 +51,7 @@ export type ComposerState = AttachmentOptions & {
   canUseCustomEmoji: boolean;
   /** A user may want to get no voice messages. */
   canSendVoiceByPrivacy: boolean;
+  isInCall: boolean;
   /** What the keys of a bot ask for. */
   botKeyboardPlaceholder?: string;
   /** The topic that the answer goes to, where a forum shows all its messages in one list. */
@@ -83,6 +85,7 @@ export function selectComposerState(global: GlobalState, messageList: MessageLis
     slowMode: selectSlowMode(global, chatId),
     fileSizeLimit: selectCurrentLimit(global, 'uploadMaxFileparts') * MAX_UPLOAD_FILEPART_SIZE,
     canSendVoiceByPrivacy: !selectUserFullInfo(global, chatId)?.noVoiceMessages,
+    isInCall: selectIsInCall(global),
     canUseCustomEmoji: selectIsCurrentUserPremium(global) || isChatWithSelf,
     botKeyboardPlaceholder: selectBotKeyboardMessage(global, chatId, threadId)?.keyboardPlaceholder,
     topicTitle: topicMessage && selectTopicFromMessage(global, topicMessage)?.title,
@@ -99,6 +102,7 @@ export type StoryReplyState = AttachmentOptions &
     | 'canScheduleUntilOnline'
     | 'fileSizeLimit'
     | 'canSendVoiceByPrivacy'
+    | 'isInCall'
     | 'canUseCustomEmoji'
   > & {
     isReactionPickerOpen: boolean;
@@ -114,6 +118,7 @@ export function selectStoryReplyState(global: GlobalState, chatId: string): Stor
     canScheduleUntilOnline: selectUserWasOnline(global, chatId),
     fileSizeLimit: selectCurrentLimit(global, 'uploadMaxFileparts') * MAX_UPLOAD_FILEPART_SIZE,
     canSendVoiceByPrivacy: !selectUserFullInfo(global, chatId)?.noVoiceMessages,
+    isInCall: selectIsInCall(global),
     canUseCustomEmoji: selectIsCurrentUserPremium(global),
     isReactionPickerOpen: selectIsReactionPickerOpen(global),
     stealthModeUntil: global.stories.stealthMode.activeUntil,

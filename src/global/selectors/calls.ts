@@ -68,6 +68,12 @@ function getPhoneCallPeerId({ adminId, participantId }: AppPhoneCall, currentUse
   return adminId === currentUserId ? participantId : adminId;
 }
 
+/** Somewhere on this device the user talks, or has called somebody. */
+export function selectIsInCall({ phoneCall, groupCalls, currentUserId }: GlobalState) {
+  const isTalking = phoneCall && !isPhoneCallRinging(phoneCall, currentUserId);
+  return Boolean(isTalking || groupCalls.activeGroupCallId);
+}
+
 /** A call goes on here while only a bar at the top of the window shows it. */
 export function selectIsCallMinimized(global: GlobalState) {
   const { phoneCall, groupCalls } = global;

@@ -210,7 +210,7 @@ const StoryComposer = ({
             isInFront
           />
           {voice.isRecording ? (
-            <RecordingTime getElapsed={voice.getElapsed} />
+            <RecordingTime getElapsed={voice.getElapsed} isPaused={voice.isPaused} />
           ) : (
             <AttachMenu
               canAttachMedia={canAttachMedia}
@@ -225,7 +225,7 @@ const StoryComposer = ({
           )}
         </div>
       </div>
-      {voice.isRecording && <CancelRecording voice={voice} />}
+      <CancelRecording voice={voice} />
       {!isBusy && children}
       <MainButton
         isEditing={false}

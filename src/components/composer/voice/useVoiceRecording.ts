@@ -1,6 +1,5 @@
 import { silenceMessages } from '../../../app/audio';
 import {
-  attachEscHandler,
   BROWSER_IS_SAFARI,
   HAS_MEDIA_DEVICES,
   handleError,
@@ -31,12 +30,16 @@ const LARGEST_RING_PX = 50;
 /** What the microphone has to say in a chat. It ends with the chat's composer, unless it is on its way already. */
 export function useVoiceRecording(
   { chatId, threadId }: MessageListEntry,
-  state: Pick<ComposerState, 'isForCurrentMessageList' | 'canSendVoiceByPrivacy' | 'canAttachMedia' | 'canSendVoices'>,
+  state: Pick<
+    ComposerState,
+    'isForCurrentMessageList' | 'canSendVoiceByPrivacy' | 'canAttachMedia' | 'canSendVoices' | 'isInCall'
+  >,
 ) {
-  const { isForCurrentMessageList, canSendVoiceByPrivacy } = state;
+  const { isForCurrentMessageList, canSendVoiceByPrivacy, isInCall } = state;
   const canRecord = state.canAttachMedia && state.canSendVoices && canSendVoiceByPrivacy;
   const translate = useTranslateFunction();
   const [recording, setRecording] = useState<VoiceRecording | undefined>(undefined);
+  const [isPaused, setIsPaused] = useState(false);
   const [getElapsed, setElapsed] = useSignalRef(0);
   const buttonRef = usePersistentRef<HTMLButtonElement>();
   /** Of the latest start. One that is no longer wanted when the microphone comes ends at once. */
@@ -87,6 +90,7 @@ export function useVoiceRecording(
     attemptRef.current = undefined;
     isFinishingRef.current = false;
     setRecording(undefined);
+    setIsPaused(false);
     showLevel();
   });
 
@@ -120,15 +124,13 @@ export function useVoiceRecording(
 
   useDeferredEffect(() => {
     if (!isRecording) return undefined;
-    const detachEscHandler = attachEscHandler(() => cancel());
     return () => {
-      detachEscHandler();
       getActions().sendMessageAction({ chatId, threadId, action: { type: 'cancel' } });
     };
   }, [isRecording]);
   useRepeatingTimer(
     () => getActions().sendMessageAction({ chatId, threadId, action: { type: 'recordAudio' } }),
-    isRecording ? ACTION_INTERVAL : undefined,
+    isRecording && !isPaused ? ACTION_INTERVAL : undefined,
   );
 
   useDeferredEffect(() => {
@@ -137,11 +139,17 @@ export function useVoiceRecording(
   }, [isRecording]);
 
   const pause = useStableCallback(async () => {
-    await recording?.pause();
+    if (!recording) return;
+    setIsPaused(true);
+    await recording.pause();
     showLevel();
   });
+  useDeferredEffect(() => {
+    // What has been said so far can still be sent.
+    if (isInCall) void pause();
+  }, [isInCall]);
 
-  return { canRecord, isRecording, getElapsed, buttonRef, start, pause, finish, cancel };
+  return { canRecord, isRecording, isPaused, getElapsed, buttonRef, start, pause, finish, cancel };
 }
 
 export type Voice = ReturnType<typeof useVoiceRecording>;
