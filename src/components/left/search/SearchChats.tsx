@@ -71,7 +71,10 @@ const SearchChats = ({
 
   const globalIds = useMemo(() => {
     const isWanted = query.length >= MIN_GLOBAL_QUERY_LENGTH && globalResults?.chatIds && globalResults.userIds;
-    return isWanted ? sortChatIds(listPeerIds(globalResults), getGlobal().chats.byId, true) : EMPTY_LIST;
+    if (!isWanted) return EMPTY_LIST;
+    // To the server somebody who has never kept a message is like any other person there.
+    const otherIds = listPeerIds(globalResults).filter((id) => id !== getGlobal().currentUserId);
+    return sortChatIds(otherIds, getGlobal().chats.byId, true);
   }, [query, globalResults]);
 
   const topicIds = useMemo(() => foundTopicIds?.map(String) ?? EMPTY_LIST, [foundTopicIds]);
