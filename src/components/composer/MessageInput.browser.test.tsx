@@ -100,6 +100,28 @@ test('what is typed reaches the field, unless something else takes text or is pr
   expect(getHtml()).toBe('abc');
 });
 
+test('keys that mean something where the focus is never leave it', async () => {
+  await show({ canAutoFocus: false });
+  const places = renderInPage(
+    <>
+      <div role="slider" tabIndex={0} aria-valuenow={1} />
+      <div role="menu">
+        <button type="button" role="menuitem" />
+      </div>
+    </>,
+  );
+  for (const [selector, keys] of [
+    ['[role="slider"]', '{ArrowLeft}{ArrowRight}{Home}{End}'],
+    ['[role="menuitem"]', 'a{Home} '],
+  ]) {
+    const place = places.querySelector<HTMLElement>(selector)!;
+    place.focus();
+    await userEvent.keyboard(keys);
+    expect(document.activeElement).toBe(place);
+  }
+  expect(getHtml()).toBe('');
+});
+
 test('nothing but the user leads from another field into the message', async () => {
   const input = await show({ canAutoFocus: false });
   await userEvent.keyboard('{Tab}');

@@ -45,10 +45,10 @@ const FOCUS_CAPTURE_IGNORED_KEYS = new Set([
 ]);
 const TEXT_FIELD_SELECTOR = 'input, textarea, [contenteditable="true"]';
 const OTHER_FIELD_SELECTOR = 'input, textarea';
-/** There the keys that move a caret move the focus. */
-const MOVED_BY_ARROWS_SELECTOR = '[role="tab"], [role="toolbar"], [role="feed"], .composer-tooltip';
-const MOVING_KEY = /^(Arrow\w+|Home|End)$/;
-const PRESSED_BY_SPACE_SELECTOR = 'button, a, select, [role="button"], [role="menuitem"], [role="tab"]';
+/** There they lead to the items that begin with them. */
+const TAKES_LETTERS_SELECTOR = 'select, [role="menu"]';
+/** They press what has the focus, turn it, or lead to what is beside it. */
+const CONTROL_KEY = /^(Arrow\w+|Home|End| )$/;
 
 /** Brings the caret into the message input when the user is about to write. */
 export function useInputFocus({
@@ -113,8 +113,8 @@ function isMeantForInput(event: KeyboardEvent, isInOverlay: boolean) {
 
   const element = target as HTMLElement;
   if (element.closest(TEXT_FIELD_SELECTOR) || element.isContentEditable) return false;
-  if (key === ' ' && element.closest(PRESSED_BY_SPACE_SELECTOR)) return false;
-  if (MOVING_KEY.test(key) && element.closest(MOVED_BY_ARROWS_SELECTOR)) return false;
+  if (element.closest(TAKES_LETTERS_SELECTOR)) return false;
+  if (element !== document.body && CONTROL_KEY.test(key)) return false;
 
   const isCopying = (ctrlKey || metaKey) && getShortcutLetter(event) === 'c';
   const isSelecting = key.startsWith('Arrow') && !document.getSelection()?.isCollapsed;

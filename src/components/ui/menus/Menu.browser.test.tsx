@@ -123,6 +123,7 @@ test('the button of a menu opens and closes it, and the keyboard walks through i
         <hr />
         <MenuItem>Second</MenuItem>
         <MenuItem>Third</MenuItem>
+        <MenuItem>Settings</MenuItem>
       </DropdownMenu>
       <input />
     </div>,
@@ -144,6 +145,15 @@ test('the button of a menu opens and closes it, and the keyboard walks through i
   expect(document.activeElement?.textContent).toBe('First');
   pressKey(document.activeElement, 'ArrowDown');
   expect(document.activeElement?.textContent).toBe('Second');
+  for (const [key, text] of [
+    ['s', 'Settings'],
+    ['s', 'Second'],
+    ['End', 'Settings'],
+    ['Home', 'First'],
+  ]) {
+    await userEvent.keyboard(`{${key}}`);
+    expect(document.activeElement?.textContent).toBe(text);
+  }
 
   await userEvent.keyboard('{Tab}');
   await pageUpdated();

@@ -22,7 +22,7 @@ import { useSecondPressGuard } from '../helpers/doubleClick';
 import { freezeWhenClosed } from '../helpers/freezeWhenClosed';
 import { preventMessageInputBlurWithBubbling } from '../helpers/preventMessageInputBlur';
 import Portal from '../Portal';
-import { focusMenuFromKeyboard, letTabPass, MENU_ITEM_SELECTOR } from './menuFocus';
+import { focusMenuFromKeyboard, focusMenuItemByKey, letTabPass, MENU_ITEM_SELECTOR } from './menuFocus';
 import './Menu.scss';
 
 type MenuProps = {
@@ -129,7 +129,7 @@ const Menu = ({
   const moveFocus = useArrowKeyFocus(bubbleRef, isOpen, autoClose ? close : undefined, MENU_ITEM_SELECTOR, true);
   const handleKeyDown = useStableCallback((event: KeyboardEvent) => {
     if (event.key !== 'Tab') {
-      moveFocus(event);
+      if (!focusMenuItemByKey(event, bubbleRef.current!)) moveFocus(event);
       return;
     }
     // Behind one that stands elsewhere in the page comes nothing: the focus returns to where it was.

@@ -13,6 +13,23 @@ export function focusFirstMenuItem(bubble?: HTMLElement) {
   (preferred ?? bubble?.querySelector<HTMLElement>(MENU_ITEM_SELECTOR))?.focus();
 }
 
+/** A letter leads to the next item that begins with it, Home and End to the ends. Tells whether it was such a key. */
+export function focusMenuItemByKey({ key, target, ctrlKey, metaKey, altKey }: KeyboardEvent, bubble: HTMLElement) {
+  const element = target as HTMLElement;
+  // What only looks like a menu may have fields, or a use for letters.
+  if (!element.closest('[role="menu"]') || element.matches(TEXT_FIELD_SELECTOR)) return false;
+  if (!/^(\S|Home|End)$/u.test(key) || ctrlKey || metaKey || altKey) return false;
+
+  const items = Array.from(bubble.querySelectorAll<HTMLElement>(MENU_ITEM_SELECTOR));
+  const index = items.indexOf(element);
+  const beginsWithKey = (item: HTMLElement) =>
+    (item.ariaLabel ?? item.textContent).trim().toLowerCase().startsWith(key.toLowerCase());
+  if (key === 'Home') items[0]?.focus();
+  else if (key === 'End') items.at(-1)?.focus();
+  else [...items.slice(index + 1), ...items.slice(0, index)].find(beginsWithKey)?.focus();
+  return true;
+}
+
 /** Who presses Tab wants to go past the items, of which there may be hundreds. */
 export function letTabPass(bubble: HTMLElement) {
   const setInert = (isInert: boolean) => {
@@ -23,14 +40,19 @@ export function letTabPass(bubble: HTMLElement) {
   queueMutateTask(() => setInert(false));
 }
 
+/** A text field shows its focus also to those who have clicked it. */
+export function isReachedByKeyboard(control: Element | null) {
+  return Boolean(control?.matches(':focus-visible') && !control.matches(TEXT_FIELD_SELECTOR));
+}
+
 /**
  * Moves the focus into a menu that was opened by keyboard, and back when it closes. Who uses a mouse keeps the focus,
  * most of all in the composer, but not in the page of somebody else: no key that is pressed there reaches the menu.
  */
 export function focusMenuFromKeyboard(bubble?: HTMLElement) {
   const opener = document.activeElement as HTMLElement | null;
-  const isKeyboardUsed = opener?.matches(':focus-visible') && !opener.matches(TEXT_FIELD_SELECTOR);
-  if ((isKeyboardUsed || opener?.matches('iframe')) && !bubble?.contains(opener)) focusFirstMenuItem(bubble);
+  const isExpected = isReachedByKeyboard(opener) || opener?.matches('iframe');
+  if (isExpected && !bubble?.contains(opener)) focusFirstMenuItem(bubble);
 
   return () => {
     if (bubble?.contains(document.activeElement) && opener?.isConnected) opener.focus();
