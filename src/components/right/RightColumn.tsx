@@ -83,7 +83,7 @@ const RightColumn = ({ shouldSkipHistoryAnimations, ...state }: OwnProps & State
   );
 
   const columnRef = usePersistentRef<HTMLDivElement>();
-  useColumnFocus(columnRef, isOpen);
+  useColumnFocus(columnRef, state.content);
 
   function renderContents() {
     if (!shouldRender || content === undefined || !chatId || !threadId) return undefined;

@@ -80,22 +80,40 @@ test.each([
   expect([...activeRooms]).toEqual([Rooms.Hall]);
 });
 
+const findField = async (room: Rooms) => {
+  await expect.poll(getShown).toBe(Rooms[room]);
+  return document.querySelector<HTMLInputElement>(`#House input[aria-label="${Rooms[room]}"]`)!;
+};
+const pressOn = () => document.querySelector<HTMLElement>('#House > .Transition_slide-active p ~ button')!.click();
+
+test('the way back leads to where somebody wrote before, and not into a field that was left', async () => {
+  renderInPage(
+    <>
+      <House />
+      <div id="message" contentEditable />
+    </>,
+  );
+  await pageUpdated();
+  await userEvent.keyboard('{Escape}');
+  await userEvent.click(await findField(Rooms.Cellar));
+  await userEvent.click(document.getElementById('message')!);
+  pressOn();
+  await userEvent.click(await findField(Rooms.Wine));
+  await userEvent.keyboard('{Escape}');
+  await findField(Rooms.Cellar);
+  await expect.poll(() => document.activeElement!.id).toBe('message');
+});
+
 test('what was typed stays while deeper screens are open, and goes once its screen was left', async () => {
   renderInPage(<House />);
-  const open = async (room: Rooms) => {
-    await expect.poll(getShown).toBe(Rooms[room]);
-    return document.querySelector<HTMLInputElement>(`#House input[aria-label="${Rooms[room]}"]`)!;
-  };
-  const pressOn = () => document.querySelector<HTMLElement>('#House > .Transition_slide-active p ~ button')!.click();
-
   // Only then it listens to the keyboard.
   await pageUpdated();
   await userEvent.keyboard('{Escape}');
-  await userEvent.fill(await open(Rooms.Cellar), 'keys');
+  await userEvent.fill(await findField(Rooms.Cellar), 'keys');
   pressOn();
-  await userEvent.fill(await open(Rooms.Wine), 'red');
+  await userEvent.fill(await findField(Rooms.Wine), 'red');
   await userEvent.keyboard('{Escape}');
-  expect((await open(Rooms.Cellar)).value).toBe('keys');
+  expect((await findField(Rooms.Cellar)).value).toBe('keys');
   pressOn();
-  expect((await open(Rooms.Wine)).value).toBe('');
+  expect((await findField(Rooms.Wine)).value).toBe('');
 });

@@ -1,0 +1,134 @@
+// Follows the focus. When the control that has it goes, the browser would leave it to the whole page, and whoever uses the
+// keyboard would begin anew.
+import { HAS_COARSE_POINTER, measureDuringMutate, queueMeasureTask, queueMutateTask } from '../../../framework';
+import { isTabKeyDown } from './tabKey';
+import { findTabStops } from './tabStops';
+
+/** They hold controls, and stand for them once these have gone. */
+const HOLDER_SELECTOR = '[role="article"], [role="dialog"], [role="group"]';
+/** Menus have closed by then, and so has what was searched in a field. */
+const NO_WAY_BACK_SELECTOR = 'input, textarea, [role="menu"] *';
+const HEADING_SELECTOR = 'h1, h2, h3, [role="heading"]';
+
+/** Where the focus has been, the latest at the end. */
+const places = new Set<HTMLElement>();
+let control: HTMLElement | undefined;
+let parents: HTMLElement[] = [];
+let isKeyboardUsed = false;
+let isLost = false;
+/** What stood beside the list's row that has gone with the control. */
+let neighbour: HTMLElement | undefined;
+
+const removals = new MutationObserver(handleRemovals);
+
+// On a touch screen the keyboard would come up.
+if (!HAS_COARSE_POINTER) {
+  document.addEventListener('focusin', ({ target }) => noteFocus(target as HTMLElement), true);
+  document.addEventListener(
+    'focusout',
+    ({ relatedTarget }) => {
+      if (!relatedTarget && !isTabKeyDown()) handleLoss();
+    },
+    true,
+  );
+  for (const type of ['keydown', 'pointerdown'] as const) {
+    window.addEventListener(
+      type,
+      () => {
+        isKeyboardUsed = type === 'keydown';
+      },
+      true,
+    );
+  }
+}
+
+/** Where the focus was last, of the places that are meant: at an open screen, what led there. */
+export function findLastPlace(isMeant: (place: HTMLElement) => boolean = () => true) {
+  return Array.from(places).findLast((place) => isWayBack(place) && isMeant(place));
+}
+
+/**
+ * Lets an element take the focus that only holds controls. Its heading is its name: else all of its text would be read out.
+ * For the phase that changes the page.
+ */
+export function focusHolder(holder: HTMLElement) {
+  const name = holder.querySelector(HEADING_SELECTOR)?.textContent;
+  const lent = Object.entries({ tabindex: '-1', role: 'group', 'aria-label': name }).filter(
+    ([attribute, value]) => value && !holder.hasAttribute(attribute),
+  );
+  for (const [attribute, value] of lent) holder.setAttribute(attribute, value!);
+  giveFocus(holder);
+
+  // It would take the focus from whatever has it at every click.
+  const takeBack = () => {
+    for (const [attribute] of lent) holder.removeAttribute(attribute);
+  };
+  holder.addEventListener('blur', () => queueMutateTask(takeBack), { once: true });
+}
+
+/** Tells whether it could take it. */
+export function giveFocus(element: HTMLElement) {
+  measureDuringMutate(() => element.focus({ preventScroll: true }));
+  return element === document.activeElement;
+}
+
+function noteFocus(target: HTMLElement) {
+  for (const place of places) if (place === target || !place.isConnected) places.delete(place);
+  places.add(target);
+  control = target;
+  neighbour = undefined;
+
+  removals.disconnect();
+  parents = [];
+  for (let parent = target.parentElement; parent; parent = parent.parentElement) {
+    parents.push(parent);
+    removals.observe(parent, { childList: true });
+  }
+}
+
+function handleRemovals(records: MutationRecord[]) {
+  for (const { removedNodes, previousSibling, nextSibling } of records) {
+    const removed = Array.from(removedNodes).find((node) => node.contains(control!));
+    if (!removed) continue;
+
+    // A list that puts its rows in order takes them out of the page for a moment. The next key is meant for the same row.
+    if (control!.isConnected) {
+      if (document.activeElement === document.body) control!.focus({ preventScroll: true });
+      return;
+    }
+    neighbour = [nextSibling, previousSibling].find((node) => isAlike(node, removed)) as HTMLElement | undefined;
+    handleLoss();
+  }
+}
+
+/** Dialogs, menus and fields move the focus by themselves, within two frames. */
+function handleLoss() {
+  if (isLost || !isKeyboardUsed) return;
+  isLost = true;
+  queueMeasureTask(() =>
+    queueMeasureTask(() => {
+      isLost = false;
+      if (document.activeElement !== document.body) return;
+      const row = neighbour?.matches(HOLDER_SELECTOR) ? neighbour : neighbour && findTabStops(neighbour)[0];
+      queueMutateTask(() => focusNearest(row));
+    }),
+  );
+}
+
+/** In the list, the message or the dialog that held the control, or else where the focus was before. */
+function focusNearest(row: HTMLElement | undefined) {
+  const lost = control!;
+  for (const holder of [row, ...parents]) {
+    if (!holder?.isConnected || !(holder === row || holder.matches(HOLDER_SELECTOR))) continue;
+    focusHolder(holder);
+    if (holder === document.activeElement) return;
+  }
+  for (const place of Array.from(places).toReversed()) {
+    if (place !== lost && isWayBack(place) && giveFocus(place)) return;
+  }
+}
+
+const isWayBack = (place: HTMLElement) => place.isConnected && !place.matches(NO_WAY_BACK_SELECTOR);
+
+const isAlike = (node: Node | null, other: Node) =>
+  node instanceof HTMLElement && other instanceof HTMLElement && node.classList[0] === other.classList[0];
