@@ -111,7 +111,6 @@ const LeftColumn = ({
     openContent(LeftColumnContent.GlobalSearch);
     // On a tablet the open chat covers the column.
     if (!selectTabRecord(getGlobal()).isLeftColumnShown && !isMobileLayoutNow()) getActions().toggleLeftColumn();
-    // The next letter may come before the search has opened, and would begin a message.
     focusLeftSearch();
   });
 

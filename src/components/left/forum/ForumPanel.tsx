@@ -23,6 +23,7 @@ import GroupChatInfo from '../../common/peers/GroupChatInfo';
 import ProfileDoor from '../../common/profile/ProfileDoor';
 import { HeaderActions } from '../../middle';
 import IconButton from '../../ui/IconButton';
+import { focusLeftSearch } from '../search/searchField';
 import TopicList from './TopicList';
 import './ForumPanel.scss';
 
@@ -54,9 +55,9 @@ const ForumPanel = ({ isOpen, onContentChange, chatId, isInSight, withAnimations
   });
 
   const searchTopics = useStableCallback(() => {
-    // First the panel has to go: the search field behind it can't take the focus.
     getActions().setGlobalSearchChatId({ id: chatId });
     onContentChange(LeftColumnContent.GlobalSearch);
+    focusLeftSearch();
   });
 
   // On a phone an open topic covers the panel, and the way back leads from the one to the other.

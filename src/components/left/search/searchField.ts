@@ -1,7 +1,14 @@
+import { mutateDuringMeasure } from '../../../framework';
+
 export const LEFT_SEARCH_INPUT_ID = 'parlevox-search-input';
 
+/** At once: the next letter may come before the search has opened, and would begin a message. */
 export function focusLeftSearch() {
-  findField()?.focus();
+  const field = findField();
+  // The topics of a forum hide the field, and go only with the next frame.
+  const column = field?.closest('.forum-panel-open');
+  if (column) mutateDuringMeasure(() => column.classList.remove('forum-panel-open'), column);
+  field?.focus();
 }
 
 /** With other conditions, without the old words: the next letters may come before the field is drawn empty. */
