@@ -96,6 +96,7 @@ function drawSpinners() {
     green: '#4FAE4E',
     gray: colors.grey,
     yellow: '#FDD764',
+    'yellow-light': '#B27300',
   };
   for (const [name, color] of Object.entries(spinners)) write(pictures, `spinners/${name}.svg`, ring(color, 3));
   write(pictures, 'spinners/white-thin.svg', ring(colors.white, 2));

@@ -158,47 +158,49 @@ const LeftMainHeader = ({
   ));
 
   return (
-    <div ref={headerRef} id="LeftMainHeader" className="left-header" dir={translate.isRtl ? 'rtl' : undefined}>
-      <DropdownMenu
-        trigger={MenuButton}
-        className="main-menu"
-        ariaLabel={translate('AccDescrOpenMenu2')}
-        footer={`${APP_NAME} ${BUILD_LABEL}`}
-        positionX={translate.isRtl ? 'right' : 'left'}
-        forceOpen={isItemMenuOpen}
-        onOpen={markMenuUsed}
-      >
-        {wasMenuUsed && <MainMenu onContentChange={onContentChange} onItemMenuToggle={setIsItemMenuOpen} />}
-      </DropdownMenu>
-      <SearchInput
-        inputId={LEFT_SEARCH_INPUT_ID}
-        parentContainerClassName="chat-list"
-        className="LeftSearch"
-        value={isContacts ? contactsFilter : isSearch ? searchQuery : ''}
-        focused={isContacts || isSearch}
-        canClose={isSearch}
-        isLoading={isSearching || isConnectionInField}
-        spinnerColor={isConnectionInField ? 'yellow' : undefined}
-        spinnerBackgroundColor={isConnectionInField && theme === 'light' ? 'light' : undefined}
-        placeholder={translate(isContacts ? 'SearchFriends' : 'Search')}
-        autoComplete="off"
-        onChange={onSearchQuery}
-        onReset={onReset}
-        onClick={openSearch}
-        onSpinnerClick={isConnectionInField ? toggleConnectionStatus : undefined}
-      >
-        <SearchChips />
-        <StoryToggler canShow={isChatList} />
-      </SearchInput>
-      {isCurrentUserPremium && <StatusButton />}
-      {hasPasscode && (
-        <IconButton
-          icon="lock"
-          ripple={!isMobile}
-          ariaLabel={`${translate('ShortcutsController.Others.LockByPasscode')} (Ctrl+Shift+L)`}
-          onClick={() => getActions().lockScreen()}
-        />
-      )}
+    <>
+      <div ref={headerRef} id="LeftMainHeader" className="left-header" dir={translate.isRtl ? 'rtl' : undefined}>
+        <DropdownMenu
+          trigger={MenuButton}
+          className="main-menu"
+          ariaLabel={translate('AccDescrOpenMenu2')}
+          footer={`${APP_NAME} ${BUILD_LABEL}`}
+          positionX={translate.isRtl ? 'right' : 'left'}
+          forceOpen={isItemMenuOpen}
+          onOpen={markMenuUsed}
+        >
+          {wasMenuUsed && <MainMenu onContentChange={onContentChange} onItemMenuToggle={setIsItemMenuOpen} />}
+        </DropdownMenu>
+        <SearchInput
+          inputId={LEFT_SEARCH_INPUT_ID}
+          parentContainerClassName="chat-list"
+          className="LeftSearch"
+          value={isContacts ? contactsFilter : isSearch ? searchQuery : ''}
+          focused={isContacts || isSearch}
+          canClose={isSearch}
+          isLoading={isSearching || isConnectionInField}
+          spinnerColor={isConnectionInField ? 'yellow' : undefined}
+          spinnerBackgroundColor={isConnectionInField && theme === 'light' ? 'light' : undefined}
+          placeholder={translate(isContacts ? 'SearchFriends' : 'Search')}
+          autoComplete="off"
+          onChange={onSearchQuery}
+          onReset={onReset}
+          onClick={openSearch}
+          onSpinnerClick={isConnectionInField ? toggleConnectionStatus : undefined}
+        >
+          <SearchChips />
+          <StoryToggler canShow={isChatList} />
+        </SearchInput>
+        {isCurrentUserPremium && <StatusButton />}
+        {hasPasscode && (
+          <IconButton
+            icon="lock"
+            ripple={!isMobile}
+            ariaLabel={`${translate('ShortcutsController.Others.LockByPasscode')} (Ctrl+Shift+L)`}
+            onClick={() => getActions().lockScreen()}
+          />
+        )}
+      </div>
       <RevealTransition
         className="connection-state-wrapper"
         isOpen={connectionStatusPosition === 'overlay'}
@@ -208,7 +210,7 @@ const LeftMainHeader = ({
           <ConnectionStatusOverlay status={connectionStatus} text={connectionStatusText ?? ''} />
         )}
       </RevealTransition>
-    </div>
+    </>
   );
 };
 
