@@ -122,6 +122,17 @@ test('messages that a server forgot with its session go out again, and the app c
   expect(states).toEqual(['connected', 'connected']);
 });
 
+test('files go on soon after a server forgot their parts with its sessions', async () => {
+  const world = makeSimulatedWorld();
+  const { client, network } = world;
+  await settle(world, client.connect());
+  const upload = client.uploadFile({ file: new File([new Uint8Array(3_000_000)], 'name') });
+  const download = client.downloadFile(LOCATION, { dcId: 4, fileSize: 1_000_000 });
+  await world.time.pass(400);
+  network.restartServers(2 * SECOND);
+  await settle(world, Promise.all([upload, download]), 12 * SECOND);
+});
+
 test('a message cut off on its way runs once in the next session', async () => {
   const world = makeSimulatedWorld();
   await settle(world, world.client.connect());

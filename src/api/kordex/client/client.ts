@@ -363,6 +363,8 @@ export class ParlevoxClient {
         if (update instanceof UpdateServerTimeOffset) this.#timeOffset = update.timeOffset;
         void this.#updateHandlers.handle(update);
       },
+      // Nobody pings the others, which would wait for long until they notice that they have lost theirs, too.
+      onSessionLost: () => this.#pool.closeAll(),
     });
   }
 

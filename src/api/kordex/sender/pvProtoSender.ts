@@ -76,7 +76,10 @@ export class PVProtoSender {
       onUpdate: (update) => options.updateCallback?.(update),
       onTimeOffset: (timeOffset) => options.updateCallback?.(new UpdateServerTimeOffset(timeOffset)),
       onAuthorizationLost: () => this.#handleBadAuthKey(true),
-      onSessionLost: () => this.#emitState('connected'),
+      onSessionLost: () => {
+        options.onSessionLost?.();
+        this.#emitState('connected');
+      },
     });
   }
 

@@ -35,6 +35,8 @@ export type SenderOptions = {
   updateCallback?: (update: TlObject | UpdateConnectionState | UpdateServerTimeOffset) => void;
   autoReconnectCallback?: () => void;
   onConnectionBreak?: (dcId: number) => void;
+  /** The server has begun anew while the connection stayed open. */
+  onSessionLost?: () => void;
   /** The page sends a beacon, so that it leaves even while the page is closing. */
   sendToOrigin?: (message: BeaconMessage) => void;
 };
