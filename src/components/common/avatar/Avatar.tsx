@@ -86,7 +86,7 @@ const Avatar = ({
 
   const chat = peer && isPeerChat(peer) ? peer : undefined;
   const name = peer ? getSenderTitle(translate, peer) : text;
-  const icon = getAvatarIcon(peer, isSavedMessages);
+  const icon = getAvatarIcon(peer, isSavedMessages, text);
 
   const isOwnPhotoWanted = Boolean(chat || (peer && !noPersonalPhoto));
   const imageHash = isOwnPhotoWanted

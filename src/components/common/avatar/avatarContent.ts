@@ -9,10 +9,10 @@ const CLASS_NAMES_BY_ICON: Partial<Record<IconName, string>> = {
   'reply-filled': 'replies-bot-account',
 };
 
-/** Some chats have a sign of their own in place of a photo. */
-export function getAvatarIcon(peer: AppPeer | undefined, isSavedMessages = false): IconName | undefined {
+/** Some chats have a sign of their own in place of a photo, and so has somebody whose name is still to be typed. */
+export function getAvatarIcon(peer: AppPeer | undefined, isSavedMessages = false, name?: string): IconName | undefined {
   if (isSavedMessages) return 'avatar-saved-messages';
-  if (!peer) return undefined;
+  if (!peer) return name === '' ? 'user-filled' : undefined;
   if (!isPeerChat(peer) && isDeletedUser(peer)) return 'avatar-deleted-account';
   return isNonBotServiceUserId(peer.id) ? 'reply-filled' : undefined;
 }
