@@ -1,5 +1,6 @@
 import Vexel, { memo, useOpenCloseTransition, useTranslateFunction } from '../../framework';
 import { joinClassNames } from '../../shared/classNames';
+import Button from '../ui/Button';
 import { renderText } from './helpers/renderText';
 import './NothingFound.scss';
 
@@ -7,19 +8,26 @@ type OwnProps = {
   text?: string;
   /** A key of the language pack. */
   description?: string;
+  /** For what was refused. */
+  onRetry?: () => void;
 };
 
-const NothingFound = ({ text, description }: OwnProps) => {
+const NothingFound = ({ text, description, onRetry }: OwnProps) => {
   const translate = useTranslateFunction();
   const { transitionClassNames } = useOpenCloseTransition(true);
 
   return (
-    <div className={joinClassNames('NothingFound', transitionClassNames, description && 'with-description')} dir="auto">
+    <div className={joinClassNames('NothingFound', transitionClassNames, (description || onRetry) && 'with-description')} dir="auto">
       {text ?? translate('Nothing found.')}
       {description && (
         <p className="description" dir="auto">
           {renderText(translate(description), ['br'])}
         </p>
+      )}
+      {onRetry && (
+        <Button isText size="smaller" fluid className="retry" onClick={onRetry}>
+          {translate('Try again')}
+        </Button>
       )}
     </div>
   );

@@ -76,9 +76,11 @@ test('a group shows its figures and what there is of its graphs, and new ones in
   await expect.element(findCurve('Members')).not.toBeInTheDocument();
 });
 
-test('refused figures are told', async () => {
+test('refused figures are told, and can be asked for again', async () => {
   renderInPage(<Statistics chatId={CHAT} />);
   await expect.element(page.getByText("can't be loaded")).toBeVisible();
+  await page.getByRole('button', { name: 'Try again' }).click();
+  await expect.poll(() => getCalls('fetchGroupStatistics')).toHaveLength(2);
 });
 
 test('a post has the charts of its own', async () => {

@@ -1,4 +1,4 @@
-import Vexel, { memo, useDeferredEffect, useTranslateFunction } from '../../framework';
+import Vexel, { memo, useDeferredEffect, useStableCallback, useTranslateFunction } from '../../framework';
 import { getActions, withGlobal } from '../../global';
 import { isChatSuperGroup } from '../../global/helpers';
 import { selectChat, selectChatFullInfo, selectStatistics, selectTabRecord } from '../../global/selectors';
@@ -40,10 +40,13 @@ const GROUP_GRAPHS: GraphTitles = {
 /** How a channel or group does. */
 const Statistics = ({ chatId, statistics, isRefused, isGroup, dcId }: OwnProps & StateProps) => {
   const translate = useTranslateFunction();
-  useDeferredEffect(() => getActions().loadStatistics({ chatId, isGroup }), [chatId, isGroup]);
+  const load = useStableCallback(() => getActions().loadStatistics({ chatId, isGroup }));
+  useDeferredEffect(load, [chatId, isGroup]);
 
-  if (!statistics)
-    return isRefused ? <NothingFound text={translate("The statistics can't be loaded now.")} /> : <Loading />;
+  if (!statistics) {
+    if (!isRefused) return <Loading />;
+    return <NothingFound text={translate("The statistics can't be loaded now.")} onRetry={load} />;
+  }
   const recentPosts = 'recentPosts' in statistics ? statistics.recentPosts : [];
 
   return (
