@@ -69,7 +69,7 @@ const ProfileInfo = ({
 
   const peer = user ?? chat;
   if (!peer) return undefined;
-  if (topic) return <TopicHeader topic={topic} messagesCount={messagesCount} />;
+  if (topic) return <TopicHeader topic={topic} groupTitle={chat!.title} messagesCount={messagesCount} />;
 
   function renderStatus() {
     if (user) {
@@ -115,8 +115,15 @@ const ProfileInfo = ({
   );
 };
 
-const TopicHeader = ({ topic, messagesCount }: { topic: AppTopic; messagesCount?: number }) => {
+type TopicHeaderProps = { topic: AppTopic; groupTitle: string; messagesCount?: number };
+
+const TopicHeader = ({ topic, groupTitle, messagesCount }: TopicHeaderProps) => {
   const translate = useTranslateFunction();
+
+  function describeCount() {
+    if (messagesCount === undefined) return renderText(groupTitle);
+    return messagesCount ? translate('Chat.Title.Topic', messagesCount, 'i') : translate('lng_forum_no_messages');
+  }
 
   return (
     <div className="ProfileInfo-topic" dir={translate.isRtl ? 'rtl' : undefined}>
@@ -128,9 +135,7 @@ const TopicHeader = ({ topic, messagesCount }: { topic: AppTopic; messagesCount?
         noLoopLimit
       />
       <h3 dir="auto">{renderText(topic.title)}</h3>
-      <p dir="auto">
-        {messagesCount ? translate('Chat.Title.Topic', messagesCount, 'i') : translate('lng_forum_no_messages')}
-      </p>
+      <p dir="auto">{describeCount()}</p>
     </div>
   );
 };
