@@ -182,3 +182,16 @@ test('chats that come up are looked for in the list, at most once in three secon
   }
   expect(getCalls('fetchChats')).toHaveLength(4);
 });
+
+test('what another device changes about an open chat is loaded, and not of the others', () => {
+  start();
+  update({ '@type': 'updateChatJoin', id: CHAT_ID });
+  vi.runAllTimers();
+  expect(getCalls('fetchFullChat')).toEqual([]);
+
+  const messageLists = [{ chatId: CHAT_ID, threadId: CHAT_MAIN_THREAD_ID, type: 'thread' as const }];
+  setGlobal(writeTabState(getGlobal(), { messageLists }));
+  update({ '@type': 'updateChatJoin', id: CHAT_ID });
+  vi.runAllTimers();
+  expect(getCalls('fetchFullChat')).toMatchObject([[{ id: CHAT_ID }]]);
+});

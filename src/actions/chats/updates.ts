@@ -167,6 +167,11 @@ function isLastMessageStale(global: GlobalState, stored: AppChat | undefined, { 
 function applyJoin(global: GlobalState, actions: AppActions, chatId: string) {
   if (!selectIsChatListed(global, chatId)) return undefined;
   actions.requestChatUpdate({ chatId });
+  // The server says so, too, when another device has changed the description, for example.
+  const isShown = Object.keys(global.byTabId).some(
+    (tabId) => selectCurrentMessageList(global, Number(tabId))?.chatId === chatId,
+  );
+  if (isShown) actions.loadFullChat({ chatId });
   return updateChatEntry(global, chatId, { isNotJoined: false });
 }
 
