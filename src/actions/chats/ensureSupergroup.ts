@@ -40,7 +40,8 @@ async function migrate(chat: AppChat, tabId?: number, nextScreen?: ManagementScr
 
     getActions().openChat({ id: supergroup.id, tabId });
     if (selectManagement(getGlobal(), chat.id, tabId)?.isActive) {
-      setGlobal(updateManagement(getGlobal(), supergroup.id, { isActive: true, nextScreen }, tabId));
+      const management = { isActive: true, formerChatId: chat.id, nextScreen };
+      setGlobal(updateManagement(getGlobal(), supergroup.id, management, tabId));
     }
     return supergroup;
   } catch (error) {

@@ -13,7 +13,12 @@ import Vexel, {
   useViewportSize,
 } from '../../framework';
 import { withGlobal } from '../../global';
-import { selectCurrentMessageList, selectRightColumnContent, selectTabRecord } from '../../global/selectors';
+import {
+  selectCurrentMessageList,
+  selectManagement,
+  selectRightColumnContent,
+  selectTabRecord,
+} from '../../global/selectors';
 import { joinClassNames } from '../../shared/classNames';
 import { ANIMATION_END_DELAY, LARGE_SCREEN_MIN_WIDTH } from '../../shared/constants';
 import { RightColumnContent } from '../../shared/enums';
@@ -29,6 +34,7 @@ type OwnProps = { isMobile: boolean };
 type StateProps = {
   content?: RightColumnContent;
   chatId?: string;
+  formerChatId?: string;
   threadId?: number;
   shouldSkipHistoryAnimations?: boolean;
 };
@@ -40,7 +46,7 @@ const RightColumn = ({ shouldSkipHistoryAnimations, ...state }: OwnProps & State
   const translate = useTranslateFunction();
   const isOpen = state.content !== undefined;
   // Stays in sight while the column closes, whatever chat is open by then.
-  const { content, chatId, threadId } = usePreviousWhileEmpty(isOpen ? state : undefined, true) ?? {};
+  const { content, chatId, formerChatId, threadId } = usePreviousWhileEmpty(isOpen ? state : undefined, true) ?? {};
   const isOverChat = useViewportSize().width <= scaleWithText(LARGE_SCREEN_MIN_WIDTH);
   const { shouldRender, hasOpenClass } = useOpenCloseTransition(
     isOpen,
@@ -109,8 +115,8 @@ const RightColumn = ({ shouldSkipHistoryAnimations, ...state }: OwnProps & State
   function renderContent(key: RightColumnContent, props: RightContentProps) {
     const { title: Title, tools: Tools, isStep, component: Content } = RIGHT_CONTENTS[key];
     return (
-      // Whatever was typed or chosen belongs to its chat.
-      <div key={props.chatId} className="right-content">
+      // Whatever was typed or chosen belongs to its chat, also when that gets another id.
+      <div key={formerChatId ?? props.chatId} className="right-content">
         {Title && (
           <RightHeader isWayBack={isStep} onClose={close}>
             {typeof Title === 'string' ? <h3>{translate(Title)}</h3> : <Title {...props} />}
@@ -141,6 +147,7 @@ export default memo(
     return {
       content: selectRightColumnContent(global, isMobile),
       chatId,
+      formerChatId: chatId && selectManagement(global, chatId)?.formerChatId,
       threadId,
       shouldSkipHistoryAnimations: selectTabRecord(global).shouldSkipHistoryAnimations,
     };

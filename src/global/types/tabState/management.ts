@@ -3,6 +3,8 @@ import type { AppInviteImporter, AppInviteLink } from '../../../shared/types';
 
 export interface ManagementState {
   isActive?: boolean;
+  /** Of the basic group that has become this one while it was managed. */
+  formerChatId?: string;
   nextScreen?: ManagementScreens;
   checkedUsername?: string;
   isUsernameAvailable?: boolean;
