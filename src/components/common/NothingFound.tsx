@@ -17,7 +17,10 @@ const NothingFound = ({ text, description, onRetry }: OwnProps) => {
   const { transitionClassNames } = useOpenCloseTransition(true);
 
   return (
-    <div className={joinClassNames('NothingFound', transitionClassNames, (description || onRetry) && 'with-description')} dir="auto">
+    <div
+      className={joinClassNames('NothingFound', transitionClassNames, (description || onRetry) && 'with-description')}
+      dir="auto"
+    >
       {text ?? translate('Nothing found.')}
       {description && (
         <p className="description" dir="auto">
