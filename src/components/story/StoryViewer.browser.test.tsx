@@ -151,6 +151,18 @@ test('keys lead on, back and to a pause, but not from below a dialog', async () 
   expect(getShownId()).toBeUndefined();
 });
 
+test('a story waits while the keyboard is at one of its controls, and the next one is announced', async () => {
+  watch([makeStory({ id: 1 }), makeStory({ id: 2 })]);
+  await expectToPlay(true);
+  const announced = document.querySelector('#StoryViewer [role="status"] > p')!;
+  while (document.activeElement!.textContent !== 'Ben') await userEvent.keyboard('{Tab}');
+  await expectToPlay(false);
+  while (document.activeElement!.closest('.Story')) await userEvent.keyboard('{Shift>}{Tab}{/Shift}');
+  await expectToPlay(true);
+  findFill()!.finish();
+  await expect.poll(() => document.querySelector('#StoryViewer [role="status"] > p')).not.toBe(announced);
+});
+
 test('a story that is deleted while it is open says so, and can be left', async () => {
   watch([makeStory({ id: 1 }), makeStory({ id: 2 })]);
   await expectToPlay(true);

@@ -6,6 +6,7 @@ import { useFrontLayer } from '../ui/dialogs/useFrontLayer';
 import IconButton from '../ui/IconButton';
 import RevealTransition from '../ui/transitions/RevealTransition';
 import StorySettings from './audience/StorySettings';
+import StoryAnnouncer from './StoryAnnouncer';
 import StorySlides from './slides/StorySlides';
 import StealthModal from './stealthMode/StealthModal';
 import { useStoryFlight } from './useStoryFlight';
@@ -53,6 +54,7 @@ const StoryViewer = ({
             aria-label={translate('ProfileStories')}
             tabIndex={-1}
           >
+            <StoryAnnouncer peerId={peerId} storyId={storyId} />
             {/* biome-ignore lint/a11y: the keyboard has Escape and the button */}
             <div className="story-backdrop" onClick={close} />
             <IconButton

@@ -17,6 +17,7 @@ import { joinClassNames } from '../../../shared/classNames';
 import { EDITABLE_STORY_INPUT_ID } from '../../../shared/constants';
 import type { AppPeer, AppStory } from '../../../shared/types';
 import StoryMediaAreas from '../../common/story/StoryMediaAreas';
+import { isReachedByKeyboard } from '../../ui/menus/menuFocus';
 import StoryCaption from '../caption/StoryCaption';
 import StoryFoot from '../foot/StoryFoot';
 import StoryHeader from '../header/StoryHeader';
@@ -94,6 +95,10 @@ const Story = ({
   const handleCaptionToggle = useStableCallback((isExpanded: boolean) => setPause('caption', isExpanded));
   const handleBusyChange = useStableCallback((isBusy: boolean) => setPause('composer', isBusy));
   const handleTextChange = useStableCallback((hasText: boolean) => setPause('text', hasText));
+  const handleFocus = useStableCallback(({ target }: FocusEvent) =>
+    setPause('control', isReachedByKeyboard(target as Element)),
+  );
+  const handleBlur = useStableCallback(() => setPause('control', false));
   useDeferredEffect(() => {
     setPause('caption', false);
     setPause('text', false);
@@ -120,7 +125,12 @@ const Story = ({
   });
 
   return (
-    <div ref={ref} className={joinClassNames('Story', isLeaving && 'leaving')}>
+    <div
+      ref={ref}
+      className={joinClassNames('Story', isLeaving && 'leaving')}
+      onFocus={handleFocus}
+      onBlur={handleBlur}
+    >
       <div className="story-media">
         <StoryMedia
           key={storyKey}

@@ -1,7 +1,7 @@
 import { useStableCallback, useState } from '../../../framework';
 
 /** Why a story stands still: it goes on once nothing of it holds any more. */
-type PauseReason = 'away' | 'caption' | 'composer' | 'dialog' | 'held' | 'menu' | 'text' | 'user';
+type PauseReason = 'away' | 'caption' | 'composer' | 'control' | 'dialog' | 'held' | 'menu' | 'text' | 'user';
 
 export function usePauses() {
   const [reasons, setReasons] = useState<readonly PauseReason[]>([]);
@@ -11,8 +11,8 @@ export function usePauses() {
       if (current.includes(reason) === isOn) return current;
       if (isOn) return [...current, reason];
       const others = current.filter((other) => other !== reason);
-      // Whoever comes back from something else wants to go on.
-      return others.length === 1 && others[0] === 'user' ? [] : others;
+      // Whoever comes back from something else wants to go on, but not who just looks through the controls.
+      return others.length === 1 && others[0] === 'user' && reason !== 'control' ? [] : others;
     });
   });
 
