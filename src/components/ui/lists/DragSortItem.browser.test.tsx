@@ -22,7 +22,7 @@ async function show(isDisabled = false) {
   await pageUpdated();
 }
 
-const getKnob = () => container.querySelector('.draggable-knob');
+const getKnob = () => container.querySelector<HTMLElement>('.draggable-knob');
 const isDragging = () => container.firstElementChild!.classList.contains('dragging');
 
 async function point(type: string, clientY: number) {
@@ -59,5 +59,4 @@ test('a key moves the row also when it is released before the row is drawn anew'
 
   await pageUpdated();
   expect(isDragging()).toBe(false);
-  expect(document.activeElement).toBe(getKnob());
 });

@@ -2,6 +2,7 @@ import Vexel, {
   memo,
   PointerButton,
   useDeferredEffect,
+  useInstanceUniqueId,
   usePersistentRef,
   useStableCallback,
   useState,
@@ -39,13 +40,12 @@ const DragSortItem = <Id extends string | number>({
 }: OwnProps<Id>) => {
   const translate = useTranslateFunction();
   const rowRef = usePersistentRef<HTMLDivElement>();
-  const knobRef = usePersistentRef<HTMLDivElement>();
+  const rowId = useInstanceUniqueId();
   const listenersRef = usePersistentRef<AbortController>();
   const [size, setSize] = useState<{ width: number; height: number }>();
   const [translation, setTranslation] = useState(NO_TRANSLATION);
   /** Nothing while the row rests. A key can be released before the row is drawn anew, so its handlers go by this. */
   const movedByRef = usePersistentRef<Point>();
-  const [keyDropsCount, setKeyDropsCount] = useState(0);
   const isDragging = Boolean(size);
 
   function start() {
@@ -104,20 +104,10 @@ const DragSortItem = <Id extends string | number>({
     moveBy(0, movedByRef.current!.y + step * rowRef.current!.offsetHeight);
   });
 
-  const handleKeyUp = useStableCallback(() => {
-    if (!movedByRef.current) return;
-    drop();
-    setKeyDropsCount((count) => count + 1);
-  });
-
-  // The row may have got another place in the page, which takes the focus from it.
-  useDeferredEffect(() => {
-    if (keyDropsCount) knobRef.current?.focus();
-  }, [keyDropsCount]);
-
   return (
     <div
       ref={rowRef}
+      id={rowId}
       className={joinClassNames('DragSortItem', isDragging && 'dragging')}
       style={joinStyles(
         size && `transform: translate(${translation.x}px, ${translation.y}px)`,
@@ -130,15 +120,16 @@ const DragSortItem = <Id extends string | number>({
       {!isDisabled && (
         // biome-ignore lint/a11y/useSemanticElements: a button would start drags of its own in some browsers
         <div
-          ref={knobRef}
           className="div-button draggable-knob"
           role="button"
           tabIndex={0}
           aria-label={translate('i18n_dragToSort')}
+          // The text of its row comes first, and this label, which is a part of it, at the end.
+          aria-labelledby={rowId}
           style={knobStyle}
           onPointerDown={handlePointerDown}
           onKeyDown={handleKeyDown}
-          onKeyUp={handleKeyUp}
+          onKeyUp={drop}
           // Then the key is released elsewhere.
           onBlur={drop}
         >

@@ -1,10 +1,14 @@
-import { afterEach, expect, test, vi } from 'vitest';
-import { pageUpdated } from '../../../../test/page';
-import Vexel, { render } from '../../../framework';
+import { afterEach, beforeAll, expect, test, vi } from 'vitest';
+import { userEvent } from 'vitest/browser';
+import { pageUpdated, renderInPage } from '../../../../test/page';
+import { setUpTexts } from '../../../../test/texts';
+import Vexel, { render, useState } from '../../../framework';
+import '../helpers/focusPlaces';
 import DragSortList from './DragSortList';
 
 const container = document.body.appendChild(document.createElement('div'));
 
+beforeAll(() => setUpTexts(false));
 afterEach(() => {
   render(undefined, container);
 });
@@ -25,4 +29,26 @@ test('two rows that are moved before the list is drawn anew both keep their new 
     }
   }
   expect(onSort.mock.lastCall).toEqual([['b', 'a', 'd', 'c']]);
+});
+
+test('a row that the keys move keeps the focus, and its new place is said each time', async () => {
+  const List = () => {
+    const [ids, setIds] = useState(['a', 'b', 'c']);
+    const renderRow = (id: string) => <p style="height: 20px; margin: 0">{id}</p>;
+    return <DragSortList ids={ids} rowHeight={20} renderRow={renderRow} onSort={setIds} />;
+  };
+  const list = renderInPage(<List />);
+  await pageUpdated();
+
+  list.querySelector<HTMLElement>('.draggable-knob')!.focus();
+  for (const [key, place, order] of [
+    ['ArrowDown', 2, 'bac'],
+    ['ArrowDown', 3, 'bca'],
+    ['ArrowUp', 2, 'bac'],
+  ]) {
+    await userEvent.keyboard(`{${key}}`);
+    await expect.poll(() => list.querySelector('[role="status"]')!.textContent).toBe(`Place ${place} of 3`);
+    expect(Array.from(list.querySelectorAll('p'), ({ textContent }) => textContent).join('')).toBe(order);
+    expect(document.activeElement!.closest('.DragSortItem')!.textContent).toBe('a');
+  }
 });

@@ -3,6 +3,7 @@ import Vexel, {
   useLatestValueRef,
   useStableCallback,
   useState,
+  useTranslateFunction,
   type VexelNode,
 } from '../../../framework';
 import { arraysEqual } from '../../../shared/collections';
@@ -31,8 +32,10 @@ const DragSortList = <Id extends string | number>({
   onSort,
 }: OwnProps<Id>) => {
   const rowHeight = scaleWithText(usualRowHeight);
+  const translate = useTranslateFunction();
   // While a row is on its way, the others make room for it.
   const [dragged, setDragged] = useState<{ id: Id; newIds: Id[] }>();
+  const [movedId, setMovedId] = useState<Id>();
 
   // The owner gives the new order with the next frame, and before that another row may be dropped.
   const idsRef = useLatestValueRef(ids);
@@ -44,28 +47,39 @@ const DragSortList = <Id extends string | number>({
     const newIds = getNewIds(id, y);
     if (arraysEqual(newIds, idsRef.current)) return;
     idsRef.current = newIds;
+    setMovedId(id);
     onSort(newIds);
   });
 
   return (
-    <div className="DragSortList" style={`height: ${ids.length * rowHeight}px; --row-height: ${rowHeight}px`}>
-      {ids.map((id, index) => {
-        // The dragged row itself is moved from its old place.
-        const place = dragged && dragged.id !== id ? dragged.newIds.indexOf(id) : index;
-        return (
-          <DragSortItem
-            key={id}
-            id={id}
-            style={`top: ${place * rowHeight}px`}
-            isDisabled={isFixed?.(id, index)}
-            onDrag={drag}
-            onDragEnd={drop}
-          >
-            {renderRow(id, index)}
-          </DragSortItem>
-        );
-      })}
-    </div>
+    <>
+      <div
+        className="DragSortList"
+        style={`height: ${ids.length * rowHeight}px; --row-height: ${rowHeight}px`}
+        vexelFastList
+      >
+        {ids.map((id, index) => {
+          // The dragged row itself is moved from its old place.
+          const place = dragged && dragged.id !== id ? dragged.newIds.indexOf(id) : index;
+          return (
+            <DragSortItem
+              key={id}
+              vexelOrderKey={index}
+              id={id}
+              style={`top: ${place * rowHeight}px`}
+              isDisabled={isFixed?.(id, index)}
+              onDrag={drag}
+              onDragEnd={drop}
+            >
+              {renderRow(id, index)}
+            </DragSortItem>
+          );
+        })}
+      </div>
+      <span className="visually-hidden" role="status">
+        {movedId !== undefined && translate('Place %d of %d', [ids.indexOf(movedId) + 1, ids.length])}
+      </span>
+    </>
   );
 };
 
