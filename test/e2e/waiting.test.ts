@@ -19,7 +19,7 @@ test('a message waits for its time, which can be changed, until it is sent after
     await ada.getByRole('button', { name: 'Next month' }).click();
     // The days change their places with the month, and a click would hit another one.
     await expect.poll(() => title.innerText()).not.toBe(month);
-    await ada.getByRole('radio', { name: day, exact: true }).check();
+    await ada.getByRole('radio', { name: new RegExp(` ${day}$`) }).check();
     await ada.getByRole('button', { name: new RegExp(`^Send on .* ${day},`) }).click();
   };
   await chooseDay('14');

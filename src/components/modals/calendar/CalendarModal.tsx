@@ -2,6 +2,7 @@ import Vexel, {
   memo,
   useDeferredEffect,
   useInstanceUniqueId,
+  useMemo,
   usePersistentRef,
   useStableCallback,
   useTranslateFunction,
@@ -55,6 +56,10 @@ const CalendarModal = ({
     if (isWithinLimits(day)) chooseDay(day);
   });
 
+  const dayFormat = useMemo(
+    () => new Intl.DateTimeFormat(translate.code, { weekday: 'long', day: 'numeric', month: 'long' }),
+    [translate.code],
+  );
   const selected = getSelected();
   const month = getMonth();
   const selectedDayAt = getDayStartAt(selected);
@@ -91,6 +96,7 @@ const CalendarModal = ({
         <input
           type="radio"
           name={groupName}
+          aria-label={dayFormat.format(day)}
           checked={isInMonth && day.getTime() === selectedDayAt}
           disabled={!isInMonth || !isWithinLimits(day)}
           onChange={() => chooseDay(day)}

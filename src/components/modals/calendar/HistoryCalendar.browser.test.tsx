@@ -25,7 +25,7 @@ test('a day of the past leads to the first message that was written on it', asyn
   addActionHandler('focusMessage', (_global, _actions, payload) => focused(payload));
   renderInPage(<HistoryCalendar isOpen />);
 
-  await page.getByRole('radio', { name: '11' }).click();
+  await page.getByRole('radio', { name: 'Monday, May 11' }).click();
   await page.getByRole('button', { name: 'Jump to Date' }).click();
   await expect.poll(() => focused.mock.lastCall).toMatchObject([{ chatId: '2', messageId: 7 }]);
   expect(getCalls('findFirstMessageIdAfterDate')[0][0].timestamp).toBe(new Date(2020, 4, 11).getTime() / 1000);

@@ -143,6 +143,9 @@ test('the focus stays in the dialog and returns to where it was', async () => {
       <button type="button" disabled>
         Off
       </button>
+      {['one', 'two', 'three'].map((id) => (
+        <input type="radio" name="choice" id={id} defaultChecked={id === 'two'} />
+      ))}
       <button type="button" id="last">
         On
       </button>
@@ -152,12 +155,12 @@ test('the focus stays in the dialog and returns to where it was', async () => {
   document.getElementById('outside')!.focus();
   await show(renderPage(true));
 
-  const visited = ['Tab', 'Tab', 'Tab'].map((key) => {
+  const visited = ['Tab', 'Tab', 'Tab', 'Tab'].map((key) => {
     pressKey(key);
     return document.activeElement!.id;
   });
   pressKey('Tab', { shiftKey: true });
-  expect([...visited, document.activeElement!.id]).toEqual(['first', 'last', 'first', 'last']);
+  expect([...visited, document.activeElement!.id]).toEqual(['first', 'two', 'last', 'first', 'last']);
 
   await show(renderPage(false));
   expect(document.activeElement!.id).toBe('outside');
