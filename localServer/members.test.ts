@@ -58,6 +58,29 @@ test('who may do less is still a member, and who was removed is not', () => {
   expect(() => as(HANA, new Api.messages.ImportChatInvite({ hash: 'MeetTwo' }))).toThrow('INVITE_HASH_EXPIRED');
 });
 
+test('a guest of a voice chat who is sent away stays away', () => {
+  const participant = new Api.InputPeerUser(inputUser(HANA));
+  const ban = (bannedRights: Api.ChatBannedRights) =>
+    as(ADA, new Api.channels.EditBanned({ channel, participant, bannedRights }));
+  ban(new Api.ChatBannedRights({ untilDate: 0 }));
+  as(ADA, new Api.channels.UpdateUsername({ channel, username: 'town_meeting' }));
+  const { updates } = as(ADA, new Api.phone.CreateGroupCall({ peer, randomId: 1 })) as Api.Updates;
+  const { call } = updates.find((update) => update instanceof Api.UpdateGroupCall)!;
+  const list = { call: new Api.InputGroupCall(call as Api.GroupCall), ids: [], sources: [], offset: '', limit: 9 };
+  const countPeople = () => as(ADA, new Api.phone.GetGroupParticipants(list)).participants.length;
+  const join = new Api.phone.JoinGroupCall({
+    call: list.call,
+    joinAs: new Api.InputPeerSelf(),
+    params: new Api.DataJSON({ data: '{}' }),
+  });
+
+  as(HANA, join);
+  expect(countPeople()).toBe(1);
+  ban(new Api.ChatBannedRights({ viewMessages: true, untilDate: 0 }));
+  expect(countPeople()).toBe(0);
+  expect(() => as(HANA, join)).toThrow('GROUPCALL_INVALID');
+});
+
 test('who may do less gets no rid of it by leaving', () => {
   const participant = new Api.InputPeerUser(inputUser(KOFI));
   const bannedRights = new Api.ChatBannedRights({ sendPlain: true, untilDate: 0 });

@@ -14,7 +14,7 @@ import {
 } from '../../calls/groupCall';
 import { Api } from '../../schema';
 import { withPeers } from '../../views/peerViews';
-import { hasAdminRight } from '../../views/rights';
+import { currentBan, hasAdminRight } from '../../views/rights';
 import { idOf } from '../../world/peers';
 import { serviceMessage } from '../../world/posting';
 import type { GroupRow } from '../../world/types';
@@ -192,10 +192,11 @@ function publicNameOf(group: GroupRow): string | undefined {
   return group.usernames.find(({ isActive }) => isActive)?.name;
 }
 
-/** A public group lets guests listen. */
-function callOf({ server, userId }: Call, { id, accessHash }: Api.TypeInputGroupCall): GroupCallRow {
+/** A public group lets guests listen, but nobody whom it has sent away. */
+function callOf({ server, world, userId }: Call, { id, accessHash }: Api.TypeInputGroupCall): GroupCallRow {
   const row = server.groupCalls.get(id);
-  const mayCome = row && (row.group.members.has(userId) || publicNameOf(row.group));
+  const isShutOut = row && currentBan(row.group, userId, world.now())?.rights.viewMessages;
+  const mayCome = row && !isShutOut && (row.group.members.has(userId) || publicNameOf(row.group));
   if (row?.accessHash !== accessHash || !mayCome) throw badRequest('GROUPCALL_INVALID');
   return row;
 }

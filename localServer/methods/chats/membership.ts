@@ -86,8 +86,9 @@ export function addMembershipMethods(on: On): void {
 
 /** False when the user was no member. What was said in a basic group stays with those who leave. */
 export function removeMember(call: Call, group: GroupRow, userId: bigint): boolean {
-  if (!group.members.delete(userId)) return false;
+  // A guest may be in its voice chat, too.
   dropFromGroupCall(call, group, userId);
+  if (!group.members.delete(userId)) return false;
   if (group.isChannel) call.world.closeDialog(userId, group.key);
   return true;
 }
