@@ -54,8 +54,16 @@ function readRecordedMessage() {
 }
 
 test('a voice message arrives with its looks, and the microphone is free after each recording', async () => {
+  const question = ada.getByRole('dialog', { name: 'Voice message' });
   await record();
+  // Both may be a slip, so nothing is lost before the answer.
+  await ada.evaluate('history.back()');
+  await question.getByRole('button', { name: 'Cancel' }).click();
+  await question.waitFor({ state: 'detached' });
   await ada.keyboard.press('Escape');
+  await question.waitFor();
+  expect(await readTracks()).toEqual(['live']);
+  await question.getByRole('button', { name: 'Delete' }).click();
   await expect.poll(readTracks).toEqual(['ended']);
   await record();
   await openChat(ada, 'Clara Moss');

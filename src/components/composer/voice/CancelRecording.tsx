@@ -1,26 +1,67 @@
-import Vexel, { useStableCallback, useTranslateFunction } from '../../../framework';
+import Vexel, {
+  attachEscHandler,
+  useBooleanState,
+  useDeferredEffect,
+  useHistoryLayer,
+  useStableCallback,
+  useTranslateFunction,
+} from '../../../framework';
 import Button from '../../ui/Button';
+import ConfirmPrompt from '../../ui/dialogs/ConfirmPrompt';
 import Icon from '../../ui/Icon';
 import type { Voice } from './useVoiceRecording';
 
+/** Its button ends the recording at once. A step back or Escape may be a slip, so these ask. */
 const CancelRecording = ({ voice }: { voice: Voice }) => {
+  const { isRecording, cancel } = voice;
   const translate = useTranslateFunction();
+  const [isAsking, ask, stopAsking] = useBooleanState();
+
   const handleClick = useStableCallback(({ currentTarget }: MouseEvent) => {
     // For whoever came by keyboard: the button that has the focus goes.
     if (document.activeElement === currentTarget) voice.buttonRef.current?.focus();
-    voice.cancel();
+    cancel();
+  });
+
+  useDeferredEffect(() => {
+    if (!isRecording) return undefined;
+    const detachEscHandler = attachEscHandler(ask);
+    return () => {
+      detachEscHandler();
+      stopAsking();
+    };
+  }, [isRecording]);
+  useHistoryLayer({
+    isActive: isRecording,
+    onBack() {
+      ask();
+      return true;
+    },
   });
 
   return (
-    <Button
-      round
-      color="danger"
-      className="cancel-recording"
-      ariaLabel={translate('Cancel voice recording')}
-      onClick={handleClick}
-    >
-      <Icon name="delete" />
-    </Button>
+    <>
+      {isRecording && (
+        <Button
+          round
+          color="danger"
+          className="cancel-recording"
+          ariaLabel={translate('Cancel voice recording')}
+          onClick={handleClick}
+        >
+          <Icon name="delete" />
+        </Button>
+      )}
+      <ConfirmPrompt
+        isOpen={isAsking}
+        title={translate('AttachAudio')}
+        text={translate('Do you want to delete what you have recorded?')}
+        confirmLabel={translate('Delete')}
+        confirmIsDestructive
+        confirmHandler={cancel}
+        onClose={stopAsking}
+      />
+    </>
   );
 };
 
