@@ -76,13 +76,14 @@ export async function signIn(page: Page, phone = '+12025550101') {
 
 /** Each of the people at a computer of their own, signed in by a link: the tests of the sign-in show the longer ways. */
 export function signInAll(client: Client, ...phones: string[]): Promise<Page[]> {
-  return Promise.all(
-    phones.map(async (phone) => {
-      const browser = await client.openBrowser({ permissions: ['clipboard-read', 'clipboard-write'] });
-      const token = client.messenger.control.createWebToken({ phone });
-      const page = await client.openWindow(browser, `#?vxWebAuthToken=${token}&vxWebAuthDcId=2`);
-      await page.locator('.Chat').first().waitFor();
-      return page;
-    }),
-  );
+  const permissions = ['clipboard-read', 'clipboard-write'];
+  return Promise.all(phones.map((phone) => signInByLink(client, phone, { permissions })));
+}
+
+export async function signInByLink(client: Client, phone: string, options?: BrowserContextOptions) {
+  const browser = await client.openBrowser(options);
+  const token = client.messenger.control.createWebToken({ phone });
+  const page = await client.openWindow(browser, `#?vxWebAuthToken=${token}&vxWebAuthDcId=2`);
+  await page.locator('.Chat').first().waitFor();
+  return page;
 }

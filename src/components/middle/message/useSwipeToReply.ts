@@ -1,6 +1,7 @@
 import {
   attachGestureCapture,
   GestureDirection,
+  type GestureEvent,
   HAS_COARSE_POINTER,
   type Ref,
   useDeferredEffect,
@@ -9,37 +10,59 @@ import {
   useState,
 } from '../../../framework';
 
+const MIN_SWIPE_PX = 20;
 const MIN_SWIPE_DURATION_MS = 150;
 
-/** On touch screens a message that is drawn to the left is answered when it is let go. */
+/** On touch screens a message that is drawn to the left is answered when it is let go there. */
 export function useSwipeToReply(ref: Ref<HTMLElement | undefined>, getCanSwipe: () => boolean, reply: () => void) {
   const [isSwiped, setIsSwiped] = useState(false);
   const swipedAtRef = usePersistentRef<number>();
 
   const handleSwipe = useStableCallback((direction: GestureDirection) => {
     if (direction !== GestureDirection.Left || !getCanSwipe()) return false;
-    swipedAtRef.current ??= Date.now();
+    swipedAtRef.current = Date.now();
     setIsSwiped(true);
     return true;
   });
 
-  const handleRelease = useStableCallback(() => {
+  const handleDrag = useStableCallback((isDrawnAside: boolean) => {
+    if (swipedAtRef.current) setIsSwiped(isDrawnAside);
+  });
+
+  const handleRelease = useStableCallback((isDrawnAside: boolean) => {
     const swipedAt = swipedAtRef.current;
     if (!swipedAt) return;
 
     swipedAtRef.current = undefined;
-    reply();
-    setTimeout(() => setIsSwiped(false), Math.max(0, swipedAt + MIN_SWIPE_DURATION_MS - Date.now()));
+    if (isDrawnAside) reply();
+    setTimeout(() => setIsSwiped(false), isDrawnAside ? swipedAt + MIN_SWIPE_DURATION_MS - Date.now() : 0);
   });
 
   useDeferredEffect(() => {
-    if (!HAS_COARSE_POINTER || !ref.current) return undefined;
-    return attachGestureCapture(ref.current, {
+    const element = ref.current;
+    if (!HAS_COARSE_POINTER || !element) return undefined;
+
+    let start = { x: 0, y: 0, top: 0 };
+    const getTop = () => element.getBoundingClientRect().top;
+
+    // A finger that scrolls may begin at a slant. It has not gone far aside in the end, or the list has moved with it.
+    function isDrawnAside({ type, pageX, pageY }: GestureEvent) {
+      const distance = start.x - pageX;
+      const isAside = distance >= MIN_SWIPE_PX && distance > Math.abs(pageY - start.y);
+      return type !== 'touchcancel' && isAside && getTop() === start.top;
+    }
+
+    return attachGestureCapture(element, {
       selectorToPreventScroll: '.MessageList',
       // Code that does not fit scrolls sideways.
       excludedClosestSelector: '.no-word-wrap',
+      withNativeDrag: true,
+      onCapture({ pageX, pageY }) {
+        start = { x: pageX, y: pageY, top: getTop() };
+      },
       onSwipe: (_event, direction) => handleSwipe(direction),
-      onRelease: handleRelease,
+      onDrag: (event) => handleDrag(isDrawnAside(event)),
+      onRelease: (event) => handleRelease(isDrawnAside(event)),
     });
   }, []);
 

@@ -1,0 +1,70 @@
+import { expect, test } from 'vitest';
+import { findMessage, openChat, waitForFrames } from './chats';
+import { signInByLink } from './client';
+import { startSharedClient } from './sharedClient';
+
+type Point = [x: number, y: number];
+
+const client = await startSharedClient();
+const screen = { viewport: { width: 412, height: 915 }, isMobile: true, hasTouch: true };
+const page = await signInByLink(client, '+12025550101', screen);
+const finger = await page.context().newCDPSession(page);
+
+/** Draws one finger from point to point. */
+async function draw(start: Point, ...stops: Point[]) {
+  const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', ...points: Point[]) =>
+    finger.send('Input.dispatchTouchEvent', { type, touchPoints: points.map(([x, y]) => ({ x, y })) });
+
+  await touch('touchStart', start);
+  let [fromX, fromY] = start;
+  for (const [x, y] of stops) {
+    for (let share = 0.1; share <= 1; share += 0.1) {
+      await touch('touchMove', [fromX + share * (x - fromX), fromY + share * (y - fromY)]);
+    }
+    [fromX, fromY] = [x, y];
+  }
+  await touch('touchEnd');
+}
+
+test('a slider follows the finger', async () => {
+  await page.getByRole('button', { name: 'Open menu' }).click();
+  await page.getByRole('menuitem', { name: 'Settings' }).click();
+  await page.getByRole('button', { name: 'General Settings' }).click();
+  const slider = page.getByRole('slider', { name: 'Message text size' });
+  await slider.click();
+  const { x, y, width, height } = (await slider.boundingBox())!;
+  await draw([x + width / 2, y + height / 2], [x + width - 1, y + height / 2]);
+  await expect.poll(() => slider.inputValue()).toBe(await slider.getAttribute('max'));
+});
+
+test('a message is answered by a swipe to the left, not by scrolling past it at a slant', async () => {
+  await page.reload();
+  await openChat(page, 'Ben Harbor');
+  const list = page.locator('.MessageList');
+  const readTop = () => list.evaluate((element) => element.scrollTop);
+  const answered = page.locator('.ComposerBar');
+  const lastMessage = findMessage(page, 'It is a long story.');
+  await lastMessage.waitFor();
+
+  const top = await readTop();
+  await draw([250, 500], [228, 485], [228, 700]);
+  await expect.poll(readTop).toBeLessThan(top);
+  await waitForFrames(page);
+  expect(await answered.isVisible()).toBe(false);
+  await draw([250, 500], [130, 505]);
+  await answered.waitFor();
+});
+
+test('the tabs of a profile follow a wide swipe in both directions', async () => {
+  await page.locator('.MiddleHeader .title').click();
+  const findTab = (name: string) => page.locator('.Profile').getByRole('tab', { name, selected: true });
+  await findTab('Media').waitFor();
+  for (const name of ['Files', 'Links']) {
+    await draw([380, 850], [30, 855]);
+    await findTab(name).waitFor();
+  }
+  for (const name of ['Files', 'Media']) {
+    await draw([30, 850], [380, 855]);
+    await findTab(name).waitFor();
+  }
+});
