@@ -148,8 +148,8 @@ test('a long tap opens a menu and its end does nothing else; a moving finger ope
     row.dispatchEvent(new TouchEvent(type, { touches: [point], bubbles: true, cancelable: true }));
   }
 
-  async function hold() {
-    vi.advanceTimersByTime(250);
+  async function hold(ms = 450) {
+    vi.advanceTimersByTime(ms);
     await pageUpdated();
   }
 
@@ -161,7 +161,10 @@ test('a long tap opens a menu and its end does nothing else; a moving finger ope
   expect(onTouchEnd).toHaveBeenCalledOnce();
 
   touch('touchstart');
-  await hold();
+  // An unhurried tap
+  await hold(300);
+  expect(hook.result.isContextMenuOpen).toBe(false);
+  await hold(150);
   touch('touchend');
   expect(hook.result).toMatchObject({ isContextMenuOpen: true, contextMenuPosition: { x: 20, y: 30 } });
   expect(onTouchEnd).toHaveBeenCalledOnce();

@@ -7,7 +7,7 @@ import { useStableCallback } from '../state/useStableCallback';
 type Point = { x: number; y: number };
 type Opening = { position: Point; target: HTMLElement };
 
-const LONG_TAP_MS = 200;
+const LONG_TAP_MS = 400;
 const SWALLOW_END_DELAY_MS = 100;
 const NO_SELECTION_CLASS_NAME = 'no-selection';
 
