@@ -69,10 +69,11 @@ const PaymentWizard = ({ isOpen, payment, provider, countries, chatTitle, onClos
   const total = sumPrices(prices, shippingOption?.prices) + form.tipAmount;
 
   useMountEffect(() => getActions().loadPasswordInfo());
-  // The field may lie beyond the edge of the screen.
+  const fieldError = error?.field && form.formErrors[error.field];
+  // The field may lie beyond the edge of the screen. It is known by its error, which the form shows a render later.
   useDeferredEffect(() => {
-    if (error?.field) queueMutateTask(focusWrongField);
-  }, [error]);
+    if (fieldError) queueMutateTask(focusWrongField);
+  }, [error, fieldError]);
   useDeferredEffect(() => {
     if (!isOnPassword) passwordRef.current = '';
   }, [isOnPassword]);
