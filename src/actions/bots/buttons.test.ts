@@ -72,7 +72,7 @@ test('a blocked bot can answer before it is started', async () => {
 });
 
 test('a bot to which nobody has written yet gets the phone number as well', async () => {
-  answerCalls({ fetchChat: () => ({ chat: makeChat({ id: '2' }) }) });
+  answerCalls({ fetchChat: () => ({ chat: makeChat({ id: '2' }), user: makeUser({ id: '2' }) }) });
   setGlobal({ ...getGlobal(), currentUserId: '2' });
   actions.sharePhoneWithBot({ botId: '2' });
   await vi.waitFor(() =>

@@ -9,6 +9,7 @@ import {
   selectCurrentMessageList,
   selectDraft,
   selectTabRecord,
+  selectUser,
   selectUserStatus,
 } from '../../global/selectors';
 import type { ChatListType, GlobalState, ThreadState } from '../../global/types';
@@ -252,10 +253,14 @@ test('the note on what is new brings its chat into a new list, and is counted th
   const message = makeMessage({ id: 0.001, chatId });
   setGlobal(makeReadyGlobal({ serviceNotifications: [{ id: message.id, message, isUnread: true }] }));
   const list = { chatIds: [], chats: [], users: [], userStatusesById: {}, draftsById: {}, totalChatCount: 0 };
-  answerCalls({ fetchChats: () => list, fetchChat: () => ({ chat: makeChat({ id: chatId }) }) });
+  answerCalls({
+    fetchChats: () => list,
+    fetchChat: () => ({ chat: makeChat({ id: chatId }), user: makeUser({ id: chatId }) }),
+  });
   await loadAll();
   expect(getGlobal().chats.listIds.active).toEqual([chatId]);
   expect(selectChat(getGlobal(), chatId)).toMatchObject({ lastMessage: message, unreadCount: 1 });
+  expect(selectUser(getGlobal(), chatId)).toBeDefined();
 });
 
 test('a draft that is sent while the list is on its way does not come back', async () => {

@@ -100,16 +100,17 @@ async function fetchSlice({ listType, offset, shouldReplace }: SliceRequest) {
 
   const isServiceChatMissing =
     shouldReplace && listType === 'active' && !slice.chatIds.includes(SERVICE_NOTIFICATIONS_USER_ID);
-  const serviceChat = isServiceChatMissing ? await fetchServiceChat() : undefined;
-  return serviceChat
-    ? { ...slice, chatIds: [serviceChat.id, ...slice.chatIds], chats: [serviceChat, ...slice.chats] }
-    : slice;
-}
+  const service =
+    isServiceChatMissing && (await callApi('fetchChat', { type: 'user', user: SERVICE_NOTIFICATIONS_STUB_USER }));
+  if (!service) return slice;
 
-async function fetchServiceChat() {
-  const answer = await callApi('fetchChat', { type: 'user', user: SERVICE_NOTIFICATIONS_STUB_USER });
   const lastMessage = selectLastServiceNotification(getGlobal())?.message;
-  return answer && { ...answer.chat, isListed: true, unreadCount: 0, lastMessage };
+  return {
+    ...slice,
+    chatIds: [service.chat.id, ...slice.chatIds],
+    chats: [{ ...service.chat, isListed: true, unreadCount: 0, lastMessage }, ...slice.chats],
+    users: [service.user, ...slice.users],
+  };
 }
 
 /** The slice may have been read before the newest message was sent or arrived, or before the user read on. */

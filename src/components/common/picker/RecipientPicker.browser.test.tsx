@@ -105,7 +105,7 @@ test('the own chat is offered before anything was kept there', async () => {
   answerCalls({
     fetchChat: async () => {
       setGlobal({ ...getGlobal(), chats: { ...getGlobal().chats, byId: { ...byId, [OWN_ID]: own } } });
-      return { chat: own };
+      return { chat: own, user: getGlobal().users.byId[OWN_ID] };
     },
   });
   await open();

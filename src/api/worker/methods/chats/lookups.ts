@@ -3,7 +3,6 @@ import { Api } from '../../../kordex';
 import { toAppChat, toAppChatSettings } from '../../builders/chats';
 import { type PeerReference, toInputChannel, toInputPeer, toInputUser } from '../../builders/input/inputPeers';
 import { invokeRequest } from '../../client';
-import { addEntitiesToLocalDb } from '../../localDb';
 import { peerIdOfPeer } from '../../peerIds';
 import { queueUpdate } from '../../updates/queue';
 import { takePeers, takeUsers } from '../answeredPeers';
@@ -34,9 +33,9 @@ export async function fetchChat(
   const chat = user && toAppChat(user, isSupport);
   if (!chat) return undefined;
 
-  addEntitiesToLocalDb([user]);
+  const [appUser] = takeUsers([user]);
   queueUpdate({ '@type': 'updateChat', id: chat.id, chat, noTopChatsRequest: true });
-  return { chat };
+  return { chat, user: appUser };
 }
 
 async function fetchUser(user: PeerReference | undefined) {
