@@ -56,6 +56,7 @@ const NotificationSettings = ({ isActive, settings }: OwnProps & StateProps) => 
   const areSupported = useMemo(checkIfNotificationsSupported, [isActive, hasWebNotifications]);
   // Whoever has forbidden them in the browser gets none, whatever is set here.
   const areShown = areSupported && hasWebNotifications;
+  const areBlocked = !areSupported && 'Notification' in window;
   const isPushSupported = areSupported && !hasPushSubscribeFailed();
 
   useMountEffect(() => getActions().loadNotificationSettings());
@@ -92,6 +93,11 @@ const NotificationSettings = ({ isActive, settings }: OwnProps & StateProps) => 
             })
           }
         />
+        {areBlocked && (
+          <p className="hint">
+            {translate('Your browser blocks the notifications. You can allow them in its settings for this site.')}
+          </p>
+        )}
         <Checkbox
           label={translate('Offline notifications')}
           subLabel={isPushSupported ? describe(hasPushNotifications) : translate('Not supported')}
@@ -101,13 +107,7 @@ const NotificationSettings = ({ isActive, settings }: OwnProps & StateProps) => 
           vexelExperimentControlled
           onCheck={(isOn) => updateWebNotificationSettings({ hasPushNotifications: isOn })}
         />
-        <RangeSlider
-          label={translate('Sound')}
-          max={MAX_VOLUME}
-          value={notificationSoundVolume}
-          disabled={!areSupported}
-          onChange={setVolume}
-        />
+        <RangeSlider label={translate('Sound')} max={MAX_VOLUME} value={notificationSoundVolume} onChange={setVolume} />
       </section>
       {PEER_TYPES.map(({ peerType, titleLangKey, labelLangKey, notifications, previews }) => {
         const hasNotifications = Boolean(settings[notifications]);
