@@ -116,7 +116,7 @@ const ContactEditor = ({ chatId: userId, isActive, ...state }: ManagementScreenP
         {hasPersonalPhoto && (
           <ListItem
             ripple
-            leftElement={<Avatar className="own-photo" peer={user} photo={ownPhoto} size="mini" />}
+            leftElement={<Avatar photo={ownPhoto} peer={user} noPersonalPhoto size="mini" className="row-icon" />}
             onClick={askToReset}
           >
             {translate('UserInfo.ResetCustomPhoto')}

@@ -41,7 +41,7 @@ const PublicPhoto = ({ currentUser, hasFullInfo, photo }: StateProps) => {
       <HiddenAvatarInput inputRef={inputRef} onChange={upload} />
       {photo && (
         <ListItem
-          leftElement={<Avatar photo={photo} peer={currentUser} size="mini" className="row-icon" />}
+          leftElement={<Avatar photo={photo} peer={currentUser} noPersonalPhoto size="mini" className="row-icon" />}
           destructive
           onClick={askToRemove}
         >
