@@ -2,7 +2,6 @@ import Vexel, { memo, useStableCallback, useTranslateFunction } from '../../../f
 import { getActions, withGlobal } from '../../../global';
 import { SettingsScreens } from '../../../shared/enums';
 import type { ScreenProps } from '../../common/screens/screenTable';
-import { draft } from '../password/draft';
 import PasswordForm from '../password/PasswordForm';
 
 type OwnProps = Pick<ScreenProps<SettingsScreens>, 'screen' | 'isActive'>;
@@ -18,7 +17,7 @@ const ConfirmPasscode = ({ screen, isActive, isLoading }: OwnProps & StateProps)
     <PasswordForm
       isActive={isActive}
       shouldDisablePasswordManager
-      expectedPassword={draft.password}
+      isRepetition
       placeholder={translate(isFirst ? 'ReEnterYourPasscode' : 'PasscodeController.ReEnterPasscode.Placeholder')}
       submitLabel={isFirst ? translate('Continue') : undefined}
       isLoading={isLoading}

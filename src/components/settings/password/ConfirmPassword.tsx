@@ -1,7 +1,6 @@
 import Vexel, { memo, useStableCallback, useTranslateFunction } from '../../../framework';
 import { SettingsScreens } from '../../../shared/enums';
 import type { ScreenProps } from '../../common/screens/screenTable';
-import { draft } from './draft';
 import PasswordForm from './PasswordForm';
 
 type OwnProps = Pick<ScreenProps<SettingsScreens>, 'screen' | 'isActive' | 'onScreenSelect'>;
@@ -20,7 +19,7 @@ const ConfirmPassword = ({ screen, isActive, onScreenSelect }: OwnProps) => {
   return (
     <PasswordForm
       isActive={isActive}
-      expectedPassword={draft.password}
+      isRepetition
       placeholder={translate('PleaseReEnterPassword')}
       submitLabel={translate('Continue')}
       onSubmit={goOn}

@@ -1,6 +1,7 @@
 import Vexel, { memo, useDeferredEffect, useStableCallback, useState, useTranslateFunction } from '../../../framework';
 import PasswordMonkey from '../../common/monkey/PasswordMonkey';
 import PasswordInput from '../../common/PasswordInput';
+import { draft } from './draft';
 import './PasswordForm.scss';
 
 type OwnProps = {
@@ -9,8 +10,8 @@ type OwnProps = {
   isLoading?: boolean;
   /** For passwords that belong to this device and not to the account. */
   shouldDisablePasswordManager?: boolean;
-  /** What has to be typed once more. */
-  expectedPassword?: string;
+  /** Asks for the new password once more. */
+  isRepetition?: boolean;
   placeholder?: string;
   hint?: string;
   submitLabel?: string;
@@ -24,7 +25,7 @@ const PasswordForm = ({
   error,
   isLoading,
   shouldDisablePasswordManager,
-  expectedPassword,
+  isRepetition,
   placeholder,
   hint,
   submitLabel,
@@ -45,8 +46,7 @@ const PasswordForm = ({
     clearError?.();
   });
   const submit = useStableCallback((password: string) => {
-    if (expectedPassword !== undefined && password !== expectedPassword)
-      setMismatch(translate('Passwords Should Be Equal'));
+    if (isRepetition && password !== draft.password) setMismatch(translate('Passwords Should Be Equal'));
     else onSubmit(password);
   });
 
