@@ -1,5 +1,5 @@
 import { callApi } from '../../app/callApi';
-import { addActionHandler, getGlobal, setGlobal } from '../../global';
+import { addActionHandler, getActions, getGlobal, setGlobal } from '../../global';
 import { mergeTwoFaSettings, replaceSettings } from '../../global/reducers';
 
 /** The account's own password, which a new device asks for after the code. */
@@ -66,6 +66,8 @@ async function ask(request: () => Promise<boolean | undefined>) {
   setGlobal(mergeTwoFaSettings(getGlobal(), { isLoading: true, error: undefined, waitingEmailCodeLength: undefined }));
   const isDone = await request();
   if (requestId === latestRequest) setGlobal(mergeTwoFaSettings(getGlobal(), { isLoading: false }));
+  // Another device may have set a password meanwhile, or turned it off.
+  if (!isDone) getActions().loadPasswordInfo();
   return isDone;
 }
 

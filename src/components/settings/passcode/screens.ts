@@ -20,11 +20,7 @@ const {
 
 export const PASSCODE_SCREENS = {
   [PasscodeDisabled]: { title: 'Passcode', parent: Privacy, component: PasscodeOff },
-  [PasscodeNewPasscode]: {
-    title: 'Passcode',
-    parent: ({ passcode }) => (passcode.hasPasscode ? PasscodeEnabled : PasscodeDisabled),
-    component: NewPasscode,
-  },
+  [PasscodeNewPasscode]: { title: 'Passcode', parent: PasscodeDisabled, component: NewPasscode },
   [PasscodeNewPasscodeConfirm]: { title: 'Passcode', parent: PasscodeNewPasscode, component: ConfirmPasscode },
 
   [PasscodeEnabled]: { title: 'Passcode', parent: Privacy, component: PasscodeOn },

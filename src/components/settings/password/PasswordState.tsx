@@ -1,5 +1,6 @@
 import lockPicture from '../../../assets/pictures/lock.png';
-import Vexel, { memo, useTranslateFunction } from '../../../framework';
+import Vexel, { memo, useDeferredEffect, useTranslateFunction } from '../../../framework';
+import { getActions } from '../../../global';
 import { SettingsScreens } from '../../../shared/enums';
 import { renderText } from '../../common/helpers/renderText';
 import ScreenIntro from '../../common/screens/ScreenIntro';
@@ -8,12 +9,20 @@ import Button from '../../ui/Button';
 import ListItem from '../../ui/lists/ListItem';
 import { useFreshDraft } from './draft';
 
+/** Another device may have set a password, or turned it off. */
+function usePasswordInfo(isActive: boolean) {
+  useDeferredEffect(() => {
+    if (isActive) getActions().loadPasswordInfo();
+  }, [isActive]);
+}
+
 type OwnProps = Pick<ScreenProps<SettingsScreens>, 'isActive' | 'isOpen' | 'onScreenSelect'>;
 
 /** Says what a password is good for, and leads to the first. */
 export const PasswordOff = memo(({ isActive, isOpen, onScreenSelect }: OwnProps) => {
   const translate = useTranslateFunction();
   useFreshDraft({ isActive, isOpen });
+  usePasswordInfo(isActive);
 
   return (
     <div className="custom-scroll">
@@ -31,6 +40,7 @@ export const PasswordOff = memo(({ isActive, isOpen, onScreenSelect }: OwnProps)
 export const PasswordOn = memo(({ isActive, isOpen, onScreenSelect }: OwnProps) => {
   const translate = useTranslateFunction();
   useFreshDraft({ isActive, isOpen });
+  usePasswordInfo(isActive);
 
   return (
     <div className="custom-scroll">
