@@ -23,6 +23,8 @@ export async function serveClient({ isLive = false } = {}) {
     process.exit(1);
   });
   const client = await (isLive ? serveSources(vite, messenger.profile) : serveRelease(vite, messenger.profile));
+  // Vite's would end the process before the others have stored anything. Whoever serves the client listens from now on.
+  process.removeAllListeners('SIGTERM');
 
   return {
     port: client.httpServer.address().port,
