@@ -10,6 +10,8 @@ import { addActionHandler, getGlobal, setGlobal } from '../../global';
 import { EDITABLE_INPUT_ID } from '../../shared/constants';
 import { formattedTextFromHtml } from '../../text/formattedTextFromHtml';
 import { formattedTextToEditorHtml } from '../common/formattedText/editorHtml';
+import Menu from '../ui/menus/Menu';
+import MenuItem from '../ui/menus/MenuItem';
 import MessageInput from './MessageInput';
 
 const [getHtml, setHtml] = makeSignal('');
@@ -105,11 +107,12 @@ test('keys that mean something where the focus is never leave it', async () => {
   const places = renderInPage(
     <>
       <div role="slider" tabIndex={0} aria-valuenow={1} />
-      <div role="menu">
-        <button type="button" role="menuitem" />
-      </div>
+      <Menu isOpen ariaLabel="More">
+        <MenuItem>Copy</MenuItem>
+      </Menu>
     </>,
   );
+  await pageUpdated();
   for (const [selector, keys] of [
     ['[role="slider"]', '{ArrowLeft}{ArrowRight}{Home}{End}'],
     ['[role="menuitem"]', 'a{Home} '],

@@ -11,6 +11,7 @@ import {
   useEffectWithPreviousDeps,
   useStableCallback,
 } from '../../../framework';
+import { isInMenu } from '../../ui/menus/menuFocus';
 
 type Options = {
   inputRef: Ref<HTMLDivElement | undefined>;
@@ -45,8 +46,6 @@ const FOCUS_CAPTURE_IGNORED_KEYS = new Set([
 ]);
 const TEXT_FIELD_SELECTOR = 'input, textarea, [contenteditable="true"]';
 const OTHER_FIELD_SELECTOR = 'input, textarea';
-/** There they lead to the items that begin with them. */
-const TAKES_LETTERS_SELECTOR = 'select, [role="menu"]';
 /** They press what has the focus, turn it, or lead to what is beside it. */
 const CONTROL_KEY = /^(Arrow\w+|Home|End| )$/;
 
@@ -113,7 +112,8 @@ function isMeantForInput(event: KeyboardEvent, isInOverlay: boolean) {
 
   const element = target as HTMLElement;
   if (element.closest(TEXT_FIELD_SELECTOR) || element.isContentEditable) return false;
-  if (element.closest(TAKES_LETTERS_SELECTOR)) return false;
+  // There letters lead to what begins with them.
+  if (element.matches('select') || isInMenu(element)) return false;
   if (element !== document.body && CONTROL_KEY.test(key)) return false;
 
   const isCopying = (ctrlKey || metaKey) && getShortcutLetter(event) === 'c';

@@ -13,11 +13,16 @@ export function focusFirstMenuItem(bubble?: HTMLElement) {
   (preferred ?? bubble?.querySelector<HTMLElement>(MENU_ITEM_SELECTOR))?.focus();
 }
 
+/** Not so in what only opens like a menu, such as a picker. Other things may stand above the items, such as reactions. */
+export function isInMenu(element: Element) {
+  const menu = element.closest('.Menu');
+  return Boolean(menu?.matches('[role="menu"]') || menu?.querySelector('[role="menu"]'));
+}
+
 /** A letter leads to the next item that begins with it, Home and End to the ends. Tells whether it was such a key. */
 export function focusMenuItemByKey({ key, target, ctrlKey, metaKey, altKey }: KeyboardEvent, bubble: HTMLElement) {
   const element = target as HTMLElement;
-  // What only looks like a menu may have fields, or a use for letters.
-  if (!element.closest('[role="menu"]') || element.matches(TEXT_FIELD_SELECTOR)) return false;
+  if (!isInMenu(element) || element.matches(TEXT_FIELD_SELECTOR)) return false;
   if (!/^(\S|Home|End)$/u.test(key) || ctrlKey || metaKey || altKey) return false;
 
   const items = Array.from(bubble.querySelectorAll<HTMLElement>(MENU_ITEM_SELECTOR));
