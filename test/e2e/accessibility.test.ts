@@ -150,6 +150,22 @@ test.each(Object.entries(SCREENS))('%s is for everybody, in both themes', async 
   });
 });
 
+test('signing in is for everybody, in both themes', async () => {
+  await inBothThemes(async (signedInPage) => {
+    const colorScheme = signedInPage === pages[0] ? 'light' : 'dark';
+    const page = await client.openWindow(await client.openBrowser({ colorScheme }));
+    await page.locator('.qr-container svg').waitFor();
+    await expect.poll(() => findFaults(page)).toEqual([]);
+    await page.getByRole('button', { name: 'Log in by phone number' }).click();
+    await page.locator('#sign-in-phone-number').fill('+12025550102');
+    await expect.poll(() => findFaults(page)).toEqual([]);
+    await page.getByRole('button', { name: 'Next' }).click();
+    await page.locator('#sign-in-code').waitFor();
+    await expect.poll(() => findFaults(page)).toEqual([]);
+    await page.close();
+  });
+});
+
 test('the settings are for everybody, in both themes', async () => {
   await inBothThemes(async (page) => {
     // The test before may have left them just now.

@@ -9,11 +9,11 @@ const AuthForm = ({ id, className, children }: OwnProps) => {
   const { isRtl } = useTranslateFunction();
 
   return (
-    <div id={id} className="custom-scroll">
+    <main id={id} className="custom-scroll">
       <div className={joinClassNames('auth-form', className)} dir={isRtl ? 'rtl' : undefined}>
         {children}
       </div>
-    </div>
+    </main>
   );
 };
 

@@ -22,6 +22,8 @@ import type { GlobalState, ThemeKey } from '../../global/types';
 import { joinClassNames } from '../../shared/classNames';
 import { INACTIVE_MARKER, PAGE_TITLE } from '../../shared/constants';
 import Auth from '../auth/Auth';
+// It follows the focus from the first screen on.
+import '../ui/helpers/focusPlaces';
 import Transition from '../ui/transitions/Transition';
 import AppInactive from './screens/AppInactive';
 import UiLoader, { type LoaderKey } from './UiLoader';

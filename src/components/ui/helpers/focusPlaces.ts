@@ -53,7 +53,9 @@ export function findLastPlace(isMeant: (place: HTMLElement) => boolean = () => t
  */
 export function focusHolder(holder: HTMLElement) {
   const name = holder.querySelector(HEADING_SELECTOR)?.textContent;
-  const lent = Object.entries({ tabindex: '-1', role: 'group', 'aria-label': name }).filter(
+  // Only what has no role of its own needs one for its name.
+  const role = holder.localName === 'div' ? 'group' : undefined;
+  const lent = Object.entries({ tabindex: '-1', role, 'aria-label': name }).filter(
     ([attribute, value]) => value && !holder.hasAttribute(attribute),
   );
   for (const [attribute, value] of lent) holder.setAttribute(attribute, value!);
@@ -126,6 +128,9 @@ function focusNearest(row: HTMLElement | undefined) {
   for (const place of Array.from(places).toReversed()) {
     if (place !== lost && isWayBack(place) && giveFocus(place)) return;
   }
+  // Nothing is left of what was there before, as after signing in.
+  const page = document.querySelector('main');
+  if (page) focusHolder(page);
 }
 
 const isWayBack = (place: HTMLElement) => place.isConnected && !place.matches(NO_WAY_BACK_SELECTOR);
