@@ -37,7 +37,9 @@ export async function openUnwatchedPage(browser: Browser, url: string, readyName
     return answer.result.result.value;
   };
 
-  while (!(await evaluate(`'${readyName}' in globalThis`))) await setTimeout(20);
+  // While the browser moves the page to another process, there is nobody to ask.
+  const isReady = () => evaluate(`'${readyName}' in globalThis`).catch(() => false);
+  while (!(await isReady())) await setTimeout(20);
   return {
     call: <Result>(name: string, ...args: unknown[]) =>
       evaluate(`${name}(...${JSON.stringify(args)})`) as Promise<Result>,
