@@ -9,8 +9,11 @@ import { isFromThisMachine, refuseStranger } from './originCheck';
 const SOCKET_PATH = /^\/apiws(_test)?(_premium)?$/;
 const POST_PATH = /^\/apiw1(_test)?(_premium)?$/;
 const MAX_BODY_BYTES = 16 * 1024 * 1024;
-/** Browsers hand over whole messages only, and on a slow line clients want to see that more is coming. */
-const MAX_MESSAGE_BYTES = 64 * 1024;
+/**
+ * Browsers hand over whole messages only, and on a slow line clients want to see that more is coming. Most parts of files
+ * fit into one, which spares clients the joining.
+ */
+const MAX_MESSAGE_BYTES = 160 * 1024;
 /** Nobody outside this machine shall reach a server that prints its sign-in codes. */
 const LOOPBACK = '127.0.0.1';
 
