@@ -4,6 +4,7 @@ import { joinClassNames } from '../../../shared/classNames';
 import { UPLOADING_WALLPAPER_SLUG } from '../../../shared/enums';
 import type { AppWallpaper } from '../../../shared/types';
 import ProgressSpinner from '../../ui/placeholders/ProgressSpinner';
+import Spinner from '../../ui/placeholders/Spinner';
 import { chooseWallpaper, dropAwaitedWallpaper } from './backgroundChoice';
 import './WallpaperTile.scss';
 
@@ -40,7 +41,12 @@ const WallpaperTile = ({ wallpaper, theme, isSelected }: OwnProps) => {
     >
       {thumbnail && <img className="thumbnail" src={thumbnail.dataUri} alt="" draggable={false} />}
       {previewUrl && <img className="preview" src={previewUrl} alt="" draggable={false} />}
-      {(isLoading || isUploading) && <ProgressSpinner progress={progress} noCross={isUploading} />}
+      {isUploading && (
+        <span className="uploading">
+          <Spinner color="white" />
+        </span>
+      )}
+      {isLoading && <ProgressSpinner progress={progress} />}
     </button>
   );
 };
