@@ -243,6 +243,8 @@ export const icons = {
   'device-linux': 'terminal-window-fill',
   'device-windows': 'desktop-fill',
   'device-unknown': 'devices-fill',
+  'device-iphone': 'device-mobile-fill',
+  'device-ipad': 'device-tablet-fill',
 };
 
 export function drawIcon(name) {

@@ -201,4 +201,6 @@ export type IconName =
   | 'device-ubuntu'
   | 'device-linux'
   | 'device-windows'
-  | 'device-unknown';
+  | 'device-unknown'
+  | 'device-iphone'
+  | 'device-ipad';

@@ -13,11 +13,9 @@ const ICONS = [
   ['opera', ({ deviceModel }) => deviceModel.includes('opera')],
   ['samsung', ({ deviceModel }) => deviceModel.includes('samsungbrowser')],
   ['android', ({ platform }) => platform.includes('android')],
-  [
-    'apple',
-    ({ platform, deviceModel, systemVersion }) =>
-      /iphone|ipad/.test(deviceModel) || /ios|macos/.test(platform) || systemVersion.includes('macos'),
-  ],
+  ['iphone', ({ deviceModel }) => deviceModel.includes('iphone')],
+  ['ipad', ({ deviceModel }) => deviceModel.includes('ipad')],
+  ['apple', ({ platform, systemVersion }) => /ios|macos/.test(platform) || systemVersion.includes('macos')],
   ['ubuntu', (device) => isSystem(device, 'ubuntu')],
   ['linux', (device) => isSystem(device, 'linux')],
   ['windows', (device) => isSystem(device, 'windows')],
