@@ -65,11 +65,17 @@ const SessionModal = ({ session: openSession, onClose }: OwnProps) => {
       </p>
       <dl>
         <dt>{translate('SessionPreview.App')}</dt>
-        <dd dir="auto">{describeApp(session)}</dd>
+        <dd>
+          <bdi>{describeApp(session)}</bdi>
+        </dd>
         <dt>{translate('SessionPreview.Ip')}</dt>
-        <dd dir="auto">{ip}</dd>
+        <dd>
+          <bdi>{ip}</bdi>
+        </dd>
         <dt>{translate('SessionPreview.Location')}</dt>
-        <dd dir="auto">{describeLocation(session)}</dd>
+        <dd>
+          <bdi>{describeLocation(session)}</bdi>
+        </dd>
       </dl>
       <p className="note">{translate('SessionPreview.IpDesc')}</p>
       <h4>{translate('AuthSessions.View.AcceptTitle')}</h4>

@@ -44,11 +44,17 @@ const WebSessionModal = ({ session: openSession, onClose }: OwnProps) => {
       <p className="date">{session.domain}</p>
       <dl>
         <dt>{translate('AuthSessions.View.Browser')}</dt>
-        <dd dir="auto">{session.browser}</dd>
+        <dd>
+          <bdi>{session.browser}</bdi>
+        </dd>
         <dt>{translate('SessionPreview.Ip')}</dt>
-        <dd dir="auto">{session.ip}</dd>
+        <dd>
+          <bdi>{session.ip}</bdi>
+        </dd>
         <dt>{translate('SessionPreview.Location')}</dt>
-        <dd dir="auto">{session.region}</dd>
+        <dd>
+          <bdi>{session.region}</bdi>
+        </dd>
       </dl>
       <p className="note">{translate('AuthSessions.View.LocationInfo')}</p>
     </Modal>
