@@ -1,7 +1,7 @@
 import { ApiMessageEntityTypes, UNSUPPORTED_MESSAGE_TEXT } from '../../shared/constants';
 import { truncateText } from '../../shared/formats/truncateText';
 import type { TranslateFunction } from '../../shared/translateFunction';
-import type { AppMessage, AppMessageEntity, AppStoryData, AppUser } from '../../shared/types';
+import type { AppFormattedText, AppMessage, AppMessageEntity, AppStoryData, AppUser } from '../../shared/types';
 import { getGlobal } from '..';
 import { getMessageText, getMessageTranscription } from './messageText';
 import { getUserFirstOrLastName } from './users';
@@ -22,6 +22,20 @@ export function buildMessageSummary(
   const text = truncateText(getMessageSummaryText(message) ?? '', truncateLength);
   const description = describeMessageContent(translate, message, text, isExtended);
   return emoji ? `${emoji} ${description}` : description;
+}
+
+/** What a screen reader says of a message. It would spell out the signs that cover a spoiler. */
+export function buildSpokenSummary(
+  translate: TranslateFunction,
+  message: AppMessage,
+  areSpoilersOpen = false,
+  truncateLength = 0,
+) {
+  const { content } = message;
+  const text = content.text && {
+    text: areSpoilersOpen ? content.text.text : nameSpoilers(content.text, translate('Spoiler')),
+  };
+  return buildMessageSummary(translate, { ...message, content: { ...content, text } }, true, truncateLength);
 }
 
 /** The text with its spoilers made unreadable, behind what was said in a voice or round video message. */
@@ -123,6 +137,17 @@ function maskSpoilers(text: string, entities: readonly AppMessageEntity[] = []) 
     characters.fill('', offset, offset + length);
   }
   return characters.map((character) => character || pickSpoilerSign()).join('');
+}
+
+function nameSpoilers({ text, entities = [] }: AppFormattedText, name: string) {
+  let result = '';
+  let end = 0;
+  for (const { type, offset, length } of entities) {
+    if (type !== ApiMessageEntityTypes.Spoiler) continue;
+    if (offset >= end) result += text.slice(end, offset) + name;
+    end = Math.max(end, offset + length);
+  }
+  return result + text.slice(end);
 }
 
 function pickSpoilerSign() {

@@ -25,6 +25,7 @@ type OwnProps = {
   withTranslucentThumbs?: boolean;
   inChatList?: boolean;
   forcePlayback?: boolean;
+  onSpoilersOpen?: () => void;
 };
 
 const MIN_EMOJI_FOR_SHARED_CANVAS = 3;

@@ -19,6 +19,8 @@ type OwnProps = {
   /** Spoilers of one container open together. Without one they stay closed. */
   containerId?: string;
   observeIntersection?: ObserveFn;
+  /** The user has uncovered it, and with it all spoilers of its container. */
+  onOpen?: NoneToVoid;
 };
 
 /** Each paints its dots anew several times a second: a message full of them would leave no time for anything else. */
@@ -28,7 +30,7 @@ const buildClassName = makeBemClassBuilder('Spoiler');
 const spoilerRevealersByContainer = new Map<string, Set<NoneToVoid>>();
 let animatedCount = 0;
 
-const Spoiler = ({ children, containerId, observeIntersection }: OwnProps) => {
+const Spoiler = ({ children, containerId, observeIntersection, onOpen }: OwnProps) => {
   const translate = useTranslateFunction();
   const ref = usePersistentRef<HTMLSpanElement>();
   const [isRevealed, setIsRevealed] = useState(false);
@@ -55,6 +57,7 @@ const Spoiler = ({ children, containerId, observeIntersection }: OwnProps) => {
     event.preventDefault();
     event.stopPropagation();
     for (const reveal of spoilerRevealersByContainer.get(containerId!) ?? []) reveal();
+    onOpen?.();
   }
 
   return (
@@ -62,9 +65,11 @@ const Spoiler = ({ children, containerId, observeIntersection }: OwnProps) => {
       ref={ref}
       className={buildClassName('&', isConcealed && 'concealed', isConcealed && isAnimated && 'animated')}
       data-entity-type={ApiMessageEntityTypes.Spoiler}
-      {...(isConcealed && containerId
-        ? { ...makePressable(revealAll), 'aria-label': translate('Spoiler') }
-        : undefined)}
+      {...(isConcealed && {
+        role: 'img',
+        'aria-label': translate('Spoiler'),
+        ...(containerId ? makePressable(revealAll) : undefined),
+      })}
     >
       <span className={buildClassName('content')} aria-hidden={isConcealed || undefined}>
         {children}

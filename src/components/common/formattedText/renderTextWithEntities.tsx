@@ -44,6 +44,7 @@ type TextRenderOptions = {
   cacheBuster?: string;
   forcePlayback?: boolean;
   areEmojiText?: boolean;
+  onSpoilersOpen?: () => void;
 };
 
 const MAX_SMALL_EMOJI_SIZE = 64;
@@ -110,6 +111,7 @@ function renderEntity(part: OrganizedEntity, options: TextRenderOptions): VexelN
         <Spoiler
           containerId={isSimple ? undefined : options.containerId}
           observeIntersection={options.observeIntersectionForPlaying}
+          onOpen={options.onSpoilersOpen}
         >
           {content}
         </Spoiler>

@@ -1,6 +1,6 @@
 import Vexel, { memo, usePersistentRef, useTranslateFunction } from '../../../framework';
 import { withGlobal } from '../../../global';
-import { buildMessageSummary, getSenderTitle, isActionMessage } from '../../../global/helpers';
+import { buildSpokenSummary, getSenderTitle, isActionMessage } from '../../../global/helpers';
 import { selectChatMessage, selectListedIds, selectSender } from '../../../global/selectors';
 import { serverNowSeconds } from '../../../shared/serverTime';
 import type { AppMessage, AppPeer } from '../../../shared/types';
@@ -13,8 +13,7 @@ const ArrivalAnnouncer = ({ message, sender }: StateProps) => {
   const translate = useTranslateFunction();
   const openedAtRef = usePersistentRef(serverNowSeconds());
   const isNews = message && message.date >= openedAtRef.current! && !message.isOutgoing && !isActionMessage(message);
-  const text =
-    isNews && sender && `${getSenderTitle(translate, sender)}: ${buildMessageSummary(translate, message, true, 0)}`;
+  const text = isNews && sender && `${getSenderTitle(translate, sender)}: ${buildSpokenSummary(translate, message)}`;
 
   return (
     <div className="visually-hidden" role="log">

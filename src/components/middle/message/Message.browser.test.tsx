@@ -141,6 +141,18 @@ test.each(['ltr', 'rtl'])('a long word stays in its bubble, and the bubble on it
   }
 });
 
+test('screen readers hear of a spoiler, and its text once that is revealed', async () => {
+  const list = show({
+    content: { text: { text: 'It was Ivo!', entities: [{ type: 'MessageEntitySpoiler', offset: 7, length: 3 }] } },
+  });
+  const entry = list.querySelector('[role="article"]')!;
+  expect(entry.ariaLabel).toContain('It was Spoiler!');
+
+  press(list, '.Spoiler');
+  await pageUpdated();
+  expect(entry.ariaLabel).toContain('It was Ivo!');
+});
+
 test('text of a protected chat can be marked, but not copied', () => {
   const list = show({ isProtected: true });
   const event = new ClipboardEvent('copy', { bubbles: true, cancelable: true });

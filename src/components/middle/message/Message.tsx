@@ -2,6 +2,7 @@ import Vexel, {
   cancelEvent,
   memo,
   REM,
+  useBooleanState,
   useIntersectionCallback,
   useLayoutFlags,
   usePersistentRef,
@@ -47,6 +48,7 @@ const Message = (props: MessageEntryProps & MessageState) => {
   const markerRef = usePersistentRef<HTMLDivElement>();
   const { isMobile } = useLayoutFlags();
   const translate = useTranslateFunction();
+  const [areSpoilersOpen, markSpoilersOpen] = useBooleanState();
 
   const look = getMessageLook(props);
   const { avatarPeer, isForwarded } = look;
@@ -150,7 +152,7 @@ const Message = (props: MessageEntryProps & MessageState) => {
       )}
       data-message-id={message.id}
       role="article"
-      aria-label={describeMessage(translate, message, sender, props.outgoingStatus)}
+      aria-label={describeMessage(translate, message, sender, props.outgoingStatus, areSpoilersOpen)}
       onMouseDown={outerHandlers.handleMouseDown}
       onClick={outerHandlers.handleClick}
       onContextMenu={outerHandlers.handleContextMenu}
@@ -203,6 +205,7 @@ const Message = (props: MessageEntryProps & MessageState) => {
             contentWidth={frame?.contentWidth}
             onReplyClick={unlessSelecting(innerHandlers.handleReplyClick)}
             onDoubleClick={outerHandlers.handleContentDoubleClick}
+            onSpoilersOpen={markSpoilersOpen}
           >
             {!isForwarded && title}
           </MessageContent>

@@ -23,6 +23,7 @@ type OwnProps = MessageEntryProps &
     contentWidth?: number;
     onReplyClick?: () => void;
     onDoubleClick?: (event: MouseEvent) => void;
+    onSpoilersOpen: () => void;
   };
 
 /** What a message tells: its media first, then its text. */
@@ -44,6 +45,7 @@ const MessageContent = ({ look, children, meta, onReplyClick, onDoubleClick, ...
     translatedText: props.translatedText,
     isTranslationPending: props.isPending,
     meta: hasText ? undefined : meta,
+    onSpoilersOpen: props.onSpoilersOpen,
   };
   const storyReplyInfo = getStoryReplyInfo(message);
   const replyProps = {

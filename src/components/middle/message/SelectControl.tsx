@@ -1,5 +1,5 @@
 import Vexel, { useTranslateFunction } from '../../../framework';
-import { buildMessageSummary } from '../../../global/helpers';
+import { buildSpokenSummary, SUMMARY_TRUNCATE_LENGTH } from '../../../global/helpers';
 import { joinClassNames } from '../../../shared/classNames';
 import type { AppMessage } from '../../../shared/types';
 import { makePressKeyHandler } from '../../ui/helpers/pressKey';
@@ -24,7 +24,7 @@ const SelectControl = ({ message, isSelected, isForGroup, onToggle }: OwnProps) 
       role="checkbox"
       tabIndex={0}
       aria-checked={isSelected}
-      aria-label={`${translate('Common.Select')}: ${buildMessageSummary(translate, message, true)}`}
+      aria-label={`${translate('Common.Select')}: ${buildSpokenSummary(translate, message, false, SUMMARY_TRUNCATE_LENGTH)}`}
       onClick={isForGroup ? onToggle : undefined}
       onKeyDown={makePressKeyHandler(onToggle)}
     >

@@ -1,4 +1,4 @@
-import { buildMessageSummary, getSenderTitle } from '../../../global/helpers';
+import { buildSpokenSummary, getSenderTitle } from '../../../global/helpers';
 import { getComma } from '../../../shared/formats/comma';
 import { formatTime } from '../../../shared/formats/dateFormats';
 import type { TranslateFunction } from '../../../shared/translateFunction';
@@ -11,10 +11,11 @@ export function describeMessage(
   message: AppMessage,
   sender: AppPeer | undefined,
   outgoingStatus: OutgoingStatus | undefined,
+  areSpoilersOpen: boolean,
 ) {
   const author = message.isOutgoing ? translate('FromYou') : sender && getSenderTitle(translate, sender);
   const parts = [
-    buildMessageSummary(translate, message, true, 0),
+    buildSpokenSummary(translate, message, areSpoilersOpen),
     formatTime(translate, message.date * 1000),
     message.isEdited && translate('EditedMessage'),
     outgoingStatus && translate(OUTGOING_STATUS_LABELS[outgoingStatus]),

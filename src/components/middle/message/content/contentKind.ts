@@ -28,6 +28,8 @@ export type ContentProps = ContentEntry & {
   isTranslationPending?: boolean;
   /** The time and what belongs to it. Only where the shape `hasMetaInside`, and no text ends with it. */
   meta?: VexelNode;
+  /** The user has uncovered the spoilers of the text. */
+  onSpoilersOpen?: () => void;
 };
 
 export type ContentPlace = ContentEntry & {

@@ -13,6 +13,7 @@ type OwnProps = Pick<
   | 'translatedText'
   | 'isTranslationPending'
   | 'meta'
+  | 'onSpoilersOpen'
 > & {
   /** In px, of emoji that have no bubble around them. */
   emojiSize?: number;
@@ -29,6 +30,7 @@ const TextContent = ({
   isTranslationPending,
   meta,
   emojiSize,
+  onSpoilersOpen,
 }: OwnProps) => (
   <div
     className="text-content"
@@ -45,6 +47,7 @@ const TextContent = ({
       focusedQuote={focusedQuote}
       isProtected={isProtected}
       withTranslucentThumbs={Boolean(emojiSize)}
+      onSpoilersOpen={onSpoilersOpen}
     />
     {isTranslationPending && (
       <div className="translation-animation" aria-hidden data-ignore-on-paste>
