@@ -2,6 +2,7 @@
 // Of a clone, only the nodes that differ are touched, now and when it changes. The others are looked up as soon as an
 // event or a greater change concerns them, which for most rows of a long list is never.
 import { isAttribute, isFormTag, updateProps } from './domProps';
+import { takePlace } from './elementPlaces';
 import {
   ElementKind,
   hasElementChanged,
@@ -104,8 +105,7 @@ function updateNode(
   const { tag, props, children } = element;
   // Fields, drawings and media stand in a clone, but have been made one by one and have rules of their own.
   if (!canCloneTag(tag)) {
-    linkNode(shown, node);
-    renderer.patchTag(shown, element, tag === 'svg');
+    renderer.patchTag(linkNode(shown, node), element, tag === 'svg');
     return;
   }
 
@@ -132,8 +132,7 @@ function updateNode(
       renderer.mountChildren(element, node);
       emptyTemplate(shown);
     } else {
-      linkNode(shown, node);
-      renderer.patchChildren(shown, element, node);
+      renderer.patchChildren(linkNode(shown, node), element, node);
     }
   }
 
@@ -156,7 +155,8 @@ function updateChildNodes(
 
     for (; position < i; position++) childNode = childNode ? childNode.nextSibling : node.firstChild;
     if (child.type === ElementKind.Tag) {
-      updateNode(childNode as HTMLElement, shown as TagElement, child, renderer, isTemplate);
+      const placedChild = takePlace(children, i, shown) as TagElement;
+      updateNode(childNode as HTMLElement, shown as TagElement, placedChild, renderer, isTemplate);
     } else {
       childNode!.nodeValue = getText(child);
     }

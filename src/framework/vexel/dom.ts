@@ -8,7 +8,6 @@ import {
   ComponentInstance,
   getDebugName,
   hasCleanup,
-  MountState,
   mountInstance,
   renderInstance,
   unmountInstance,
@@ -25,6 +24,7 @@ import {
   isSamePlace,
   moveBefore,
   resolveSoleText,
+  takePlace,
 } from './elementPlaces';
 import {
   type AnyComponent,
@@ -52,20 +52,20 @@ const MIN_MOUNTS_FOR_TEMPLATE = 3;
 
 const cloneRenderer: CloneRenderer = { mountChildren, patchChildren, patchTag, setRef };
 
-const roots = new WeakMap<Node, VirtualElement>();
+/** Each holds one element, or none. */
+const roots = new WeakMap<Node, VirtualElement[]>();
 
 /** Shows the element in the container in place of what was rendered there before; without an element, removes that. */
 export function render(element: VirtualElement | undefined, container: Element) {
   const closePass = openUpdatePass();
-  const oldElement = roots.get(container);
+  const [oldElement] = roots.get(container) ?? [];
+  const elements = element ? [element] : [];
 
   try {
-    if (element) roots.set(container, element);
-    else roots.delete(container);
-
-    if (oldElement && element) patch(oldElement, element, container, isSvgParent(container));
+    roots.set(container, elements);
+    if (oldElement && element) patch(oldElement, elements, 0, container, isSvgParent(container));
     else if (oldElement) remove(oldElement);
-    else if (element) mount(element, container, null, isSvgParent(container));
+    else if (element) mount(elements, 0, container, null, isSvgParent(container));
   } finally {
     closePass?.();
   }
@@ -76,7 +76,8 @@ export function render(element: VirtualElement | undefined, container: Element) 
 /** Set while nodes are made that have to be released one by one when they go. */
 let hasMetCleanup = false;
 
-function mount(element: VirtualElement, parent: Node, before: Node | null, isSvg: boolean) {
+function mount(elements: VirtualElement[], index: number, parent: Node, before: Node | null, isSvg: boolean) {
+  const element = takePlace(elements, index);
   if (element.type === ElementKind.Component) {
     mountComponent(element, parent, before, isSvg);
   } else if (element.type === ElementKind.Fragment) {
@@ -87,12 +88,10 @@ function mount(element: VirtualElement, parent: Node, before: Node | null, isSvg
 }
 
 function mountAll(elements: VirtualElement[], parent: Node, before: Node | null, isSvg: boolean) {
-  for (let i = 0; i < elements.length; i++) mount(elements[i], parent, before, isSvg);
+  for (let i = 0; i < elements.length; i++) mount(elements, i, parent, before, isSvg);
 }
 
 function mountComponent(element: ComponentElement, parent: Node, before: Node | null, isSvg: boolean) {
-  if (IS_DEBUG && element.componentInstance?.mountState === MountState.Mounted) throwMoved();
-
   const instance = new ComponentInstance(element.Component, element.props, patchInstance);
   element.componentInstance = instance;
   mountInstance(instance);
@@ -101,7 +100,7 @@ function mountComponent(element: ComponentElement, parent: Node, before: Node | 
   const { children } = instance;
   const [output] = children;
   if (children.length === 1 && output.type === ElementKind.Tag && !isSvg && canCloneTag(output.tag)) {
-    parent.insertBefore(cloneOutput(element.Component, output), before);
+    parent.insertBefore(cloneOutput(element.Component, takePlace(children, 0) as TagElement), before);
   } else {
     mountAll(children, parent, before, isSvg);
   }
@@ -138,8 +137,6 @@ function createNode(element: EmptyElement | TextElement | TagElement, isSvg: boo
 
 function createTagNode(element: TagElement, isSvg: boolean) {
   const { tag } = element;
-  if (IS_DEBUG && element.target?.isConnected) throwMoved();
-
   const node = isSvg ? document.createElementNS(SVG_NAMESPACE, tag) : document.createElement(tag);
   element.target = node;
 
@@ -241,15 +238,17 @@ function removeAll(elements: VirtualElement[], node: Node) {
 
 // Patching
 
-function patch(oldElement: VirtualElement, element: VirtualElement, parent: Node, isSvg: boolean) {
-  if (oldElement === element) return;
+function patch(oldElement: VirtualElement, elements: VirtualElement[], index: number, parent: Node, isSvg: boolean) {
+  if (oldElement === elements[index]) return;
 
-  if (hasElementChanged(oldElement, element)) {
+  if (hasElementChanged(oldElement, elements[index])) {
     const before = getLastNode(oldElement).nextSibling;
     remove(oldElement);
-    mount(element, parent, before, isSvg);
+    mount(elements, index, parent, before, isSvg);
     return;
   }
+
+  const element = takePlace(elements, index, oldElement);
 
   switch (element.type) {
     case ElementKind.Tag:
@@ -274,8 +273,6 @@ function patch(oldElement: VirtualElement, element: VirtualElement, parent: Node
 
 function patchComponent(oldElement: ComponentElement, element: ComponentElement, parent: Node, isSvg: boolean) {
   const instance = oldElement.componentInstance!;
-  const { componentInstance: lastInstance } = element;
-  if (IS_DEBUG && lastInstance !== instance && lastInstance?.mountState === MountState.Mounted) throwMoved();
   element.componentInstance = instance;
   if (element.Component.isMemo) {
     const isHit = objectsShallowEqual(instance.props, element.props);
@@ -305,7 +302,6 @@ function patchTag(oldElement: TagElement, element: TagElement, isSvg: boolean) {
   const node = oldElement.target!;
   if (patchClone(node, oldElement, element, cloneRenderer)) return;
 
-  if (IS_DEBUG && element.target && element.target !== node) throwMoved();
   element.target = node;
 
   const isForm = isFormTag(element.tag);
@@ -328,8 +324,6 @@ function patchTag(oldElement: TagElement, element: TagElement, isSvg: boolean) {
 function patchChildren(oldElement: TagElement, element: TagElement, node: TagNode, isSvg = false) {
   const oldChildren = oldElement.children;
   const { children } = element;
-  if (oldChildren === children) return;
-
   if (IS_DEBUG) checkKeys(element);
   if (!children.length) {
     resolveSoleText(oldChildren, node);
@@ -349,7 +343,7 @@ function patchChildren(oldElement: TagElement, element: TagElement, node: TagNod
 function patchSiblings(oldElements: VirtualElement[], elements: VirtualElement[], parent: Node, isSvg: boolean) {
   const commonLength = Math.min(oldElements.length, elements.length);
   for (let i = commonLength; i < oldElements.length; i++) remove(oldElements[i]);
-  for (let i = 0; i < commonLength; i++) patch(oldElements[i], elements[i], parent, isSvg);
+  for (let i = 0; i < commonLength; i++) patch(oldElements[i], elements, i, parent, isSvg);
 
   if (elements.length > commonLength) {
     const before = getLastNode(elements[commonLength - 1]).nextSibling;
@@ -367,7 +361,7 @@ function insertRun(
   isSvg: boolean,
 ) {
   if (from === to) {
-    mount(elements[from], parent, before, isSvg);
+    mount(elements, from, parent, before, isSvg);
     return;
   }
 
@@ -376,7 +370,7 @@ function insertRun(
 
 function buildRun(elements: VirtualElement[], from: number, to: number, isSvg: boolean) {
   const fragment = document.createDocumentFragment();
-  for (let i = from; i <= to; i++) mount(elements[i], fragment, null, isSvg);
+  for (let i = from; i <= to; i++) mount(elements, i, fragment, null, isSvg);
   return fragment;
 }
 
@@ -393,7 +387,7 @@ function patchFastList(oldElements: VirtualElement[], elements: VirtualElement[]
   for (; start <= oldEnd && start <= end; start++) {
     if (oldElements[start] === elements[start]) continue;
     if (!isSamePlace(oldElements, start, elements, start)) break;
-    patch(oldElements[start], elements[start], node, isSvg);
+    patch(oldElements[start], elements, start, node, isSvg);
   }
   while (start <= oldEnd && start <= end) {
     if (oldElements[oldEnd] !== elements[end] && !isSamePlace(oldElements, oldEnd, elements, end)) break;
@@ -407,9 +401,9 @@ function patchFastList(oldElements: VirtualElement[], elements: VirtualElement[]
   } else if (start > oldEnd) {
     insertRun(elements, start, end, node, afterMiddle, isSvg);
   } else if (areEndsSwapped(oldElements, elements, start, oldEnd, end)) {
-    for (let i = start + 1; i < end; i++) patch(oldElements[i], elements[i], node, isSvg);
-    patch(oldElements[end], elements[start], node, isSvg);
-    patch(oldElements[start], elements[end], node, isSvg);
+    for (let i = start + 1; i < end; i++) patch(oldElements[i], elements, i, node, isSvg);
+    patch(oldElements[end], elements, start, node, isSvg);
+    patch(oldElements[start], elements, end, node, isSvg);
     moveBefore(elements[start], node, getFirstNode(elements[end]));
     moveBefore(elements[end], node, afterMiddle);
   } else {
@@ -417,7 +411,7 @@ function patchFastList(oldElements: VirtualElement[], elements: VirtualElement[]
   }
 
   for (let i = end + 1, oldI = oldEnd + 1; i < elements.length; i++, oldI++) {
-    if (oldElements[oldI] !== elements[i]) patch(oldElements[oldI], elements[i], node, isSvg);
+    if (oldElements[oldI] !== elements[i]) patch(oldElements[oldI], elements, i, node, isSvg);
   }
 }
 
@@ -484,7 +478,7 @@ function patchMiddle(
       while (sources[i + 1 - start] === -1) i++;
       runsByEnd.set(i, buildRun(elements, runStart, i, isSvg));
     } else if (oldElements[oldIndex] !== elements[i]) {
-      patch(oldElements[oldIndex], elements[i], node, isSvg);
+      patch(oldElements[oldIndex], elements, i, node, isSvg);
     }
   }
 
@@ -502,11 +496,6 @@ function patchMiddle(
     }
     before = getFirstNode(elements[i]);
   }
-}
-
-/** An element knows of one place only. Shown in two, it would be changed and removed in the wrong one. */
-function throwMoved(): never {
-  throw new Error('[Vexel] Cached virtual element was moved within tree');
 }
 
 function isSvgParent(node: Node) {

@@ -1,5 +1,33 @@
 // Where elements stand: among their siblings and in the page.
-import { ElementKind, isParentElement, isSoleText, type VirtualElement } from './elements';
+import { MountState } from './componentInstance';
+import { copyElement, ElementKind, isParentElement, isSoleText, type VirtualElement } from './elements';
+
+/**
+ * Gives the element at the index, which is about to be shown in place of the old one. Each knows of one place in the page
+ * only, so one that is shown elsewhere as well is replaced by a copy.
+ */
+export function takePlace(elements: VirtualElement[], index: number, oldElement?: VirtualElement) {
+  const element = elements[index];
+  const shown = getShown(element);
+  if (!shown || (oldElement && shown === getShown(oldElement))) return element;
+
+  elements[index] = copyElement(element);
+  return elements[index];
+}
+
+/** What shows the element in the page, as far as that is known. */
+function getShown(element: VirtualElement): object | undefined {
+  switch (element.type) {
+    case ElementKind.Component: {
+      const { componentInstance } = element;
+      return componentInstance?.mountState === MountState.Mounted ? componentInstance : undefined;
+    }
+    case ElementKind.Fragment:
+      return getShown(element.children[0]);
+    default:
+      return element.target;
+  }
+}
 
 export function isSamePlace(
   oldElements: VirtualElement[],

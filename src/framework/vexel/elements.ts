@@ -100,7 +100,7 @@ export function createElement(
 export function normalizeOutput(output: VexelNode): VirtualElement[] {
   if (isParentElement(output)) return [output];
 
-  const elements = normalizeChildren(Array.isArray(output) ? output : [output], true);
+  const elements = normalizeChildren([output], true);
   return elements.length ? elements : [createEmpty()];
 }
 
@@ -114,7 +114,8 @@ function normalizeChildren(children: readonly VexelNode[], shouldKeepOne = false
   if (children.length === 1) {
     const [child] = children;
     if (typeof child === 'string' && child) return [createText(child)];
-    if (Array.isArray(child) && child.length && isElementList(child)) return child;
+    // Whoever made the list may show it elsewhere as well.
+    if (Array.isArray(child) && child.length && isElementList(child)) return child.slice();
   }
 
   const elements: VirtualElement[] = [];
@@ -175,6 +176,20 @@ export function hasElementChanged(a: VirtualElement, b: VirtualElement) {
       return a.Component !== (b as ComponentElement).Component || a.key !== (b as ComponentElement).key;
     default:
       return false;
+  }
+}
+
+/** For another place in the page. */
+export function copyElement(element: VirtualElement): VirtualElement {
+  switch (element.type) {
+    case ElementKind.Component:
+      return { ...element, componentInstance: undefined };
+    case ElementKind.Fragment:
+      return { ...element, children: element.children.map(copyElement) };
+    case ElementKind.Tag:
+      return { ...element, children: element.children.map(copyElement), target: undefined };
+    default:
+      return { ...element, target: undefined };
   }
 }
 

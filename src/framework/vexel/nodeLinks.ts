@@ -1,5 +1,17 @@
 // What the nodes of the page know of the elements that they show.
-import { ElementKind, isSoleText, NO_PROPS, type Props, type TagElement, type VirtualElement } from './elements';
+import {
+  copyElement,
+  ElementKind,
+  type EmptyElement,
+  isSoleText,
+  NO_PROPS,
+  type Props,
+  type TagElement,
+  type TextElement,
+  type VirtualElement,
+} from './elements';
+
+type NodeElement = EmptyElement | TextElement | TagElement;
 
 type LinkedNode = Node & {
   /** Props with the node's delegated handlers. */
@@ -33,21 +45,27 @@ export function completeClone(node: LinkedNode) {
   linkNode(element, node);
 }
 
-export function linkNode(element: VirtualElement, node: LinkedNode) {
+/** Returns the element, or a copy of it where that is shown by another node as well. */
+export function linkNode<Element extends NodeElement>(element: Element, node: LinkedNode): Element {
+  if (element.target && element.target !== node) return linkNode(copyElement(element) as Element, node);
+
   (element as { target: Node }).target = node;
-  if (element.type !== ElementKind.Tag) return;
+  if (element.type !== ElementKind.Tag) return element;
 
   const { props, children } = element;
   if (props !== NO_PROPS || node.vexelProps) node.vexelProps = props;
-  if (isSoleText(children) || !children.every(hasOneNode)) return;
+  if (isSoleText(children) || !children.every(hasOneNode)) return element;
 
   let childNode = node.firstChild;
-  for (const child of children) {
-    linkNode(child, childNode!);
+  for (let i = 0; i < children.length; i++) {
+    const child = children[i];
+    const linkedChild = linkNode(child, childNode!);
+    if (linkedChild !== child) children[i] = linkedChild;
     childNode = childNode!.nextSibling;
   }
+  return element;
 }
 
-function hasOneNode(element: VirtualElement) {
+function hasOneNode(element: VirtualElement): element is NodeElement {
   return element.type <= ElementKind.Tag;
 }

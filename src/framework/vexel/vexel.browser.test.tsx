@@ -229,18 +229,50 @@ test('two cached components can take turns in one place', () => {
   expect(container.textContent).toBe('first');
 });
 
+test('an element in two places changes in both', () => {
+  const Twice = ({ text }: { text: string }) => {
+    const shown = <b>{text}</b>;
+    return (
+      <div>
+        {shown}
+        <i>{shown}</i>
+      </div>
+    );
+  };
+  const container = renderInPage(<Twice text="old" />);
+  render(<Twice text="new" />, container);
+  expect(container.textContent).toBe('newnew');
+});
+
 test('after any change the page shows what a first render would', () => {
-  type Seeds = { kinds: number; values: number };
-  const Page = ({ kinds, values }: Seeds) =>
-    renderRandom(new SeededRandom(kinds).below, new SeededRandom(values).below, 0);
-  const Section = ({ kinds, values }: Seeds) =>
-    renderRandom(new SeededRandom(kinds).below, new SeededRandom(values).below, 2);
+  const Line = () => <hr />;
+  const tag = <b>shared</b>;
+  const component = <Line />;
+  const fragment = (
+    <>
+      {tag}
+      <Line />
+    </>
+  );
+  const tree = (
+    <p>
+      <input value="shared" />
+      <b title="shared">
+        <Line />
+      </b>
+    </p>
+  );
+  const shared = [tag, component, fragment, tree, [tag, tree]];
+
+  type Seeds = { kinds: number; values: number; depth?: number };
+  const Page = ({ kinds, values, depth = 0 }: Seeds) =>
+    renderRandom(new SeededRandom(kinds).below, new SeededRandom(values).below, depth);
 
   /** What stands where depends on the one seed, texts and props on the other. */
   function renderRandom(kind: (limit: number) => number, value: (limit: number) => number, depth: number): VexelNode {
     const className = value(3) ? `c${value(3)}` : undefined;
     const text = value(4) || undefined;
-    switch (kind(depth > 4 ? 5 : 10)) {
+    switch (kind(depth > 4 ? 6 : 12)) {
       case 0:
         return text;
       case 1:
@@ -256,9 +288,15 @@ test('after any change the page shows what a first render would', () => {
       case 4:
         return value(5) && <i title={className}>{kind(2) ? text : 'fixed'}</i>;
       case 5:
-        return <Section kinds={kind(8) + 100} values={value(9)} />;
+        return shared[kind(shared.length)];
       case 6:
+        return <Page kinds={kind(8) + 100} values={value(9)} depth={depth + 1} />;
+      case 7:
         return <>{renderChildren()}</>;
+      case 8: {
+        const twice = renderRandom(kind, value, depth + 1);
+        return [twice, <div className={className}>{twice}</div>];
+      }
       default:
         return <div className={className}>{renderChildren()}</div>;
     }
