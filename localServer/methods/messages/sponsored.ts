@@ -88,12 +88,12 @@ function siteAd({ world }: Call): Ad {
 
 function appAd(call: Call): Ad {
   const [photo] = call.world.photos.values();
-  const app = { id: 1n, accessHash: 1n, shortName: 'tides', title: 'Tides', description: 'When the water comes.' };
+  const app = { id: 1n, accessHash: 1n, shortName: 'book', title: 'Book a table', description: 'In two minutes.' };
   return {
-    fromId: peerNamed(call, 'weatherbot'),
+    fromId: peerNamed(call, 'tablebot'),
     app: new Api.BotApp({ ...app, photo }),
-    message: 'High water at ten past four. Be the first to know.',
-    buttonText: 'Open the tides',
+    message: 'Two tables by the window are still free tonight.',
+    buttonText: 'Choose one',
   };
 }
 

@@ -61,7 +61,6 @@ const AdBubble = ({ chatId, ad, peer, textRef }: OwnProps) => {
           className="SponsoredMessage__button"
           isText
           size="tiny"
-          disabled={Boolean(botApp)}
           // A drag over the chat begins on it as well.
           noFastClick
           onClick={() => followAd(chatId, ad)}

@@ -11,12 +11,14 @@ export function getAdButtonKey({ webPage, botApp, isBot, channelPostId }: AppSpo
 
 /** Goes where an ad leads, and tells the server that it was worth its place. */
 export function followAd(chatId: string, ad: AppSponsoredMessage) {
-  const { webPage, chatInviteHash, channelPostId, startParam, chatId: targetId } = ad;
+  const { webPage, botApp, chatInviteHash, channelPostId, startParam, chatId: targetId } = ad;
   const actions = getActions();
   actions.clickSponsoredMessage({ chatId });
 
   if (webPage) {
     actions.openUrl({ url: webPage.url, shouldSkipModal: true });
+  } else if (targetId && botApp) {
+    actions.requestAppWebView({ botId: targetId, appName: botApp.shortName, startApp: startParam });
   } else if (chatInviteHash) {
     actions.openChatByInvite({ hash: chatInviteHash });
   } else if (targetId && channelPostId) {
