@@ -81,14 +81,16 @@ test('a refused vote can be sent again', async () => {
 });
 
 test.each([
-  ['right', 'b', 1, 0, true],
-  ['wrong', 'a', 2, 1, false],
-])('a quiz says that the answer was %s', async (_, option, markCount, wrongCount, isCelebrated) => {
+  ['right', 'b', ['Your choice, Right answer'], 0, true],
+  ['wrong', 'a', ['Your choice, Wrong answer', 'Right answer'], 1, false],
+])('a quiz says that the answer was %s', async (_, option, marks, wrongCount, isCelebrated) => {
   answerCalls({ sendPollVote: () => true });
   await userEvent.click(page.querySelector(`[value="${option}"]`)!.closest('label')!);
   await showResults(option);
 
-  expect(page.querySelectorAll('.poll-option-chosen').length).toBe(markCount);
+  const shownMarks = Array.from(page.querySelectorAll('.poll-option-chosen'), ({ ariaLabel }) => ariaLabel);
+  expect(shownMarks).toEqual(marks);
+  expect(document.querySelector('[role="log"]')!.lastElementChild!.textContent).toContain(`50%, ${marks[0]}`);
   expect(page.querySelectorAll('.PollOption.wrong').length).toBe(wrongCount);
   expect(Boolean(selectTabRecord(getGlobal()).confetti)).toBe(isCelebrated);
 });

@@ -16,9 +16,11 @@ import AvatarList from '../../../../common/avatar/AvatarList';
 import { renderTextWithEntities } from '../../../../common/formattedText/renderTextWithEntities';
 import { renderText } from '../../../../common/helpers/renderText';
 import Button from '../../../../ui/Button';
+import { announce } from '../../../../ui/helpers/announce';
 import IconButton from '../../../../ui/IconButton';
 import Notification from '../../../../ui/Notification';
 import type { ContentProps } from '../contentKind';
+import { describeResults } from './describeResults';
 import PollAnswers from './PollAnswers';
 import PollCountdown, { usePollCountdown } from './PollCountdown';
 import PollOption from './PollOption';
@@ -30,13 +32,15 @@ const SOLUTION_DURATION_MS = 5000;
 /** A question to vote on: the answers to choose from, and then how many have chosen each. */
 const Poll = ({ message }: ContentProps) => {
   const { id: messageId, chatId } = message;
-  const { summary, results } = message.content.poll!;
+  const poll = message.content.poll!;
+  const { summary, results } = poll;
   const { results: votes, totalVoters = 0, solution, solutionEntities } = results;
   const translate = useTranslateFunction();
 
   const secondsLeft = usePollCountdown(summary);
   const isVoted = Boolean(votes?.some(({ isChosen }) => isChosen));
   const isRight = Boolean(votes?.some(({ isChosen, isCorrect }) => isChosen && isCorrect));
+  const areCorrectKnown = Boolean(votes?.some(({ isCorrect }) => isCorrect));
   const canVote = !summary.closed && !isVoted;
   const canViewResults = !canVote && summary.isPublic && totalVoters > 0;
   const isMultiple = canVote && summary.multipleChoice;
@@ -59,6 +63,7 @@ const Poll = ({ message }: ContentProps) => {
   useDeferredEffect(() => {
     if (!isSubmitting || !isVoted) return;
     endSubmitting();
+    announce(describeResults(translate, poll, areCorrectKnown));
     if (isRight) getActions().requestConfetti();
   }, [isSubmitting, isVoted]);
 
@@ -79,7 +84,6 @@ const Poll = ({ message }: ContentProps) => {
 
   function renderResults() {
     const maxVotersCount = votes?.length ? Math.max(...votes.map(({ votersCount }) => votersCount)) : totalVoters;
-    const areCorrectKnown = Boolean(votes?.some(({ isCorrect }) => isCorrect));
     return (
       <div className="poll-results">
         {summary.answers.map((answer) => (

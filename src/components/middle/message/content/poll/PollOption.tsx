@@ -1,8 +1,9 @@
-import Vexel from '../../../../../framework';
+import Vexel, { useTranslateFunction } from '../../../../../framework';
 import { joinClassNames } from '../../../../../shared/classNames';
 import type { AppPollAnswer, AppPollAnswerVotes } from '../../../../../shared/types';
 import { renderText } from '../../../../common/helpers/renderText';
 import Icon from '../../../../ui/Icon';
+import { describeMark } from './describeResults';
 import { getPollPercent } from './pollShare';
 
 type OwnProps = {
@@ -17,6 +18,7 @@ type OwnProps = {
 
 /** How many have chosen an answer, and whether the user was among them. */
 const PollOption = ({ answer, votes, totalVoters, maxVotersCount, areCorrectKnown }: OwnProps) => {
+  const translate = useTranslateFunction();
   if (!votes) return undefined;
 
   const { votersCount, isChosen, isCorrect } = votes;
@@ -29,7 +31,7 @@ const PollOption = ({ answer, votes, totalVoters, maxVotersCount, areCorrectKnow
       <div className={joinClassNames('poll-option-share', percent === 100 && 'limit-width')}>
         {percent}%
         {isMarked && (
-          <span className="poll-option-chosen">
+          <span className="poll-option-chosen" role="img" aria-label={describeMark(translate, votes, areCorrectKnown)}>
             <Icon name={isWrong ? 'close' : 'check'} />
           </span>
         )}
