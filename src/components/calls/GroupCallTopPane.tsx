@@ -17,17 +17,18 @@ import Button from '../ui/Button';
 import './GroupCallTopPane.scss';
 
 type OwnProps = { chatId: string };
-type StateProps = { groupCall?: AppGroupCall; isActive: boolean };
+type StateProps = { groupCall?: AppGroupCall; isActive: boolean; isSynced: boolean };
 
 const AVATARS_COUNT = 3;
 
 /** Invites into the voice chat of a group. */
-const GroupCallTopPane = ({ chatId, groupCall, isActive }: OwnProps & StateProps) => {
+const GroupCallTopPane = ({ chatId, groupCall, isActive, isSynced }: OwnProps & StateProps) => {
   const translate = useTranslateFunction();
   const { shouldRender, transitionClassNames } = useOpenCloseTransition(Boolean(groupCall && isActive));
 
   const callId = groupCall?.id;
-  const shouldSubscribe = Boolean(callId && (isActive || !groupCall?.isLoaded));
+  // A worker that has to begin anew leaves what the last one was asked without an answer.
+  const shouldSubscribe = Boolean(isSynced && callId && (isActive || !groupCall?.isLoaded));
   useDeferredEffect(() => {
     if (!callId || !shouldSubscribe) return undefined;
     getActions().subscribeToGroupCallUpdates({ id: callId, subscribed: true });
@@ -67,13 +68,15 @@ export default memo(
   withGlobal<OwnProps>((global, { chatId }): StateProps => {
     const groupCall = selectChatGroupCall(global, chatId);
     const { activeGroupCallId } = global.groupCalls;
+    const isSynced = Boolean(global.isSynced);
     // Other tabs bring the call over.
     const isHere = Boolean(activeGroupCallId) && selectTabRecord(global).isMasterTab;
     if (groupCall) {
       const isOther = !isHere || activeGroupCallId !== groupCall.id;
-      return { groupCall, isActive: isOther && Boolean(groupCall.isLoaded) && groupCall.participantsCount > 0 };
+      const isActive = isOther && Boolean(groupCall.isLoaded) && groupCall.participantsCount > 0;
+      return { groupCall, isActive, isSynced };
     }
     const chat = selectChat(global, chatId);
-    return { isActive: !isHere && Boolean(chat?.isCallActive && chat.isCallNotEmpty) };
+    return { isActive: !isHere && Boolean(chat?.isCallActive && chat.isCallNotEmpty), isSynced };
   })(GroupCallTopPane),
 );

@@ -52,7 +52,7 @@ const MiddleColumn = ({ leftColumnRef, isMobile, ...state }: OwnProps & MiddleCo
   const { customBackground, backgroundColor, patternColor, isSelectModeActive, isSeenByModalOpen, isMobileSearchOpen } =
     state;
   const { withInterfaceAnimations, shouldSkipHistoryAnimations, currentTransitionKey } = state;
-  const { areChatSettingsLoaded, shouldLoadFullChat } = state;
+  const { isSynced, areChatSettingsLoaded, shouldLoadFullChat } = state;
   const translate = useTranslateFunction();
   const columnRef = usePersistentRef<HTMLDivElement>();
   const { isTablet, isDesktop } = useLayoutFlags();
@@ -93,14 +93,14 @@ const MiddleColumn = ({ leftColumnRef, isMobile, ...state }: OwnProps & MiddleCo
   }, [chatId]);
 
   useDeferredEffect(() => {
-    if (chatId && isUserId(chatId)) getActions().loadUser({ userId: chatId });
-  }, [chatId]);
+    if (isSynced && chatId && isUserId(chatId)) getActions().loadUser({ userId: chatId });
+  }, [chatId, isSynced]);
   useDeferredEffect(() => {
-    if (chatId && !areChatSettingsLoaded) getActions().loadChatSettings({ chatId });
-  }, [chatId, areChatSettingsLoaded]);
+    if (isSynced && chatId && !areChatSettingsLoaded) getActions().loadChatSettings({ chatId });
+  }, [chatId, isSynced, areChatSettingsLoaded]);
   useDeferredEffect(() => {
-    if (chatId && shouldLoadFullChat && isReady) getActions().loadFullChat({ chatId });
-  }, [chatId, shouldLoadFullChat, isReady]);
+    if (isSynced && chatId && shouldLoadFullChat && isReady) getActions().loadFullChat({ chatId });
+  }, [chatId, isSynced, shouldLoadFullChat, isReady]);
 
   // The edge of the chat that a tablet leaves in sight brings it back.
   const handleClick = useStableCallback(() => getActions().openThread({ chatId: chatId!, threadId: threadId!, type }));

@@ -46,6 +46,8 @@ export type MiddleColumnState = {
   canPost?: boolean;
   canUnpin?: boolean;
   gate?: ChatGate;
+  /** What is asked for before may stay without an answer. */
+  isSynced: boolean;
   areChatSettingsLoaded?: boolean;
   shouldLoadFullChat?: boolean;
 };
@@ -68,6 +70,7 @@ export function selectMiddleColumnState(global: GlobalState, isMobile: boolean):
   const { messageLists, isLeftColumnShown, selectedMessages, seenByModal, shouldSkipHistoryAnimations } = tab;
   const state: MiddleColumnState = {
     isPageReady: tab.uiReadyState > 0,
+    isSynced: Boolean(global.isSynced),
     theme,
     customBackground: background,
     backgroundColor,
