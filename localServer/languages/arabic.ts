@@ -2216,6 +2216,8 @@ export const ARABIC: LangTexts = {
   'Full screen': 'ملء الشاشة',
   'Not sent': 'لم تُرسل',
   'Show Solution': 'عرض الحل',
+  'Start of the range': 'بداية النطاق',
+  'End of the range': 'نهاية النطاق',
   'Your choice': 'اختيارك',
   'Right answer': 'إجابة صحيحة',
   'Wrong answer': 'إجابة خاطئة',
@@ -2353,6 +2355,8 @@ export const ARABIC: LangTexts = {
   "Sorry, Parlevox doesn't support payments with this provider yet.":
     'عذرًا، لا يدعم Parlevox الدفع عبر هذا المزوّد بعد.',
   'Please use one of our mobile apps to do this.': 'يرجى استخدام أحد تطبيقاتنا للهاتف للقيام بذلك.',
+  'The payment was declined': 'رُفضت عملية الدفع',
+  'No reason was given. You can try another card.': 'لم يُذكر أي سبب. يمكنك تجربة بطاقة أخرى.',
   'Such error, many tabs': 'علامات تبويب كثيرة',
   'Parlevox supports only one active tab with the app.': 'يعمل Parlevox في علامة تبويب واحدة فقط في كل مرة.',
   'Please reload this page to continue using this tab or close it.':

@@ -2122,6 +2122,8 @@ export const POLISH: LangTexts = {
   'Full screen': 'Pełny ekran',
   'Not sent': 'Nie wysłano',
   'Show Solution': 'Pokaż rozwiązanie',
+  'Start of the range': 'Początek zakresu',
+  'End of the range': 'Koniec zakresu',
   'Your choice': 'Twój wybór',
   'Right answer': 'Poprawna odpowiedź',
   'Wrong answer': 'Błędna odpowiedź',
@@ -2262,6 +2264,8 @@ export const POLISH: LangTexts = {
   "Sorry, Parlevox doesn't support payments with this provider yet.":
     'Niestety Parlevox nie obsługuje jeszcze płatności u tego dostawcy.',
   'Please use one of our mobile apps to do this.': 'Skorzystaj w tym celu z jednej z naszych aplikacji mobilnych.',
+  'The payment was declined': 'Płatność została odrzucona',
+  'No reason was given. You can try another card.': 'Nie podano powodu. Możesz spróbować innej karty.',
   'Such error, many tabs': 'Za dużo kart',
   'Parlevox supports only one active tab with the app.': 'Parlevox może działać tylko w jednej karcie naraz.',
   'Please reload this page to continue using this tab or close it.':

@@ -146,7 +146,19 @@ test('can be read and changed by keyboard', async () => {
   expect(container.firstElementChild).toMatchObject({ role: 'figure', ariaLabel: 'Followers' });
   await expect.poll(() => container.textContent).toContain('1 Apr 2026 — 20 Apr 2026');
 
-  const [begin, end] = container.querySelectorAll<HTMLElement>('[role="slider"]');
+  const [plot, begin, end] = container.querySelectorAll<HTMLElement>('[role="slider"]');
+  expect([plot, begin, end].map(({ ariaLabel }) => ariaLabel)).toEqual([
+    'Followers',
+    'Followers, Start',
+    'Followers, End',
+  ]);
+  await userEvent.tab();
+  expect(document.activeElement).toBe(plot);
+  expect(plot.ariaValueText).toBe('20 Apr 2026: Dataset 0 19');
+  await userEvent.keyboard('{ArrowLeft>2/}');
+  expect(plot.ariaValueText).toBe('18 Apr 2026: Dataset 0 17');
+  await expect.poll(() => container.querySelector('.zestly-chart--tooltip-title')!.textContent).toBe('18 Apr 2026');
+
   begin.focus();
   await userEvent.keyboard('{ArrowRight>5/}');
   await userEvent.tab();

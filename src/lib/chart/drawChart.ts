@@ -2,6 +2,7 @@ import { THEME_CHANGE_EVENT } from '../../shared/constants';
 import { addElement } from './controls/elements';
 import { addHeader, getCaption } from './controls/header';
 import { addMinimap } from './controls/minimap';
+import { addPointReader } from './controls/pointReader';
 import { addToggles } from './controls/toggles';
 import { addTooltip } from './controls/tooltip';
 import { makeZoom, shouldZoomToPie, type Zoom } from './controls/zoom';
@@ -26,7 +27,8 @@ export type Chart = ReturnType<typeof drawChart>;
 
 /** Puts a chart as wide as its container into it. */
 export function drawChart(container: HTMLElement, options: ChartOptions) {
-  const { title, zoomOutLabel = 'Zoom out', minimapRange = DEFAULT_RANGE } = options;
+  const { title, zoomOutLabel = 'Zoom out', startLabel = 'Start', endLabel = 'End' } = options;
+  const { minimapRange = DEFAULT_RANGE } = options;
   let data = toChartData(options);
   let zoom: Zoom | undefined;
 
@@ -51,7 +53,17 @@ export function drawChart(container: HTMLElement, options: ChartOptions) {
     },
     onSelect: (labelIndex) => zoom?.zoomIn(labelIndex),
   });
-  const minimap = addMinimap(element, { title, width: width - GUTTER * 2 }, (range) => states.update({ range }));
+  const pointReader = addPointReader(plot, {
+    title,
+    onPoint: tooltip.pointAt,
+    onLeave: tooltip.hide,
+    onSelect: (labelIndex) => zoom?.zoomIn(labelIndex),
+  });
+  const minimap = addMinimap(
+    element,
+    { beginLabel: `${title}, ${startLabel}`, endLabel: `${title}, ${endLabel}`, width: width - GUTTER * 2 },
+    (range) => states.update({ range }),
+  );
   const toggles = addToggles(element, data.datasets, (filter) => states.update({ filter }));
 
   function draw(state: DrawnState) {
@@ -91,6 +103,7 @@ export function drawChart(container: HTMLElement, options: ChartOptions) {
     }
     minimap.update(data, state);
     tooltip.update(drawing);
+    pointReader.update(data, state.static);
   }
 
   const parts = {

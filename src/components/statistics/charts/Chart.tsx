@@ -9,6 +9,8 @@ type OwnProps = { graph: GraphRecord; title: string; dcId?: number };
 const Chart = ({ graph, title, dcId }: OwnProps) => {
   const translate = useTranslateFunction();
   const zoomOutLabel = translate('Graph.ZoomOut');
+  const startLabel = translate('Start of the range');
+  const endLabel = translate('End of the range');
   const ref = usePersistentRef<HTMLDivElement>();
 
   // The same figures often come again, while somebody looks closely at a part of them.
@@ -19,8 +21,8 @@ const Chart = ({ graph, title, dcId }: OwnProps) => {
   useMutatePhaseEffect(() => {
     const { zoomToken: token } = newGraph;
     const onZoom = token ? (x: number) => callApi('fetchStatisticsAsyncGraph', { token, x, dcId }) : undefined;
-    create(ref.current!, { ...newGraph, title, zoomOutLabel, onZoom });
-  }, [newGraph, title, zoomOutLabel, dcId]);
+    create(ref.current!, { ...newGraph, title, zoomOutLabel, startLabel, endLabel, onZoom });
+  }, [newGraph, title, zoomOutLabel, startLabel, endLabel, dcId]);
 
   return <div ref={ref} className="Chart" data-foreign-widget />;
 };

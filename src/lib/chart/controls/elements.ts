@@ -1,5 +1,15 @@
 const PREFIX = 'zestly-chart--';
 
+/** How far a key leads along the labels. Whoever takes the step keeps it within their range. */
+export const KEY_STEPS: Record<string, number> = {
+  ArrowLeft: -1,
+  ArrowDown: -1,
+  ArrowRight: 1,
+  ArrowUp: 1,
+  Home: Number.NEGATIVE_INFINITY,
+  End: Number.POSITIVE_INFINITY,
+};
+
 type StateClass =
   'hidden' | 'shown' | 'checked' | 'inactive' | 'loading' | 'transparent' | 'shake' | 'zoomed-in' | 'animating';
 

@@ -6,7 +6,7 @@ import type { ChartRange } from '../model/chartState';
 import { preparePoints } from '../model/points';
 import { getSpan, makeProjection } from '../model/projection';
 import type { DrawnState } from '../model/stateManager';
-import { addElement, followDrags, toggleState } from './elements';
+import { addElement, followDrags, KEY_STEPS, toggleState } from './elements';
 import './minimap.scss';
 
 const HEIGHT = 40;
@@ -17,14 +17,13 @@ const HANDLE_WIDTH = 8;
 /** With fewer, every frame of their animation is drawn. */
 const MANY_DATASETS = 4;
 const EVERYTHING: ChartRange = { begin: 0, end: 1 };
-const KEY_STEPS: Record<string, number> = { ArrowLeft: -1, ArrowDown: -1, ArrowRight: 1, ArrowUp: 1 };
 
 export type Minimap = ReturnType<typeof addMinimap>;
 
 /** All figures in small, with a window that says which of them the plot shows. */
 export function addMinimap(
   parent: HTMLElement,
-  { title, width: initialWidth }: { title: string; width: number },
+  { beginLabel, endLabel, width: initialWidth }: { beginLabel: string; endLabel: string; width: number },
   onChange: (range: ChartRange) => void,
 ) {
   const element = addElement(parent, 'div', 'minimap');
@@ -60,26 +59,20 @@ export function addMinimap(
     const { end } = range;
     return (distance) => moveEnd(end + distance / width);
   });
-  followKeys(beginHandle, 'begin', moveBegin);
-  followKeys(endHandle, 'end', moveEnd);
+  followKeys(beginHandle, beginLabel, 'begin', moveBegin);
+  followKeys(endHandle, endLabel, 'end', moveEnd);
 
-  function followKeys(handle: HTMLElement, side: keyof ChartRange, moveSide: (place: number) => void) {
+  function followKeys(handle: HTMLElement, label: string, side: keyof ChartRange, moveSide: (place: number) => void) {
     handle.tabIndex = 0;
     handle.role = 'slider';
-    handle.ariaLabel = title;
+    handle.ariaLabel = label;
     handle.ariaValueMin = '0';
     handle.addEventListener('keydown', (event) => {
       const step = KEY_STEPS[event.key];
-      const place =
-        event.key === 'Home'
-          ? 0
-          : event.key === 'End'
-            ? 1
-            : range[side] + step * (delta ?? 1 / (labels.length - 1 || 1));
-      if (Number.isNaN(place)) return;
+      if (!step) return;
 
       event.preventDefault();
-      moveSide(place);
+      moveSide(range[side] + step * (delta ?? 1 / (labels.length - 1 || 1)));
     });
   }
 

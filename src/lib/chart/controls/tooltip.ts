@@ -174,6 +174,12 @@ export function addTooltip(plot: HTMLElement, { height, isZoomable, onFocus, onS
       drawing = newDrawing;
       if (pointer) show();
     },
+    /** As if the pointer were on the label. */
+    pointAt(labelIndex: number) {
+      if (!drawing || isZooming) return;
+      pointer = { x: drawing.projection.toX(labelIndex), y: 0 };
+      scheduleFrame();
+    },
     toggleIsLoading(isLoading: boolean) {
       toggleState(balloon, 'loading', isLoading);
     },

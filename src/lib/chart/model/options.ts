@@ -8,4 +8,7 @@ export interface ChartOptions extends ChartFigures {
   /** Loads the details of a label. Shares of a whole do without: they show the label as a pie. */
   onZoom?: (labelValue: number) => Promise<ChartFigures | undefined>;
   zoomOutLabel?: string;
+  /** What screen readers call the two ends of the range in sight. */
+  startLabel?: string;
+  endLabel?: string;
 }
