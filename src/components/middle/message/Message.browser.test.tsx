@@ -11,7 +11,7 @@ import '../../../actions/messages/focus';
 import '../../../actions/messages';
 import '../../../actions/ui/confetti';
 import '../../../actions/ui/toastsAndDialogs';
-import { addMessageTranslations, updateRequestedChatTranslation } from '../../../global/reducers';
+import { addMessageTranslations, updateChatEntry, updateRequestedChatTranslation } from '../../../global/reducers';
 import { selectTabRecord } from '../../../global/selectors';
 import type { AppMessage, AppMessageAction } from '../../../shared/types';
 import { type ListContext, selectListChat } from '../messageList/listContext';
@@ -72,6 +72,16 @@ function press(list: HTMLElement, selector: string) {
     chatId: messageLists.at(-1)?.chatId,
   };
 }
+
+test('reactions to what a group tells of itself count as seen, too', async () => {
+  const action: AppMessageAction = { text: 'ActionPinnedNoText', type: 'other' };
+  const list = show({ content: { action } });
+  const countMarks = () => list.querySelectorAll('[data-unread-reaction-message-id="9"]').length;
+  expect(countMarks()).toBe(0);
+  setGlobal(updateChatEntry(getGlobal(), GROUP_ID, { unreadReactions: [9] }));
+  await pageUpdated();
+  expect(countMarks()).toBe(1);
+});
 
 test.each<[string, Partial<AppMessage>, string, object]>([
   ['a name leads to its owner', {}, '.message-title-name', { chatId: '2' }],

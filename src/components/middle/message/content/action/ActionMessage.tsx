@@ -7,6 +7,8 @@ import Vexel, {
 } from '../../../../../framework';
 import { getActions, withGlobal } from '../../../../../global';
 import { getMessageHtmlId, getMessageSuggestedProfilePhoto } from '../../../../../global/helpers';
+import { selectChat } from '../../../../../global/selectors';
+import type { GlobalState } from '../../../../../global/types';
 import { joinClassNames } from '../../../../../shared/classNames';
 import { CHAT_MAIN_THREAD_ID } from '../../../../../shared/constants';
 import type { AppMessage, AppMessageAction } from '../../../../../shared/types';
@@ -17,14 +19,20 @@ import type { ListContext } from '../../../messageList/listContext';
 import { useScrollToFocusedMessage } from '../../../messageList/useScrollToFocusedMessage';
 import LazyContextMenu from '../../menu/LazyContextMenu';
 import { type MessageFocus, selectMessageFocus } from '../../messageState';
+import UnreadReactionMark from '../../reactions/UnreadReactionMark';
 import { useAppearance } from '../../useAppearance';
 import { useReportPinned } from '../../useReportPinned';
 import ActionMessageGift from './ActionMessageGift';
 import ActionMessageSuggestedAvatar from './ActionMessageSuggestedAvatar';
 import './ActionMessage.scss';
 
+type StateProps = MessageFocus & {
+  /** They aren't shown here, but count until somebody has been here. */
+  hasUnreadReactions?: boolean;
+};
+
 /** A row between the messages that tells what has happened in the chat. */
-const ActionMessage = (props: ActionMessageEntryProps & MessageFocus) => {
+const ActionMessage = (props: ActionMessageEntryProps & StateProps) => {
   const { message, list, isJustAdded, isLastInList, isFocused, noFocusHighlight } = props;
   const ref = usePersistentRef<HTMLDivElement>();
   const action = message.content.action!;
@@ -89,6 +97,9 @@ const ActionMessage = (props: ActionMessageEntryProps & MessageFocus) => {
       )}
       {(isGift || isGiftCode) && <ActionMessageGift message={message} isGiftCode={isGiftCode} />}
       {isSuggestedAvatar && <ActionMessageSuggestedAvatar message={message}>{text}</ActionMessageSuggestedAvatar>}
+      {props.hasUnreadReactions && (
+        <UnreadReactionMark messageId={message.id} observe={list.observeIntersectionForReading} />
+      )}
       {contextMenuPosition && (
         <LazyContextMenu
           isOpen={menu.isContextMenuOpen}
@@ -112,4 +123,12 @@ function isTopicCreation({ text }: AppMessageAction) {
   return text === 'TopicWasCreatedAction';
 }
 
-export default memo(withGlobal<ActionMessageEntryProps>(selectMessageFocus)(ActionMessage));
+function selectState(global: GlobalState, props: ActionMessageEntryProps): StateProps {
+  const { id, chatId } = props.message;
+  return {
+    ...selectMessageFocus(global, props),
+    hasUnreadReactions: selectChat(global, chatId)?.unreadReactions?.includes(id),
+  };
+}
+
+export default memo(withGlobal<ActionMessageEntryProps>(selectState)(ActionMessage));
