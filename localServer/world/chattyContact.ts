@@ -24,7 +24,27 @@ const ANSWERS = [
   'Sounds like a plan. When do we start?',
 ];
 
+const ANSWERS_TO_QUESTIONS = [
+  'Yes, I think so.',
+  'Only if you come along!',
+  'I would say so. What do you think?',
+  'Good question. My heart says yes.',
+];
+
 const REACTIONS = ['👍', '❤', '😁', '🎉'];
+
+export function greetingOf(name: string): string {
+  return `Hi ${name}! I'm Echo. Write to me whenever you like, I always answer. What are you up to today?`;
+}
+
+/** Whoever is new has somebody to write to. */
+export function greetNewcomer(world: World, news: News, { id, firstName }: UserRow): void {
+  const friend = [...world.users.values()].find(({ isChatty }) => isChatty);
+  if (!friend) return;
+  world.account(id).contacts.set(friend.id, { firstName: friend.firstName, lastName: friend.lastName });
+  world.accounts.changed(id);
+  post(world, news, { to: userKey(id), senderId: friend.id, text: greetingOf(firstName) });
+}
 
 /** The contact that always answers, so that a single user can see a conversation, and the bots. */
 export function answerChattily(server: Messenger, message: MessageRow): void {
@@ -99,5 +119,6 @@ function tellStory(world: World, news: News, { id, firstName }: UserRow, { text 
 }
 
 function answerTo({ text, uid }: MessageRow): string {
-  return text.endsWith('?') ? 'Yes, I think so.' : ANSWERS[uid % ANSWERS.length];
+  const answers = text.endsWith('?') ? ANSWERS_TO_QUESTIONS : ANSWERS;
+  return answers[uid % answers.length];
 }

@@ -60,8 +60,11 @@ export function addMessageDeletionMethods(on: On): void {
 }
 
 /** Takes messages out of the given boxes and tells the boxes' owners; gives the count for the caller's own. */
-export function deleteCopies(call: Call, messages: MessageRow[], boxesOf: (message: MessageRow) => BoxKey[]): number {
-  const { world, news, userId } = call;
+export function deleteCopies(
+  { world, news, userId }: Pick<Call, 'world' | 'news' | 'userId'>,
+  messages: MessageRow[],
+  boxesOf: (message: MessageRow) => BoxKey[],
+): number {
   const idsByBox = new Map<BoxKey, number[]>();
   for (const message of messages) {
     for (const box of boxesOf(message)) {

@@ -1,5 +1,6 @@
 import { Api } from '../../schema';
 import { userView } from '../../views/peerViews';
+import { greetNewcomer } from '../../world/chattyContact';
 import { userKey } from '../../world/peers';
 import { serviceMessage } from '../../world/posting';
 import type { UserRow } from '../../world/types';
@@ -192,5 +193,6 @@ function createUser(call: Call, phone: string, firstName: string, lastName: stri
     serviceMessage({ world, news, userId: user.id }, userKey(account.userId), new Api.MessageActionContactSignUp());
   }
   if (world.user(SERVICE_USER_ID)) tellByService(world, news, user.id, `Welcome, ${firstName}.`);
+  greetNewcomer(world, news, user);
   return user;
 }

@@ -8,6 +8,7 @@ import type { News } from '../../world/sequence';
 import type { AuthorizationRow, UserRow } from '../../world/types';
 import type { World } from '../../world/world';
 import { badRequest, RequestFailure } from '../failure';
+import { deleteCopies } from '../messages/moderation';
 import type { Call } from '../registry';
 
 /** The account that brings codes and notices of new sign-ins. */
@@ -109,8 +110,14 @@ export function endAuthorization(call: Call, { id }: AuthorizationRow): void {
   }
 }
 
+/** Whoever signs in often hears the same again and again, and needs to have it only once. */
 export function tellByService(world: World, news: News, userId: bigint, text: string): void {
-  if (world.user(SERVICE_USER_ID)) post(world, news, { to: userKey(userId), senderId: SERVICE_USER_ID, text });
+  if (!world.user(SERVICE_USER_ID)) return;
+  const box = userKey(userId);
+  const notes = world.messagesAt(box, world.histories.idsOf(box, userKey(SERVICE_USER_ID)));
+  const same = notes.filter((note) => note.text === text);
+  deleteCopies({ world, news, userId }, same, ({ ids }) => [...ids.keys()]);
+  post(world, news, { to: box, senderId: SERVICE_USER_ID, text });
 }
 
 export function passwordAlgorithm(salt1: Uint8Array, salt2: Uint8Array) {
