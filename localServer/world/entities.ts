@@ -26,7 +26,8 @@ const KINDS: Kind[] = [
     make: (offset, length) => new Api.MessageEntityCashtag({ offset, length }),
   },
   {
-    pattern: /(?<![\w/])\/[a-z]\w*(?:@\w+)?/giu,
+    // Not the end of a tag, as in </b>.
+    pattern: /(?<![\w/<])\/[a-z]\w*(?:@\w+)?/giu,
     make: (offset, length) => new Api.MessageEntityBotCommand({ offset, length }),
   },
   {

@@ -12,7 +12,10 @@ export function addTopPeerMethods(on: On): void {
     const wanted = world
       .dialogsOf(userId)
       .filter(({ peer }) => isUser(peer) && peer !== userKey(userId))
-      .filter(({ peer }) => Boolean(world.user(idOf(peer))?.isBot) === Boolean(botsInline))
+      .filter(({ peer }) => {
+        const { isBot, inlinePlaceholder } = world.user(idOf(peer)) ?? {};
+        return botsInline ? inlinePlaceholder : !isBot;
+      })
       .map(({ peer }) => ({ peer, count: world.histories.idsOf(userKey(userId), peer).length }))
       .sort((a, b) => b.count - a.count)
       .slice(offset, offset + (limit || TOP_PEERS_LIMIT));
