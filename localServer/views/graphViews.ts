@@ -13,6 +13,8 @@ type Plan = {
   /** Days are told by the hour as well. */
   canZoom?: boolean;
   days?: number;
+  /** The values are parts of all members, and count up to them. */
+  isTotal?: boolean;
   curves: Curve[];
 };
 
@@ -46,40 +48,50 @@ const curve = (name: string, color: Curve['color'], base: number, seed = base) =
 
 /** What would have happened in the last months. */
 const PLANS = {
-  growth: { canZoom: true, curves: [{ name: 'Total', color: 'BLUE', valueOn: (day) => 1200 + day * 7 + (day % 5) }] },
-  steadyGrowth: { curves: [{ name: 'Total', color: 'BLUE', valueOn: same(300) }] },
-  followers: { canZoom: true, curves: [curve('Joined', 'GREEN', 40), curve('Left', 'RED', 12)] },
-  mute: { curves: [curve('Muted', 'RED', 9), curve('Unmuted', 'GREEN', 6)] },
+  growth: {
+    canZoom: true,
+    isTotal: true,
+    curves: [
+      {
+        name: 'Total',
+        color: 'BLUE',
+        valueOn: (day) => 1 - 0.35 * ((STATISTICS_DAYS - 1 - day) / STATISTICS_DAYS) ** 1.4,
+      },
+    ],
+  },
+  steadyGrowth: { isTotal: true, curves: [{ name: 'Total', color: 'BLUE', valueOn: same(1) }] },
+  followers: { canZoom: true, curves: [curve('Joined', 'GREEN', 4), curve('Left', 'RED', 2)] },
+  mute: { curves: [curve('Muted', 'RED', 3), curve('Unmuted', 'GREEN', 2)] },
   interactions: {
     type: 'step',
     hasSecondAxis: true,
     canZoom: true,
-    curves: [curve('Views', 'BLUE', 5200), curve('Shares', 'ORANGE', 45)],
+    curves: [curve('Views', 'BLUE', 420), curve('Shares', 'ORANGE', 12)],
   },
   viewsBySource: {
     type: 'bar',
     isStacked: true,
     canZoom: true,
     curves: [
-      curve('Followers', 'BLUE', 900),
-      curve('Search', 'GREEN', 300),
-      curve('Groups', 'ORANGE', 210),
-      curve('Other', 'GREY', 80),
+      curve('Followers', 'BLUE', 260),
+      curve('Search', 'GREEN', 70),
+      curve('Groups', 'ORANGE', 60),
+      curve('Other', 'GREY', 30),
     ],
   },
   newFollowersBySource: {
     type: 'bar',
     isStacked: true,
-    curves: [curve('Links', 'PURPLE', 14), curve('Search', 'GREEN', 9), curve('Channels', 'CYAN', 5)],
+    curves: [curve('Links', 'PURPLE', 2), curve('Search', 'GREEN', 2), curve('Channels', 'CYAN', 1)],
   },
   languages: {
     type: 'area',
     isStacked: true,
     curves: [
-      curve('English', 'BLUE', 640),
-      curve('Norwegian', 'RED', 410),
-      curve('German', 'ORANGE', 160),
-      curve('Polish', 'PURPLE', 60),
+      curve('English', 'BLUE', 160),
+      curve('Norwegian', 'RED', 90),
+      curve('German', 'ORANGE', 40),
+      curve('Polish', 'PURPLE', 15),
     ],
   },
   reactions: {
@@ -111,13 +123,15 @@ export function laterGraph(name: GraphName): Api.StatsGraphAsync {
 }
 
 export function graphByToken(token: string, today: number, x?: number): Api.StatsGraph | undefined {
-  if (x !== undefined)
-    return token.startsWith('zoom/') ? hoursAround(token.slice(5) as GraphName, today, x) : undefined;
+  if (x !== undefined) {
+    const [kind, name, members] = token.split('/');
+    return kind === 'zoom' ? hoursAround(name as GraphName, today, x, Number(members)) : undefined;
+  }
   return token in PLANS ? dailyGraph(token as GraphName, today) : undefined;
 }
 
 /** Takes the present time in seconds, as all functions here. */
-export function dailyGraph(name: GraphName, now: number): Api.StatsGraph {
+export function dailyGraph(name: GraphName, now: number, members = 0): Api.StatsGraph {
   const plan: Plan = PLANS[name];
   const { days = STATISTICS_DAYS } = plan;
   const labels = Array.from(
@@ -126,11 +140,11 @@ export function dailyGraph(name: GraphName, now: number): Api.StatsGraph {
   );
   return graph(plan, {
     labels,
-    values: ({ valueOn }) => labels.map((_, day) => valueOn(day)),
+    values: ({ valueOn }) => labels.map((_, day) => (plan.isTotal ? Math.round(valueOn(day) * members) : valueOn(day))),
     range: [labels[Math.max(0, days - DAYS_IN_VIEW)], labels[days - 1]],
     tick: "statsFormat('day')",
     tooltip: "statsTooltipFormat('day')",
-    zoomToken: plan.canZoom ? `zoom/${name}` : undefined,
+    zoomToken: plan.canZoom ? `zoom/${name}/${members}` : undefined,
   });
 }
 
@@ -150,15 +164,17 @@ export function topHoursGraph(): Api.StatsGraph {
   );
 }
 
-function hoursAround(name: GraphName, now: number, x: number): Api.StatsGraph {
+function hoursAround(name: GraphName, now: number, x: number, members: number): Api.StatsGraph {
+  const plan: Plan = PLANS[name];
   const firstDay = firstDayOf(now);
   const chosen = Math.round((x / 1000 - firstDay) / DAY);
   const days = Array.from({ length: 2 * NEIGHBOURS + 1 }, (_, i) => chosen - NEIGHBOURS + i).filter(
     (day) => day >= 0 && day < STATISTICS_DAYS,
   );
-  return graph(PLANS[name], {
+  return graph(plan, {
     labels: days.flatMap((day) => HOURS.map((hour) => (firstDay + day * DAY + hour * HOUR) * 1000)),
-    values: ({ valueOn }) => days.flatMap((day) => HOURS.map((hour) => Math.round(valueOn(day) * shareOf(hour)))),
+    values: ({ valueOn }) =>
+      days.flatMap((day) => HOURS.map((hour) => Math.round(valueOn(day) * (plan.isTotal ? members : shareOf(hour))))),
     range: [x, x + 23 * HOUR * 1000],
     tick: "statsFormat('hour')",
     tooltip: "statsTooltipFormat('hour')",
