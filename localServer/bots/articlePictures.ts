@@ -1,7 +1,7 @@
 import { encodeJpeg } from '../files/jpeg';
 import { Api } from '../schema';
+import { drawLandscape } from '../seed/drawing/landscapes';
 import { drawOnce } from '../seed/drawOnce';
-import { drawLandscape } from '../seed/pictures';
 
 const ADDRESS = 'https://pictures.example/';
 

@@ -1,6 +1,6 @@
 import type { Bot } from './bot';
 
-const FORECAST = 'Today: 14 degrees, light wind, no umbrella needed. Tomorrow looks much the same.';
+const FORECAST = 'Today: 57 degrees, a light wind, no umbrella needed. Tomorrow looks much the same.';
 
 export const weatherBot: Bot = {
   answer: (text) => ({

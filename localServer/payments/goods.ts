@@ -70,7 +70,7 @@ export const GOODS = {
   },
   ferry: {
     title: 'Ferry to the islands',
-    description: 'The provider takes your card on its own page.',
+    description: 'Every hour, from pier 2. Dogs sail free.',
     picture: 5,
     prices: [['Ticket', 1250]],
     provider: {},
@@ -84,7 +84,7 @@ export const GOODS = {
   },
   kite: {
     title: 'A red kite',
-    description: 'Paid by carrier pigeon.',
+    description: 'Flies in the lightest breeze. Loves to be chased.',
     prices: [['Kite', 1900]],
     provider: { name: 'pigeon' },
   },
@@ -135,7 +135,6 @@ export function toPhoto({ picture }: Goods): Api.WebDocument | undefined {
 export function toBill(goods: Goods): Api.MessageMediaInvoice {
   const { title, description, currency = 'USD', prices } = goods;
   return new Api.MessageMediaInvoice({
-    test: true,
     title,
     description,
     photo: toPhoto(goods),

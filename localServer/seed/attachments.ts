@@ -1,7 +1,7 @@
 import { readFileSync } from 'node:fs';
 import { type MediaTools, offerRecording, storeDocument, storePhoto } from '../files/media';
 import { Api } from '../schema';
-import { drawLandscape, landscape, strip, upright } from './pictures';
+import { firstFrame, landscape, upright, view } from './pictures';
 
 const WAVEFORM_BYTES = 63;
 
@@ -11,16 +11,14 @@ export function createAttachments(tools: MediaTools) {
     file: string,
     mimeType: string,
     attributes: Api.TypeDocumentAttribute[],
-    picture?: number,
+    shown?: ReturnType<typeof firstFrame>,
     bytes = readMedia(file),
   ) => {
-    const shown = picture === undefined ? undefined : landscape(picture);
     const made = storeDocument(tools, {
       bytes,
       mimeType,
       attributes,
-      thumb: shown?.variants[0],
-      stripped: shown && strip(drawLandscape(picture!, 40, 30)),
+      ...shown,
     });
     return new Api.MessageMediaDocument({ document: made });
   };
@@ -30,6 +28,11 @@ export function createAttachments(tools: MediaTools) {
   const waveform = Uint8Array.from({ length: WAVEFORM_BYTES }, (_, i) => 90 + 80 * Math.sin(i / 3) * Math.cos(i / 7));
   const spoken = (file: string, duration: number) =>
     document(file, 'audio/ogg', [new Api.DocumentAttributeAudio({ voice: true, duration, waveform })]);
+
+  const seen = (name: Parameters<typeof view>[0]) => {
+    const { variants, stripped } = view(name);
+    return new Api.MessageMediaPhoto({ photo: storePhoto(tools, variants, { stripped }) });
+  };
 
   /** The index is gone, without which nobody can play it. */
   const damage = (bytes: Buffer) => bytes.fill(0, 32, 8192);
@@ -41,19 +44,26 @@ export function createAttachments(tools: MediaTools) {
       const photo = storePhoto(tools, variants, { stripped, dcId: i % 4 === 3 ? 4 : 2 });
       return new Api.MessageMediaPhoto({ photo });
     }),
-    video: document('clip.mp4', 'video/mp4', [video(8, 640, 360), named('harbour.mp4')], 1),
-    tour: document('tour.mp4', 'video/mp4', [video(90, 1920, 1080), named('round-the-bay.mp4')], 4),
-    stroll: document('stroll.mp4', 'video/mp4', [video(31, 640, 360), named('along-the-quay.mp4')], 5),
+    views: { goat: seen('goat'), lighthouse: seen('lighthouse'), owls: seen('owls'), pickle: seen('pickle') },
+    seal: document('seal.mp4', 'video/mp4', [video(8, 640, 360), named('pier-4.mp4')], firstFrame('seal')),
+    video: document('clip.mp4', 'video/mp4', [video(8, 640, 360), named('harbour.mp4')], firstFrame('clip')),
+    tour: document('tour.mp4', 'video/mp4', [video(90, 1920, 1080), named('round-the-bay.mp4')], firstFrame('tour')),
+    stroll: document(
+      'stroll.mp4',
+      'video/mp4',
+      [video(31, 640, 360), named('along-the-quay.mp4')],
+      firstFrame('stroll'),
+    ),
     damaged: document(
       'clip.mp4',
       'video/mp4',
       [video(8, 640, 360), named('wet-camera.mp4')],
-      6,
+      firstFrame('clip'),
       damage(readMedia('clip.mp4')),
     ),
     panorama: photoOf(tools, 'panorama', [2560, 520]),
     tower: photoOf(tools, 'tower', [520, 2560]),
-    videoFile: document('clip.mp4', 'video/mp4', [named('harbour-uncut.mp4')], 1),
+    videoFile: document('clip.mp4', 'video/mp4', [named('harbour-uncut.mp4')], firstFrame('clip')),
     photoFile: new Api.MessageMediaDocument({
       document: storeDocument(tools, {
         bytes: readMedia('pictures/panorama-w.jpg'),
@@ -66,26 +76,26 @@ export function createAttachments(tools: MediaTools) {
       const { variants, stripped } = upright(i);
       return new Api.MessageMediaPhoto({ photo: storePhoto(tools, variants, { stripped }) });
     }),
-    evening: document('stories/evening.mp4', 'video/mp4', [video(7, 360, 640)], 1),
+    evening: document('stories/evening.mp4', 'video/mp4', [video(7, 360, 640)], firstFrame('evening')),
     /** Not every browser plays the first of its two encodings. */
     tide: new Api.MessageMediaDocument({
-      document: document('stories/tide.mp4', 'video/mp4', [video(9, 360, 640)], 2).document,
-      altDocument: document('stories/tidePlain.mp4', 'video/mp4', [video(9, 360, 640)], 2).document,
+      document: document('stories/tide.mp4', 'video/mp4', [video(9, 360, 640)], firstFrame('tide')).document,
+      altDocument: document('stories/tidePlain.mp4', 'video/mp4', [video(9, 360, 640)], firstFrame('tide')).document,
     }),
     damagedUpright: document(
       'stories/evening.mp4',
       'video/mp4',
       [video(7, 360, 640)],
-      3,
+      firstFrame('evening'),
       damage(readMedia('stories/evening.mp4')),
     ),
     gif: document(
       'animation.mp4',
       'video/mp4',
-      [video(3, 320, 240, { noSound: true }), named('spiral.mp4'), new Api.DocumentAttributeAnimated()],
-      2,
+      [video(3, 320, 240, { noSound: true }), named('at-anchor.mp4'), new Api.DocumentAttributeAnimated()],
+      firstFrame('animation'),
     ),
-    round: document('round.mp4', 'video/mp4', [video(4, 240, 240, { roundMessage: true })], 3),
+    round: document('round.mp4', 'video/mp4', [video(4, 400, 400, { roundMessage: true })], firstFrame('round')),
     hello: spoken('sounds/hello.ogg', 3),
     story: spoken('sounds/story.ogg', 9),
     recording: new Api.MessageMediaDocument({
@@ -102,7 +112,7 @@ export function createAttachments(tools: MediaTools) {
     ]),
     file: new Api.MessageMediaDocument({
       document: storeDocument(tools, {
-        bytes: Buffer.from('Flour 500 g\nWater 350 g\nSalt 10 g\nPatience, a night of it\n'),
+        bytes: Buffer.from('4 cups of flour\n1 1/2 cups of water\n2 teaspoons of salt\nPatience, a night of it\n'),
         mimeType: 'text/plain',
         attributes: [named('bread.txt')],
       }),

@@ -26,6 +26,7 @@ const PLANS = {
     username: 'weatherbot',
     description: 'Tells you whether to take an umbrella.',
     picture: 4,
+    photo: 49,
     commands: [
       ['today', 'The weather today'],
       ['week', 'The next seven days'],
@@ -55,14 +56,14 @@ const PLANS = {
   shop: {
     firstName: 'Harbour Shop',
     username: 'shopbot',
-    photo: 7,
+    photo: 51,
   },
   tables: {
     firstName: 'Harbour Tables',
     username: 'tablebot',
     inlinePlaceholder: 'Search tables',
     description: 'A table by the window, in two minutes.',
-    photo: 3,
+    photo: 52,
     isVerified: true,
     appButton: 'Book',
   },
@@ -70,10 +71,10 @@ const PLANS = {
     firstName: 'Night Market',
     username: 'marketbot',
     description: 'What the stalls have tonight.',
-    photo: 5,
+    photo: 53,
     appButton: 'Stalls',
   },
-  ferry: { firstName: 'Ferry Tickets', username: 'ferrybot', photo: 2, isVerified: true },
+  ferry: { firstName: 'Ferry Tickets', username: 'ferrybot', photo: 54, isVerified: true },
   premium: {
     firstName: 'Premium',
     username: 'premiumbot',

@@ -3,7 +3,7 @@ import { createGroup } from '../methods/chats/creation';
 import { channelKey, userKey } from '../world/peers';
 import { place } from '../world/posting';
 import type { PeerKey, UserRow } from '../world/types';
-import { PHRASES } from './phrases';
+import { PHRASES } from './smallTalk';
 
 export type CrowdSize = {
   chats: number;

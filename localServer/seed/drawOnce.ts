@@ -3,7 +3,10 @@ import { existsSync, mkdirSync, readFileSync, renameSync, writeFileSync } from '
 import { fileURLToPath } from 'node:url';
 import { deserialize, serialize } from 'node:v8';
 
-const SOURCES = ['./pictures.ts', './stickers/signs.ts', '../files/jpeg.ts', '../files/png.ts'];
+const DRAWING = ['emblems', 'films', 'landscapes', 'painting', 'portraits', 'scenery', 'views'].map(
+  (name) => `./drawing/${name}.ts`,
+);
+const SOURCES = [...DRAWING, './pictures.ts', './stickers/signs.ts', '../files/jpeg.ts', '../files/png.ts'];
 
 const drawn = new Map<string, unknown>();
 let folder: string | undefined;

@@ -12,7 +12,7 @@ import { News } from '../world/sequence';
 import { addStory } from '../world/stories';
 import type { GroupRow, PeerKey, UserRow } from '../world/types';
 import type { World } from '../world/world';
-import { PHRASES } from './phrases';
+import { PHRASES } from './smallTalk';
 import { seedSet } from './stickers';
 import { FACES, HUNDRED } from './stickers/plans';
 

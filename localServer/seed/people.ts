@@ -72,7 +72,9 @@ export function seedPeople(server: Messenger): People {
     });
   });
 
-  addUser(server, { id: SERVICE_USER_ID, firstName: 'Parlevox', isVerified: true, isSupport: true, phone: '42777' });
+  const sign = storePhoto(server, emblem(50).variants, emblem(50));
+  const service = { firstName: 'Parlevox', isVerified: true, isSupport: true, phone: '42777', photoIds: [sign.id] };
+  addUser(server, { id: SERVICE_USER_ID, ...service });
   const bots = seedBots(server);
 
   for (const user of people) {

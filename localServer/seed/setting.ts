@@ -8,6 +8,7 @@ import type { GroupRow, UserRow } from '../world/types';
 import type { Attachments } from './attachments';
 import type { People } from './people';
 import { emblem } from './pictures';
+import type { SmallTalk } from './smallTalk';
 import type { Timeline } from './timeline';
 
 export const MINUTE = 60;
@@ -16,7 +17,14 @@ export const DAY = 86400;
 const GROUP_AGE = 100 * DAY;
 
 /** What all parts of the small world are made from. */
-export type Setting = { server: Messenger; people: People; media: Attachments; timeline: Timeline; now: number };
+export type Setting = {
+  server: Messenger;
+  people: People;
+  media: Attachments;
+  smallTalk: SmallTalk;
+  timeline: Timeline;
+  now: number;
+};
 
 export function makeGroup(
   server: Messenger,

@@ -25,6 +25,7 @@ import { planHikers } from './chats/weekendHikers';
 import { seedOwnSettings } from './ownSettings';
 import { seedPeople } from './people';
 import type { Setting } from './setting';
+import { SmallTalk } from './smallTalk';
 import { seedStickers } from './stickers';
 import { planStories } from './stories';
 import { Timeline } from './timeline';
@@ -37,7 +38,8 @@ export function seedSmallWorld(server: Messenger): void {
   seedEmojiSounds(server);
   seedWallPapers(server);
   const media = createAttachments(server);
-  const setting = { server, people, media, timeline: new Timeline(), now: server.world.now() };
+  const past = { smallTalk: new SmallTalk(), timeline: new Timeline(), now: server.world.now() };
+  const setting = { server, people, media, ...past };
 
   planPrivateChats(setting);
   planWeatherBot(setting);
@@ -111,6 +113,12 @@ function readMost({ server: { world }, people: { ada, ben, kofi } }: Setting): v
       dialog.readInbox = Math.min(dialog.readInbox, readId);
     }
     world.dialogChanged(dialog);
+  }
+  for (const message of world.messages.values()) {
+    for (const userId of message.mentioned) {
+      const id = message.ids.get(world.boxOf(userId, message.to)) ?? 0;
+      if (id <= world.openDialog(userId, message.to).readInbox) message.unreadContent.delete(userId);
+    }
   }
   const first = world.openDialog(ada.id, userKey(ben.id));
   first.isPinned = true;

@@ -1,9 +1,11 @@
 import { previewOf } from '../methods/messages/linkPreviews';
 import { Api } from '../schema';
+import { greetingOf } from '../world/chattyContact';
 import { toPeer, userKey } from '../world/peers';
 import { place } from '../world/posting';
 import { addStory } from '../world/stories';
 import type { GroupRow, StoryRow, UserRow } from '../world/types';
+import { planLines } from './chats/talk';
 import { DAY, HOUR, MINUTE, type Setting } from './setting';
 
 const LONG_CAPTION =
@@ -15,7 +17,7 @@ const LONG_CAPTION =
 export function planStories(setting: Setting, news: GroupRow): void {
   const { server, people, media, timeline, now } = setting;
   const { world } = server;
-  const { ada, ben, clara, echo, farah, hana, ivo, lena, nora, neighbours } = people;
+  const { ada, ben, clara, dev, echo, farah, hana, ivo, lena, nora, neighbours } = people;
   const { upright, evening, tide, damagedUpright } = media;
   const [otto] = neighbours;
   otto.usernames = [{ name: 'otto_at_sea', isActive: true, isEditable: true }];
@@ -58,15 +60,24 @@ export function planStories(setting: Setting, news: GroupRow): void {
     place(world, { to: society.key, senderId: ivo.id, date, media: share(ada, early) }),
   );
   const link = `https://vx.example/otto_at_sea/s/${outside.id}`;
-  const fromEcho = [
-    { media: share(hana, reply) },
-    { media: share(echo, bell, true) },
-    { text: 'What a light!', storyReply: { userId: ada.id, storyId: early.id } },
-    { text: link, media: previewOf(world, link) },
-  ];
-  for (const [i, draft] of fromEcho.entries()) {
-    const message = { ...draft, to: userKey(ada.id), senderId: echo.id };
-    timeline.at(now - 2 * HOUR - (6 - i) * MINUTE, (date) => place(world, { ...message, date }));
+  planLines(
+    setting,
+    [ada, echo],
+    [
+      [echo, 'Have you seen where Hana was yesterday?'],
+      [echo, '', { media: share(hana, reply) }],
+      [echo, '', { media: share(echo, bell, true) }],
+      [echo, 'What a light!', { storyReply: { userId: ada.id, storyId: early.id } }],
+      [ada, 'Thank you! I got up at five for it.', { liked: '❤' }],
+      [echo, `And Otto is out at sea again: ${link}`, { media: previewOf(world, link) }],
+      [echo, 'How is your day going? I always answer. Or ask me for a story, and I post one!'],
+    ],
+    now - 2 * HOUR,
+  );
+  for (const { id, firstName } of [ben, clara, dev]) {
+    timeline.at(now - 2 * HOUR, (date) =>
+      place(world, { to: userKey(id), senderId: echo.id, date, text: greetingOf(firstName) }),
+    );
   }
 }
 

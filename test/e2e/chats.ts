@@ -1,6 +1,6 @@
 import type { Locator, Page } from 'playwright-core';
 import { encodeJpeg } from '../../localServer/files/jpeg';
-import { drawLandscape } from '../../localServer/seed/pictures';
+import { drawLandscape } from '../../localServer/seed/drawing/landscapes';
 
 // What people do with chats, by what they see on the page.
 
@@ -19,6 +19,16 @@ export async function openChat(page: Page, name: string) {
   });
   await findChat(page, name).click();
   await page.locator('#MiddleColumn .title', { hasText: name }).first().waitFor();
+}
+
+/** The chat with one of everything rests in the archive. */
+export async function openShowAndTell(page: Page) {
+  await page.locator('.ArchiveRow').click();
+  const archive = page.locator('.ArchivedChats');
+  await archive.locator('.Chat', { hasText: 'Show and Tell' }).click();
+  await page.locator('#MiddleColumn .title', { hasText: 'Show and Tell' }).first().waitFor();
+  await archive.getByRole('button', { name: 'Go back' }).click();
+  await archive.waitFor({ state: 'detached' });
 }
 
 export async function openFolder(page: Page, tab: Locator) {

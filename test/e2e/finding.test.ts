@@ -1,6 +1,6 @@
 import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
-import { findChat, findMessage, makePhoto, openChat, waitForFrames, write } from './chats';
+import { findChat, findMessage, makePhoto, openChat, openShowAndTell, waitForFrames, write } from './chats';
 import { signInAll } from './client';
 import { startSharedClient } from './sharedClient';
 
@@ -129,7 +129,7 @@ test.each([
   // Its topics lie over the chats.
   ['a[href*="/garden_project/"]', ada.locator('.MiddleHeader', { hasText: 'Seeds and Plants' })],
 ])('%s leads to what it names', async (link, target) => {
-  await openChat(ada, 'Echo Bell');
+  await openShowAndTell(ada);
   await ada.locator('.Message').locator(link).first().click();
   await target.waitFor();
   if (await ada.getByRole('dialog').count()) await ada.keyboard.press('Escape');

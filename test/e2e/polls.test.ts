@@ -1,12 +1,12 @@
 import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
-import { findMessage, openChat } from './chats';
+import { findMessage, openShowAndTell } from './chats';
 import { signInAll } from './client';
 import { startSharedClient } from './sharedClient';
 
 const client = await startSharedClient();
 const [ada, ben] = await signInAll(client, '+12025550101', '+12025550102');
-await Promise.all([openChat(ada, 'Show and Tell'), openChat(ben, 'Show and Tell')]);
+await Promise.all([openShowAndTell(ada), openShowAndTell(ben)]);
 
 const findQuiz = (page: Page) => findMessage(page, 'How many arms has an octopus?');
 const readShares = (page: Page) => findQuiz(page).locator('.PollOption').allInnerTexts();

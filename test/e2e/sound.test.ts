@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { followLoadedParts, openChat } from './chats';
+import { followLoadedParts, openChat, openShowAndTell } from './chats';
 import { signIn } from './client';
 import { startSharedClient } from './sharedClient';
 
@@ -12,7 +12,7 @@ const findVoice = (sender: string) =>
   page.getByRole('article', { name: sender }).filter({ has: page.locator('.waveform') });
 
 test('a run of voice messages goes on while another chat is read, and counts as heard', async () => {
-  await openChat(page, 'Show and Tell');
+  await openShowAndTell(page);
   await findVoice('Clara Moss').getByRole('button', { name: 'Play audio' }).click();
   await player.getByText('Clara Moss').waitFor();
 
@@ -22,7 +22,7 @@ test('a run of voice messages goes on while another chat is read, and counts as 
   await player.getByText('Dev Okafor').waitFor();
   await player.getByRole('button', { name: 'Pause audio' }).click();
 
-  await openChat(page, 'Show and Tell');
+  await openShowAndTell(page);
   await findVoice('Dev Okafor').getByRole('button', { name: 'Play audio' }).waitFor();
   const countUnheard = () => page.locator('.voice-duration.unread').count();
   await expect.poll(countUnheard).toBe(1);

@@ -1,5 +1,5 @@
 import { afterAll, expect, test } from 'vitest';
-import { findMessage, openChat, write } from './chats';
+import { findMessage, openChat, openShowAndTell, write } from './chats';
 import { signIn } from './client';
 import { startSharedClient } from './sharedClient';
 
@@ -41,7 +41,7 @@ test('an app is opened, opens an invoice, hears how that ended, and sends data b
 
 test('a game is played once its bot is trusted, and the site of a bot knows who comes', async () => {
   const page = await openWindow();
-  await openChat(page, 'Show and Tell');
+  await openShowAndTell(page);
   // The game stands far above, after the first words of its bot.
   await page.getByRole('button', { name: 'Search this chat' }).click();
   await page.keyboard.type('Pick a key');

@@ -1,6 +1,5 @@
-import { place } from '../../world/posting';
 import { DAY, HOUR, makeGroup, planCreation, type Setting } from '../setting';
-import { planChatter } from './talk';
+import { type Line, pastTalk, planLines } from './talk';
 
 export function planBookCircle(setting: Setting): void {
   const { server, timeline, now } = setting;
@@ -11,9 +10,24 @@ export function planBookCircle(setting: Setting): void {
   group.protectsContent = true;
   group.usernames = [{ name: 'book_circle', isActive: true, isEditable: true }];
   planCreation(server, timeline, group, now - 60 * DAY);
-  planChatter(setting, group, members, 120, now - 26 * HOUR);
-  timeline.at(now - 25 * HOUR, (date) => {
-    const text = 'This month: The Long Way Down the River. We meet on the 28th.';
-    place(server.world, { to: group.key, senderId: clara.id, date, text, isPinned: true });
-  });
+
+  const plan: Line[] = [
+    [milo, 'I finished it on the ferry and missed my stop. Twice.', { pause: 9 * HOUR }],
+    [clara, 'High praise.'],
+    [ivo, 'Was I the only one who trusted the lighthouse keeper?'],
+    [nora, 'Yes.', { answers: 1 }],
+    [farah, 'Yes.', { answers: 2, liked: '😁' }],
+    [ada, 'I trusted him until the soup.'],
+    [gus, 'The soup recipe works, by the way. Page 212. More salt.', { liked: '🔥' }],
+    [lena, 'Next time something with mountains, please.'],
+    [hana, 'Or with birds.'],
+    [ben, 'Or with pictures.'],
+    [clara, 'I have heard you all, and found one with mountains, birds AND a map.'],
+    [
+      clara,
+      'This month: The Long Way Down the River. We meet on the 28th. Who has room for ten people and a cake?',
+      { isPinned: true },
+    ],
+  ];
+  planLines(setting, group, [...pastTalk(setting, members, 100), ...plan], now - 25 * HOUR);
 }

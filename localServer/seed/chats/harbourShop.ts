@@ -4,13 +4,16 @@ import { Api } from '../../schema';
 import { userKey } from '../../world/peers';
 import { type Draft, place } from '../../world/posting';
 import { landscape } from '../pictures';
-import { MINUTE, type Setting } from '../setting';
+import { DAY, MINUTE, type Setting } from '../setting';
+import { planSample } from './showAndTell';
 
 const BILLS: GoodsName[] = ['kite', 'club', 'ferry', 'tea', 'postcards', 'lamp'];
 const LINK = 'https://vx.example/$';
 
-/** A bill of every kind, and links to some more. */
-export function planHarbourShop({ server: { world }, people, media, timeline, now }: Setting): void {
+/** A bill of every kind. */
+export function planHarbourShop(setting: Setting): void {
+  const { server, people, media, timeline, now } = setting;
+  const { world } = server;
   const { ada, ben, clara, bots } = people;
   const preview = new Api.MessageExtendedMediaPreview({
     w: 640,
@@ -24,17 +27,19 @@ export function planHarbourShop({ server: { world }, people, media, timeline, no
     markup: buyButton('Unlock'),
   };
   const drafts: Partial<Draft>[] = [
-    { text: `Bills as careless bots write them: ${ODD_GOODS.map((name) => LINK + name).join(' ')}` },
-    { text: `Help us paint the lighthouse: ${LINK}paint` },
+    { text: `The lighthouse needs a new coat of paint. Want to help? ${LINK}paint` },
     hiddenView,
     ...BILLS.map((name) => ({ goods: name, media: toBill(GOODS[name]), markup: buyButton('Buy') })),
   ];
   for (const { id } of [ada, ben, clara]) {
     for (const [i, draft] of drafts.entries()) {
-      const date = now - (60 - i) * MINUTE;
+      const date = now - 6 * DAY + i * MINUTE;
       timeline.at(date, () => place(world, { to: userKey(id), senderId: bots.shop.id, date, ...draft }));
     }
   }
+
+  const links = ODD_GOODS.map((name) => LINK + name).join('\n');
+  planSample(setting, () => ({ text: `Bills as careless bots write them:\n${links}` }));
 
   const account = world.account(clara.id);
   account.savedCards = [

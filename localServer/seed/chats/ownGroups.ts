@@ -8,9 +8,9 @@ import { userKey } from '../../world/peers';
 import { type Draft, place } from '../../world/posting';
 import type { GroupRow, InviteRow, MemberRow, UserRow } from '../../world/types';
 import { addUser, FIRST_ID } from '../accounts';
-import { PHRASES } from '../phrases';
 import { emblem } from '../pictures';
-import { DAY, HOUR, MINUTE, makeGroup, planCreation, type Setting } from '../setting';
+import { DAY, HOUR, makeGroup, planCreation, type Setting } from '../setting';
+import { planLines } from './talk';
 
 const MEETING_SIZE = 300;
 const PICTURE = 37;
@@ -26,7 +26,8 @@ export function planOwnGroups(setting: Setting): void {
   planLunch(setting);
 }
 
-function planTownMeeting({ server, people, timeline, now }: Setting): void {
+function planTownMeeting(setting: Setting): void {
+  const { server, people, timeline, now } = setting;
   const { world } = server;
   const { ada, ben, clara, echo, farah, gus, hana, ivo, june, kofi, lena, milo, nora, neighbours } = people;
   // Dev is left outside, so that somebody can follow the links.
@@ -74,14 +75,23 @@ function planTownMeeting({ server, people, timeline, now }: Setting): void {
     const action = new Api.MessageActionChatEditPhoto({ photo });
     timeline.at(now - (15 - i) * DAY, (date) => place(world, { to: group.key, senderId: ada.id, date, action }));
   }
-  timeline.before(
+  planLines(
+    setting,
+    group,
+    [
+      [clara, 'Good evening, everybody. First item: the fountain.'],
+      [gus, "It's the pump. I can fix it in a day."],
+      [ben, 'The treasury has 214 dollars and a button.'],
+      [june, 'Is the button for sale?', { answers: 1 }],
+      [farah, 'The choir could sing for it, on the steps, on Sunday.', { liked: '❤' }],
+      [kofi, 'I ring the ferry bell at the end of each song. Or in the middle, if it is long.'],
+      [clara, 'Second item: the geese.'],
+      [hana, 'The geese were here first.'],
+      [ivo, 'I move that we let the geese stay.'],
+      [lena, 'Seconded!'],
+      [clara, 'The geese stay. Ada, could you draw us a sign for them?', { liked: '👍' }],
+    ],
     now - 12 * DAY,
-    12,
-    () => 20 * MINUTE,
-    (i, date) => {
-      const senderId = known[(i * 3) % known.length].id;
-      place(world, { to: group.key, senderId, date, text: PHRASES[(i * 3) % PHRASES.length] });
-    },
   );
 }
 

@@ -33,13 +33,14 @@ export function planPhotographer({ server, people, media, timeline, now }: Setti
     { media: media.damaged, text: 'After this the camera fell into the water' },
     { media: media.photoFile },
     { media: media.videoFile },
-    { text: GALLERY, media: previewOf(server.world, GALLERY) },
+    { text: `The rest is in the gallery: ${GALLERY}`, media: previewOf(server.world, GALLERY) },
+    { text: 'Which one goes on your wall? I print it before Friday.' },
   ];
   for (const [i, draft] of sent.entries()) {
     const message = { ...draft, to: userKey(ada.id), senderId: june.id };
     timeline.at(now - 4 * DAY + (i + 1) * MINUTE, (date) => place(server.world, { ...message, date }));
   }
-  const [first, third, fourth] = [33, 34, 35].map((number) => storePortrait(server, number));
+  const [first, third, fourth] = [14, 15, 16].map((number) => storePortrait(server, number));
   june.photoIds = [first, storeMovingPortrait(server), third, fourth, ...june.photoIds];
 }
 
@@ -49,10 +50,10 @@ function storePortrait(server: Messenger, number: number): bigint {
 }
 
 function storeMovingPortrait(server: Messenger): bigint {
-  const id = storePortrait(server, 36);
+  const id = storePortrait(server, 9);
   const bytes = readFileSync(new URL('../media/round.mp4', import.meta.url));
   server.files.put(photoFile(id, 'u'), bytes);
   const photo = server.world.photos.get(id)!;
-  photo.videoSizes = [new Api.VideoSize({ type: 'u', w: 240, h: 240, size: bytes.length, videoStartTs: 0 })];
+  photo.videoSizes = [new Api.VideoSize({ type: 'u', w: 400, h: 400, size: bytes.length, videoStartTs: 0 })];
   return id;
 }

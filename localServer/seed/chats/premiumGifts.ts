@@ -1,8 +1,9 @@
 import { Api } from '../../schema';
 import { toPeer, userKey } from '../../world/peers';
-import { type Draft, place } from '../../world/posting';
+import type { Draft } from '../../world/posting';
 import type { GiftCodeRow } from '../../world/types';
-import { DAY, MINUTE, type Setting } from '../setting';
+import { DAY, type Setting } from '../setting';
+import { planSample } from './showAndTell';
 
 const LINK = 'https://vx.example';
 /** One feature has none. */
@@ -22,8 +23,10 @@ const FILMED_FEATURES = [
 const TIPS_BOOSTERS = 3;
 
 /** Gift links in every state, a channel that is about to reach a level, and films of what premium can do. */
-export function planPremiumGifts({ server: { world }, people, media, timeline, now }: Setting): void {
-  const { ada, ben, clara, hana, bots, neighbours } = people;
+export function planPremiumGifts(setting: Setting): void {
+  const { server, people, media, timeline, now } = setting;
+  const { world } = server;
+  const { ben, clara, hana, neighbours } = people;
   for (const [i, feature] of FILMED_FEATURES.entries()) {
     const { document } = i % 2 ? media.tide : media.evening;
     world.premiumVideos.set(feature, (document as Api.Document).id);
@@ -50,17 +53,12 @@ export function planPremiumGifts({ server: { world }, people, media, timeline, n
 
   const boostPeer = toPeer(tips.key);
   const links = [...Object.keys(codes), 'WON-IT', 'NEVER-MADE'].map((slug) => `${LINK}/giftcode/${slug}`);
-  const drafts: Partial<Draft>[] = [
-    { text: `Gift links: ${links.join(' ')}` },
-    { text: `Help the tips to their first level: ${LINK}/boost/ParlevoxTips` },
+  const samples: Partial<Draft>[] = [
+    { text: `Gift links in every state:\n${links.join('\n')}` },
+    { text: `One more boost takes the tips to their first level: ${LINK}/boost/ParlevoxTips` },
     { action: new Api.MessageActionGiftPremium({ currency: 'USD', amount: 1249n, months: 3 }) },
     { action: new Api.MessageActionGiftCode({ slug: 'A-GIFT-FOR-YOU', months: 3, boostPeer }) },
     { action: new Api.MessageActionGiftCode({ slug: 'WON-IT', months: 6, viaGiveaway: true, boostPeer }) },
   ];
-  for (const { id } of [ada, ben]) {
-    for (const [i, draft] of drafts.entries()) {
-      const date = now - (80 - i) * MINUTE;
-      timeline.at(date, () => place(world, { to: userKey(id), senderId: bots.shop.id, date, ...draft }));
-    }
-  }
+  for (const sample of samples) planSample(setting, () => sample);
 }

@@ -10,10 +10,23 @@ import { FOREIGN_PHRASES } from '../phrases';
 import { landscape } from '../pictures';
 import { DAY, HOUR, MINUTE, makeGroup, planCreation, type Setting } from '../setting';
 
+const USERNAME = 'show_and_tell';
+const ARCHIVE = 1;
+
 /** Some answer the message that stands so many places before them. */
 type Piece = Partial<Draft> & { answersBack?: number };
 
-/** A group in which somebody has sent one of everything. */
+/** What other parts of the world have to show stands before the sounds, which play one after the other. */
+const SAMPLES_AGE = 19 * MINUTE;
+
+export function planSample({ server: { world }, people, timeline, now }: Setting, make: () => Partial<Draft>): void {
+  timeline.at(now - SAMPLES_AGE, (date) => {
+    const to = world.findByUsername(USERNAME)!;
+    place(world, { to, senderId: people.ben.id, date, ...make() });
+  });
+}
+
+/** A group with one of everything, for those who work on the client. It rests in everybody's archive. */
 export function planShowAndTell(setting: Setting): void {
   const { server, people, timeline, now } = setting;
   const { world } = server;
@@ -21,8 +34,8 @@ export function planShowAndTell(setting: Setting): void {
   const speakers = [ben, ada, clara, june, dev, ada, hana];
   const members = [ada, ben, clara, dev, echo, hana, june, bots.desk];
   const group = makeGroup(server, { title: 'Show and Tell', creatorId: ada.id, isChannel: true }, members, 29);
-  group.about = 'One of everything.';
-  group.usernames = [{ name: 'show_and_tell', isActive: true, isEditable: true }];
+  group.about = 'One of everything that a chat can hold, for those who work on the client.';
+  group.usernames = [{ name: USERNAME, isActive: true, isEditable: true }];
   planCreation(server, timeline, group, now - 12 * DAY);
 
   const pieces = [
@@ -30,11 +43,14 @@ export function planShowAndTell(setting: Setting): void {
     ...pictures(setting),
     ...fromBots(setting),
     ...places(),
-    ...polls(world, now, [ben, clara, dev, hana]),
     ...cards(setting, group),
+    ...polls(world, now, [ben, clara, dev, hana]),
     ...sounds(setting),
   ];
   const sent: MessageRow[] = [];
+  timeline.at(now - 7 * MINUTE, () => {
+    for (const { id } of members) world.openDialog(id, group.key).folderId = ARCHIVE;
+  });
   timeline.before(
     now - 8 * MINUTE,
     pieces.length,
@@ -46,7 +62,8 @@ export function planShowAndTell(setting: Setting): void {
       const message = place(world, { to: group.key, senderId, date, replyToUid, ...piece });
       sent.push(message);
       // Some that Ada has not seen yet lead back to her own messages.
-      const isNewToAda = senderId === ada.id && i > pieces.length - 16;
+      const isNewToAda = message.senderId === ada.id && i > pieces.length - 16;
+      if (message.action) return;
       if (i % 4 === 1 || isNewToAda) addReactions(message, [ben, clara, hana], ['👍', '🔥', '👍'], isNewToAda);
     },
   );
@@ -70,7 +87,10 @@ function words(world: World): Piece[] {
   const emoji = (documentId: bigint, offset: number) =>
     new Api.MessageEntityCustomEmoji({ offset, length: 2, documentId });
   return [
-    { text: 'Welcome! Bring one thing of each kind.' },
+    {
+      text: 'This chat is for those who work on the client. It has one of everything, and links of every kind.',
+      isPinned: true,
+    },
     ...FOREIGN_PHRASES.map(({ original }) => ({ text: original })),
     { text: 'I second that.', answersBack: 3 },
     { text: link, media: previewOf(world, link) },
@@ -103,10 +123,16 @@ function sticker(world: World, shortName: string, number: number): Piece {
   return { media: new Api.MessageMediaDocument({ document }) };
 }
 
-function sounds({ media }: Setting): Piece[] {
-  return [media.recording, media.song, media.hello, media.story, media.voice, media.hello].map((one) => ({
-    media: one,
-  }));
+function sounds({ people, media }: Setting): Piece[] {
+  const { ada, ben, clara, dev, june } = people;
+  return [
+    { senderId: ben.id, media: media.recording },
+    { senderId: ada.id, media: media.song },
+    { senderId: clara.id, media: media.hello },
+    { senderId: june.id, media: media.story },
+    { senderId: dev.id, media: media.voice },
+    { senderId: ada.id, media: media.hello },
+  ];
 }
 
 function fromBots({ server, people }: Setting): Piece[] {
@@ -122,6 +148,7 @@ function fromBots({ server, people }: Setting): Piece[] {
     photo,
   });
   const invoice = new Api.MessageMediaInvoice({
+    test: true,
     title: 'A seat in the front row',
     description: 'With a blanket and a cup of tea.',
     currency: 'EUR',

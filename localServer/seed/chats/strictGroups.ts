@@ -16,7 +16,7 @@ export function planStrictGroups({ server, people, timeline, now }: Setting): vo
   slow.about = 'One message every half minute. Think first.';
   slow.slowModeSeconds = 30;
 
-  const quiet = makeGroup(server, { title: 'Quiet Corner', creatorId: june.id, isChannel: true }, [june, ada, ben], 11);
+  const quiet = makeGroup(server, { title: 'Quiet Corner', creatorId: june.id, isChannel: true }, [june, ada, ben], 27);
   quiet.about = 'Words only, please.';
   quiet.defaultRights = new Api.ChatBannedRights({ sendStickers: true, sendGifs: true, sendPolls: true, untilDate: 0 });
 

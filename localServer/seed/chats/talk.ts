@@ -2,61 +2,63 @@ import { Api } from '../../schema';
 import { userKey } from '../../world/peers';
 import { type Draft, place } from '../../world/posting';
 import type { GroupRow, MessageRow, UserRow } from '../../world/types';
-import type { Attachments } from '../attachments';
-import { PHRASES } from '../phrases';
 import { HOUR, MINUTE, type Setting } from '../setting';
 
-/** Two people alternate in runs, with pictures, answers and reactions in between. */
-export function planTalk(
-  { server: { world }, media, timeline }: Setting,
-  one: UserRow,
-  other: UserRow,
-  count: number,
+type Extras = Partial<Draft> & {
+  /** Seconds since the line before. */
+  pause?: number;
+  /** How many lines before stands the one that it answers. */
+  answers?: number;
+  /** What the next one who speaks thinks of it. */
+  liked?: string;
+};
+
+export type Line = [by: UserRow, text: string, extras?: Extras];
+
+/** Lets people talk to each other in their chat or in a group, until the given time. */
+export function planLines(
+  { server: { world }, timeline }: Setting,
+  chat: GroupRow | [UserRow, UserRow],
+  lines: Line[],
   lastDate: number,
-) {
-  const special = specialMessages(media);
-  let previous: MessageRow | undefined;
-  const pause = (i: number) => (i % 9 === 8 ? 7 * HOUR : (1 + (i % 4)) * MINUTE);
-  timeline.before(lastDate, count, pause, (i, date) => {
-    const isFirst = Math.floor(i / 2 + i / 7) % 2 === 0;
-    const [sender, receiver] = isFirst ? [one, other] : [other, one];
+): void {
+  const said: MessageRow[] = [];
+  const toOther = (by: UserRow, [one, other]: UserRow[]) => userKey(by === one ? other.id : one.id);
+  const pauseAfter = (i: number) => lines[i + 1]?.[2]?.pause ?? (1 + (i % 3)) * MINUTE;
+  timeline.before(lastDate, lines.length, pauseAfter, (i, date) => {
+    const [by, text, { pause: _pause, answers, liked, ...draft } = {}] = lines[i];
+    const target = answers ? said[i - answers] : undefined;
     const message = place(world, {
-      to: userKey(receiver.id),
-      senderId: sender.id,
+      to: 'key' in chat ? chat.key : toOther(by, chat),
+      senderId: by.id,
       date,
-      text: PHRASES[(i * 7 + Number(one.id + other.id)) % PHRASES.length],
-      replyToUid: i % 11 === 6 ? previous?.uid : undefined,
-      ...(i % 9 === 4 ? special[Math.floor(i / 9) % special.length] : undefined),
+      text,
+      replyToUid: target?.uid,
+      threadUid: 'key' in chat && chat.isChannel ? (target?.threadUid ?? target?.uid) : undefined,
+      ...draft,
     });
-    if (i % 8 === 3) react(message, receiver, ['👍', '❤', '😁', '🔥'][i % 4]);
-    previous = message;
+    said.push(message);
+    const next = [...lines.slice(i + 1), ...lines].find(([speaker]) => speaker !== by);
+    if (liked && next) react(message, next[0], liked);
   });
 }
 
-export function planChatter(
-  { server: { world }, media, timeline }: Setting,
-  group: GroupRow,
-  members: UserRow[],
-  count: number,
-  lastDate: number,
-) {
-  const special = specialMessages(media);
-  const said: MessageRow[] = [];
-  const pause = (i: number) => (i % 7 === 6 ? 9 * HOUR : (2 + (i % 5)) * MINUTE);
-  timeline.before(lastDate, count, pause, (i, date) => {
-    const target = i % 6 === 5 ? said[i - 3] : undefined;
-    said.push(
-      place(world, {
-        to: group.key,
-        senderId: members[(i * i + i) % members.length].id,
-        date,
-        text: PHRASES[(i * 13 + group.title.length) % PHRASES.length],
-        replyToUid: target?.uid,
-        threadUid: group.isChannel ? (target?.threadUid ?? target?.uid) : undefined,
-        ...(i % 12 === 7 ? special[Math.floor(i / 12) % special.length] : undefined),
-      }),
-    );
-  });
+/** What was said in the weeks before: at least so many lines. */
+export function pastTalk({ media, smallTalk }: Setting, speakers: UserRow[], count: number): Line[] {
+  const extras = shownInBetween(media);
+  const lines: Line[] = [];
+  for (let i = 0; lines.length < count; i++) {
+    const one = speakers[i % speakers.length];
+    const other = speakers[(i + 1 + (i % (speakers.length - 1))) % speakers.length];
+    const [first, ...answers] = smallTalk.next();
+    lines.push([one, first, { pause: 7 * HOUR }]);
+    for (const [j, text] of answers.entries()) {
+      const liked = i % 5 === 2 && j === 0 ? ['👍', '❤', '😁', '🔥'][Math.floor(i / 5) % 4] : undefined;
+      lines.push([j % 2 ? one : other, text, { liked, answers: i % 4 === 1 && j === 0 ? 1 : undefined }]);
+    }
+    if (i % 4 === 3) lines.push([other, '', { pause: HOUR, ...extras[Math.floor(i / 4) % extras.length] }]);
+  }
+  return lines;
 }
 
 export function react(message: MessageRow, { id }: UserRow, emoticon: string): void {
@@ -64,12 +66,12 @@ export function react(message: MessageRow, { id }: UserRow, emoticon: string): v
   message.reactions.push({ peer: userKey(id), reaction, date: message.date + MINUTE, isBig: false, isUnread: false });
 }
 
-function specialMessages(media: Attachments): Partial<Draft>[] {
-  const [first, second, third, fourth] = media.photos;
+function shownInBetween(media: Setting['media']): Partial<Draft>[] {
+  const [first, second, third, fourth] = media.photos.slice(8);
   return [
     { text: 'From the ridge this morning', media: first },
-    { text: '', media: media.voice },
-    { text: '', media: second },
+    { media: media.voice },
+    { media: second },
     {
       text: 'This matters: bring the tickets!',
       entities: [
@@ -78,16 +80,11 @@ function specialMessages(media: Attachments): Partial<Draft>[] {
       ],
     },
     { text: 'The boats came in late', media: media.video },
-    { text: '', media: media.gif },
-    { text: 'The recipe', media: media.file },
-    { text: '', media: third },
-    { text: '', media: media.round },
-    { text: '', media: media.song },
-    { text: '', media: media.place },
-    {
-      text: 'const answer = 6 * 7;',
-      entities: [new Api.MessageEntityPre({ offset: 0, length: 21, language: 'typescript' })],
-    },
+    { media: media.gif },
+    { media: third },
+    { media: media.round },
+    { media: media.song },
+    { media: media.place },
     { text: '❤' },
     { text: 'Last light', media: fourth },
   ];

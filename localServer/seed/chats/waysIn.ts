@@ -1,11 +1,12 @@
 import { linkOf } from '../../methods/chats/groupViews';
 import { addToTopics } from '../../methods/topics';
 import { Api } from '../../schema';
-import { channelKey, userKey } from '../../world/peers';
+import { channelKey } from '../../world/peers';
 import { place } from '../../world/posting';
 import type { GroupRow, InviteRow, MessageRow } from '../../world/types';
 import type { World } from '../../world/world';
-import { DAY, HOUR, MINUTE, makeGroup, planCreation, type Setting } from '../setting';
+import { DAY, makeGroup, planCreation, type Setting } from '../setting';
+import { planSample } from './showAndTell';
 
 const HOST = 'https://vx.example';
 const FOLDER_SLUG = 'ByTheWater';
@@ -14,7 +15,7 @@ const FOLDER_SLUG = 'ByTheWater';
 export function planWaysIn(setting: Setting, groups: Record<'hikers' | 'news' | 'garden', GroupRow>): void {
   const { server, people, timeline, now } = setting;
   const { world } = server;
-  const { ada, ben, clara, echo, farah, gus, ivo } = people;
+  const { ada, ben, clara, farah, gus, ivo } = people;
 
   const society = makeGroup(
     server,
@@ -57,21 +58,7 @@ export function planWaysIn(setting: Setting, groups: Record<'hikers' | 'news' | 
   }
 
   shareFolder(world, ben.id, [society, swimmers, groups.hikers]);
-  timeline.at(now - 9 * MINUTE, (date) => {
-    const text = `All my groups by the water: ${HOST}/addlist/${FOLDER_SLUG}`;
-    place(world, { to: userKey(ada.id), senderId: ben.id, date, text });
-  });
-
-  for (const { id } of [ada, ben]) {
-    const say = (date: number, text: string) => place(world, { to: userKey(id), senderId: echo.id, date, text });
-    timeline.at(now - 2 * HOUR - 9 * MINUTE, (date) =>
-      say(date, 'Low tide and #harbour lights, a good night for both.'),
-    );
-    timeline.at(now - 2 * HOUR - 8 * MINUTE, (date) =>
-      say(date, 'Seen today: #harbour, #fog and #geese. $FISH is up again.'),
-    );
-    timeline.at(now - 2 * HOUR - 7 * MINUTE, (date) => say(date, linksOfAllKinds(world, groups, invites)));
-  }
+  planSample(setting, () => ({ text: linksOfAllKinds(world, groups, invites) }));
   world.account(gus.id).privacy.set('ChatInvite', [new Api.PrivacyValueDisallowAll()]);
 }
 
@@ -121,6 +108,7 @@ function linksOfAllKinds(
     Stickers: `${HOST}/addstickers/HundredFaces`,
     'A name that nobody has': `${HOST}/nobody_at_all`,
     'And the world outside': 'https://example.org/outside',
+    Tags: '#harbour, #fog and $FISH',
   })
     .map(([name, link]) => `${name}: ${link}`)
     .join('\n');

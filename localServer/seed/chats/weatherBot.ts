@@ -8,7 +8,6 @@ export function planWeatherBot({ server: { world }, people, timeline, now }: Set
   const inline = (...buttons: Api.TypeKeyboardButton[]) =>
     new Api.ReplyInlineMarkup({ rows: [new Api.KeyboardButtonRow({ buttons })] });
   const invoice = new Api.MessageMediaInvoice({
-    test: true,
     title: 'One sunny day',
     description: 'Delivered to your door, clouds not included.',
     currency: 'USD',
@@ -21,6 +20,6 @@ export function planWeatherBot({ server: { world }, people, timeline, now }: Set
     new Api.KeyboardButtonCallback({ text: 'Tomorrow', data: Buffer.from('tomorrow') }),
     new Api.KeyboardButtonUrl({ text: 'Map', url: 'https://example.org/weather' }),
   );
-  const text = 'Good morning! 14 degrees, light wind, no umbrella needed.';
+  const text = 'Good morning! 57 degrees, a light wind, no umbrella needed. Shall I tell you about tomorrow?';
   timeline.at(now - 6 * HOUR, (date) => place(world, { ...chat, date, text, markup }));
 }

@@ -1,11 +1,11 @@
 import { Api } from '../../schema';
 import { place } from '../../world/posting';
 import type { GroupRow } from '../../world/types';
-import { DAY, MINUTE, makeGroup, type Setting } from '../setting';
-import { planChatter } from './talk';
+import { DAY, HOUR, MINUTE, makeGroup, type Setting } from '../setting';
+import { type Line, pastTalk, planLines } from './talk';
 
 export function planHikers(setting: Setting): GroupRow {
-  const { server, timeline, now } = setting;
+  const { server, timeline, media, now } = setting;
   const { world } = server;
   const { ada, ben, clara, dev, hana, lena } = setting.people;
   const members = [ben, ada, clara, dev, hana, lena];
@@ -15,21 +15,33 @@ export function planHikers(setting: Setting): GroupRow {
     const action = new Api.MessageActionChatCreate({ title: group.title, users });
     place(world, { to: group.key, senderId: ben.id, date, action });
   });
-  planChatter(setting, group, members, 70, now - 40 * MINUTE);
 
-  const answers = ['The ridge', 'The lake', 'The old mill'].map(
+  const answers = ['The ridge, for the view', 'The lake, for my knees', 'The old mill, for the pie'].map(
     (text, i) => new Api.PollAnswer({ text, option: Buffer.of(i) }),
   );
   const poll = new Api.Poll({ id: world.randomLong(), question: 'Where to on Saturday?', answers, publicVoters: true });
-  timeline.at(now - 30 * MINUTE, (date) => {
-    const votes = new Map(
-      [clara, hana, lena].map(({ id }, i) => [id, { options: [Buffer.of(i % 2)], date: date + MINUTE }]),
-    );
-    const media = new Api.MessageMediaPoll({ poll, results: new Api.PollResults() });
-    place(world, { to: group.key, senderId: ben.id, date, media, ballot: { correct: [], votes } });
-  });
-  timeline.at(now - 10 * MINUTE, (date) =>
-    place(world, { to: group.key, senderId: clara.id, date, text: '@ada_winter are you in?' }),
+  const votes = new Map(
+    [hana, lena, dev, clara].map(({ id }, i) => [id, { options: [Buffer.of(i % 2)], date: now - 15 * MINUTE }]),
   );
+  const vote = {
+    media: new Api.MessageMediaPoll({ poll, results: new Api.PollResults() }),
+    ballot: { correct: [], votes },
+  };
+  const plan: Line[] = [
+    [
+      hana,
+      'The ridge this morning. You can see all the way to the island.',
+      { media: media.views.goat, pause: 8 * HOUR },
+    ],
+    [ada, 'Wow. Is that the hut, way up there?', { liked: '❤' }],
+    [hana, 'That is a goat. The hut is behind the goat.', { liked: '😁' }],
+    [lena, 'My knees vote for the lake.'],
+    [dev, 'Saturday: 64 °F, wind from the west, 10% chance of rain. I made a spreadsheet.'],
+    [clara, 'Of course you did.', { answers: 1 }],
+    [ben, "Then let's do this properly:"],
+    [ben, '', vote],
+    [clara, "@ada_winter are you in? It's a tie, so the hill is in your hands.", { pause: 10 * MINUTE }],
+  ];
+  planLines(setting, group, [...pastTalk(setting, members, 60), ...plan], now - 10 * MINUTE);
   return group;
 }

@@ -4,14 +4,17 @@ set -e
 cd "$(dirname "$0")"
 quiet=(-hide_banner -loglevel error -y -bitexact)
 
-scene="testsrc2=size=640x360:rate=24:duration=8"
-ffmpeg "${quiet[@]}" -f lavfi -i "$scene" -f lavfi -i "sine=frequency=330:duration=8" -pix_fmt yuv420p \
-  -c:v libx264 -preset veryslow -crf 32 -c:a aac -b:a 32k -movflags +faststart clip.mp4
-ffmpeg "${quiet[@]}" -f lavfi -i "mandelbrot=size=320x240:rate=15" -t 3 -pix_fmt yuv420p \
-  -c:v libx264 -preset veryslow -crf 34 -an -movflags +faststart animation.mp4
-ffmpeg "${quiet[@]}" -f lavfi -i "life=size=240x240:rate=20:mold=10:life_color=#9ad0f5:death_color=#33475b" \
-  -f lavfi -i "sine=frequency=440:duration=4" -t 4 -pix_fmt yuv420p \
-  -c:v libx264 -preset veryslow -crf 36 -c:a aac -b:a 24k -movflags +faststart round.mp4
+# The sea, which one hears in all films with a sound.
+sea="anoisesrc=color=brown:amplitude=0.5:seed=7,tremolo=f=0.2:d=0.6,lowpass=f=900"
+film() {
+  node frames.mjs "$1" | ffmpeg "${quiet[@]}" -f rawvideo -pixel_format rgb24 -video_size "$2" -framerate "$3" -i - \
+    -f lavfi -t "$4" -i "$sea" -pix_fmt yuv420p -preset veryslow "${@:5}"
+}
+faststart=(-c:v libx264 -c:a aac -b:a 24k -movflags +faststart)
+film seal 640x360 24 8 "${faststart[@]}" -crf 22 seal.mp4
+film clip 640x360 24 8 "${faststart[@]}" -crf 20 clip.mp4
+film round 400x400 24 4 "${faststart[@]}" -crf 27 round.mp4
+film animation 320x240 15 3 -c:v libx264 -crf 26 -an -movflags +faststart animation.mp4
 ffmpeg "${quiet[@]}" -f lavfi -i "aevalsrc='0.4*sin(2*PI*t*(220+80*sin(5*t)))*abs(sin(3*t))':duration=6" \
   -ac 1 -c:a libopus -b:a 16k voice.ogg
 ffmpeg "${quiet[@]}" -f lavfi \
@@ -19,32 +22,24 @@ ffmpeg "${quiet[@]}" -f lavfi \
   -metadata title="Five Steps Up" -metadata artist="The Sine Waves" -c:a libmp3lame -b:a 48k song.mp3
 
 # Long enough to be looked through: a key frame every two seconds, and the index at the end of the file.
-ffmpeg "${quiet[@]}" -f lavfi -i "testsrc=size=1920x1080:rate=10:duration=90" -f lavfi -i "sine=frequency=220:duration=90" \
-  -pix_fmt yuv420p -c:v libx264 -preset veryslow -crf 42 -g 20 -keyint_min 20 -sc_threshold 0 -c:a aac -b:a 16k tour.mp4
-ffmpeg "${quiet[@]}" -f lavfi -i "testsrc=size=640x360:rate=10:duration=31" -f lavfi -i "sine=frequency=260:duration=31" \
-  -pix_fmt yuv420p -c:v libx264 -preset veryslow -crf 42 -g 20 -c:a aac -b:a 16k -movflags +faststart stroll.mp4
+film tour 960x540 10 90 -vf scale=1920:1080:flags=lanczos -c:v libx264 -crf 41 -g 20 -keyint_min 20 -sc_threshold 0 -c:a aac -b:a 16k tour.mp4
+film stroll 640x360 10 31 "${faststart[@]}" -crf 28 -g 20 stroll.mp4
 
 # Upright ones for stories, the second in two encodings: not every browser plays the first of them.
-upright() {
-  ffmpeg "${quiet[@]}" -f lavfi -i "gradients=size=360x640:rate=15:speed=0.03:seed=$2:n=4:duration=$3" \
-    -f lavfi -i "sine=frequency=$4:duration=$3" -pix_fmt yuv420p "${@:5}" -c:a aac -b:a 16k -movflags +faststart "stories/$1.mp4"
-}
-upright evening 7 7 294 -c:v libx264 -preset veryslow -crf 34
-upright tide 12 9 349 -c:v libx265 -preset slow -crf 36 -tag:v hvc1 -x265-params log-level=error
-upright tidePlain 12 9 349 -c:v libx264 -preset veryslow -crf 36
+film evening 360x640 15 7 "${faststart[@]}" -crf 27 stories/evening.mp4
+film tide 360x640 15 9 -c:v libx265 -crf 30 -tag:v hvc1 -x265-params log-level=error -c:a aac -b:a 24k -movflags +faststart stories/tide.mp4
+film tide 360x640 15 9 "${faststart[@]}" -crf 27 stories/tidePlain.mp4
 
 # Pictures far wider and far taller than a window, each in the sizes in which photos travel.
 picture() {
-  ffmpeg "${quiet[@]}" -f lavfi -i "color=black:size=$2,format=gbrp,geq=r='clip($3\,0\,255)':g='clip($4\,0\,255)':b='clip($5\,0\,255)'" -frames:v 1 -q:v 5 "pictures/$1-w.jpg"
+  node frames.mjs "$1" | ffmpeg "${quiet[@]}" -f rawvideo -pixel_format rgb24 -video_size "$2" -i - -frames:v 1 -q:v 3 "pictures/$1-w.jpg"
   for size in "y 1280" "x 800" "m 320"; do
     read -r type side <<<"$size"
-    ffmpeg "${quiet[@]}" -i "pictures/$1-w.jpg" -vf "scale='if(gt(iw,ih),$side,-2)':'if(gt(iw,ih),-2,$side)'" -q:v 5 "pictures/$1-$type.jpg"
+    ffmpeg "${quiet[@]}" -i "pictures/$1-w.jpg" -vf "scale='if(gt(iw,ih),$side,-2)':'if(gt(iw,ih),-2,$side)'" -q:v 3 "pictures/$1-$type.jpg"
   done
 }
-ridge="(Y-300-40*sin(X/170)-18*sin(X/61))"
-picture panorama 2560x520 "250-Y/4-150*gt($ridge\,0)" "170+Y/8-90*gt($ridge\,0)-30*gt(Y\,430+12*sin(X/90))" "120+Y/5-60*gt($ridge\,0)"
-tower="lt(abs(X-260)\,60+Y/28)*gt(Y\,300)"
-picture tower 520x2560 "90+Y/20+$tower*(120-110*gt(mod(Y/160\,2)\,1))" "140+Y/28+$tower*(60-100*gt(mod(Y/160\,2)\,1))" "210-Y/22+$tower*(20-40*gt(mod(Y/160\,2)\,1))"
+picture panorama 2560x520
+picture tower 520x2560
 
 # Voice messages of other lengths, and what animated emoji sound like.
 for voice in "hello 3 180" "story 9 150"; do

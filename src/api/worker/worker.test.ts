@@ -2,7 +2,7 @@ import { afterAll, beforeAll, expect, test, vi } from 'vitest';
 import { WebSocket } from 'ws';
 import { type LocalServer, startLocalServer } from '../../../localServer';
 import { encodeJpeg } from '../../../localServer/files/jpeg';
-import { drawLandscape } from '../../../localServer/seed/pictures';
+import { drawLandscape } from '../../../localServer/seed/drawing/landscapes';
 import { findDifferences, HeldMessages } from '../../../test/heldMessages';
 import { openWorkerAccount } from '../../../test/workerAccount';
 import type { OutgoingMessage } from '../../shared/localMessages/localMessages';

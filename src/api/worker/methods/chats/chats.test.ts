@@ -36,6 +36,7 @@ test('the chat list comes page by page, with the pinned chats first and the arch
   expect(second).not.toHaveProperty('orderedPinnedIds');
   expect(titlesOf(second.chats)).not.toContain('Gus Pereira');
   expect(titlesOf((await methods.fetchChats({ limit: 50, archived: true }))!.chats)).toEqual([
+    'Show and Tell',
     'Gus Pereira',
     'Kofi Mensah',
   ]);

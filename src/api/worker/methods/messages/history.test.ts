@@ -69,7 +69,7 @@ test('search asks nothing without a condition, and finds messages by their kind'
   for (const { content } of messages) expect(content.photo ?? content.video).toBeDefined();
 
   const inChat = (await ben.methods.searchMessagesLocal({ chat: news, type: 'media', limit: 2 }))!;
-  expect(inChat).toMatchObject({ totalCount: 20, nextOffsetId: inChat.messages[1].id });
+  expect(inChat).toMatchObject({ totalCount: 10, nextOffsetId: inChat.messages[1].id });
 });
 
 test('a search through all chats finds those messages too that share their second with the end of a page', async () => {

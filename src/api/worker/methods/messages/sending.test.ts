@@ -1,6 +1,6 @@
 import { expect, test, vi } from 'vitest';
 import { encodeJpeg } from '../../../../../localServer/files/jpeg';
-import { drawLandscape } from '../../../../../localServer/seed/pictures';
+import { drawLandscape } from '../../../../../localServer/seed/drawing/landscapes';
 import { startAccounts } from '../../../../../test/workerAccount';
 import { ApiMediaFormat } from '../../../../shared/constants';
 import type { OutgoingMessage } from '../../../../shared/localMessages/localMessages';

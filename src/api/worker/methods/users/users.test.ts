@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import { encodeJpeg } from '../../../../../localServer/files/jpeg';
-import { drawLandscape } from '../../../../../localServer/seed/pictures';
+import { drawLandscape } from '../../../../../localServer/seed/drawing/landscapes';
 import { openWorkerAccount, startAccounts } from '../../../../../test/workerAccount';
 
 const { server, ada, ben } = await startAccounts('ada', 'ben');

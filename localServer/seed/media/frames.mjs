@@ -1,0 +1,11 @@
+// Writes the frames of a film, one after the other, for an encoder: node frames.mjs NAME
+import { pipeline } from 'node:stream/promises';
+import { importTypeScript } from '../../../scripts/importTypeScript.mjs';
+
+const { FILMS } = await importTypeScript('localServer/seed/drawing/films.ts');
+const { size, rate, seconds, open } = FILMS[process.argv[2]];
+
+await pipeline(function* () {
+  const draw = open(...size);
+  for (let i = 0; i < rate * seconds; i++) yield draw(i / rate).pixels;
+}, process.stdout);
