@@ -5,6 +5,7 @@ import { getStepsBack, pageUpdated } from '../../../../test/page';
 import { expectOutsideQuestion } from '../../../app/page/outsideQuestions';
 import Vexel, { hasOverlayLayer, render, type VexelNode } from '../../../framework';
 import Menu from '../menus/Menu';
+import MenuItem from '../menus/MenuItem';
 import ConfirmPrompt from './ConfirmPrompt';
 import Modal from './Modal';
 
@@ -164,6 +165,25 @@ test('the focus stays in the dialog and returns to where it was', async () => {
 
   await show(renderPage(false));
   expect(document.activeElement!.id).toBe('outside');
+});
+
+test('a question that a menu has led to gives the focus back to what opened the menu', async () => {
+  const renderPage = (isMenuOpen: boolean, isAsking: boolean) => [
+    <button type="button" id="message" />,
+    <Menu isOpen={isMenuOpen} ariaLabel="More">
+      <MenuItem>Delete</MenuItem>
+    </Menu>,
+    <ConfirmPrompt isOpen={isAsking} text="Delete?" confirmHandler={() => {}} onClose={() => {}} />,
+  ];
+  await show(renderPage(false, false));
+  const message = document.getElementById('message')!;
+  message.focus();
+  await show(renderPage(true, false));
+  expect(document.activeElement!.role).toBe('menuitem');
+  await show(renderPage(false, true));
+  expect(document.activeElement!.closest('.Modal')).toBeTruthy();
+  await show(renderPage(false, false));
+  expect(document.activeElement).toBe(message);
 });
 
 test('a closing dialog shows what it had when it was open, takes no second click, then goes', async () => {

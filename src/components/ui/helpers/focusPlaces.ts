@@ -6,8 +6,7 @@ import { findTabStops } from './tabStops';
 
 /** They hold controls, and stand for them once these have gone. */
 const HOLDER_SELECTOR = '[role="article"], [role="dialog"], [role="group"]';
-/** Menus have closed by then, and so has what was searched in a field. */
-const NO_WAY_BACK_SELECTOR = 'input, textarea, [role="menu"] *';
+const FIELD_SELECTOR = 'input, textarea';
 const HEADING_SELECTOR = 'h1, h2, h3, [role="heading"]';
 
 /** Where the focus has been, the latest at the end. */
@@ -44,7 +43,8 @@ if (!HAS_COARSE_POINTER) {
 
 /** Where the focus was last, of the places that are meant: at an open screen, what led there. */
 export function findLastPlace(isMeant: (place: HTMLElement) => boolean = () => true) {
-  return Array.from(places).findLast((place) => isWayBack(place) && isMeant(place));
+  // Menus close on the way.
+  return Array.from(places).findLast((place) => place.isConnected && !place.closest('.Menu') && isMeant(place));
 }
 
 /**
@@ -119,21 +119,18 @@ function handleLoss() {
 
 /** In the list, the message or the dialog that held the control, or else where the focus was before. */
 function focusNearest(row: HTMLElement | undefined) {
-  const lost = control!;
   for (const holder of [row, ...parents]) {
     if (!holder?.isConnected || !(holder === row || holder.matches(HOLDER_SELECTOR))) continue;
     focusHolder(holder);
     if (holder === document.activeElement) return;
   }
-  for (const place of Array.from(places).toReversed()) {
-    if (place !== lost && isWayBack(place) && giveFocus(place)) return;
-  }
+  // What was searched in a field is over, and not every place can take the focus again.
+  const lost = control;
+  if (findLastPlace((place) => place !== lost && !place.matches(FIELD_SELECTOR) && giveFocus(place))) return;
   // Nothing is left of what was there before, as after signing in.
   const page = document.querySelector('main');
   if (page) focusHolder(page);
 }
-
-const isWayBack = (place: HTMLElement) => place.isConnected && !place.matches(NO_WAY_BACK_SELECTOR);
 
 const isAlike = (node: Node | null, other: Node) =>
   node instanceof HTMLElement && other instanceof HTMLElement && node.classList[0] === other.classList[0];
