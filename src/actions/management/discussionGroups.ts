@@ -60,7 +60,9 @@ addActionHandler('unlinkDiscussionGroup', (global, _actions, { channelId, tabId 
   const group = groupId ? selectChat(global, groupId) : undefined;
   void saveWithProgress(tabId, async () => {
     const isDone = await callApi('setDiscussionGroup', { channel });
-    if (isDone) await Promise.all(dropFalsy([channel, group]).map(loadFullChatInfo));
+    // Who has never joined the group may only have seen it by way of the channel.
+    const changedChats = group?.isNotJoined ? [channel] : dropFalsy([channel, group]);
+    if (isDone) await Promise.all(changedChats.map(loadFullChatInfo));
     return Boolean(isDone);
   });
 });
