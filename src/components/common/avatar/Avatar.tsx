@@ -56,6 +56,8 @@ type OwnProps = {
   forceUnreadStorySolid?: boolean;
   loopIndefinitely?: boolean;
   noPersonalPhoto?: boolean;
+  /** The name beside it can be pressed, too, and leads to the same. */
+  isDecorative?: boolean;
   onClick?: (event: MouseEvent | KeyboardEvent, hasMedia: boolean) => void;
 };
 
@@ -78,6 +80,7 @@ const Avatar = ({
   forceUnreadStorySolid,
   loopIndefinitely,
   noPersonalPhoto,
+  isDecorative,
   onClick,
 }: OwnProps) => {
   const translate = useTranslateFunction();
@@ -129,14 +132,15 @@ const Avatar = ({
   };
   // The name stands beside an avatar: screen readers need it only for one that is pressed by itself. To the stories the
   // ribbon leads them.
-  const accessibleProps = onClick
-    ? {
-        role: 'button',
-        tabIndex: 0,
-        'aria-label': name,
-        onKeyDown: makePressKeyHandler(press),
-      }
-    : { 'aria-hidden': true };
+  const accessibleProps =
+    onClick && !isDecorative
+      ? {
+          role: 'button',
+          tabIndex: 0,
+          'aria-label': name,
+          onKeyDown: makePressKeyHandler(press),
+        }
+      : { 'aria-hidden': true };
 
   return (
     <div

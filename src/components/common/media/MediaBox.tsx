@@ -8,6 +8,7 @@ import Vexel, {
 } from '../../../framework';
 import { getMessageMediaThumbDataUri } from '../../../global/helpers';
 import { joinClassNames } from '../../../shared/classNames';
+import { getComma } from '../../../shared/formats/comma';
 import type { AppDimensions, AppMessage } from '../../../shared/types';
 import Icon from '../../ui/Icon';
 import ProgressSpinner from '../../ui/placeholders/ProgressSpinner';
@@ -34,6 +35,8 @@ export type MediaProps = {
   forcedWidth?: number;
   /** Of an album's item, in px. */
   dimensions?: AlbumItemDimensions;
+  /** Tells the items of an album apart for those who cannot see them. */
+  place?: string;
   asForwarded?: boolean;
   /** May not be saved. */
   isProtected?: boolean;
@@ -41,7 +44,7 @@ export type MediaProps = {
   onCancelUpload?: (message: AppMessage) => void;
 };
 
-type OwnProps = Pick<MediaProps, 'id' | 'message' | 'forcedWidth' | 'isProtected'> & {
+type OwnProps = Pick<MediaProps, 'id' | 'message' | 'forcedWidth' | 'place' | 'isProtected'> & {
   ref: Ref<HTMLDivElement | undefined>;
   className?: string;
   /** What it is, for those who cannot see it. */
@@ -72,6 +75,7 @@ const MediaBox = ({
   isAlbumItem,
   isNarrow,
   forcedWidth,
+  place,
   noThumb,
   isProtected,
   isCovered,
@@ -108,7 +112,11 @@ const MediaBox = ({
         !isAlbumItem && height < MIN_MEDIA_HEIGHT && 'fix-min-height',
       )}
       style={isAlbumItem ? undefined : `--media-width: ${width}px; height: ${height}px`}
-      {...{ role: 'group', 'aria-label': label, ...(isUploading ? undefined : makePressable(onClick)) }}
+      {...{
+        role: 'group',
+        'aria-label': place ? `${label}${getComma(translate)}${place}` : label,
+        ...(isUploading ? undefined : makePressable(onClick)),
+      }}
     >
       {isNarrow && <canvas ref={backgroundRef} className="thumbnail blurred-bg" />}
       {!noThumb && (

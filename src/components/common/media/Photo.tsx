@@ -41,6 +41,7 @@ const Photo = ({
   forcedWidth,
   size = 'inline',
   dimensions,
+  place,
   asForwarded,
   nonInteractive,
   isProtected,
@@ -105,6 +106,7 @@ const Photo = ({
       isAlbumItem={Boolean(dimensions)}
       isNarrow={isNarrow}
       forcedWidth={forcedWidth}
+      place={place}
       noThumb={wasThereAtOnce}
       isProtected={isProtected}
       isCovered={isCovered}

@@ -19,6 +19,7 @@ import Icon from '../../ui/Icon';
 import OptimizedVideo from '../../ui/OptimizedVideo';
 import RevealTransition from '../../ui/transitions/RevealTransition';
 import { calculateVideoDimensions } from '../helpers/mediaSizes';
+import { describeVideo } from './describeVideo';
 import MediaBox, { getWidthStyle, type MediaProps } from './MediaBox';
 import { MIN_MEDIA_HEIGHT } from './mediaBoxSize';
 import { useMediaTransfer } from './useMediaTransfer';
@@ -44,6 +45,7 @@ const Video = ({
   isDownloading,
   forcedWidth,
   dimensions,
+  place,
   asForwarded,
   isProtected,
   onClick,
@@ -119,12 +121,13 @@ const Video = ({
       ref={ref}
       id={id}
       className="Video dark"
-      label={translate(isGif ? 'AttachGif' : 'AttachVideo')}
+      label={describeVideo(translate, video)}
       message={message}
       size={dimensions ?? size}
       isAlbumItem={Boolean(dimensions)}
       isNarrow={isNarrow}
       forcedWidth={forcedWidth}
+      place={place}
       noThumb={wasPreviewInMemory}
       isProtected={isProtected}
       isCovered={isCovered}

@@ -17,9 +17,12 @@ import {
   hasMessageMediaSpoiler,
 } from '../../../global/helpers';
 import { joinClassNames } from '../../../shared/classNames';
+import { getComma } from '../../../shared/formats/comma';
+import { formatFullDateTime } from '../../../shared/formats/dateFormats';
 import { formatMediaDuration } from '../../../shared/formats/durationFormats';
 import type { AppMessage } from '../../../shared/types';
 import { makePressable } from '../helpers/makePressable';
+import { describeVideo } from '../media/describeVideo';
 import MediaSpoiler from '../media/MediaSpoiler';
 import './Media.scss';
 
@@ -44,6 +47,8 @@ const Media = ({ message, idPrefix = 'shared-media', isProtected, observeInterse
 
   const { video } = message.content;
   const duration = video && (video.isGif ? 'GIF' : formatMediaDuration(video.duration));
+  const date = formatFullDateTime(message.date * 1000, translate.code, true, translate.timeFormat);
+  const label = [video ? describeVideo(translate, video) : translate('AttachPhoto'), date];
   const handleClick = useStableCallback(() => {
     uncover();
     onClick!(message.id, message.chatId);
@@ -60,7 +65,7 @@ const Media = ({ message, idPrefix = 'shared-media', isProtected, observeInterse
       className="Media scroll-item"
       {...(onClick && {
         ...makePressable(handleClick),
-        'aria-label': video ? `${translate('AttachVideo')}, ${duration}` : translate('AttachPhoto'),
+        'aria-label': label.join(getComma(translate)),
       })}
     >
       <img src={thumbDataUri} className="media-miniature" alt="" {...imageProps} />

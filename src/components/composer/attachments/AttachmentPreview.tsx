@@ -41,7 +41,7 @@ const AttachmentPreview = ({
         icon="delete"
         size="tiny"
         color={color}
-        ariaLabel={translate('Remove')}
+        ariaLabel={`${translate('Remove')}: ${filename}`}
         onClick={() => onDelete(index)}
       />
     );
@@ -83,7 +83,7 @@ const AttachmentPreview = ({
             icon={isCovered ? 'spoiler-disable' : 'spoiler'}
             size="tiny"
             color="translucent-white"
-            ariaLabel={translate('Attachment.EnableSpoiler')}
+            ariaLabel={`${translate('Attachment.EnableSpoiler')}: ${filename}`}
             isPressed={isCovered}
             onClick={() => onToggleSpoiler(index)}
           />

@@ -169,7 +169,7 @@ const VideoPlayerControls = ({
             size="smaller"
             color="translucent-white"
             className="playback-rate-button"
-            ariaLabel={translate('Playback speed')}
+            ariaLabel={`${translate('Playback speed')}: ${playbackRate}x`}
             hasPopup
             isExpanded={isRateMenuOpen}
             onClick={openRateMenu}

@@ -70,7 +70,8 @@ const PlaybackRateMenu = ({ player }: { player: AudioPlayerState }) => {
     openByKey();
   });
 
-  const label = `${storedValue === undefined || storedValue === 1 ? FAST : storedValue}${TIMES_SIGN}`;
+  const value = storedValue === undefined || storedValue === 1 ? FAST : storedValue;
+  const label = `${value}${TIMES_SIGN}`;
   return (
     <div
       ref={ref}
@@ -84,7 +85,7 @@ const PlaybackRateMenu = ({ player }: { player: AudioPlayerState }) => {
         size="smaller"
         color="translucent"
         className={joinClassNames('playback-button', isPlaybackRateActive && 'applied', isOpen && 'on-top')}
-        ariaLabel={translate('Playback Rate')}
+        ariaLabel={`${translate('Playback Rate')}: ${value}x`}
         isPressed={isPlaybackRateActive}
         onClick={toggle}
       >
@@ -102,17 +103,17 @@ const PlaybackRateMenu = ({ player }: { player: AudioPlayerState }) => {
         onCloseAnimationEnd={handleContextMenuHide}
         onMouseEnterBackdrop={isHovered ? close : undefined}
       >
-        {Array.from(AUDIO_PLAYBACK_RATES.keys(), (value) => {
-          const isChosen = isPlaybackRateActive ? value === storedValue : value === 1;
+        {Array.from(AUDIO_PLAYBACK_RATES.keys(), (rate) => {
+          const isChosen = isPlaybackRateActive ? rate === storedValue : rate === 1;
           return (
             <MenuItem
-              key={value}
+              key={rate}
               customIcon={<i className={joinClassNames('icon', isChosen && 'icon-check')} aria-hidden />}
-              ariaLabel={`${value}X`}
-              clickArg={value}
+              ariaLabel={`${rate}X`}
+              clickArg={rate}
               onClick={(_, chosen) => choose(chosen)}
             >
-              {value}X
+              {rate}X
             </MenuItem>
           );
         })}

@@ -107,6 +107,11 @@ test.each<[string, Partial<AppMessage>, string, object]>([
   expect(press(show(fields), selector)).toMatchObject(expected);
 });
 
+test('beside the name of the sender, their picture is no second stop', () => {
+  const stops = show({}).querySelectorAll('[tabindex="0"]');
+  expect(Array.from(stops, ({ ariaLabel, textContent }) => ariaLabel ?? textContent)).toEqual(['User 2']);
+});
+
 test('a name and a number that are only selected lead nowhere', () => {
   const contact = { firstName: 'Ada', lastName: '', phoneNumber: '447700900001', userId: '2' };
   const list = show({ content: { contact } });

@@ -190,6 +190,7 @@ const Message = (props: MessageEntryProps & MessageState) => {
           size={isMobile ? 'small-mobile' : 'small'}
           peer={avatarPeer}
           text={avatarPeer ? undefined : message.forwardInfo?.hiddenUserName}
+          isDecorative={look.hasTitle && look.titlePeer === avatarPeer}
           onClick={avatarPeer && unlessSelecting(innerHandlers.handleAvatarClick)}
         />
       )}

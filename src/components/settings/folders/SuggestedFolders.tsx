@@ -26,7 +26,13 @@ const SuggestedFolders = ({ suggestions }: StateProps) => {
           multiline
           isStatic
           rightElement={
-            <Button pill fluid size="tiny" onClick={() => getActions().addChatFolder({ folder })}>
+            <Button
+              pill
+              fluid
+              size="tiny"
+              ariaLabel={`${translate('Add')}: ${folder.title}`}
+              onClick={() => getActions().addChatFolder({ folder })}
+            >
               {translate('Add')}
             </Button>
           }

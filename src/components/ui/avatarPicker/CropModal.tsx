@@ -57,7 +57,7 @@ const CropModal = ({ file, onChange, onClose }: OwnProps) => {
 
     let isCurrent = true;
     releaseWidget();
-    widgetRef.current = widgetModule!.createCropWidget(areaRef.current!);
+    widgetRef.current = widgetModule!.createCropWidget(areaRef.current!, translate('MediaZoomIn'));
     bindFile(widgetRef.current, file).then(() => {
       if (!isCurrent) return;
       isBoundRef.current = true;

@@ -8,13 +8,23 @@ const AVATAR_SIZE_PX = 1024;
 export type CropWidget = Croppie;
 
 /** Fills the element, which must be in the page. */
-export function createCropWidget(element: HTMLElement): CropWidget {
+export function createCropWidget(element: HTMLElement, zoomLabel: string): CropWidget {
   const { offsetWidth: width, offsetHeight: height } = element;
-  return new Croppie(element, {
+  const widget = new Croppie(element, {
     enableZoom: true,
     boundary: { width, height },
     viewport: { width: width - VIEWPORT_MARGIN_PX, height: height - VIEWPORT_MARGIN_PX, type: 'circle' },
+    update() {
+      const zoom = getZoomSlider(element);
+      zoom.ariaValueText = `${Math.round((Number(zoom.value) / Number(zoom.min)) * 100)}%`;
+    },
   });
+  getZoomSlider(element).ariaLabel = zoomLabel;
+  return widget;
+}
+
+function getZoomSlider(element: HTMLElement) {
+  return element.querySelector<HTMLInputElement>('.cr-slider')!;
 }
 
 /** Nothing for a picture that can't be encoded. The widget's own way of doing so would never end then. */

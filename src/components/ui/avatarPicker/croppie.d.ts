@@ -4,7 +4,12 @@ declare module 'croppie' {
   export default class Croppie {
     constructor(
       element: HTMLElement,
-      options: { enableZoom: boolean; boundary: Box; viewport: Box & { type: 'circle' | 'square' } },
+      options: {
+        enableZoom: boolean;
+        boundary: Box;
+        viewport: Box & { type: 'circle' | 'square' };
+        update: () => void;
+      },
     );
 
     bind(image: { url: string }): Promise<void>;

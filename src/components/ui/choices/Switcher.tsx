@@ -44,6 +44,8 @@ const Switcher = ({
       )}
       title={label}
       inert={isDecorative}
+      // An inert name would still become a part of the row's.
+      aria-hidden={isDecorative || undefined}
     >
       <input
         type="checkbox"

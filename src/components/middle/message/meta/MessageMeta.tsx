@@ -91,13 +91,18 @@ const MessageMeta = ({
         </span>
       )}
       {Boolean(viewsCount) && (
-        <span className="message-views">
+        <span className="message-views" role="img" aria-label={translate('Views', viewsCount, 'i')}>
           {formatIntegerCompact(viewsCount!)}
           <Icon name="channelviews" />
         </span>
       )}
       {Boolean(repliesCount) && (
-        <span className="message-replies-wrapper" {...makePressable(onOpenThread && openThread)}>
+        <span
+          className="message-replies-wrapper"
+          role="img"
+          aria-label={translate('Replies', repliesCount, 'i')}
+          {...makePressable(onOpenThread && openThread)}
+        >
           <RollingCounter className="message-replies" text={formatIntegerCompact(repliesCount!)} />
           <Icon name="reply-filled" />
         </span>

@@ -1,4 +1,4 @@
-import Vexel, { memo, useLayoutFlags, useMemo } from '../../../../../framework';
+import Vexel, { memo, useLayoutFlags, useMemo, useTranslateFunction } from '../../../../../framework';
 import { getGlobal, withGlobal } from '../../../../../global';
 import { getAlbumItemHtmlId, getMessageOriginalId } from '../../../../../global/helpers';
 import {
@@ -44,6 +44,7 @@ const Album = ({
 }: ContentProps & StateProps) => {
   const openMedia = useMediaOpener({ message: mainMessage, album, list });
   const { isMobile } = useLayoutFlags();
+  const translate = useTranslateFunction();
   const { messages } = album!;
   const { noAvatars } = list;
   const { layout, containerStyle } = useMemo(
@@ -55,6 +56,7 @@ const Album = ({
     const { dimensions, sides } = layout[index];
     const { photo, video } = message.content;
     const originalId = getMessageOriginalId(message);
+    const place = translate('%d of %d', [index + 1, messages.length]);
     const itemProps = {
       id: getAlbumItemHtmlId(message.id),
       message,
@@ -62,6 +64,7 @@ const Album = ({
       canAutoLoad: selectCanAutoLoadMedia(getGlobal(), message),
       uploadProgress: uploadsById?.[originalId]?.progress,
       dimensions,
+      place,
       isProtected,
       isDownloading: activeDownloadIds?.includes(message.id),
       onClick: openMedia,
@@ -75,6 +78,7 @@ const Album = ({
       <AlbumItem
         key={originalId}
         messageId={message.id}
+        place={place}
         style={placeInContainer(dimensions, containerStyle)}
         isInSelectMode={Boolean(selectedIds)}
         isSelected={isSelected}

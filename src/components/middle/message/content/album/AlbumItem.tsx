@@ -7,6 +7,7 @@ import '../../../../common/media/selectControl.scss';
 
 type OwnProps = {
   messageId: number;
+  place: string;
   /** Places it in the album. */
   style: string;
   isInSelectMode: boolean;
@@ -15,7 +16,7 @@ type OwnProps = {
 };
 
 /** Lets people choose one picture of an album. */
-const AlbumItem = ({ messageId, style, isInSelectMode, isSelected = false, children }: OwnProps) => {
+const AlbumItem = ({ messageId, place, style, isInSelectMode, isSelected = false, children }: OwnProps) => {
   const translate = useTranslateFunction();
 
   const toggle = useStableCallback((event: MouseEvent | KeyboardEvent) => {
@@ -36,7 +37,7 @@ const AlbumItem = ({ messageId, style, isInSelectMode, isSelected = false, child
         ...makePressable(toggle),
         role: 'checkbox',
         'aria-checked': isSelected,
-        'aria-label': translate('Common.Select'),
+        'aria-label': `${translate('Common.Select')}: ${place}`,
       })}
     >
       <div className="album-item" inert={isInSelectMode}>

@@ -17,6 +17,7 @@ import { formatMediaDuration } from '../../../../../shared/formats/durationForma
 import { useMarkHeard } from '../../../../common/audio/useMarkHeard';
 import { makePressable } from '../../../../common/helpers/makePressable';
 import { ROUND_VIDEO_SIZE_PX } from '../../../../common/helpers/mediaSizes';
+import { describeVideo } from '../../../../common/media/describeVideo';
 import { useBlurredThumb } from '../../../../common/media/useBlurredThumb';
 import { useMediaTransfer } from '../../../../common/media/useMediaTransfer';
 import Icon from '../../../../ui/Icon';
@@ -108,7 +109,7 @@ const RoundVideo = ({
 
   const isSounding = isActivated && !isPaused;
   const accessibility = {
-    'aria-label': translate('AttachVideo'),
+    'aria-label': describeVideo(translate, message.content.video!),
     'aria-pressed': isSounding,
     ...makePressable(handlePress),
   };
