@@ -1,4 +1,4 @@
-import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
+import { beforeAll, beforeEach, expect, onTestFinished, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import { answerCalls, getCalls } from '../../../test/actions';
 import { makeChat, makeGlobal, makeHistory, makeMessage, makeTab, makeUser } from '../../../test/makers';
@@ -318,6 +318,18 @@ test.each([
   }
   await expect.poll(() => getCalls('sendMessage')[0]?.[0]).toMatchObject({ text: 'one', ...expected });
   expect(readInput()).toBe('');
+});
+
+test('the menu of the button stays open for the keyboard', async () => {
+  await show();
+  await type('one');
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] });
+  onTestFinished(() => void vi.useRealTimers());
+  document.querySelector<HTMLElement>('.CustomSendMenu button')!.focus();
+  await type('{ContextMenu}');
+  vi.advanceTimersByTime(1000);
+  await pageUpdated();
+  expect(document.activeElement!.textContent).toBe('Send Without Sound');
 });
 
 test('a text that is too long stays in the input', async () => {

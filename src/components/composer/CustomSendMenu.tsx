@@ -42,7 +42,13 @@ const CustomSendMenu = ({ children, isDisabled, isChatWithSelf, canScheduleUntil
   if (!isContextMenuOpen) withWhenOnlineRef.current = canScheduleUntilOnline;
 
   return (
-    <div ref={ref} className="CustomSendMenu" onContextMenu={handleContextMenu}>
+    <div
+      ref={ref}
+      className="CustomSendMenu"
+      onContextMenu={handleContextMenu}
+      // Who uses the keyboard is in the menu without the mouse.
+      onFocus={isContextMenuOpen ? handleMouseEnter : undefined}
+    >
       {children}
       <Menu
         isOpen={isContextMenuOpen}
