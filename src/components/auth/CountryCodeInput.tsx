@@ -42,6 +42,7 @@ const CountryCodeInput = ({ id, value, isLoading, onChange, phoneCodes }: OwnPro
   const [hasBeenOpened, setHasBeenOpened] = useState(false);
   const countries = useMemo(() => filterCountryList(phoneCodes, filter), [phoneCodes, filter]);
 
+  const menuId = `${id}-menu`;
   const label = translate('Login.SelectCountry.Title');
   const valueName = value ? getName(value) : '';
 
@@ -114,6 +115,9 @@ const CountryCodeInput = ({ id, value, isLoading, onChange, phoneCodes }: OwnPro
           ref={inputRef}
           className={joinClassNames('form-control', isOpen && 'focus')}
           type="text"
+          role="combobox"
+          aria-expanded={Boolean(isOpen)}
+          aria-controls={menuId}
           // A form with two fields and no button yet would ignore Enter behind a number that was just pasted.
           form=""
           id={id}
@@ -137,6 +141,8 @@ const CountryCodeInput = ({ id, value, isLoading, onChange, phoneCodes }: OwnPro
   return (
     <DropdownMenu
       className="CountryCodeInput"
+      id={menuId}
+      role="listbox"
       ariaLabel={label}
       trigger={renderTrigger}
       onClose={() => {
@@ -149,6 +155,7 @@ const CountryCodeInput = ({ id, value, isLoading, onChange, phoneCodes }: OwnPro
           <MenuItem
             key={`${country.iso2}-${country.countryCode}`}
             className={country.iso2 === value?.iso2 ? 'selected' : undefined}
+            isSelected={country.iso2 === value?.iso2}
             clickArg={country}
             onClick={choose}
           >
@@ -160,7 +167,7 @@ const CountryCodeInput = ({ id, value, isLoading, onChange, phoneCodes }: OwnPro
           </MenuItem>
         ))}
       {!countries.length && (
-        <MenuItem key="no-results" className="no-results" disabled>
+        <MenuItem key="no-results" className="no-results" isSelected={false} disabled>
           {translate('lng_country_none')}
         </MenuItem>
       )}

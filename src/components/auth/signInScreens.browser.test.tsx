@@ -102,6 +102,9 @@ test('a code that is pasted as it was sent goes off at once, and a new digit tak
 
   change({ authError: 'Invalid code.', authIsLoading: false });
   await expect.poll(() => page.querySelector('label')!.textContent).toBe('Invalid code.');
+  // Screen readers say the error at once, and still know what the field is for.
+  await expect.poll(() => document.querySelector('[role="log"]')!.textContent).toBe('Invalid code.');
+  expect(field.ariaLabel).toBe('Code');
   await userEvent.type(field, '{Backspace}');
   expect(getGlobal().authError).toBeUndefined();
 });

@@ -1,6 +1,7 @@
-import Vexel, { memo, useOpenCloseTransition, useTranslateFunction } from '../../framework';
+import Vexel, { memo, useMountEffect, useOpenCloseTransition, useTranslateFunction } from '../../framework';
 import { joinClassNames } from '../../shared/classNames';
 import Button from '../ui/Button';
+import { announce } from '../ui/helpers/announce';
 import { renderText } from './helpers/renderText';
 import './NothingFound.scss';
 
@@ -12,16 +13,18 @@ type OwnProps = {
   onRetry?: () => void;
 };
 
-const NothingFound = ({ text, description, onRetry }: OwnProps) => {
+const NothingFound = ({ text: ownText, description, onRetry }: OwnProps) => {
   const translate = useTranslateFunction();
+  const text = ownText ?? translate('Nothing found.');
   const { transitionClassNames } = useOpenCloseTransition(true);
+  useMountEffect(() => announce(text));
 
   return (
     <div
       className={joinClassNames('NothingFound', transitionClassNames, (description || onRetry) && 'with-description')}
       dir="auto"
     >
-      {text ?? translate('Nothing found.')}
+      {text}
       {description && (
         <p className="description" dir="auto">
           {renderText(translate(description), ['br'])}

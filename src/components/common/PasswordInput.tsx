@@ -11,6 +11,7 @@ import Vexel, {
 import { joinClassNames } from '../../shared/classNames';
 import { MIN_PASSWORD_LENGTH } from '../../shared/constants';
 import Button from '../ui/Button';
+import { useSpokenOutcome } from '../ui/fields/FieldFrame';
 import Icon from '../ui/Icon';
 import { useFieldFocus } from './useFieldFocus';
 import './PasswordInput.scss';
@@ -57,6 +58,7 @@ const PasswordInput = ({
   onSubmit,
 }: OwnProps) => {
   const translate = useTranslateFunction();
+  const label = hint || placeholder || translate('Password');
   const toggleLabel = translate('Toggle password visibility');
   const inputRef = usePersistentRef<HTMLInputElement>();
   const [password, setPassword] = useState('');
@@ -65,6 +67,7 @@ const PasswordInput = ({
   const fieldId = isInSight ? 'sign-in-password' : undefined;
 
   useFieldFocus(inputRef, isInSight);
+  useSpokenOutcome(error);
 
   useDeferredEffect(() => {
     if (!error) return;
@@ -110,11 +113,13 @@ const PasswordInput = ({
           autoComplete={shouldDisablePasswordManager ? 'one-time-code' : 'current-password'}
           maxLength={MAX_LENGTH}
           dir="auto"
+          aria-label={label}
+          aria-description={error}
           aria-invalid={Boolean(error)}
           onInput={handleInput}
         />
         <label htmlFor={fieldId}>
-          <bdi>{error || hint || placeholder || translate('Password')}</bdi>
+          <bdi>{error || label}</bdi>
         </label>
         <button
           type="button"

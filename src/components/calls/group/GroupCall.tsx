@@ -19,9 +19,11 @@ import type { AppGroupCallConnectionState } from '../../../shared/types';
 import DeleteMemberModal from '../../common/DeleteMemberModal';
 import Checkbox from '../../ui/choices/Checkbox';
 import ConfirmPrompt from '../../ui/dialogs/ConfirmPrompt';
+import { announce } from '../../ui/helpers/announce';
 import CallWindow from '../CallWindow';
 import { useCallFullscreen } from '../useCallFullscreen';
 import GroupCallScreen from './GroupCallScreen';
+import JoinAnnouncer from './JoinAnnouncer';
 import './GroupCall.scss';
 
 type OwnProps = { isOpen: boolean };
@@ -52,7 +54,11 @@ const GroupCall = ({ isOpen, callId, chatId, connectionState, isMinimized, isAdm
   useEffectWithPreviousDeps(
     (previous) => {
       // A phone call takes the place of this window for a while, and nobody joins anew when it comes back.
-      if (previous.length && connectionState === 'connected') getActions().playGroupCallSound({ sound: 'join' });
+      if (previous.length && connectionState === 'connected') {
+        getActions().playGroupCallSound({ sound: 'join' });
+        announce(translate('Call connected'));
+      }
+      if (previous[0] && !connectionState) announce(translate('Call ended'));
       if (connectionState === 'reconnecting') getActions().playGroupCallSound({ sound: 'connecting' });
     },
     [connectionState],
@@ -104,6 +110,7 @@ const GroupCall = ({ isOpen, callId, chatId, connectionState, isMinimized, isAdm
         <p>{translate('VoipGroupLeaveAlertText')}</p>
         <Checkbox label={translate('VoipGroupEndChat')} checked={shouldEnd} onCheck={setShouldEnd} />
       </ConfirmPrompt>
+      <JoinAnnouncer />
       <DeleteMemberModal
         isOpen={Boolean(removedId)}
         className="component-theme-dark"

@@ -1,9 +1,10 @@
-import Vexel, { memo, useDeferredEffect, useTranslateFunction } from '../../../framework';
+import Vexel, { memo, useDeferredEffect, useEffectWithPrevious, useTranslateFunction } from '../../../framework';
 import { getActions, withGlobal } from '../../../global';
 import { getUserFullName } from '../../../global/helpers';
 import { isPhoneCallRinging, selectPhoneCallPeer, selectTabRecord } from '../../../global/selectors';
 import type { CallSound } from '../../../lib/calls/sounds';
 import type { AppPhoneCall, AppUser } from '../../../shared/types';
+import { announce } from '../../ui/helpers/announce';
 import CallWindow from '../CallWindow';
 import { useCallFullscreen } from '../useCallFullscreen';
 import PhoneCallScreen from './PhoneCallScreen';
@@ -26,6 +27,16 @@ const PhoneCall = ({ phoneCall, user, isIncoming, isMinimized }: StateProps) => 
   useDeferredEffect(() => {
     if (sound) getActions().playGroupCallSound({ sound });
   }, [sound]);
+
+  const isOngoing = Boolean(phoneCall && !isIncoming && !phoneCall.isHangingUp && phoneCall.state !== 'discarded');
+  const isConnected = isOngoing && Boolean(phoneCall!.isConnected);
+  useEffectWithPrevious(
+    ([wasOngoing, wasConnected]) => {
+      if (isConnected && !wasConnected) announce(translate('Call connected'));
+      if (wasOngoing && !isOngoing) announce(translate('Call ended'));
+    },
+    [isOngoing, isConnected],
+  );
 
   return (
     <CallWindow

@@ -12,6 +12,7 @@ import { sortChatIds } from '../../../global/helpers';
 import { selectGlobalSearch } from '../../../global/selectors';
 import type { FoundPeers, GlobalSearch } from '../../../global/types';
 import { dedupe, EMPTY_LIST } from '../../../shared/collections';
+import { getComma } from '../../../shared/formats/comma';
 import { memoizeLastCall } from '../../../shared/memoize';
 import NothingFound from '../../common/NothingFound';
 import ChatMessage from './ChatMessage';
@@ -25,6 +26,7 @@ import SearchResultTopic from './SearchResultTopic';
 import SearchSection from './SearchSection';
 import { restartLeftSearch } from './searchField';
 import { suggestDates } from './suggestDates';
+import { useSpokenResults } from './useSpokenResults';
 
 type OwnProps = { isActive: boolean; onReset: () => void };
 
@@ -34,6 +36,7 @@ type StateProps = Pick<
 > & {
   isFetching: boolean;
   foundIds?: string[];
+  messagesCount?: number;
   chatIds?: string[];
   contactIds?: string[];
 };
@@ -53,6 +56,7 @@ const SearchChats = ({
   foundTopicIds,
   isFetching,
   foundIds = EMPTY_LIST,
+  messagesCount = 0,
   chatIds,
   contactIds,
 }: OwnProps & StateProps) => {
@@ -107,6 +111,14 @@ const SearchChats = ({
     () => (id: string) => <ChatMessage key={id} foundId={id} searchQuery={query} />,
     [query],
   );
+
+  const counts = [
+    [translate('DialogList.SearchSectionDialogs'), localIds.length],
+    [translate('DialogList.SearchSectionGlobal'), globalIds.length],
+    [translate('Topics'), topicIds.length],
+    [translate('SearchMessages'), messagesCount],
+  ].flatMap(([title, count]) => (count ? [`${title}: ${count}`] : []));
+  useSpokenResults(isActive && query && !isFetching ? counts.join(getComma(translate)) : undefined);
 
   if (!query && !date && !chatId) return <RecentContacts onReset={onReset} />;
 
@@ -173,6 +185,7 @@ export default memo(
       foundTopicIds,
       isFetching: Boolean(fetchingStatus?.chats || !foundIds),
       foundIds,
+      messagesCount: resultsByType?.text?.totalCount,
       chatIds: global.chats.listIds.active,
       contactIds: global.contactList?.userIds,
     };

@@ -18,12 +18,14 @@ import SharedItem from '../../common/sharedMedia/SharedItem';
 import Loading from '../../ui/placeholders/Loading';
 import ChatMessage from './ChatMessage';
 import SearchPage from './SearchPage';
+import { useSpokenResults } from './useSpokenResults';
 
 type OwnProps = { type: SharedMediaType; isActive: boolean };
 
 type StateProps = {
   query?: string;
   foundIds?: string[];
+  totalCount?: number;
   isFetching: boolean;
 };
 
@@ -31,7 +33,14 @@ type StateProps = {
 const SETTLE_MS = 450;
 
 /** What was sent besides words: everything of one kind, or what matches the words. */
-const SearchMediaResults = ({ type, isActive, query, foundIds = EMPTY_LIST, isFetching }: OwnProps & StateProps) => {
+const SearchMediaResults = ({
+  type,
+  isActive,
+  query,
+  foundIds = EMPTY_LIST,
+  totalCount,
+  isFetching,
+}: OwnProps & StateProps) => {
   const translate = useTranslateFunction();
   const isSettled = useIsDelayElapsed([query], SETTLE_MS);
 
@@ -44,6 +53,10 @@ const SearchMediaResults = ({ type, isActive, query, foundIds = EMPTY_LIST, isFe
       }),
     );
   }, [foundIds]);
+
+  useSpokenResults(
+    isActive && query && !isFetching && totalCount ? `${translate('Results')}: ${totalCount}` : undefined,
+  );
 
   function renderContent(observe: ObserveFn) {
     if (isFetching || !isSettled) return <Loading />;
@@ -99,7 +112,7 @@ function getKey({ chatId, id }: AppMessage) {
 export default memo(
   withGlobal<OwnProps>((global, { type }): StateProps => {
     const { query, fetchingStatus, resultsByType } = selectGlobalSearch(global)!;
-    const foundIds = resultsByType?.[type]?.foundIds;
-    return { query, foundIds, isFetching: Boolean(fetchingStatus?.chats || !foundIds) };
+    const { foundIds, totalCount } = resultsByType?.[type] ?? {};
+    return { query, foundIds, totalCount, isFetching: Boolean(fetchingStatus?.chats || !foundIds) };
   })(SearchMediaResults),
 );

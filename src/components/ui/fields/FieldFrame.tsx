@@ -1,5 +1,6 @@
-import Vexel, { useTranslateFunction, type VexelNode } from '../../../framework';
+import Vexel, { useDeferredEffect, useTranslateFunction, type VexelNode } from '../../../framework';
 import { joinClassNames } from '../../../shared/classNames';
+import { announce } from '../helpers/announce';
 
 export type FieldTexts = {
   className?: string;
@@ -47,7 +48,9 @@ const FieldFrame = ({
   children,
 }: OwnProps) => {
   const translate = useTranslateFunction();
-  const labelText = error || success || label;
+  const outcome = error || success;
+  const labelText = outcome || label;
+  useSpokenOutcome(outcome);
 
   return (
     <div
@@ -70,5 +73,12 @@ const FieldFrame = ({
     </div>
   );
 };
+
+/** Screen readers don't tell by themselves that the description of a field has changed. */
+export function useSpokenOutcome(outcome?: string) {
+  useDeferredEffect(() => {
+    if (outcome) announce(outcome);
+  }, [outcome]);
+}
 
 export default FieldFrame;

@@ -22,7 +22,8 @@ const InputText = ({ className, value, label, error, success, ...inputProps }: O
       type="text"
       dir="auto"
       value={value || ''}
-      aria-label={error || success || label}
+      aria-label={label}
+      aria-description={error || success}
       aria-invalid={Boolean(error)}
     />
   </FieldFrame>

@@ -30,7 +30,8 @@ const Select = ({ ref, id, value, label, hasArrow, error, tabIndex, autoComplete
       value={value || ''}
       tabIndex={tabIndex}
       autoComplete={autoComplete}
-      aria-label={error || label}
+      aria-label={label}
+      aria-description={error}
       aria-invalid={Boolean(error)}
       onChange={onChange}
     >

@@ -58,7 +58,8 @@ const TextArea = ({
         className="form-control"
         dir="auto"
         value={value || ''}
-        aria-label={error || success || label}
+        aria-label={label}
+        aria-description={error || success}
         aria-invalid={Boolean(error)}
         onChange={handleChange}
       />

@@ -12,6 +12,8 @@ export type DropdownTriggerProps = { onTrigger: () => void; onClose: () => void;
 type DropdownMenuProps = {
   /** Renders the control that opens the menu. */
   trigger?: (props: DropdownTriggerProps) => VexelNode;
+  id?: string;
+  role?: 'menu' | 'listbox';
   className?: string;
   /** The name of the menu for screen readers. */
   ariaLabel?: string;
@@ -33,6 +35,8 @@ const renderDefaultTrigger = (props: DropdownTriggerProps) => <DropdownTrigger {
 
 const DropdownMenu = ({
   trigger = renderDefaultTrigger,
+  id,
+  role,
   className,
   ariaLabel,
   children,
@@ -88,6 +92,8 @@ const DropdownMenu = ({
         ref={bubbleRef}
         containerRef={rootRef}
         isOpen={isOpen || Boolean(forceOpen)}
+        id={id}
+        role={role}
         className={className}
         ariaLabel={ariaLabel ?? translate('More actions')}
         transformOriginX={transformOriginX}

@@ -36,7 +36,9 @@ type MenuProps = {
   style?: string;
   bubbleClassName?: string;
   bubbleStyle?: string;
-  /** With one of the two labels the content is announced as a menu. */
+  /** A listbox offers values for a field, and a menu actions. */
+  role?: 'menu' | 'listbox';
+  /** With one of the two labels the content is announced by its role. */
   ariaLabel?: string;
   ariaLabelledBy?: string;
   children?: VexelNode;
@@ -72,6 +74,7 @@ const Menu = ({
   style,
   bubbleClassName,
   bubbleStyle,
+  role = 'menu',
   ariaLabel,
   ariaLabelledBy,
   children,
@@ -141,7 +144,7 @@ const Menu = ({
   // Closed, it would be an empty menu on the way of a screen reader.
   const labelProps = isOpen &&
     (ariaLabel || ariaLabelledBy) && {
-      role: 'menu',
+      role,
       'aria-label': ariaLabel,
       'aria-labelledby': ariaLabelledBy,
     };

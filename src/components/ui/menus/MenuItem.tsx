@@ -24,6 +24,8 @@ type MenuItemProps<ClickArg = unknown> = {
   href?: string;
   download?: string;
   disabled?: boolean;
+  /** Makes it one of the values of a listbox. */
+  isSelected?: boolean;
   destructive?: boolean;
   ariaLabel?: string;
   /** Lets a long text take several lines. */
@@ -43,6 +45,7 @@ const MenuItem = <ClickArg,>({
   href,
   download,
   disabled,
+  isSelected,
   destructive,
   ariaLabel,
   withWrap,
@@ -118,13 +121,17 @@ const MenuItem = <ClickArg,>({
     );
   }
 
+  const accessibility = {
+    role: isSelected === undefined ? 'menuitem' : 'option',
+    tabIndex: 0,
+    'aria-label': ariaLabel,
+    'aria-selected': isSelected,
+    'aria-disabled': disabled || undefined,
+  };
   return (
     <div
       className={fullClassName}
-      role="menuitem"
-      tabIndex={0}
-      aria-label={ariaLabel}
-      aria-disabled={disabled || undefined}
+      {...accessibility}
       title={ariaLabel}
       dir={dir}
       onClick={handleClick}

@@ -5,6 +5,8 @@ const TEXT_FIELD_SELECTOR = 'input, textarea, [contenteditable="true"]';
 /** What the arrow keys stop at. A group with keys of its own is one stop. */
 export const MENU_ITEM_SELECTOR = '[tabindex="0"], a[href], button:not([tabindex="-1"]), input[type="range"]';
 
+const MENU_ROLE_SELECTOR = '[role="menu"], [role="listbox"]';
+
 /** Marks what matters more than what stands above it. */
 const PREFERRED_SELECTOR = '[data-menu-focus]';
 
@@ -16,7 +18,7 @@ export function focusFirstMenuItem(bubble?: HTMLElement) {
 /** Not so in what only opens like a menu, such as a picker. Other things may stand above the items, such as reactions. */
 export function isInMenu(element: Element) {
   const menu = element.closest('.Menu');
-  return Boolean(menu?.matches('[role="menu"]') || menu?.querySelector('[role="menu"]'));
+  return Boolean(menu?.matches(MENU_ROLE_SELECTOR) || menu?.querySelector(MENU_ROLE_SELECTOR));
 }
 
 /** A letter leads to the next item that begins with it, Home and End to the ends. Tells whether it was such a key. */
