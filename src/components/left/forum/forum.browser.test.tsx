@@ -9,10 +9,13 @@ import Vexel, { isMobileLayoutNow } from '../../../framework';
 import { getGlobal, setGlobal } from '../../../global';
 import { updateTopicEntry } from '../../../global/reducers';
 import { selectCurrentMessageList, selectTabRecord } from '../../../global/selectors';
+import { LeftColumnContent } from '../../../shared/enums';
 import type { AppChat, AppTopic } from '../../../shared/types';
 import '../../../actions/chats';
 import '../../../actions/stories/peers';
+import '../../main/bundles';
 import Chat from '../chatRow/Chat';
+import LeftMain from '../LeftMain';
 import { ForumPanel } from './room';
 
 beforeAll(() => setUpTexts(false));
@@ -89,4 +92,29 @@ test('what is unread in a forum is one press away', async () => {
   renderInPage(<Chat chatId={chatId} />);
   await page.getByText('Topic 3').click();
   await expect.poll(() => selectCurrentMessageList(getGlobal())?.threadId).toBe(3);
+});
+
+test('the main menu lies over the topics', async () => {
+  show(makeForum(3), chatId);
+  const doNothing = () => {};
+  renderInPage(
+    <div style="width: 320px; height: 600px">
+      <LeftMain
+        content={LeftColumnContent.ChatList}
+        isActive
+        contactsFilter=""
+        onSearchQuery={doNothing}
+        onContentChange={doNothing}
+        onReset={doNothing}
+      />
+    </div>,
+  );
+  await expect.element(page.getByRole('heading', { name: 'Topic 3' })).toBeVisible();
+  await page.getByRole('button', { name: 'Open menu' }).click();
+  const item = page.getByRole('menuitem', { name: 'Contacts' });
+  const isAtItsEnd = () => {
+    const { right, top } = item.element().getBoundingClientRect();
+    return item.element().contains(document.elementFromPoint(right - 20, top + 5));
+  };
+  await expect.poll(isAtItsEnd).toBe(true);
 });
