@@ -1,6 +1,7 @@
 import Vexel, {
   BROWSER_IS_FIREFOX,
   BROWSER_IS_SAFARI,
+  HAS_COARSE_POINTER,
   memo,
   REM,
   type Size,
@@ -32,7 +33,7 @@ const SLIDE_TRANSITION_MS = BROWSER_IS_SAFARI || BROWSER_IS_FIREFOX ? 450 : 370;
 const MAX_PREVIEWS = 4;
 const MAX_WIDTH = 1176;
 /** The bar of a minimized call stands above the viewer. */
-const CALL_HEADER_HEIGHT = 2 * REM;
+const CALL_HEADER_HEIGHT = (HAS_COARSE_POINTER ? 2.75 : 2) * REM;
 
 /** The story that plays, between those of other people. */
 const StorySlides = ({ peerId, storyId, peerIds, withAnimation, isCallMinimized, onClose }: OwnProps) => {
