@@ -9,7 +9,7 @@ export type Shape = {
 };
 type Paint = Colour | ((x: number, y: number) => Colour);
 
-const CURVE_STEPS = 8;
+const CURVE_STEPS = 6;
 
 export function paper(width: number, height: number, paint: Paint): Picture {
   const picture = { width, height, pixels: new Uint8Array(width * height * 3) };
@@ -24,13 +24,22 @@ export function fill(picture: Picture, { box, distance }: Shape, paint: Paint, o
   const [left, top, right, bottom] = box.map((side, i) => Math.round((side + (i < 2 ? -edge : edge)) * height));
   for (let py = Math.max(0, top); py < Math.min(height, bottom); py++) {
     const y = (py + 0.5) / height;
+    let share = 0;
+    let nextEdge = 0;
     for (let px = Math.max(0, left); px < Math.min(width, right); px++) {
       const x = (px + 0.5) / height;
-      const share = opacity * Math.min(1, Math.max(0, 0.5 - distance(x, y) / edge));
+      if (px >= nextEdge) {
+        const away = distance(x, y);
+        share = opacity * Math.min(1, Math.max(0, 0.5 - away / edge));
+        // As far as that, half the way to be safe, there is nothing else to find out.
+        nextEdge = px + ((Math.abs(away) - edge / 2) * height) / 2;
+      }
       if (!share) continue;
       const colour = typeof paint === 'function' ? paint(x, y) : paint;
       const at = (py * width + px) * 3;
-      for (let i = 0; i < 3; i++) pixels[at + i] += (colour[i] - pixels[at + i]) * share;
+      pixels[at] += (colour[0] - pixels[at]) * share;
+      pixels[at + 1] += (colour[1] - pixels[at + 1]) * share;
+      pixels[at + 2] += (colour[2] - pixels[at + 2]) * share;
     }
   }
 }
