@@ -238,6 +238,21 @@ test('who had the number of a new user hears of it, and has a contact more', asy
   expect(users).toContainEqual(expect.objectContaining({ firstName: 'Uncle', contact: true }));
 });
 
+test('whoever is new has a friend who has written already, and finds the last code alone', async () => {
+  const phone = '12025559009';
+  const client = await signUp(phone);
+  for (let i = 0; i < 2; i++) await signIn(phone);
+  const contacts = (await client.invoke(new Api.contacts.GetContacts({ hash: 0n }))) as Api.contacts.Contacts;
+  expect(contacts.users).toMatchObject([{ firstName: 'Echo' }]);
+
+  const everything = { q: '', filter: new Api.InputMessagesFilterEmpty(), offsetPeer: new Api.InputPeerEmpty() };
+  const request = new Api.messages.SearchGlobal({ ...everything, limit: 20 });
+  const { messages } = (await client.invoke(request)) as Api.messages.MessagesSlice;
+  const texts = messages.map((message) => (message as Api.Message).message);
+  expect(texts).toContainEqual(expect.stringMatching(/^Hi New! I'm Echo/));
+  expect(texts.filter((text) => text.includes('sign-in code'))).toHaveLength(1);
+});
+
 test('a page of history lies before, around or after its offset, newest first', async () => {
   const client = await signUp('12025559001');
   const peer = new Api.InputPeerSelf();
