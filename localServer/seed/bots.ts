@@ -3,6 +3,7 @@ import type { Messenger } from '../messenger';
 import { Api } from '../schema';
 import type { UserRow } from '../world/types';
 import { addUser, FIRST_ID } from './accounts';
+import type { Emblem } from './drawing/emblems';
 import { emblem, landscape } from './pictures';
 
 type BotPlan = {
@@ -13,7 +14,7 @@ type BotPlan = {
   commands?: [command: string, description: string][];
   /** In the description. */
   picture?: number;
-  photo?: number;
+  photo?: Emblem;
   isVerified?: boolean;
   /** Opens the bot's web app, from beside the message input. */
   appButton?: string;
@@ -26,7 +27,7 @@ const PLANS = {
     username: 'weatherbot',
     description: 'Tells you whether to take an umbrella.',
     picture: 4,
-    photo: 49,
+    photo: 'weather',
     commands: [
       ['today', 'The weather today'],
       ['week', 'The next seven days'],
@@ -56,14 +57,14 @@ const PLANS = {
   shop: {
     firstName: 'Harbour Shop',
     username: 'shopbot',
-    photo: 51,
+    photo: 'shop',
   },
   tables: {
     firstName: 'Harbour Tables',
     username: 'tablebot',
     inlinePlaceholder: 'Search tables',
     description: 'A table by the window, in two minutes.',
-    photo: 52,
+    photo: 'tables',
     isVerified: true,
     appButton: 'Book',
   },
@@ -71,10 +72,10 @@ const PLANS = {
     firstName: 'Night Market',
     username: 'marketbot',
     description: 'What the stalls have tonight.',
-    photo: 53,
+    photo: 'market',
     appButton: 'Stalls',
   },
-  ferry: { firstName: 'Ferry Tickets', username: 'ferrybot', photo: 54, isVerified: true },
+  ferry: { firstName: 'Ferry Tickets', username: 'ferrybot', photo: 'ferry', isVerified: true },
   premium: {
     firstName: 'Premium',
     username: 'premiumbot',

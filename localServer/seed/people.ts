@@ -72,7 +72,7 @@ export function seedPeople(server: Messenger): People {
     });
   });
 
-  const sign = storePhoto(server, emblem(50).variants, emblem(50));
+  const sign = storePhoto(server, emblem('service').variants, emblem('service'));
   const service = { firstName: 'Parlevox', isVerified: true, isSupport: true, phone: '42777', photoIds: [sign.id] };
   addUser(server, { id: SERVICE_USER_ID, ...service });
   const bots = seedBots(server);

@@ -1,6 +1,6 @@
 import { encodeJpeg, encodeScan, type Picture } from '../files/jpeg';
 import type { PhotoVariant } from '../files/media';
-import { drawEmblem } from './drawing/emblems';
+import { drawEmblem, type Emblem } from './drawing/emblems';
 import { FILMS } from './drawing/films';
 import { drawLandscape } from './drawing/landscapes';
 import { VIEWS } from './drawing/views';
@@ -43,10 +43,10 @@ export function firstFrame(name: keyof typeof FILMS) {
   return drawOnce(`film-${name}`, () => ({ thumb: variant('m', draw(320)), stripped: strip(draw(STRIPPED_SIDE)) }));
 }
 
-export function emblem(number: number) {
-  return drawOnce(`emblem-${number}`, () => ({
-    variants: [variant('a', drawEmblem(number, 160)), variant('c', drawEmblem(number, 640))],
-    stripped: strip(drawEmblem(number, STRIPPED_SIDE)),
+export function emblem(subject: Emblem) {
+  return drawOnce(`emblem-${subject}`, () => ({
+    variants: [variant('a', drawEmblem(subject, 160)), variant('c', drawEmblem(subject, 640))],
+    stripped: strip(drawEmblem(subject, STRIPPED_SIDE)),
   }));
 }
 

@@ -6,6 +6,7 @@ import { userKey } from '../world/peers';
 import { place } from '../world/posting';
 import type { GroupRow, UserRow } from '../world/types';
 import type { Attachments } from './attachments';
+import type { Emblem } from './drawing/emblems';
 import type { People } from './people';
 import { emblem } from './pictures';
 import type { SmallTalk } from './smallTalk';
@@ -30,7 +31,7 @@ export function makeGroup(
   server: Messenger,
   plan: Parameters<typeof createGroup>[1],
   members: UserRow[],
-  picture: number,
+  picture: Emblem,
 ): GroupRow {
   // Older than all that is written in it, by which clients sort their chats.
   const group = createGroup(server.world, { ...plan, date: server.world.now() - GROUP_AGE });

@@ -5,7 +5,7 @@ export function planBookCircle(setting: Setting): void {
   const { server, timeline, now } = setting;
   const { ada, ben, clara, farah, gus, hana, ivo, lena, milo, nora } = setting.people;
   const members = [clara, ada, ben, farah, gus, hana, ivo, lena, milo, nora];
-  const group = makeGroup(server, { title: 'Book Circle', creatorId: clara.id, isChannel: true }, members, 24);
+  const group = makeGroup(server, { title: 'Book Circle', creatorId: clara.id, isChannel: true }, members, 'books');
   group.about = 'One book a month. What is said here stays here.';
   group.protectsContent = true;
   group.usernames = [{ name: 'book_circle', isActive: true, isEditable: true }];

@@ -25,7 +25,7 @@ export function planGarden({ server, people, timeline, now }: Setting): GroupRow
   const { world } = server;
   const { ada, ben, clara, farah, hana, nora } = people;
   const members = [ada, ben, clara, farah, hana, nora];
-  const group = makeGroup(server, { title: 'Garden Project', creatorId: ada.id, isChannel: true }, members, 23);
+  const group = makeGroup(server, { title: 'Garden Project', creatorId: ada.id, isChannel: true }, members, 'garden');
   group.isForum = true;
   group.usernames = [{ name: 'garden_project', isActive: true, isEditable: true }];
   planCreation(server, timeline, group, now - 30 * DAY);

@@ -91,13 +91,13 @@ export function planHarbourNews({ server, people, media, timeline, now }: Settin
     server,
     { title: 'Harbour News', creatorId: june.id, isChannel: true, isBroadcast: true },
     readers,
-    21,
+    'news',
   );
   const talk = makeGroup(
     server,
     { title: 'Harbour Talk', creatorId: june.id, isChannel: true },
     [june, ben, kofi, lena],
-    22,
+    'newsTalk',
   );
   channel.about = 'What happens between the lighthouse and the fish hall.';
   channel.usernames = [{ name: 'harbour_news', isActive: true, isEditable: true }];

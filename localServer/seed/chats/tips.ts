@@ -8,7 +8,7 @@ import { DAY, makeGroup, planCreation, type Setting } from '../setting';
 export function planTips({ server, timeline, now }: Setting): void {
   const { world } = server;
   const plan = { title: 'Parlevox Tips', creatorId: SERVICE_USER_ID, isChannel: true, isBroadcast: true };
-  const channel = makeGroup(server, plan, [], 25);
+  const channel = makeGroup(server, plan, [], 'service');
   channel.usernames = [{ name: 'ParlevoxTips', isActive: true, isEditable: false }];
   planCreation(server, timeline, channel, now - 20 * DAY);
   for (const [i, text] of TIPS.entries()) {

@@ -9,7 +9,7 @@ export function planHikers(setting: Setting): GroupRow {
   const { world } = server;
   const { ada, ben, clara, dev, hana, lena } = setting.people;
   const members = [ben, ada, clara, dev, hana, lena];
-  const group = makeGroup(server, { title: 'Weekend Hikers', creatorId: ben.id, isChannel: false }, members, 20);
+  const group = makeGroup(server, { title: 'Weekend Hikers', creatorId: ben.id, isChannel: false }, members, 'hikers');
   const users = members.map(({ id }) => id);
   timeline.at(now - 30 * DAY, (date) => {
     const action = new Api.MessageActionChatCreate({ title: group.title, users });

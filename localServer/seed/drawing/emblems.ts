@@ -34,9 +34,8 @@ function flower(number: number, side: number): Picture {
   return picture;
 }
 
-const SIGNS: Record<number, (side: number) => Picture> = {
-  /** The hikers. */
-  20(side) {
+const SIGNS = {
+  hikers(side: number) {
     const picture = sky(side, [96, 160, 220], [250, 226, 190]);
     const peak = (x: number, y: number, half: number, colour: Colour) => {
       fill(
@@ -68,8 +67,7 @@ const SIGNS: Record<number, (side: number) => Picture> = {
     );
     return picture;
   },
-  /** The news. */
-  21(side) {
+  news(side: number) {
     const picture = sky(side, [86, 170, 214], [224, 242, 240]);
     fill(
       picture,
@@ -81,8 +79,7 @@ const SIGNS: Record<number, (side: number) => Picture> = {
     fill(picture, ellipse(0.5, 0.86, 0.27, 0.1), [70, 84, 96]);
     return picture;
   },
-  /** Those who talk about them. */
-  22(side) {
+  newsTalk(side: number) {
     const picture = sky(side, [250, 190, 130], [255, 232, 200]);
     boat(picture, [0.5, 0.72], 0.42, { hull: [206, 74, 62], sail: WHITE });
     fill(
@@ -92,8 +89,7 @@ const SIGNS: Record<number, (side: number) => Picture> = {
     );
     return picture;
   },
-  /** The garden. */
-  23(side) {
+  garden(side: number) {
     const picture = sky(side, [150, 214, 226], [214, 238, 190]);
     fill(picture, stroke([0.5, 0.5], [0.5, 1.1], 0.045), [72, 140, 82]);
     for (const to of [-1, 1]) fill(picture, ellipse(0.5 + to * 0.15, 0.82, 0.14, 0.06, to * -0.5), [92, 164, 92]);
@@ -109,8 +105,7 @@ const SIGNS: Record<number, (side: number) => Picture> = {
     fill(picture, ellipse(0.5, 0.42, 0.085), [140, 92, 60]);
     return picture;
   },
-  /** The readers. */
-  24(side) {
+  books(side: number) {
     const picture = wall(side, [196, 110, 120]);
     for (const to of [-1, 1]) {
       const page = (inset: number): Point[] => [
@@ -136,8 +131,7 @@ const SIGNS: Record<number, (side: number) => Picture> = {
     }
     return picture;
   },
-  /** The weather bot. */
-  49(side) {
+  weather(side: number) {
     const picture = sky(side, [74, 150, 226], [170, 214, 246]);
     fill(picture, ellipse(0.62, 0.38, 0.3), [255, 236, 170], 0.4, 0.2);
     fill(picture, ellipse(0.62, 0.38, 0.17), [255, 212, 92]);
@@ -150,8 +144,7 @@ const SIGNS: Record<number, (side: number) => Picture> = {
     fill(picture, stroke([0.32, 0.675], [0.65, 0.675], 0.13), WHITE);
     return picture;
   },
-  /** The service itself. */
-  50(side) {
+  service(side: number) {
     const picture = paper(side, side, (x, y) => blend([61, 159, 245], [138, 99, 238], (x + y) / 2));
     fill(picture, ellipse(0.51, 0.475, 0.3, 0.27), WHITE);
     fill(
@@ -168,8 +161,7 @@ const SIGNS: Record<number, (side: number) => Picture> = {
     fill(picture, stroke([0.51, 0.565], [0.615, 0.4], 0.07), blue);
     return picture;
   },
-  /** The shop. */
-  51(side) {
+  shop(side: number) {
     const picture = wall(side, [240, 130, 120]);
     const handle = ellipse(0.5, 0.38, 0.12, 0.15);
     fill(picture, { ...handle, distance: (x, y) => Math.abs(handle.distance(x, y)) - 0.018 }, [120, 60, 66]);
@@ -195,8 +187,7 @@ const SIGNS: Record<number, (side: number) => Picture> = {
     );
     return picture;
   },
-  /** A table for two. */
-  52(side) {
+  tables(side: number) {
     const picture = wall(side, [98, 160, 170]);
     for (const i of [-1, 0, 1]) {
       fill(picture, stroke([0.46 + i * 0.1, 0.33], [0.48 + i * 0.1, 0.22], 0.025), WHITE, 0.7);
@@ -216,8 +207,7 @@ const SIGNS: Record<number, (side: number) => Picture> = {
     fill(picture, stroke([0.22, 0.72], [0.74, 0.72], 0.045), [255, 226, 170]);
     return picture;
   },
-  /** The market at night. */
-  53(side) {
+  market(side: number) {
     const picture = sky(side, [36, 34, 86], [130, 84, 150]);
     for (const [x, y, radius, colour] of [
       [0.5, 0.5, 0.17, [255, 150, 80]],
@@ -231,8 +221,7 @@ const SIGNS: Record<number, (side: number) => Picture> = {
     }
     return picture;
   },
-  /** The ferry. */
-  54(side) {
+  ferry(side: number) {
     const picture = sky(side, [110, 190, 214], [232, 246, 240]);
     boat(picture, [0.47, 0.72], 0.46, { hull: [52, 92, 150] });
     fill(
@@ -244,8 +233,10 @@ const SIGNS: Record<number, (side: number) => Picture> = {
   },
 };
 
-/** A face for each of the first people, a sign for the groups that one sees first, and a flower for everybody else. */
-export function drawEmblem(number: number, side: number): Picture {
-  if (LOOKS[number]) return drawPortrait(LOOKS[number], side);
-  return SIGNS[number]?.(side) ?? flower(number, side);
+/** A person by their place among the people, or a group or bot with a sign; every other number gives a flower. */
+export type Emblem = number | keyof typeof SIGNS;
+
+export function drawEmblem(emblem: Emblem, side: number): Picture {
+  if (typeof emblem === 'string') return SIGNS[emblem](side);
+  return LOOKS[emblem] ? drawPortrait(LOOKS[emblem], side) : flower(emblem, side);
 }

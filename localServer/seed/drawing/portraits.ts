@@ -11,8 +11,8 @@ type Looks = {
   glasses?: Colour;
 };
 
-/** How the face is held: all zero for a photo. */
-export type Pose = { x?: number; y?: number; eyes?: number; mouth?: number; smile?: number };
+/** Where the face is, and how far eyes and mouth are open. */
+type Pose = { x?: number; y?: number; eyes?: number; mouth?: number };
 
 const FAIR: Colour = [247, 212, 186];
 const TAN: Colour = [226, 174, 134];
@@ -25,7 +25,10 @@ const COPPER: Colour = [196, 92, 44];
 const BLOND: Colour = [232, 190, 110];
 const SILVER: Colour = [206, 208, 214];
 
-const PEOPLE: Looks[] = [
+const JUNE: Looks = { wall: [255, 190, 90], skin: BROWN, hair: CHESTNUT, shirt: [40, 110, 110], style: 'bob' };
+
+/** In the order of the people. June, who takes all the photos, has some more of herself. */
+export const LOOKS: Looks[] = [
   { wall: [255, 205, 120], skin: FAIR, hair: COPPER, shirt: [52, 98, 122], style: 'bob' },
   { wall: [120, 190, 220], skin: TAN, hair: CHESTNUT, shirt: [240, 240, 232], style: 'hat', hasBeard: true },
   { wall: [150, 200, 160], skin: FAIR, hair: BLACK, shirt: [190, 70, 70], style: 'bun', glasses: [50, 44, 54] },
@@ -35,30 +38,80 @@ const PEOPLE: Looks[] = [
   { wall: [200, 210, 130], skin: TAN, hair: BLACK, shirt: [70, 90, 140], style: 'short', hasBeard: true },
   { wall: [170, 220, 215], skin: FAIR, hair: BLACK, shirt: [250, 250, 244], style: 'long' },
   { wall: [90, 100, 160], skin: FAIR, hair: SILVER, shirt: [44, 48, 76], style: 'short', glasses: [60, 60, 70] },
-  { wall: [255, 190, 90], skin: BROWN, hair: CHESTNUT, shirt: [40, 110, 110], style: 'bob' },
+  JUNE,
   { wall: [110, 180, 150], skin: DEEP, hair: BLACK, shirt: [230, 90, 60], style: 'hat' },
   { wall: [220, 180, 230], skin: FAIR, hair: COPPER, shirt: [90, 70, 130], style: 'curls', glasses: [120, 50, 60] },
   { wall: [130, 170, 230], skin: TAN, hair: BLOND, shirt: [250, 230, 200], style: 'curls', hasBeard: true },
   { wall: [240, 220, 160], skin: FAIR, hair: SILVER, shirt: [160, 60, 80], style: 'bun' },
-];
-
-const [, , , , , , , , , JUNE] = PEOPLE;
-
-/** In the order of the people. June, who takes all the photos, has some more of herself. */
-export const LOOKS: Looks[] = [
-  ...PEOPLE,
   { ...JUNE, wall: [120, 190, 200], shirt: [240, 200, 90], style: 'bun' },
   { ...JUNE, wall: [200, 160, 220], shirt: [250, 244, 232], glasses: [70, 50, 60] },
   { ...JUNE, wall: [160, 204, 140], shirt: [190, 70, 90], style: 'hat' },
   { ...JUNE, wall: [250, 150, 130], shirt: [60, 60, 100], style: 'curls' },
 ];
 
+/** Around the middle of the face. */
+type Outline = [x: number, y: number][];
+
+const HAIR_BEHIND: Partial<Record<Looks['style'], Outline>> = {
+  long: [
+    [-0.21, -0.1],
+    [0, -0.27],
+    [0.21, -0.1],
+    [0.24, 0.34],
+    [0, 0.4],
+    [-0.24, 0.34],
+  ],
+  bob: [
+    [-0.22, -0.08],
+    [0, -0.27],
+    [0.22, -0.08],
+    [0.235, 0.17],
+    [0, 0.2],
+    [-0.235, 0.17],
+  ],
+};
+const SHORT_HAIR: Outline = [
+  [-0.18, -0.03],
+  [-0.175, -0.16],
+  [-0.05, -0.245],
+  [0.1, -0.235],
+  [0.185, -0.13],
+  [0.18, -0.03],
+  [0.15, -0.1],
+  [0.05, -0.135],
+  [-0.1, -0.12],
+];
+const FRINGE: Outline = [
+  [-0.185, 0.02],
+  [-0.19, -0.13],
+  [0, -0.255],
+  [0.19, -0.13],
+  [0.185, 0.02],
+  [0.14, -0.09],
+  [0.03, -0.15],
+  [-0.1, -0.1],
+];
+const HAT: Outline = [
+  [-0.195, -0.09],
+  [-0.17, -0.23],
+  [0, -0.32],
+  [0.17, -0.23],
+  [0.195, -0.09],
+  [0, -0.125],
+];
+const BEARD: Outline = [
+  [-0.17, 0.02],
+  [-0.1, 0.07],
+  [0, 0.085],
+  [0.1, 0.07],
+  [0.17, 0.02],
+  [0.13, 0.18],
+  [0, 0.245],
+  [-0.13, 0.18],
+];
+
 /** Somebody in front of a wall in the sun. */
-export function drawPortrait(
-  looks: Looks,
-  side: number,
-  { x = 0, y = 0, eyes = 1, mouth = 0, smile = 1 }: Pose = {},
-): Picture {
+export function drawPortrait(looks: Looks, side: number, { x = 0, y = 0, eyes = 1, mouth = 0 }: Pose = {}): Picture {
   const { wall, skin, hair, shirt, style, hasBeard, glasses } = looks;
   const dark = blend(skin, [90, 30, 30], 0.22);
   const shine = blend(hair, [255, 255, 255], 0.12);
@@ -67,32 +120,10 @@ export function drawPortrait(
     fill(picture, shape, paint, opacity, softness);
   const [cx, cy] = [0.5 + x, 0.45 + y];
 
-  if (style === 'long') {
-    lay(
-      blob([
-        [cx - 0.21, cy - 0.1],
-        [cx, cy - 0.27],
-        [cx + 0.21, cy - 0.1],
-        [cx + 0.24, cy + 0.34],
-        [cx, cy + 0.4],
-        [cx - 0.24, cy + 0.34],
-      ]),
-      hair,
-    );
-  }
-  if (style === 'bob') {
-    lay(
-      blob([
-        [cx - 0.22, cy - 0.08],
-        [cx, cy - 0.27],
-        [cx + 0.22, cy - 0.08],
-        [cx + 0.235, cy + 0.17],
-        [cx, cy + 0.2],
-        [cx - 0.235, cy + 0.17],
-      ]),
-      hair,
-    );
-  }
+  const around = (outline: Outline) => blob(outline.map(([dx, dy]) => [cx + dx, cy + dy]));
+
+  const hairBehind = HAIR_BEHIND[style];
+  if (hairBehind) lay(around(hairBehind), hair);
   if (style === 'bun') lay(ellipse(cx + 0.02, cy - 0.28, 0.085), hair);
   if (style === 'curls') {
     for (let i = 0; i < 11; i++) {
@@ -107,61 +138,12 @@ export function drawPortrait(
 
   for (const to of [-1, 1]) lay(ellipse(cx + to * 0.172, cy + 0.02, 0.03, 0.042), dark);
   lay(ellipse(cx, cy, 0.172, 0.215), skin);
-  if (hasBeard) {
-    lay(
-      blob([
-        [cx - 0.17, cy + 0.02],
-        [cx - 0.1, cy + 0.07],
-        [cx, cy + 0.085],
-        [cx + 0.1, cy + 0.07],
-        [cx + 0.17, cy + 0.02],
-        [cx + 0.13, cy + 0.18],
-        [cx, cy + 0.245],
-        [cx - 0.13, cy + 0.18],
-      ]),
-      hair,
-    );
-  }
-  for (const to of [-1, 1])
-    lay(ellipse(cx + to * 0.105, cy + 0.065, 0.034, 0.022), [236, 110, 100], hasBeard ? 0 : 0.28, 0.02);
+  if (hasBeard) lay(around(BEARD), hair);
+  else for (const to of [-1, 1]) lay(ellipse(cx + to * 0.105, cy + 0.065, 0.034, 0.022), [236, 110, 100], 0.28, 0.02);
 
-  // Hair over the forehead.
-  const fringe: [number, number][] =
-    style === 'short'
-      ? [
-          [-0.18, -0.03],
-          [-0.175, -0.16],
-          [-0.05, -0.245],
-          [0.1, -0.235],
-          [0.185, -0.13],
-          [0.18, -0.03],
-          [0.15, -0.1],
-          [0.05, -0.135],
-          [-0.1, -0.12],
-        ]
-      : [
-          [-0.185, 0.02],
-          [-0.19, -0.13],
-          [0, -0.255],
-          [0.19, -0.13],
-          [0.185, 0.02],
-          [0.14, -0.09],
-          [0.03, -0.15],
-          [-0.1, -0.1],
-        ];
-  lay(blob(fringe.map(([dx, dy]) => [cx + dx, cy + dy])), style === 'curls' ? shine : hair);
+  lay(around(style === 'short' ? SHORT_HAIR : FRINGE), style === 'curls' ? shine : hair);
   if (style === 'hat') {
-    lay(
-      blob([
-        [cx - 0.195, cy - 0.09],
-        [cx - 0.17, cy - 0.23],
-        [cx, cy - 0.32],
-        [cx + 0.17, cy - 0.23],
-        [cx + 0.195, cy - 0.09],
-        [cx, cy - 0.125],
-      ]),
-      shirt,
-    );
+    lay(around(HAT), shirt);
     lay(stroke([cx - 0.17, cy - 0.105], [cx + 0.17, cy - 0.105], 0.07), blend(shirt, [40, 50, 90], 0.3));
   }
 
@@ -175,19 +157,15 @@ export function drawPortrait(
     );
   }
   lay(ellipse(cx, cy + 0.052, 0.016, 0.01), dark);
-  const lip = cy + 0.102;
-  const corner = 0.052 + 0.008 * smile;
-  lay(
-    blob([
-      [cx - corner, lip - 0.01 * smile],
-      [cx, lip + 0.008],
-      [cx + corner, lip - 0.01 * smile],
-      [cx + 0.03, lip + 0.022 + mouth * 0.03],
-      [cx, lip + 0.03 + mouth * 0.04],
-      [cx - 0.03, lip + 0.022 + mouth * 0.03],
-    ]),
-    mouth > 0.3 ? [120, 40, 50] : [255, 250, 246],
-  );
+  const lips: Outline = [
+    [-0.06, 0.092],
+    [0, 0.11],
+    [0.06, 0.092],
+    [0.03, 0.124 + mouth * 0.03],
+    [0, 0.132 + mouth * 0.04],
+    [-0.03, 0.124 + mouth * 0.03],
+  ];
+  lay(around(lips), mouth > 0.3 ? [120, 40, 50] : [255, 250, 246]);
 
   if (glasses) {
     for (const to of [-1, 1]) {
