@@ -162,13 +162,13 @@ test('a bad line does not hide what is unread, and what is seen meanwhile does n
 
   const reactions = { results: [count('a')], recentReactions: [recent('a', '2', true)] };
   const messages = [8, 7].map((id) => makeMessage({ id, chatId, isOutgoing: true, reactions }));
-  answerCalls({ fetchUnreadReactions: async () => ({ messages, users: [], chats: [], count: 2 }) as never });
+  answerCalls({ fetchUnreadReactions: async () => ({ messages, users: [], chats: [], totalCount: 2 }) });
   actions.fetchUnreadReactions({ chatId });
   actions.animateUnreadReaction({ messageIds: [7] });
   await callsAnswered();
-  expect(selectChat(getGlobal(), chatId)!.unreadReactions).toEqual([8]);
+  expect(selectChat(getGlobal(), chatId)).toMatchObject({ unreadReactions: [8], unreadReactionsCount: 1 });
 
-  answerCalls({ fetchUnreadReactions: async () => ({ messages: [], users: [], chats: [], count: 0 }) as never });
+  answerCalls({ fetchUnreadReactions: async () => ({ messages: [], users: [], chats: [], totalCount: 0 }) });
   actions.fetchUnreadReactions({ chatId });
   await callsAnswered();
   expect(selectChat(getGlobal(), chatId)!.unreadReactionsCount).toBeUndefined();

@@ -41,7 +41,7 @@ async function loadUnreadReactions(chatId: string, offsetId?: number) {
   );
   if (!result) return;
 
-  const { messages } = result;
+  const { messages, totalCount } = result;
   if (!messages.length) {
     setGlobal(clearUnreadReactions(getGlobal(), chatId));
     return;
@@ -52,9 +52,15 @@ async function loadUnreadReactions(chatId: string, offsetId?: number) {
   let newGlobal = addChatMessagesById(getGlobal(), chatId, indexByKey(messages, 'id'));
   newGlobal = updateEachChatMessage(newGlobal, chatId, new Map(news.map(({ id, reactions }) => [id, { reactions }])));
   const { unreadReactions = [], unreadReactionsCount } = selectChat(newGlobal, chatId) ?? {};
-  if (unreadReactionsCount) {
-    const ids = sortIdsAsc(dedupe([...unreadReactions, ...news.map(({ id }) => id)]));
-    newGlobal = updateChatKeepingUnreadReactions(newGlobal, chatId, { unreadReactions: ids });
+  const areAllSeen = chat.unreadReactionsCount && !unreadReactionsCount;
+  if (!areAllSeen) {
+    // The first page knows them all, but those that came while it was on its way.
+    const knownIds = offsetId ? unreadReactions : unreadReactions.filter((id) => !chat.unreadReactions?.includes(id));
+    const ids = sortIdsAsc(dedupe([...knownIds, ...news.map(({ id }) => id)]));
+    newGlobal = updateChatKeepingUnreadReactions(newGlobal, chatId, {
+      unreadReactions: ids,
+      unreadReactionsCount: offsetId ? unreadReactionsCount : totalCount + ids.length - messages.length,
+    });
   }
   setGlobal(addFoundPeers(newGlobal, result));
 }

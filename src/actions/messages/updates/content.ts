@@ -5,7 +5,7 @@ import type { AppUpdateOf } from '../../../shared/types';
 import { addUpdateHandler } from '../../addUpdateHandler';
 import { playEmojiInteraction } from './emojiInteractions';
 import { applyPollUpdate, applyPollVote } from './polls';
-import { applyReactionsUpdate } from './reactions';
+import { applyReactionsUpdate, recountUnreadReactions } from './reactions';
 
 addUpdateHandler((global, _actions, update) => {
   switch (update['@type']) {
@@ -16,7 +16,9 @@ addUpdateHandler((global, _actions, update) => {
     case 'updateMessageReactions': {
       const { chatId, id, reactions } = update;
       const message = selectChatMessage(global, chatId, id);
-      return message && applyReactionsUpdate(global, chatId, id, reactions, message.isOutgoing, message);
+      if (message) return applyReactionsUpdate(global, chatId, id, reactions, message.isOutgoing, message);
+      recountUnreadReactions(global, update);
+      return undefined;
     }
     case 'updateMessageExtendedMedia':
       return applyExtendedMedia(global, update);

@@ -1,4 +1,5 @@
 import { showNewMessageNotification } from '../../../app/notifications';
+import { getActions } from '../../../global';
 import {
   applyChosenReactions,
   getChosenReactions,
@@ -13,7 +14,12 @@ import type { GlobalState, UnconfirmedReactions } from '../../../global/types';
 import { valuesDeepEqual } from '../../../shared/equality';
 import { scheduleAtTickEnd } from '../../../shared/schedulers';
 import { serverNowSeconds } from '../../../shared/serverTime';
-import type { AppChat, AppMessage, AppReaction, AppReactions } from '../../../shared/types';
+import type { AppChat, AppMessage, AppReaction, AppReactions, AppUpdateOf } from '../../../shared/types';
+
+/** Whoever looks through a chat sees many messages in a row. */
+const RECOUNT_WAIT_MS = 1000;
+
+const recountedChatIds = new Set<string>();
 
 /** Shows a choice whatever the server tells of the message, which may be older. */
 export function holdOwnReactions(global: GlobalState, message: AppMessage, choice: UnconfirmedReactions): GlobalState {
@@ -62,7 +68,8 @@ export function applyReactionsUpdate(
   if (!isOutgoing) return newGlobal;
 
   const { unreadReactions = [], unreadReactionsCount } = chat;
-  const wasUnread = unreadReactions.includes(messageId);
+  // The server may have counted it before the ids of such messages were loaded.
+  const wasUnread = unreadReactions.includes(messageId) || hasUnreadReactions(global, storedMessage?.reactions);
   const isUnread = hasUnreadReactions(global, reactions);
   if (isUnread && !wasUnread) {
     const message = selectChatMessage(newGlobal, chatId, messageId);
@@ -79,6 +86,22 @@ export function applyReactionsUpdate(
     });
   }
   return newGlobal;
+}
+
+/** Whether a message that isn't here is among those that the chat counts, only the server knows. */
+export function recountUnreadReactions(
+  global: GlobalState,
+  { chatId, id, reactions }: AppUpdateOf<'updateMessageReactions'>,
+) {
+  const { unreadReactions = [], unreadReactionsCount = 0 } = selectChat(global, chatId) ?? {};
+  const mayBeCounted = unreadReactions.includes(id) || unreadReactionsCount > unreadReactions.length;
+  if (recountedChatIds.has(chatId) || (!mayBeCounted && !hasUnreadReactions(global, reactions))) return;
+
+  recountedChatIds.add(chatId);
+  setTimeout(() => {
+    recountedChatIds.delete(chatId);
+    getActions().fetchUnreadReactions({ chatId });
+  }, RECOUNT_WAIT_MS);
 }
 
 /** Writes the counter as well, which a chat record from the server may not change. */

@@ -31,6 +31,7 @@ import type {
 import '..';
 import '../../chats';
 import '../focus';
+import '../../reactions';
 import '../../stories';
 import '../../ui/mediaViewer';
 import '../../ui/toastsAndDialogs';
@@ -374,6 +375,26 @@ test('own messages count as having unread reactions until all of them were seen'
     [1, [5]],
     [0, []],
   ]);
+});
+
+test('what another device has seen counts no more, also where only the server knows what is left', async () => {
+  const seenHere = makeMessage({ id: 6, isOutgoing: true, reactions: reactedBy('7') });
+  openGroup({ messages: [seenHere], chat: { unreadReactionsCount: 3 } });
+  const tell = (id: number, reactions = reactedBy()) =>
+    actions.apiUpdate({ '@type': 'updateMessageReactions', id, chatId: GROUP_ID, reactions });
+  tell(6);
+  expect(chatNow(GROUP_ID)).toMatchObject({ unreadReactionsCount: 2, unreadReactions: [] });
+
+  const messages = [makeMessage({ id: 4, chatId: GROUP_ID, isOutgoing: true, reactions: reactedBy('7') })];
+  answerCalls({ fetchUnreadReactions: async () => ({ messages, users: [], chats: [], totalCount: 1 }) });
+  for (const id of [1, 2, 3]) tell(id);
+  await vi.runAllTimersAsync();
+  expect(chatNow(GROUP_ID)).toMatchObject({ unreadReactionsCount: 1, unreadReactions: [4] });
+
+  // Now all of them are known.
+  tell(1);
+  await vi.runAllTimersAsync();
+  expect(getCalls('fetchUnreadReactions')).toHaveLength(1);
 });
 
 test('a reaction counts also with a message from another device, and no more once the message is deleted', () => {

@@ -133,7 +133,8 @@ export async function fetchUnreadMentions({ chat, ...page }: { chat: PeerReferen
 export async function fetchUnreadReactions({ chat, ...page }: { chat: PeerReference } & HistoryPage) {
   const peer = toInputPeer(chat);
   const answer = await invokeRequest(new Api.messages.GetUnreadReactions({ limit: UNREAD_LIMIT, ...page, peer }));
-  return hasMessages(answer) ? takeMessages(answer) : undefined;
+  if (!hasMessages(answer)) return undefined;
+  return { ...takeMessages(answer), totalCount: 'count' in answer ? answer.count : answer.messages.length };
 }
 
 export async function findFirstMessageIdAfterDate({ chat, timestamp }: { chat: PeerReference; timestamp: number }) {
