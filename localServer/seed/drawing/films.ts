@@ -62,137 +62,134 @@ const FISHERS: { hull: Colour; size: number; y: number; start: number; speed: nu
   { hull: [196, 84, 62], size: 0.27, y: 0.87, start: 1.35, speed: 0.05 },
 ];
 
+/** The light of the day, which changes all colours towards the evening. */
+type Daylight = { shade(colour: Colour, mist?: number): Colour; dusk: number };
+
+const SKIES: [top: Colour, low: Colour][] = [
+  [
+    [92, 156, 214],
+    [226, 240, 242],
+  ],
+  [
+    [104, 136, 204],
+    [255, 208, 140],
+  ],
+  [
+    [52, 46, 112],
+    [250, 130, 104],
+  ],
+];
+const LAMP: Colour = [255, 226, 150];
+
 /** The way along the water, from the day into the evening: far things pass slowly, near ones fast. */
 function coast(width: number, height: number, seconds: number, hasQuay: boolean) {
-  const skies: [Colour, Colour][] = [
-    [
-      [92, 156, 214],
-      [226, 240, 242],
-    ],
-    [
-      [104, 136, 204],
-      [255, 208, 140],
-    ],
-    [
-      [52, 46, 112],
-      [250, 130, 104],
-    ],
-  ];
   return (time: number): Picture => {
     const share = Math.min(0.999, time / seconds) * 2;
-    const [from, to] = [skies[Math.floor(share)], skies[Math.floor(share) + 1]];
+    const [from, to] = [SKIES[Math.floor(share)], SKIES[Math.floor(share) + 1]];
     const [top, low] = [0, 1].map((i) => blend(from[i], to[i], share % 1));
     const dusk = share / 2;
     const shade = (colour: Colour, mist = 0) => blend(blend(colour, [44, 36, 84], dusk * 0.55), low, mist);
+    const light = { shade, dusk };
     const ratio = width / height;
-    const picture = paper(width, height, (_x, y) => blend(top, low, Math.min(1, y / 0.55)));
     const passed = time * 0.055;
+
+    const picture = paper(width, height, (_x, y) => blend(top, low, Math.min(1, y / 0.55)));
     const sun: Point = [ratio * 0.7 - passed * 0.05, 0.16 + dusk * 0.34];
     fill(picture, ellipse(...sun, 0.2), [255, 240, 205], 0.5, 0.3);
     fill(picture, ellipse(...sun, 0.06), [255, 246, 222]);
-
-    const ridges: [speed: number, height: number, colour: Colour, mist: number][] = [
-      [0.12, 0.4, [120, 150, 176], 0.45],
-      [0.3, 0.47, [92, 136, 134], 0.25],
-      [0.6, 0.53, [70, 122, 92], 0.08],
-    ];
-    for (const [i, [speed, level, colour, mist]] of ridges.entries()) {
-      const line = (x: number) => {
-        const at = x + passed * speed * 4;
-        return level + 0.05 * Math.sin(at * (2.1 + i) + i * 2) + 0.025 * Math.sin(at * (5.3 + i * 2));
-      };
-      fill(picture, below(line, level - 0.08), shade(colour, mist));
-    }
-    // A village, a lighthouse and a few trees on the nearest hills.
-    for (let i = 0; i < 60; i++) {
-      const x = i * 0.31 + ((i * 0.618) % 1) * 0.2 - passed * 2.4;
-      if (x < -0.2 || x > ratio + 0.2) continue;
-      if (i % 11 === 7) {
-        lighthouse(picture, [x, 0.6], 0.3, dusk > 0.6 ? time * 0.9 : undefined);
-        continue;
-      }
-      if (i % 3 === 1) {
-        fill(picture, stroke([x, 0.6], [x, 0.545], 0.008), shade([100, 74, 60]));
-        fill(picture, ellipse(x, 0.525, 0.026, 0.036), shade([52, 104, 76]));
-        continue;
-      }
-      const walls: Colour[] = [
-        [244, 236, 220],
-        [232, 120, 96],
-        [250, 206, 120],
-        [150, 190, 204],
-      ];
-      const [half, roof] = [0.035 + (i % 3) * 0.006, 0.53 - (i % 4) * 0.008];
-      fill(
-        picture,
-        polygon([
-          [x - half, 0.605],
-          [x - half, roof],
-          [x + half, roof],
-          [x + half, 0.605],
-        ]),
-        shade(walls[i % 4]),
-      );
-      fill(
-        picture,
-        polygon([
-          [x - half * 1.2, roof],
-          [x, roof - 0.035],
-          [x + half * 1.2, roof],
-        ]),
-        shade([120, 70, 66]),
-      );
-      for (const side of [-0.5, 0.5]) {
-        fill(
-          picture,
-          ellipse(x + side * half, roof + 0.028, 0.007, 0.01),
-          dusk > 0.55 ? [255, 226, 150] : shade([100, 130, 150]),
-        );
-      }
-    }
-
+    hills(picture, passed, light);
+    village(picture, passed, light, time);
     const sea = shade([64, 128, 160]);
-    fill(
-      picture,
-      below(() => 0.6, 0.6),
-      (_x, y) => blend(blend(sea, low, 0.45), sea, (y - 0.6) / 0.3),
-    );
+    const shore = below(() => 0.6, 0.6);
+    fill(picture, shore, (_x, y) => blend(blend(sea, low, 0.45), sea, (y - 0.6) / 0.3));
     glitter(picture, 0.6, time, blend(low, WHITE, 0.4), 46);
-    for (let i = 0; i < 14; i++) {
-      const x = i * 1.15 + 0.8 - passed * 3.6;
-      if (x < -0.4 || x > ratio + 0.4) continue;
-      const sail = i % 2 ? undefined : shade([252, 246, 236]);
-      const tilt = 0.05 * Math.sin(time * 1.4 + i);
-      const hull = shade(
-        [
-          [206, 74, 62],
-          [60, 92, 146],
-          [70, 130, 120],
-        ][i % 3] as Colour,
-      );
-      boat(picture, [x, 0.7 + (i % 3) * 0.035], 0.13 + (i % 3) * 0.02, { hull, sail, tilt, isLit: dusk > 0.6 });
+    fleet(picture, passed, light, time);
+    for (const i of [0, 1, 2]) {
+      const x = ((i * 0.7 + time * 0.03) % 1.2) * ratio;
+      gull(picture, x, 0.16 + i * 0.05, 0.022 + i * 0.006, time + i, shade(WHITE));
     }
-    for (const i of [0, 1, 2])
-      gull(
-        picture,
-        ((i * 0.7 + time * 0.03) % 1.2) * ratio,
-        0.16 + i * 0.05,
-        0.022 + i * 0.006,
-        time + i,
-        shade(WHITE),
-      );
-    if (hasQuay) quay(picture, passed * 7, shade, dusk);
+    if (hasQuay) quay(picture, passed * 7, light);
     return picture;
   };
 }
 
-function quay(picture: Picture, passed: number, shade: (colour: Colour) => Colour, dusk: number): void {
+function hills(picture: Picture, passed: number, { shade }: Daylight): void {
+  const ridges: [speed: number, height: number, colour: Colour, mist: number][] = [
+    [0.12, 0.4, [120, 150, 176], 0.45],
+    [0.3, 0.47, [92, 136, 134], 0.25],
+    [0.6, 0.53, [70, 122, 92], 0.08],
+  ];
+  for (const [i, [speed, level, colour, mist]] of ridges.entries()) {
+    const line = (x: number) => {
+      const at = x + passed * speed * 4;
+      return level + 0.05 * Math.sin(at * (2.1 + i) + i * 2) + 0.025 * Math.sin(at * (5.3 + i * 2));
+    };
+    fill(picture, below(line, level - 0.08), shade(colour, mist));
+  }
+}
+
+const WALLS: Colour[] = [
+  [244, 236, 220],
+  [232, 120, 96],
+  [250, 206, 120],
+  [150, 190, 204],
+];
+
+/** Houses, with trees and now and then a lighthouse between them. */
+function village(picture: Picture, passed: number, { shade, dusk }: Daylight, time: number): void {
   const ratio = picture.width / picture.height;
-  fill(
-    picture,
-    below(() => 0.86, 0.86),
-    (_x, y) => shade(y < 0.885 ? [214, 204, 190] : [176, 164, 152]),
-  );
+  for (let i = 0; i < 60; i++) {
+    const x = i * 0.31 + ((i * 0.618) % 1) * 0.2 - passed * 2.4;
+    if (x < -0.2 || x > ratio + 0.2) continue;
+    if (i % 11 === 7) {
+      lighthouse(picture, [x, 0.6], 0.3, dusk > 0.6 ? time * 0.9 : undefined);
+    } else if (i % 3 === 1) {
+      fill(picture, stroke([x, 0.6], [x, 0.545], 0.008), shade([100, 74, 60]));
+      fill(picture, ellipse(x, 0.525, 0.026, 0.036), shade([52, 104, 76]));
+    } else {
+      const [half, top] = [0.035 + (i % 3) * 0.006, 0.53 - (i % 4) * 0.008];
+      const walls = polygon([
+        [x - half, 0.605],
+        [x - half, top],
+        [x + half, top],
+        [x + half, 0.605],
+      ]);
+      const roof = polygon([
+        [x - half * 1.2, top],
+        [x, top - 0.035],
+        [x + half * 1.2, top],
+      ]);
+      fill(picture, walls, shade(WALLS[i % 4]));
+      fill(picture, roof, shade([120, 70, 66]));
+      const pane = dusk > 0.55 ? LAMP : shade([100, 130, 150]);
+      for (const side of [-0.5, 0.5]) fill(picture, ellipse(x + side * half, top + 0.028, 0.007, 0.01), pane);
+    }
+  }
+}
+
+const HULLS: Colour[] = [
+  [206, 74, 62],
+  [60, 92, 146],
+  [70, 130, 120],
+];
+
+function fleet(picture: Picture, passed: number, { shade, dusk }: Daylight, time: number): void {
+  const ratio = picture.width / picture.height;
+  for (let i = 0; i < 14; i++) {
+    const x = i * 1.15 + 0.8 - passed * 3.6;
+    if (x < -0.4 || x > ratio + 0.4) continue;
+    const sail = i % 2 ? undefined : shade([252, 246, 236]);
+    const tilt = 0.05 * Math.sin(time * 1.4 + i);
+    const kind = { hull: shade(HULLS[i % 3]), sail, tilt, isLit: dusk > 0.6 };
+    boat(picture, [x, 0.7 + (i % 3) * 0.035], 0.13 + (i % 3) * 0.02, kind);
+  }
+}
+
+/** With lamps, and with the sweaters that somebody knits for the bollards. */
+function quay(picture: Picture, passed: number, { shade, dusk }: Daylight): void {
+  const ratio = picture.width / picture.height;
+  const stones = below(() => 0.86, 0.86);
+  fill(picture, stones, (_x, y) => shade(y < 0.885 ? [214, 204, 190] : [176, 164, 152]));
   const sweaters: Colour[] = [
     [220, 80, 90],
     [250, 190, 80],
@@ -205,7 +202,7 @@ function quay(picture: Picture, passed: number, shade: (colour: Colour) => Colou
     if (i % 3 === 2) {
       fill(picture, stroke([x, 0.9], [x, 0.34], 0.016), shade([50, 56, 70]));
       fill(picture, ellipse(x, 0.32, 0.032), dusk > 0.5 ? [255, 232, 170] : shade([236, 238, 240]));
-      if (dusk > 0.5) fill(picture, ellipse(x, 0.32, 0.13), [255, 226, 150], 0.4, 0.22);
+      if (dusk > 0.5) fill(picture, ellipse(x, 0.32, 0.13), LAMP, 0.4, 0.22);
       continue;
     }
     const wool = shade(sweaters[i % 4]);
