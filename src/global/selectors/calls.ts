@@ -1,4 +1,5 @@
 import { GROUP_CALLS_SUPPORTED } from '../../framework';
+import { SERVICE_NOTIFICATIONS_USER_ID } from '../../shared/constants';
 import type { AppChat, AppGroupCall, AppPhoneCall } from '../../shared/types';
 import { getHasAdminRight } from '../helpers/chatRights';
 import { isChatBasicGroup, isChatPublic } from '../helpers/chats';
@@ -35,7 +36,8 @@ function canManageGroupCalls(chat: AppChat) {
 /** Whether somebody else can be called. */
 export function selectCanCall(global: GlobalState, chatId: string) {
   const user = selectUser(global, chatId);
-  return GROUP_CALLS_SUPPORTED && Boolean(user && !user.isSelf && !isUserBot(user) && !isDeletedUser(user));
+  if (!GROUP_CALLS_SUPPORTED || !user || chatId === SERVICE_NOTIFICATIONS_USER_ID) return false;
+  return !user.isSelf && !isUserBot(user) && !isDeletedUser(user);
 }
 
 /** Whether there is a voice chat in the group to join, or to start. */
