@@ -9,6 +9,7 @@ import Vexel, {
 import Button from '../../ui/Button';
 import ConfirmPrompt from '../../ui/dialogs/ConfirmPrompt';
 import Icon from '../../ui/Icon';
+import { guardRecording } from './openRecording';
 import type { Voice } from './useVoiceRecording';
 
 /** Its button ends the recording at once. A step back or Escape may be a slip, so these ask. */
@@ -25,9 +26,9 @@ const CancelRecording = ({ voice }: { voice: Voice }) => {
 
   useDeferredEffect(() => {
     if (!isRecording) return undefined;
-    const detachEscHandler = attachEscHandler(ask);
+    const releasers = [attachEscHandler(ask), guardRecording(ask)];
     return () => {
-      detachEscHandler();
+      for (const release of releasers) release();
       stopAsking();
     };
   }, [isRecording]);

@@ -38,6 +38,7 @@ import { openStatusStickerSet } from '../../common/helpers/openStatusStickerSet'
 import GroupChatInfo from '../../common/peers/GroupChatInfo';
 import PrivateChatInfo from '../../common/peers/PrivateChatInfo';
 import ProfileDoor from '../../common/profile/ProfileDoor';
+import { askAboutRecording } from '../../composer';
 import IconButton from '../../ui/IconButton';
 import Transition from '../../ui/transitions/Transition';
 import { useCoveredListKey } from '../column/useCoveredListKey';
@@ -120,15 +121,15 @@ const MiddleHeader = ({
     if (now - lastBackRef.current < SLIDE_TRANSITION_DURATION) return;
     lastBackRef.current = now;
 
+    const isOnlyList = messageListType === 'thread' && !hasOtherLists;
     if (isMobile) document.querySelector<HTMLElement>(EDITABLE_INPUT_CSS_SELECTOR)?.blur();
     if (selectIsInSelectMode(getGlobal())) {
       getActions().exitMessageSelectMode();
-    } else if (messageListType !== 'thread' || hasOtherLists) {
-      getActions().openPreviousChat();
-    } else if (isTablet && !isLeftColumnShown) {
+    } else if (isTablet && !isLeftColumnShown && isOnlyList) {
       getActions().toggleLeftColumn();
-    } else {
-      getActions().openChat({ id: undefined }, { forceOnHeavyAnimation: true });
+    } else if (!askAboutRecording()) {
+      if (isOnlyList) getActions().openChat({ id: undefined }, { forceOnHeavyAnimation: true });
+      else getActions().openPreviousChat();
     }
   });
 
