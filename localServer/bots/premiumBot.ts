@@ -2,10 +2,11 @@ import { findGoods, toBill } from '../payments/goods';
 import { Api } from '../schema';
 import { type Bot, inlineButtons } from './bot';
 
-/** Sells premium for the period that the link names, also for friends. */
+/** Sells premium for as many months as the link names, also for friends. */
 export const premiumBot: Bot = {
   answer(text) {
-    const name = /^\/start (\S+)/.exec(text)?.[1] ?? 'premium';
+    const [, months, gift] = /^\/start (?:(\d+)|(gift-\S+))/.exec(text) ?? [];
+    const name = gift ?? (months ? `premium-${months}` : 'premium');
     const goods = findGoods(name);
     if (!goods?.premium) return { text: 'This offer has ended. Just write to me for the latest one.' };
     return {

@@ -1,4 +1,4 @@
-import { PREMIUM_BOT, PREMIUM_INVOICE } from '../payments/premium';
+import { PREMIUM_BOT } from '../payments/premium';
 import { Api } from '../schema';
 import { reactionNamed } from '../views/messageViews';
 import { LOGIN_DOMAIN } from '../webApps/appDesk';
@@ -9,7 +9,7 @@ import type { On } from './registry';
 const CONFIG_SECONDS = 3600;
 type Json = null | boolean | number | string | Json[] | { [key: string]: Json };
 
-const APP_CONFIG_HASH = 5;
+const APP_CONFIG_HASH = 6;
 const APP_CONFIG: { [key: string]: Json } = {
   reactions_uniq_max: 11,
   reactions_user_max_default: 1,
@@ -37,7 +37,6 @@ const APP_CONFIG: { [key: string]: Json } = {
   ...limitFields('upload_max_fileparts', LIMITS.fileParts),
   topics_pinned_limit: MAX_PINNED_TOPICS,
   hidden_members_group_size_min: MIN_SIZE_TO_HIDE_MEMBERS,
-  premium_invoice_slug: PREMIUM_INVOICE,
   premium_bot_username: PREMIUM_BOT,
 };
 

@@ -6,8 +6,6 @@ import type { World } from '../world/world';
 import type { Goods } from './goods';
 
 export const PREMIUM_BOT = 'premiumbot';
-/** By which every client pays for premium, whatever period it shows. */
-export const PREMIUM_INVOICE = 'premium';
 
 const PERIODS = [12, 6, 1];
 const GIFT_PERIODS = [3, 6, 12];

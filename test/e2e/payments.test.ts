@@ -62,6 +62,8 @@ function readStores(page: Page) {
 }
 
 const findNext = (page: Page) => page.locator('.wizard-footer .Button');
+/** It stands where the name of the field was. */
+const findFieldError = (page: Page, text: string) => page.locator('label', { hasText: text });
 const findStep = (page: Page, title: string) => page.getByRole('dialog', { name: title, exact: true });
 
 /** The step that leaves takes clicks until it is out of sight. */
@@ -81,7 +83,6 @@ async function buy(page: Page, goods: string) {
 }
 
 async function typeCard(page: Page, number: string) {
-  // What was refused has its error for a label.
   await page.locator('#card-number').fill(number);
   await page.locator('#cardholder').fill('Somebody');
   await page.locator('#card-expiry').fill('0539');
@@ -96,7 +97,7 @@ test('goods are ordered by a new card, which is declined, then paid by another o
   await goTo(page, 'Payment Details');
   await typeCard(page, '4000000000000127');
   await findNext(page).click();
-  await page.getByLabel('Incorrect CVV').waitFor();
+  await findFieldError(page, 'Incorrect CVV').waitFor();
   await typeCard(page, DECLINED_CARD);
   await goTo(page, 'Checkout');
 
@@ -109,7 +110,8 @@ test('goods are ordered by a new card, which is declined, then paid by another o
   await page.getByLabel('Email').fill('ada@example.org');
   await page.getByLabel('Phone number').fill('12025550101');
   await findNext(page).click();
-  await page.getByLabel('Incorrect street address').fill('Main street 1');
+  await findFieldError(page, 'Incorrect street address').waitFor();
+  await page.getByLabel('Address 1').fill('Main street 1');
   await goTo(page, 'Shipping methods');
   await page.getByText('By boat').click();
   await goTo(page, 'Checkout');
@@ -167,7 +169,7 @@ test('a saved card wants the password, a bank its word, and a provider its own p
   const password = page.locator('#sign-in-password');
   await password.fill('candle');
   await page.keyboard.press('Enter');
-  await page.getByText('Incorrect password').waitFor();
+  await findFieldError(page, 'Incorrect password').waitFor();
   await password.fill(PASSWORD);
   await page.keyboard.press('Enter');
   await arriveAt(page, 'Checkout');
@@ -217,14 +219,14 @@ test('premium is bought in one window, and raises limits and takes away the ads 
   await offer.getByText('Doubled Limits').click();
   await offer.getByRole('heading', { name: 'Doubled Limits' }).waitFor();
   await offer.getByRole('button', { name: 'Back', exact: true }).click();
-  await offer.getByRole('button', { name: 'Subscribe for $37.99' }).click();
-  await arriveAt(page, 'Checkout');
+  await offer.getByText('1 month', { exact: true }).click();
+  await offer.getByRole('button', { name: 'Subscribe for $4.99' }).click();
+  await buy(page, '$4.99');
   await goTo(page, 'Payment Details');
   await typeCard(page, GOOD_CARD);
   await goTo(page, 'Checkout');
   await findNext(page).click();
 
-  await offer.getByText('You Have Premium!').waitFor();
   await expect.poll(() => bio.getAttribute('maxlength')).toBe('140');
   await ad.waitFor({ state: 'detached' });
 });

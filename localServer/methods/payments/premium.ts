@@ -13,7 +13,7 @@ export function addPremiumMethods(on: On): void {
           months,
           currency: CURRENCY,
           amount: BigInt(amount),
-          botUrl: `https://vx.example/${PREMIUM_BOT}?start=premium-${months}`,
+          botUrl: `https://vx.example/${PREMIUM_BOT}?start=${months}`,
         }),
     );
     const videos = [...world.premiumVideos.entries()];
