@@ -39,7 +39,10 @@ type OwnProps = {
   dispatch?: PaymentFormDispatch;
 };
 
-const PROVIDER_LOGOS: Record<PaymentProvider, string> = { stripe: stripeUrl, smartglocal: smartGlocalUrl };
+const PROVIDERS: Record<PaymentProvider, { name: string; logoUrl: string }> = {
+  stripe: { name: 'Stripe', logoUrl: stripeUrl },
+  smartglocal: { name: 'Smart Glocal', logoUrl: smartGlocalUrl },
+};
 
 /** What is paid, and with what. */
 const Checkout = ({
@@ -62,13 +65,9 @@ const Checkout = ({
   const translate = useTranslateFunction();
   const { title, text, photo, termsUrl, maxTipAmount, suggestedTipAmounts } = invoice;
   const isReadOnly = !dispatch;
+  const provider = info.paymentProvider && PROVIDERS[info.paymentProvider];
   const format = (amount: number, noFractionForWhole?: boolean) =>
     formatCurrency(amount, currency, translate.code, noFractionForWhole);
-
-  function chooseTip(amount: number) {
-    const tip = amount === tipAmount ? 0 : Math.min(amount, maxTipAmount || amount);
-    dispatch?.({ type: 'setTipAmount', payload: tip });
-  }
 
   function renderPrice(label: string, amount: number, className?: string) {
     return (
@@ -109,17 +108,21 @@ const Checkout = ({
           <>
             {renderPrice(title ?? '', tipAmount)}
             <div className="tips">
-              {suggestedTipAmounts!.map((amount) => (
-                <button
-                  type="button"
-                  className={joinClassNames('tip', amount === tipAmount && 'active')}
-                  aria-pressed={amount === tipAmount}
-                  disabled={isReadOnly}
-                  onClick={() => chooseTip(amount)}
-                >
-                  {format(amount, true)}
-                </button>
-              ))}
+              {suggestedTipAmounts!.map((amount) => {
+                const tip = Math.min(amount, maxTipAmount || amount);
+                const isChosen = tip === tipAmount;
+                return (
+                  <button
+                    type="button"
+                    className={joinClassNames('tip', isChosen && 'active')}
+                    aria-pressed={isChosen}
+                    disabled={isReadOnly}
+                    onClick={() => dispatch?.({ type: 'setTipAmount', payload: isChosen ? 0 : tip })}
+                  >
+                    {format(amount, true)}
+                  </button>
+                );
+              })}
             </div>
           </>
         )}
@@ -134,15 +137,13 @@ const Checkout = ({
             info.paymentMethod,
             hasSavedCards ? PaymentStep.SavedPayments : PaymentStep.PaymentInfo,
           )}
-        {info.paymentProvider && (
+        {provider && (
           <ListItem
             isStatic
             multiline
-            leftElement={
-              <img className="provider-logo" src={PROVIDER_LOGOS[info.paymentProvider]} alt="" draggable={false} />
-            }
+            leftElement={<img className="provider-logo" src={provider.logoUrl} alt="" draggable={false} />}
           >
-            {renderRowTexts(translate('PaymentCheckoutProvider'), info.paymentProvider)}
+            {renderRowTexts(translate('PaymentCheckoutProvider'), provider.name)}
           </ListItem>
         )}
         {(needAddress || isReadOnly) &&
