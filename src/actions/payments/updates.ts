@@ -1,11 +1,10 @@
 import { getPaymentFieldError, isPaymentFailureError } from '../../app/errors/apiErrorTexts';
 import { toOutsideAddress } from '../../app/links/toOutsideAddress';
-import { getTranslateFunction } from '../../app/localization';
+import { getTranslateFunction, translate } from '../../app/localization';
 import { IS_ON_WEB_APP_HOST } from '../../framework';
 import type { AppActions } from '../../global/actionPayloads';
 import { clearPayment, closeInvoice, updatePayment } from '../../global/reducers';
-import { selectChatMessage } from '../../global/selectors';
-import type { GlobalState, InputInvoice, PaymentState } from '../../global/types';
+import type { GlobalState, PaymentState } from '../../global/types';
 import { PaymentStep } from '../../shared/enums';
 import { formatCurrency } from '../../shared/formats/numberFormats';
 import type { AppError, AppUpdateOf } from '../../shared/types';
@@ -30,7 +29,7 @@ function completePayment(global: GlobalState, actions: AppActions, paid: AppUpda
   const translate = getTranslateFunction();
   let newGlobal = global;
   for (const tabId of findWindows(global, ({ inputInvoice }) => isSameInvoice(inputInvoice, paid))) {
-    const invoice = selectMessageInvoice(global, global.byTabId[tabId].payment.inputInvoice!);
+    const { invoice } = global.byTabId[tabId].payment;
     if (invoice) {
       const amount = formatCurrency(paid.amount ?? invoice.amount, invoice.currency, translate.code);
       actions.showNotification({ message: translate('PaymentInfoHint', [amount, invoice.title]), tabId });
@@ -39,10 +38,6 @@ function completePayment(global: GlobalState, actions: AppActions, paid: AppUpda
     newGlobal = updatePayment(newGlobal, { status: 'paid' }, tabId);
   }
   return newGlobal;
-}
-
-function selectMessageInvoice(global: GlobalState, { chatId, messageId }: InputInvoice) {
-  return chatId && messageId ? selectChatMessage(global, chatId, messageId)?.content.invoice : undefined;
 }
 
 function askBank(global: GlobalState, actions: AppActions, url: string) {
@@ -68,7 +63,7 @@ function tellError(global: GlobalState, actions: AppActions, error: AppError) {
 
 function failPayments(global: GlobalState, actions: AppActions) {
   return findPayingWindows(global).reduce((newGlobal, tabId) => {
-    actions.showNotification({ message: 'The payment was declined', tabId });
+    actions.showNotification({ message: translate('The payment was declined'), tabId });
     // Whoever opened the invoice reads from the status how it ended.
     return updatePayment(clearPayment(newGlobal, tabId), { status: 'failed' }, tabId);
   }, global);

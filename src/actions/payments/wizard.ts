@@ -12,6 +12,7 @@ import { selectPaymentFormId, selectPaymentInputInvoice, selectTabRecord } from 
 import type { InputInvoice, PaymentError } from '../../global/types';
 import { indexByKey } from '../../shared/collections';
 import { PaymentStep } from '../../shared/enums';
+import { withWaitNotice } from '../ui/waitNotice';
 import { isSameInvoice, toInvoiceReference } from './invoiceReference';
 
 declare module '../../global/actionPayloads' {
@@ -32,7 +33,9 @@ addActionHandler('openInvoice', async (global, _actions, payload) => {
 
   // From here on what was asked for another invoice comes too late.
   setGlobal(updatePayment(clearPayment(global, tabId), { inputInvoice: payload }, tabId));
-  const answer = await callApi('getPaymentForm', reference);
+  const request = callApi('getPaymentForm', reference);
+  // The button of a message shows by itself that it is at work.
+  const answer = await (payload.slug ? withWaitNotice(request, tabId) : request);
   let newGlobal = getGlobal();
   // The window may be at another invoice by now. Who clicked twice gets the form that came first.
   const isAwaited = isSameInvoice(selectPaymentInputInvoice(newGlobal, tabId), payload);

@@ -3,6 +3,7 @@ import { translate } from '../../app/localization';
 import { addActionHandler, getGlobal, setGlobal } from '../../global';
 import { addFoundPeers, writeTabState } from '../../global/reducers';
 import { selectTabRecord } from '../../global/selectors';
+import { withWaitNotice } from '../ui/waitNotice';
 
 declare module '../../global/actionPayloads' {
   interface ActionPayloads {
@@ -14,7 +15,7 @@ declare module '../../global/actionPayloads' {
 }
 
 addActionHandler('checkGiftCode', async (_global, actions, { slug, message, tabId }) => {
-  const answer = await callApi('checkGiftCode', { slug });
+  const answer = await withWaitNotice(callApi('checkGiftCode', { slug }), tabId);
   if (!answer) {
     actions.showNotification({ message: translate('lng_gift_link_expired'), tabId });
     return;

@@ -4,6 +4,7 @@ import { addUsers, writeTabState } from '../../global/reducers';
 import { selectTabRecord } from '../../global/selectors';
 import type { PremiumTabState } from '../../global/types';
 import { indexByKey } from '../../shared/collections';
+import { withWaitNotice } from '../ui/waitNotice';
 
 type PremiumReason = Pick<
   NonNullable<PremiumTabState['premiumModal']>,
@@ -24,7 +25,7 @@ declare module '../../global/actionPayloads' {
 addActionHandler('openPremiumModal', async (_global, actions, payload) => {
   const { tabId, ...reason } = payload ?? {};
   actions.loadPremiumStickers();
-  const promo = await loadPromo();
+  const promo = await loadPromo(tabId);
   if (!promo) return;
 
   setGlobal(writeTabState(getGlobal(), { premiumModal: { promo, ...reason, isOpen: true } }, tabId));
@@ -40,7 +41,7 @@ addActionHandler('closePremiumModal', (global, _actions, payload) => {
 });
 
 addActionHandler('openGiftPremiumModal', async (_global, _actions, { forUserId, tabId }) => {
-  const promo = await loadPromo();
+  const promo = await loadPromo(tabId);
   if (!promo) return;
 
   const monthly = promo.options.find(({ months }) => months === 1);
@@ -57,8 +58,8 @@ addActionHandler('closeGiftPremiumModal', (global, _actions, payload) =>
   writeTabState(global, { giftPremiumModal: { isOpen: false } }, payload?.tabId),
 );
 
-async function loadPromo() {
-  const answer = await callApi('fetchPremiumPromo');
+async function loadPromo(tabId?: number) {
+  const answer = await withWaitNotice(callApi('fetchPremiumPromo'), tabId);
   if (!answer) return undefined;
   setGlobal(addUsers(getGlobal(), indexByKey(answer.users, 'id')));
   return answer.promo;

@@ -10,7 +10,7 @@ import { makeUniqueId } from '../../shared/uniqueId';
 declare module '../../global/actionPayloads' {
   interface ActionPayloads {
     /** A toast with the same message gives way to it. */
-    showNotification: Omit<AppNotification, 'localId'> & { tabId?: number };
+    showNotification: Omit<AppNotification, 'localId'> & { localId?: string; tabId?: number };
     dismissNotification: { localId: string; tabId?: number };
     showDialog: { data: AppDialog; tabId?: number };
     /** Closes the dialog on top. */
@@ -35,7 +35,7 @@ const CONTENT_TYPE_LANG_KEYS: Partial<Record<AttachmentOption, string>> = {
 
 addActionHandler('showNotification', (global, _actions, { tabId, ...notification }) => {
   const shown = selectTabRecord(global, tabId)?.notifications ?? [];
-  const notifications = [...withoutMessage(shown, notification.message), { ...notification, localId: makeUniqueId() }];
+  const notifications = [...withoutMessage(shown, notification.message), { localId: makeUniqueId(), ...notification }];
   return writeTabState(global, { notifications }, tabId);
 });
 

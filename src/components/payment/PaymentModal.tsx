@@ -30,7 +30,6 @@ const PaymentModal = ({ isOpen, payment, countries = [], chatTitle }: OwnProps &
   }
 
   const { error, formId } = payment;
-  const errorText = error?.description || 'Error';
   return (
     <>
       {/* What was typed goes with the wizard: nobody shall find a card in here later. */}
@@ -47,10 +46,10 @@ const PaymentModal = ({ isOpen, payment, countries = [], chatTitle }: OwnProps &
       )}
       <PaymentAlert
         isOpen={isOpen && Boolean(error && !error.field)}
-        title={errorText}
+        title={translate('The payment was declined')}
         onClose={() => clearPaymentError()}
       >
-        {errorText}
+        {error?.description || translate('No reason was given. You can try another card.')}
       </PaymentAlert>
     </>
   );
