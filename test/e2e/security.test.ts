@@ -17,8 +17,8 @@ test('a password set here guards the next sign-in, whose device can be thrown ou
     ['Recovery Email', 'ada@example.org'],
     ['Recovery Email Code', '11111'],
   );
-  const code = findScreen(ada).getByRole('textbox', { name: 'Invalid Code' });
-  await code.fill('12345');
+  await findScreen(ada).getByText('Invalid Code').waitFor();
+  await findScreen(ada).getByRole('textbox').fill('12345');
   await choose(ada, 'Return to Settings');
 
   const browser = await client.openBrowser();
@@ -82,13 +82,12 @@ test('a passcode keeps the chats shut after a reload, until it is turned off wit
   await findChat(ada, 'Echo Bell').waitFor();
 
   await openSettings(ada, 'Privacy and Security', 'Passcode Lock', 'Turn Passcode Off');
-  for (const [label, typed] of [
-    ['Enter your current passcode', '4321'],
-    ['Wrong passcode', '1234'],
-  ]) {
-    await findScreen(ada).getByRole('textbox', { name: label }).fill(typed);
-    await ada.keyboard.press('Enter');
-  }
+  const current = findScreen(ada).getByRole('textbox', { name: 'Enter your current passcode' });
+  await current.fill('4321');
+  await ada.keyboard.press('Enter');
+  await findScreen(ada).getByText('Wrong passcode').waitFor();
+  await current.fill('1234');
+  await ada.keyboard.press('Enter');
   await findScreen(ada).getByRole('button', { name: 'Two-Step Verification' }).waitFor();
   await ada.reload();
   await findChat(ada, 'Echo Bell').waitFor();

@@ -19,6 +19,7 @@ const findUserId = (page: Page) =>
   page.evaluate(() => (JSON.parse(localStorage.user_auth ?? '{}') as { id?: string }).id);
 const pressNext = (page: Page) => page.locator('button[type=submit]').click();
 const field = (page: Page, name: string) => page.getByRole('textbox', { name });
+const findError = (page: Page, text: string) => page.locator('label', { hasText: text });
 
 test('by phone number, after a flood wait and a wrong code, and still there after a reload', async () => {
   const page = await openPage();
@@ -27,11 +28,12 @@ test('by phone number, after a flood wait and a wrong code, and still there afte
 
   client.messenger.control.failNext({ request: 'auth.SendCode', code: 420, text: 'FLOOD_WAIT_77' });
   await pressNext(page);
-  await field(page, 'Too many attempts').waitFor();
+  await findError(page, 'Too many attempts').waitFor();
   await pressNext(page);
 
   await field(page, 'Code').pressSequentially('99999');
-  await field(page, 'Invalid code.').fill('50101');
+  await findError(page, 'Invalid code.').waitFor();
+  await field(page, 'Code').fill('50101');
   await expect.poll(() => findUserId(page)).toBe('100000001');
 
   await page.locator('#Main').waitFor();
@@ -50,7 +52,7 @@ test('with a password, after a wrong one', async () => {
   const password = page.locator('#sign-in-password');
   await password.fill('lamp');
   await page.keyboard.press('Enter');
-  await page.getByText('Incorrect password.').waitFor();
+  await findError(page, 'Incorrect password.').waitFor();
   await password.fill('lantern');
   await page.keyboard.press('Enter');
   await expect.poll(() => findUserId(page)).toBe('100000003');

@@ -1,9 +1,10 @@
-import Vexel, { memo, usePersistentRef, useTranslateFunction } from '../../../framework';
+import { memo, useDeferredEffect, usePersistentRef, useTranslateFunction } from '../../../framework';
 import { withGlobal } from '../../../global';
 import { buildSpokenSummary, getSenderTitle, isActionMessage } from '../../../global/helpers';
 import { selectChatMessage, selectListedIds, selectSender } from '../../../global/selectors';
 import { serverNowSeconds } from '../../../shared/serverTime';
 import type { AppMessage, AppPeer } from '../../../shared/types';
+import { announce } from '../../ui/helpers/announce';
 
 type OwnProps = { chatId: string; threadId: number };
 type StateProps = { message?: AppMessage; sender?: AppPeer };
@@ -13,14 +14,12 @@ const ArrivalAnnouncer = ({ message, sender }: StateProps) => {
   const translate = useTranslateFunction();
   const openedAtRef = usePersistentRef(serverNowSeconds());
   const isNews = message && message.date >= openedAtRef.current! && !message.isOutgoing && !isActionMessage(message);
-  const text = isNews && sender && `${getSenderTitle(translate, sender)}: ${buildSpokenSummary(translate, message)}`;
 
-  return (
-    <div className="visually-hidden" role="log">
-      {/* Without the key, a text like the one before would pass for no change. */}
-      {text && <p key={message.id}>{text}</p>}
-    </div>
-  );
+  useDeferredEffect(() => {
+    if (isNews && sender) announce(`${getSenderTitle(translate, sender)}: ${buildSpokenSummary(translate, message)}`);
+  }, [isNews && sender && message.id]);
+
+  return undefined;
 };
 
 export default memo(

@@ -177,11 +177,11 @@ test('a double click on the border of the chat list resets its width', async () 
 });
 
 test('screen readers hear what others write, also the same word twice, and not what the user writes', async () => {
-  const page = await openChat();
+  await openChat();
   const heard: (string | null)[] = [];
   new MutationObserver((records) => {
     for (const { addedNodes } of records) for (const { textContent } of addedNodes) heard.push(textContent);
-  }).observe(page.querySelector('[role=log]')!, { childList: true });
+  }).observe(document.querySelector('[role=log]')!, { childList: true });
 
   const write = (id: number, isOutgoing: boolean) => {
     const date = Math.ceil(Date.now() / 1000);
@@ -194,5 +194,6 @@ test('screen readers hear what others write, also the same word twice, and not w
   write(52, false);
   await expect.poll(() => heard).toEqual(['Mallory: Yes', 'Mallory: Yes']);
   write(53, true);
-  await expect.poll(() => page.querySelector('[role=log]')?.textContent).toBe('');
+  await pageUpdated();
+  expect(heard).toHaveLength(2);
 });
