@@ -28,6 +28,15 @@ const grains = add(
 );
 const dot = disc(196, 60, 28);
 const withDot = (shape) => add(cut(shape, disc(196, 60, 46)), dot);
+// Thick enough to look like no bag where it is as small as the letters beside it.
+const smallLock = cut(
+  add(
+    stroke('M88 112V84A40 40 0 0 1 168 84V112', 28),
+    outline('M68 104H188A20 20 0 0 1 208 124V204A20 20 0 0 1 188 224H68A20 20 0 0 1 48 204V124A20 20 0 0 1 68 104Z'),
+  ),
+  disc(128, 152, 18),
+  stroke('M128 152V182', 20),
+);
 const smallCheck = stroke('M160 188L180 208L220 166');
 
 export const icons = {
@@ -128,7 +137,7 @@ export const icons = {
   'link-broken': 'link-break',
   location: 'map-pin',
   lock: 'lock',
-  'lock-badge': 'lock-simple-fill',
+  'lock-badge': smallLock,
   logout: 'sign-out',
   loop: 'repeat',
   mention: 'at',
