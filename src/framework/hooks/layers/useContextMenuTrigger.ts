@@ -9,7 +9,10 @@ type Opening = { position: Point; target: HTMLElement };
 
 const LONG_TAP_MS = 400;
 const SWALLOW_END_DELAY_MS = 100;
+const SCROLL_END_MS = 50;
 const NO_SELECTION_CLASS_NAME = 'no-selection';
+
+let lastScroll: Event | undefined;
 
 /** Opens a menu at the pointer: on a right click, and after a long tap on a touch screen. */
 export function useContextMenuTrigger(
@@ -85,10 +88,10 @@ export function useContextMenuTrigger(
 
     let timer: ReturnType<typeof setTimeout> | undefined;
 
-    function handleTouchStart({ touches }: TouchEvent) {
+    function handleTouchStart({ touches, timeStamp }: TouchEvent) {
       clearTimeout(timer);
       const [touch] = touches;
-      if (!canStartLongTap(touch)) return;
+      if (isScrolling(touch.target as HTMLElement, timeStamp) || !canStartLongTap(touch)) return;
       timer = setTimeout(() => handleLongTap(touch), LONG_TAP_MS);
     }
 
@@ -96,6 +99,7 @@ export function useContextMenuTrigger(
       clearTimeout(timer);
     }
 
+    watchScrolling();
     const listeners = new AbortController();
     const options = { passive: true, signal: listeners.signal };
     element.addEventListener('touchstart', handleTouchStart, options);
@@ -118,6 +122,22 @@ export function useContextMenuTrigger(
     handleContextMenuClose,
     handleContextMenuHide,
   };
+}
+
+function handleScroll(event: Event) {
+  lastScroll = event;
+}
+
+/** One listener does for all: adding it again changes nothing. */
+function watchScrolling() {
+  document.addEventListener('scroll', handleScroll, { capture: true, passive: true });
+}
+
+/** A finger that is laid on a list in motion only stops it. */
+function isScrolling(element: HTMLElement, time: number) {
+  return Boolean(
+    lastScroll && time - lastScroll.timeStamp < SCROLL_END_MS && (lastScroll.target as Node).contains(element),
+  );
 }
 
 /** The finger that opened the menu lifts: without this, the row below would open as well. */
