@@ -3,6 +3,8 @@ import type { AccountRow, UserRow } from '../world/types';
 
 type AttachBotPlan = {
   shortName: string;
+  /** Drawn on a grid of 24 by 24. */
+  icon: { id: bigint; path: string };
   /** In the menus of everybody from the start. */
   isGiven?: boolean;
   needsDisclaimer?: boolean;
@@ -12,9 +14,26 @@ type AttachBotPlan = {
 };
 
 const PLANS: Partial<Record<string, AttachBotPlan>> = {
-  tablebot: { shortName: 'Tables', isGiven: true, isForAttachMenu: true, isForSideMenu: true },
-  marketbot: { shortName: 'Market', isForAttachMenu: true, asksToWrite: true },
-  ferrybot: { shortName: 'Ferry', isGiven: true, isForSideMenu: true, needsDisclaimer: true },
+  tablebot: {
+    shortName: 'Tables',
+    icon: { id: 9002n, path: 'M5 5h14v1H5zM2 12h20v1H2zM8 6h1.2L4.7 19H3.5zM14.8 6H16l4.5 13h-1.2z' },
+    isGiven: true,
+    isForAttachMenu: true,
+    isForSideMenu: true,
+  },
+  marketbot: {
+    shortName: 'Market',
+    icon: { id: 9003n, path: 'M4.5 4h15L22 10H2zM5.2 5l-1.7 4h17l-1.7-4zM4 10h1v9h14v-9h1v10H4z' },
+    isForAttachMenu: true,
+    asksToWrite: true,
+  },
+  ferrybot: {
+    shortName: 'Ferry',
+    icon: { id: 9004n, path: 'M2 13h20l-3 6H5zM3.6 14l2 4h12.8l2-4zM6 8h11v5h-1V9H7v4H6zM12 4h3v4h-1V5h-1v3h-1z' },
+    isGiven: true,
+    isForSideMenu: true,
+    needsDisclaimer: true,
+  },
 };
 
 export function findAttachBot({ usernames }: Pick<UserRow, 'usernames'>): AttachBotPlan | undefined {

@@ -3,14 +3,10 @@ import type { Messenger } from '../../messenger';
 import { Api } from '../../schema';
 import { userView } from '../../views/peerViews';
 import { attachBotView, findAttachBot, isInstalled } from '../../webApps/attachBots';
+import type { UserRow } from '../../world/types';
 import { badRequest } from '../failure';
 import type { On } from '../registry';
 import { botOf } from './conversation';
-
-const ICON = `<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 24 24" fill="#fff">
-  <path d="M3 7h18v2H3zM6 9h1.5v10H6zM16.5 9H18v10h-1.5z"/>
-</svg>`;
-const ICON_ID = 9001n;
 
 /** Bots that offer themselves beside photos and files, and in the main menu. */
 export function addAttachMenuMethods(on: On): void {
@@ -21,7 +17,7 @@ export function addAttachMenuMethods(on: On): void {
     if (hash === currentHash) return new Api.AttachMenuBotsNotModified();
     return new Api.AttachMenuBots({
       hash: currentHash,
-      bots: bots.map((bot) => attachBotView(bot, account, iconOf(server))),
+      bots: bots.map((bot) => attachBotView(bot, account, iconOf(server, bot))),
       users: bots.map((bot) => userView(world, userId, bot)),
     });
   });
@@ -31,7 +27,7 @@ export function addAttachMenuMethods(on: On): void {
     if (!findAttachBot(bot)) throw badRequest('BOT_INVALID');
     const account = call.world.account(call.userId);
     return new Api.AttachMenuBotsBot({
-      bot: attachBotView(bot, account, iconOf(call.server)),
+      bot: attachBotView(bot, account, iconOf(call.server, bot)),
       users: [userView(call.world, call.userId, bot)],
     });
   });
@@ -48,9 +44,10 @@ export function addAttachMenuMethods(on: On): void {
   });
 }
 
-/** All bots share one. */
-function iconOf(server: Messenger): Api.Document {
-  const stored = server.world.documents.get(ICON_ID);
+function iconOf(server: Messenger, bot: UserRow): Api.Document {
+  const { id, path } = findAttachBot(bot)!.icon;
+  const stored = server.world.documents.get(id);
   if (stored) return stored;
-  return storeDocument(server, { id: ICON_ID, bytes: Buffer.from(ICON), mimeType: 'image/svg+xml', attributes: [] });
+  const svg = `<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 24 24" fill="#fff"><path d="${path}"/></svg>`;
+  return storeDocument(server, { id, bytes: Buffer.from(svg), mimeType: 'image/svg+xml', attributes: [] });
 }
