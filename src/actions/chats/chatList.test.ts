@@ -161,6 +161,24 @@ test('a message that was deleted while the list was on its way does not stay the
   await vi.waitFor(() => expect(selectChat(getGlobal(), '1')?.lastMessage?.id).toBe(7));
 });
 
+test('what came while the page was closed is counted also where one more message overtakes the list', async () => {
+  const chat = makeChat({ id: '1', lastMessage: makeMessage({ id: 3, chatId: '1' }) });
+  const tab = makeTab();
+  setGlobal(makeReadyGlobal({ chats: [chat], byTabId: { [tab.id]: tab } }));
+  answerCalls({
+    async fetchChats({ withPinned }) {
+      if (!withPinned) return undefined;
+      await Promise.resolve();
+      actions.apiUpdate({ '@type': 'newMessage', id: 9, chatId: '1', message: makeMessage({ id: 9, chatId: '1' }) });
+      const chats = [{ ...chat, isListed: true, unreadCount: 5, lastMessage: makeMessage({ id: 8, chatId: '1' }) }];
+      return { chats, chatIds: ['1'], users: [], userStatusesById: {}, draftsById: {}, totalChatCount: 1 };
+    },
+    requestChatUpdate: async () => actions.apiUpdate({ '@type': 'updateChat', id: '1', chat: { unreadCount: 6 } }),
+  });
+  actions.loadAllChats({ listType: 'active', shouldReplace: true });
+  await vi.waitFor(() => expect(selectChat(getGlobal(), '1')?.unreadCount).toBe(6));
+});
+
 test('a chat that is not among all those of the account is left, unless it is that of a known person', async () => {
   const user = makeUser({ id: '8' });
   const tabs = ['7', '8', '1000'].map((chatId, index) =>

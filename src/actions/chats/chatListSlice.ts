@@ -79,11 +79,13 @@ export async function loadChatListSlice(request: SliceRequest) {
   setGlobal(isPartOfWholeList ? noteProgress(newGlobal, listType, slice) : newGlobal);
   if (isPartOfWholeList) saveLocalDrafts(slice.chatIds);
 
-  for (const chat of slice.chats) {
+  for (const [index, chat] of slice.chats.entries()) {
     const lastMessages = dropFalsy([chat.lastMessage]);
     const isDeleted = historyRequest.withoutDeleted(chat, lastMessages).length < lastMessages.length;
-    // The server alone knows which one comes before it.
-    if (isDeleted) getActions().requestChatUpdate({ chatId: chat.id });
+    // Those before it may have come while the page was closed, and nobody has counted them here.
+    const isOvertaken = chat.lastMessage !== answer.chats[index].lastMessage;
+    // The server alone knows which one comes before it, and how many are unread.
+    if (isDeleted || isOvertaken) getActions().requestChatUpdate({ chatId: chat.id });
   }
   return true;
 }
