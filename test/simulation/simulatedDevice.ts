@@ -6,6 +6,9 @@ import { SimulatedWorker } from './simulatedWorker';
 
 const LOADING_MS = 10_000;
 
+/** In a message, by its media hash. */
+type Picture = { chatId: string; url: string };
+
 type Page = Awaited<ReturnType<typeof loadPage>>;
 
 /** A whole client without its screens: the page's state and actions, and the worker. It shows one chat. */
@@ -53,11 +56,11 @@ export class SimulatedDevice extends SimulatedWorker {
     if (maxId) this.page.getActions().markMessageListRead({ maxId });
   }
 
-  /** By their media hashes. */
-  lookAt(pictures: readonly string[]) {
-    const { awaitedPictures, methods } = this;
-    for (const url of pictures) {
-      if (awaitedPictures.has(url)) continue;
+  /** Nobody sees those of a chat that is not there yet. */
+  lookAt(pictures: readonly Picture[]) {
+    const { awaitedPictures, methods, page } = this;
+    for (const { chatId, url } of pictures) {
+      if (awaitedPictures.has(url) || !page.selectChat(page.getGlobal(), chatId)) continue;
       awaitedPictures.add(url);
       void methods
         .downloadMedia({ url, mediaFormat: ApiMediaFormat.BlobUrl })

@@ -75,7 +75,7 @@ async function live(seed: number) {
     else if (chance < 0.9) device.network.toggle();
     else if (chance < 0.95) await device.reload();
     else if (chance < 0.97) device.network.restartServers(random.between(0, 5 * SECOND));
-    else device.lookAt(pictures.map(({ url }) => url));
+    else device.lookAt(pictures);
     await time.pass(random.between(0, random.happens(0.1) ? 20 * SECOND : SECOND));
   }
 
@@ -83,7 +83,7 @@ async function live(seed: number) {
     network.weather = FAIR_WEATHER;
     network.comeOnline();
   }
-  for (const device of devices) device.lookAt(pictures.map(({ url }) => url));
+  for (const device of devices) device.lookAt(pictures);
   await time.pass(5 * MINUTE);
   const nearPictures = pictures.filter(({ dcId }) => dcId !== FAR_DC_ID);
   for (const { awaitedPictures, network } of devices) {
@@ -111,7 +111,7 @@ async function live(seed: number) {
   return { faults, written, arrived, held, fresh };
 }
 
-/** From a channel that everybody here follows. They lie in several data centres. */
+/** From channels that everybody here follows. They lie in several data centres. */
 function findPictures({ control }: LocalServer) {
   const filter = new Api.InputMessagesFilterPhotoVideo();
   const request = new Api.messages.SearchGlobal({ q: '', filter, offsetPeer: new Api.InputPeerEmpty(), limit: 100 });
@@ -120,7 +120,8 @@ function findPictures({ control }: LocalServer) {
   return messages.flatMap(({ id, peerId, media }) => {
     const photo = media instanceof Api.MessageMediaPhoto && media.photo;
     if (!(peerId instanceof Api.PeerChannel) || !(photo instanceof Api.Photo)) return [];
-    return { url: `msg-100${peerId.channelId}-${id}:${photo.id}?size=m`, dcId: photo.dcId };
+    const chatId = `-100${peerId.channelId}`;
+    return { chatId, url: `msg${chatId}-${id}:${photo.id}?size=m`, dcId: photo.dcId };
   });
 }
 
