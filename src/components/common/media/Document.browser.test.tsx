@@ -110,3 +110,15 @@ test('a file on its way can be taken back', async () => {
   await press(page.querySelector('.ProgressSpinner'));
   expect(onCancelUpload).toHaveBeenCalledWith(expect.objectContaining({ id: 1.000001 }));
 });
+
+test('a warning that was cancelled is not turned off by the next one', async () => {
+  const page = await show('sail.svg');
+  await press(page.querySelector('.file-icon-container'));
+  const tick = document.querySelector<HTMLInputElement>('.Modal.confirm input')!;
+  await press(tick);
+  expect(tick.checked).toBe(true);
+  const cancel = document.querySelector('.Modal.confirm .confirm-dialog-button:last-child')!;
+  cancel.dispatchEvent(new MouseEvent('mousedown', { bubbles: true }));
+  await press(page.querySelector('.file-icon-container'));
+  await expect.poll(() => document.querySelector<HTMLInputElement>('.Modal.confirm.open input')?.checked).toBe(false);
+});

@@ -14,6 +14,11 @@ const SvgWarning = ({ isOpen, onConfirm, onClose }: OwnProps) => {
   const translate = useTranslateFunction();
   const [isNeverAgain, setIsNeverAgain] = useState(false);
 
+  function cancel() {
+    setIsNeverAgain(false);
+    onClose();
+  }
+
   function confirm() {
     getActions().setSettingOption({ shouldWarnAboutSvg: !isNeverAgain });
     onClose();
@@ -21,12 +26,7 @@ const SvgWarning = ({ isOpen, onConfirm, onClose }: OwnProps) => {
   }
 
   return (
-    <ConfirmPrompt
-      isOpen={isOpen}
-      text={translate('lng_launch_svg_warning')}
-      confirmHandler={confirm}
-      onClose={onClose}
-    >
+    <ConfirmPrompt isOpen={isOpen} text={translate('lng_launch_svg_warning')} confirmHandler={confirm} onClose={cancel}>
       <Checkbox
         className="dialog-checkbox"
         label={translate('lng_launch_exe_dont_ask')}

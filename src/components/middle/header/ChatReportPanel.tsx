@@ -49,6 +49,11 @@ const ChatReportPanel = ({ chatId, currentUserId, settings, title, isBasicGroup,
     if (settings?.isAutoArchived) getActions().toggleChatArchived({ id: chatId });
   });
   const handleHide = useStableCallback(() => getActions().hideChatReportPanel({ chatId }));
+  const cancel = useStableCallback(() => {
+    drop();
+    setShouldReport(true);
+    setShouldDelete(true);
+  });
   const handleConfirm = useStableCallback(() => {
     drop();
     const actions = getActions();
@@ -89,7 +94,7 @@ const ChatReportPanel = ({ chatId, currentUserId, settings, title, isBasicGroup,
         confirmLabel={translate('Block')}
         confirmIsDestructive
         confirmHandler={handleConfirm}
-        onClose={drop}
+        onClose={cancel}
       >
         {user ? (
           <>
