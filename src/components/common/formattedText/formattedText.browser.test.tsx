@@ -65,11 +65,12 @@ test('code gets its colours when the grammar has come, and buttons for lines tha
   const block = container.querySelector('pre')!;
   expect(block.textContent).toBe(code);
   expect(container.querySelector('.code-title')!.textContent).toBe('JavaScript');
+  const height = block.offsetHeight;
 
   await vi.waitFor(() => expect(block.querySelector('.hljs-keyword')?.textContent).toBe('let'));
   expect(block.textContent).toBe(code);
+  expect(block.offsetHeight).toBe(height);
 
-  const height = block.offsetHeight;
   const wrapButton = block.querySelector<HTMLElement>('[aria-label="Word Wrap"]')!;
   wrapButton.dispatchEvent(new MouseEvent('mousedown', { bubbles: true, cancelable: true }));
   await pageUpdated();
