@@ -48,8 +48,8 @@ export function findLastPlace(isMeant: (place: HTMLElement) => boolean = () => t
 }
 
 /**
- * Lets an element take the focus that only holds controls. Its heading is its name: else all of its text would be read out.
- * For the phase that changes the page.
+ * Gives the focus to what only holds controls. Its heading is its name: else all of its text would be read out. For the
+ * phase that changes the page, like the next function.
  */
 export function focusHolder(holder: HTMLElement) {
   const name = holder.querySelector(HEADING_SELECTOR)?.textContent;
@@ -58,14 +58,21 @@ export function focusHolder(holder: HTMLElement) {
   const lent = Object.entries({ tabindex: '-1', role, 'aria-label': name }).filter(
     ([attribute, value]) => value && !holder.hasAttribute(attribute),
   );
-  for (const [attribute, value] of lent) holder.setAttribute(attribute, value!);
-  giveFocus(holder);
-
-  // It would take the focus from whatever has it at every click.
   const takeBack = () => {
     for (const [attribute] of lent) holder.removeAttribute(attribute);
   };
-  holder.addEventListener('blur', () => queueMutateTask(takeBack), { once: true });
+  // Later it would take the focus from whatever has it at every click. It keeps it while another window is used.
+  const handleBlur = () => {
+    if (holder === document.activeElement) return;
+    holder.removeEventListener('blur', handleBlur);
+    queueMutateTask(takeBack);
+  };
+
+  for (const [attribute, value] of lent) holder.setAttribute(attribute, value!);
+  const hasFocus = giveFocus(holder);
+  if (hasFocus) holder.addEventListener('blur', handleBlur);
+  else takeBack();
+  return hasFocus;
 }
 
 /** Tells whether it could take it. */
@@ -111,19 +118,18 @@ function handleLoss() {
     queueMeasureTask(() => {
       isLost = false;
       if (document.activeElement !== document.body) return;
-      const row = neighbour?.matches(HOLDER_SELECTOR) ? neighbour : neighbour && findTabStops(neighbour)[0];
-      queueMutateTask(() => focusNearest(row));
+      // A message takes the focus itself, of another row its first control does.
+      const rowControl = neighbour && !isHolder(neighbour) ? findTabStops(neighbour)[0] : undefined;
+      queueMutateTask(() => focusNearest(rowControl));
     }),
   );
 }
 
 /** In the list, the message or the dialog that held the control, or else where the focus was before. */
-function focusNearest(row: HTMLElement | undefined) {
-  for (const holder of [row, ...parents]) {
-    if (!holder?.isConnected || !(holder === row || holder.matches(HOLDER_SELECTOR))) continue;
-    focusHolder(holder);
-    if (holder === document.activeElement) return;
-  }
+function focusNearest(rowControl: HTMLElement | undefined) {
+  if (rowControl && giveFocus(rowControl)) return;
+  const holders = neighbour ? [neighbour, ...parents] : parents;
+  if (holders.some((holder) => isHolder(holder) && focusHolder(holder))) return;
   // What was searched in a field is over, and not every place can take the focus again.
   const lost = control;
   if (findLastPlace((place) => place !== lost && !place.matches(FIELD_SELECTOR) && giveFocus(place))) return;
@@ -131,6 +137,8 @@ function focusNearest(row: HTMLElement | undefined) {
   const page = document.querySelector('main');
   if (page) focusHolder(page);
 }
+
+const isHolder = (element: HTMLElement) => element.isConnected && element.matches(HOLDER_SELECTOR);
 
 const isAlike = (node: Node | null, other: Node) =>
   node instanceof HTMLElement && other instanceof HTMLElement && node.classList[0] === other.classList[0];
