@@ -43,7 +43,7 @@ test('a message is answered by a swipe to the left, not by scrolling past it at 
   const list = page.locator('.MessageList');
   const readTop = () => list.evaluate((element) => element.scrollTop);
   const answered = page.locator('.ComposerBar');
-  const lastMessage = findMessage(page, 'It is a long story.');
+  const lastMessage = findMessage(page, 'Which one suits you?');
   await lastMessage.waitFor();
 
   const top = await readTop();
