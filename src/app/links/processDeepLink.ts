@@ -4,7 +4,7 @@ import type { ActionCall } from '../../global/actionPayloads';
 import { selectChat } from '../../global/selectors';
 import { PUBLIC_LINK_PREFIX } from '../../shared/constants';
 import { toChannelId } from '../../shared/peerIds';
-import { expectOutsideQuestion } from '../page/outsideQuestions';
+import { expectLinkQuestion } from '../page/outsideQuestions';
 import { runWhenSynced } from '../session/runWhenSynced';
 import { formatShareText } from './formatShareText';
 import { isDeepLink, parseChooseParameter, parseLinkRequest } from './parseDeepLink';
@@ -54,7 +54,7 @@ export function followPageLink(path: string) {
 export function followLink(url: string) {
   runWhenSynced('link', () => {
     const step = findStep(url);
-    if (typeof step === 'object' && !isChatStep(step)) expectOutsideQuestion();
+    if (typeof step === 'object' && !isChatStep(step)) expectLinkQuestion();
     if (isSeenByOthers(url)) getActions().toggleSafeLinkModal({ url });
     else processDeepLink(url);
   });

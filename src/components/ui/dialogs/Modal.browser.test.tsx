@@ -2,7 +2,7 @@ import '../../../styles/index.scss';
 import { afterEach, expect, test, vi } from 'vitest';
 import { userEvent } from 'vitest/browser';
 import { getStepsBack, pageUpdated } from '../../../../test/page';
-import { expectOutsideQuestion } from '../../../app/page/outsideQuestions';
+import { expectLinkQuestion, expectOutsideQuestion } from '../../../app/page/outsideQuestions';
 import Vexel, { hasOverlayLayer, render, type VexelNode } from '../../../framework';
 import Menu from '../menus/Menu';
 import MenuItem from '../menus/MenuItem';
@@ -77,6 +77,14 @@ test('what something outside asks is agreed to only by somebody who has had time
   // The next one opens by a press of the user.
   await show(prompt(false));
   await show(prompt(true));
+  expect(findAnswer()).toBeTruthy();
+
+  // A link can have it ask something else.
+  expectLinkQuestion();
+  await pageUpdated();
+  expect(findAnswer()).toBeFalsy();
+  vi.advanceTimersByTime(1000);
+  await pageUpdated();
   expect(findAnswer()).toBeTruthy();
 });
 

@@ -1,4 +1,3 @@
-import { takeOutsideQuestion } from '../../../app/page/outsideQuestions';
 import Vexel, {
   attachKeyHandlers,
   enterOverlayLayer,
@@ -10,8 +9,6 @@ import Vexel, {
   useHistoryLayer,
   useImmediateEffect,
   useInstanceUniqueId,
-  useIsDelayElapsed,
-  useMemo,
   useMutatePhaseEffect,
   useOpenCloseTransition,
   usePersistentRef,
@@ -28,6 +25,7 @@ import Portal from '../Portal';
 import { holdFocus } from './dialogFocus';
 import { trapFocus } from './trapFocus';
 import { isWindowBlack } from './useFrontLayer';
+import { useReadingTime } from './useReadingTime';
 import './Modal.scss';
 
 export type ModalProps = {
@@ -55,8 +53,6 @@ export type ModalProps = {
 };
 
 const ANIMATION_DURATION_MS = 200;
-/** What something outside asks can appear while the user clicks elsewhere: such presses must not agree to it. */
-const READING_MS = 1000;
 
 const Modal = ({
   dialogRef,
@@ -83,13 +79,12 @@ const Modal = ({
   const boxRef = dialogRef ?? ownRef;
   const titleId = useInstanceUniqueId();
   const close = useStableCallback(() => onClose?.());
-  const isFromOutside = useMemo(() => isOpen && takeOutsideQuestion(), [isOpen]);
+  const { isFromOutside, isReadable } = useReadingTime(isOpen);
   // It stays dark while it closes, though what was below may have gone.
   const isDarkRef = usePersistentRef(false);
   useImmediateEffect(() => {
     if (isOpen) isDarkRef.current = isWindowBlack();
   }, [isOpen]);
-  const isReadable = useIsDelayElapsed([isFromOutside], isFromOutside ? READING_MS : undefined);
 
   const { shouldRender, transitionClassNames } = useOpenCloseTransition(
     isOpen,
