@@ -117,6 +117,15 @@ test('everyday tasks need no mouse', async () => {
 });
 
 test('whoever goes back finds the focus where it was', async () => {
+  // What opens beside the chat takes it.
+  await pressUntil('Shift+Tab', /^User Info$/);
+  await press('Enter');
+  await page.locator('.right-content:focus').waitFor();
+  await press('Tab');
+  expect(await readFocused()).toBe('Close');
+  await press('Escape');
+  await page.locator('.door-button:focus').waitFor();
+
   await pressUntil('Shift+Tab', /^Open menu$/);
   await chooseInMenu('Settings');
   await findScreen(page).getByText('General Settings').waitFor();
