@@ -121,7 +121,7 @@ const SCREENS: Record<string, (page: Page) => Promise<unknown>> = {
 /** What the eye, the ear or the keyboard would miss. */
 async function findFaults(page: Page) {
   // What has been closed may still be fading out.
-  await page.locator('[role="menuitem"]:not([role="menu"] *):visible').first().waitFor({ state: 'hidden' });
+  await page.locator('[role^="menuitem"]:not([role="menu"] *):visible').first().waitFor({ state: 'hidden' });
   if (!(await page.evaluate(() => 'axe' in window))) await page.evaluate(axe.source);
   return page.evaluate(async () => {
     // What still fades in has the colours of what is behind it.

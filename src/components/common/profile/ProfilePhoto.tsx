@@ -107,7 +107,9 @@ const ProfilePhoto = ({ user, chat, photo, isSavedMessages, canPlayVideo, onClic
         !isSavedMessages && !hasMedia && 'no-photo',
       )}
       // Its name stands below it.
-      {...(onClick && hasMedia ? { ...makePressable(onClick), 'aria-label': name } : { 'aria-hidden': true })}
+      {...(onClick && hasMedia
+        ? { ...makePressable(onClick), 'aria-label': `${translate('AttachPhoto')}: ${name}` }
+        : { 'aria-hidden': true })}
     >
       {renderContent()}
     </div>

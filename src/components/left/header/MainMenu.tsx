@@ -114,13 +114,14 @@ const MainMenu = ({
       <MenuItem icon="settings" onClick={() => onContentChange(LeftColumnContent.Settings)}>
         {translate('Settings')}
       </MenuItem>
-      <MenuItem icon="darkmode" onClick={toggleTheme}>
+      <MenuItem icon="darkmode" isChecked={isDark} onClick={toggleTheme}>
         <span className="menu-item-name">{translate('lng_menu_night_mode')}</span>
         <Switcher
           id="darkmode"
           checked={isDark}
           label={translate(isDark ? 'lng_settings_disable_night_theme' : 'lng_settings_enable_night_theme')}
           inactive
+          isDecorative
         />
       </MenuItem>
       <MenuItem icon="animations" onClick={changeAnimationLevel}>

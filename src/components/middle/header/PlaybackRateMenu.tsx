@@ -110,6 +110,7 @@ const PlaybackRateMenu = ({ player }: { player: AudioPlayerState }) => {
               key={rate}
               customIcon={<i className={joinClassNames('icon', isChosen && 'icon-check')} aria-hidden />}
               ariaLabel={`${rate}X`}
+              isChecked={isChosen}
               clickArg={rate}
               onClick={(_, chosen) => choose(chosen)}
             >

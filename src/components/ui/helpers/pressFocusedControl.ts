@@ -1,6 +1,6 @@
 import { PointerButton } from '../../../framework';
 
-const CONTROL_SELECTOR = 'button, a[href], [role="button"], [role="menuitem"]';
+const CONTROL_SELECTOR = 'button, a[href], [role="button"], [role^="menuitem"], [role="option"]';
 
 /** The control inside the element that Enter would press if nobody else took the key. */
 export function findFocusedControl(element?: HTMLElement) {

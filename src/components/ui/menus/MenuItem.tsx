@@ -26,6 +26,8 @@ type MenuItemProps<ClickArg = unknown> = {
   disabled?: boolean;
   /** Makes it one of the values of a listbox. */
   isSelected?: boolean;
+  /** Tells screen readers what others see by a tick or a switch in the item. */
+  isChecked?: boolean;
   destructive?: boolean;
   ariaLabel?: string;
   /** Lets a long text take several lines. */
@@ -46,6 +48,7 @@ const MenuItem = <ClickArg,>({
   download,
   disabled,
   isSelected,
+  isChecked,
   destructive,
   ariaLabel,
   withWrap,
@@ -122,10 +125,11 @@ const MenuItem = <ClickArg,>({
   }
 
   const accessibility = {
-    role: isSelected === undefined ? 'menuitem' : 'option',
+    role: isSelected !== undefined ? 'option' : isChecked !== undefined ? 'menuitemcheckbox' : 'menuitem',
     tabIndex: 0,
     'aria-label': ariaLabel,
     'aria-selected': isSelected,
+    'aria-checked': isChecked,
     'aria-disabled': disabled || undefined,
   };
   return (
