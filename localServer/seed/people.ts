@@ -31,7 +31,23 @@ const NAMES = [
 /** Seen in passing: they read and watch, and never write. */
 const NEIGHBOURS = ['Otto', 'Petra', 'Quinn', 'Rosa', 'Sven', 'Tara', 'Umar', 'Vera', 'Wim', 'Xenia', 'Yuri', 'Zita'];
 
-const ABOUTS = ['Tea first.', 'Mostly outdoors.', '', 'Reads the last page last.', 'Ask me about bridges.'];
+/** In the same order. */
+const ABOUTS = [
+  'One drawing a day, whatever the weather.',
+  'Mostly on the water, sometimes in it.',
+  'Reads the last page last.',
+  'Ask me about bridges.',
+  'I always answer.',
+  'Sings in the kitchen, and on Thursdays in the mill.',
+  'If it drips, call me.',
+  'Mostly outdoors. Quietly.',
+  'Awake when the stars are.',
+  'Harbour News. Bring me stories!',
+  'Captain of the 8:10.',
+  'Tea first.',
+  'Missed my stop, found a bakery.',
+  '',
+];
 
 export type People = Record<
   | 'ada'
@@ -62,7 +78,7 @@ export function seedPeople(server: Messenger): People {
       phone: String(FIRST_PHONE + i),
       firstName,
       lastName,
-      about: ABOUTS[i % ABOUTS.length],
+      about: ABOUTS[i],
       usernames: username ? [{ name: username, isActive: true, isEditable: true }] : [],
       photoIds: i % 6 === 5 ? [] : [photo.id],
       isPremium: i === 1 || i === 7 || undefined,
