@@ -206,3 +206,13 @@ test('who begins to answer in the moment in which a story ends stays with it', a
   await page.getByRole('button', { name: 'Next' }).click();
   await expectToPlay(true);
 });
+
+test('the menu of attachments leaves its button below the pointer that has opened it', async () => {
+  watch([makeStory({ id: 1 })], [makeChat({ id: '1' })]);
+  const button = page.getByRole('button', { name: 'Add an attachment' });
+  await button.hover();
+  const { x } = button.element().getBoundingClientRect();
+  await expect.element(page.getByRole('menuitem', { name: 'File' })).toBeVisible();
+  await pageUpdated();
+  expect(button.element().getBoundingClientRect().x).toBe(x);
+});

@@ -124,14 +124,9 @@ const StoryComposer = ({
 
   useComposerPaste({ state, isEditing: false, inputRef, insertText, files });
 
-  const isBusy =
-    isFocused ||
-    isSymbolMenuOpen ||
-    isAttachMenuOpen ||
-    isReadingFiles ||
-    hasAttachments ||
-    isAskingForTime ||
-    voice.isRecording;
+  const isAnswering =
+    isFocused || isSymbolMenuOpen || isReadingFiles || hasAttachments || isAskingForTime || voice.isRecording;
+  const isBusy = isAnswering || isAttachMenuOpen;
   const reportBusy = useStableCallback(onBusyChange);
   useDeferredEffect(() => reportBusy(isBusy), [isBusy]);
   useMountEffect(() => () => reportBusy(false));
@@ -156,7 +151,7 @@ const StoryComposer = ({
     getActions().openStoryReactionPicker({ peerId: chatId, storyId, position, sendAsMessage: true }),
   );
 
-  const canReact = isBusy && !isReactionPickerOpen && !isSymbolMenuOpen && !isAttachMenuOpen;
+  const canReact = isAnswering && !isReactionPickerOpen && !isSymbolMenuOpen && !isAttachMenuOpen;
 
   return (
     <div
@@ -226,7 +221,7 @@ const StoryComposer = ({
         </div>
       </div>
       <CancelRecording voice={voice} />
-      {!isBusy && children}
+      {!isAnswering && children}
       <MainButton
         isEditing={false}
         isScheduling={false}
@@ -237,7 +232,7 @@ const StoryComposer = ({
         canAttachMedia={canAttachMedia}
         isChatWithSelf={isChatWithSelf}
         canScheduleUntilOnline={canScheduleUntilOnline}
-        onForward={isBusy ? undefined : onForward}
+        onForward={isAnswering ? undefined : onForward}
         onClick={handleSend}
         onSend={send}
       />
