@@ -16,11 +16,11 @@ type OwnProps = {
   children: VexelNode;
 };
 
-/** Leads to the profile from all that it holds, except where a photo or an emoji has a press of its own. */
+/** Leads to the profile from all that it holds, except where a photo, an emoji or the star has a press of its own. */
 const ProfileDoor = ({ onOpen, children, title }: OwnProps & { title: string }) => {
   const translate = useTranslateFunction();
   const press = useImmediatePress(({ target }: MouseEvent) => {
-    if (!(target as HTMLElement).closest('.emoji-status')) onOpen();
+    if (!(target as HTMLElement).closest('.emoji-status, .PremiumIcon')) onOpen();
   });
   const pressButton = useStableCallback((event: MouseEvent) => {
     event.stopPropagation();
