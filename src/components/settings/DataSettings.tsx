@@ -33,7 +33,7 @@ const DataSettings = ({ settings }: StateProps) => {
   return (
     <div className="custom-scroll">
       {KINDS.map(({ kind, titleLangKey }) => (
-        <section key={kind}>
+        <section key={kind} aria-label={translate(titleLangKey)}>
           <h4>{translate(titleLangKey)}</h4>
           {SOURCES.map(({ source, labelLangKey }) => {
             const name: AutoLoadSettingName = `canAutoLoad${kind}${source}`;

@@ -113,7 +113,7 @@ const NotificationSettings = ({ isActive, settings }: OwnProps & StateProps) => 
         const hasNotifications = Boolean(settings[notifications]);
         const hasPreviews = Boolean(settings[previews]);
         return (
-          <section key={peerType}>
+          <section key={peerType} aria-label={translate(titleLangKey)}>
             <h4>{translate(titleLangKey)}</h4>
             <Checkbox
               label={translate(labelLangKey)}

@@ -73,10 +73,11 @@ const BackgroundSettings = ({ onScreenSelect, theme, background, isBlurred, wall
       </section>
       {wallpapers ? (
         <div className="wallpapers">
-          {wallpapers.map((wallpaper) => (
+          {wallpapers.map((wallpaper, index) => (
             <WallpaperTile
               key={wallpaper.slug}
               wallpaper={wallpaper}
+              place={translate('%d of %d', [index + 1, wallpapers.length])}
               theme={theme}
               isSelected={wallpaper.slug === background}
             />

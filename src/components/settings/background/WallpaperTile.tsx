@@ -2,16 +2,17 @@ import Vexel, { memo, useMediaHashUrl, useStableCallback, useState, useTranslate
 import type { ThemeKey } from '../../../global/types';
 import { joinClassNames } from '../../../shared/classNames';
 import { UPLOADING_WALLPAPER_SLUG } from '../../../shared/enums';
+import { getComma } from '../../../shared/formats/comma';
 import type { AppWallpaper } from '../../../shared/types';
 import ProgressSpinner from '../../ui/placeholders/ProgressSpinner';
 import Spinner from '../../ui/placeholders/Spinner';
 import { chooseWallpaper, dropAwaitedWallpaper } from './backgroundChoice';
 import './WallpaperTile.scss';
 
-type OwnProps = { wallpaper: AppWallpaper; theme: ThemeKey; isSelected: boolean };
+type OwnProps = { wallpaper: AppWallpaper; place: string; theme: ThemeKey; isSelected: boolean };
 
 /** A press brings the whole picture and puts it behind the messages. */
-const WallpaperTile = ({ wallpaper, theme, isSelected }: OwnProps) => {
+const WallpaperTile = ({ wallpaper, place, theme, isSelected }: OwnProps) => {
   const translate = useTranslateFunction();
   const { id, thumbnail, previewBlobUrl } = wallpaper.document;
   const isUploading = wallpaper.slug === UPLOADING_WALLPAPER_SLUG;
@@ -35,7 +36,7 @@ const WallpaperTile = ({ wallpaper, theme, isSelected }: OwnProps) => {
     <button
       type="button"
       className={joinClassNames('WallpaperTile', isSelected && 'selected')}
-      aria-label={translate('Wallpaper')}
+      aria-label={`${translate('Wallpaper')}${getComma(translate)}${place}`}
       aria-pressed={isSelected}
       onClick={handleClick}
     >
