@@ -83,7 +83,7 @@ const READABLE_ERROR_TEXTS: Record<string, string> = {
   CONTACT_NAME_EMPTY: 'Please enter a name for the contact',
   HIDE_REQUESTER_MISSING: 'Another admin has already answered this request',
   SCHEDULE_DATE_INVALID: "Messages can't be scheduled for this date",
-  WALLPAPER_FILE_INVALID: 'This picture can't be used as a wallpaper',
+  WALLPAPER_FILE_INVALID: "This picture can't be used as a wallpaper",
   WALLPAPER_DIMENSIONS_INVALID: 'The picture is too small or too narrow for a wallpaper',
   ADMINS_TOO_MUCH: 'There are too many admins',
   ADMIN_RANK_EMOJI_NOT_ALLOWED: "The title of an admin can't have emoji",
