@@ -84,6 +84,12 @@ const SCREENS: Record<string, (page: Page) => Promise<unknown>> = {
     await page.getByText('Payment method').click();
     await page.getByLabel('Country').waitFor();
   },
+  async 'the statistics of a channel'(page) {
+    await openChat(page, 'Harbour News');
+    await page.getByRole('button', { name: 'More actions' }).click();
+    await page.getByRole('menuitem', { name: 'Statistics' }).click();
+    await page.getByRole('slider', { name: 'Growth', exact: true }).waitFor();
+  },
   'a profile': async (page) => {
     await page.locator('.MiddleHeader .title').click();
     await page.locator('.Profile .ChatExtra').waitFor();
