@@ -12,13 +12,16 @@ const finger = await page.context().newCDPSession(page);
 
 /** Draws one finger from point to point. */
 async function draw(start: Point, ...stops: Point[]) {
-  const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', ...points: Point[]) =>
-    finger.send('Input.dispatchTouchEvent', { type, touchPoints: points.map(([x, y]) => ({ x, y })) });
+  function touch(type: 'touchStart' | 'touchMove' | 'touchEnd', ...points: Point[]) {
+    // The browser gives no answer to a move that it passes over while the page scrolls.
+    finger.send('Input.dispatchTouchEvent', { type, touchPoints: points.map(([x, y]) => ({ x, y })) }).catch(() => {});
+    return waitForFrames(page);
+  }
 
   await touch('touchStart', start);
   let [fromX, fromY] = start;
   for (const [x, y] of stops) {
-    for (let share = 0.1; share <= 1; share += 0.1) {
+    for (const share of [0.25, 0.5, 0.75, 1]) {
       await touch('touchMove', [fromX + share * (x - fromX), fromY + share * (y - fromY)]);
     }
     [fromX, fromY] = [x, y];
@@ -43,16 +46,22 @@ test('a message is answered by a swipe to the left, not by scrolling past it at 
   const list = page.locator('.MessageList');
   const readTop = () => list.evaluate((element) => element.scrollTop);
   const answered = page.locator('.ComposerBar');
-  const lastMessage = findMessage(page, 'Which one suits you?');
-  await lastMessage.waitFor();
+  await findMessage(page, 'Which one suits you?').waitFor();
+
+  // A chat that still slides in takes no swipe.
+  const swipe = async () => {
+    await draw([250, 500], [130, 505]);
+    return answered.isVisible();
+  };
+  await expect.poll(swipe).toBe(true);
+  await answered.getByRole('button', { name: 'Cancel' }).click();
+  await answered.waitFor({ state: 'detached' });
 
   const top = await readTop();
   await draw([250, 500], [228, 485], [228, 700]);
   await expect.poll(readTop).toBeLessThan(top);
   await waitForFrames(page);
   expect(await answered.isVisible()).toBe(false);
-  await draw([250, 500], [130, 505]);
-  await answered.waitFor();
 });
 
 test('the tabs of a profile follow a wide swipe in both directions', async () => {
