@@ -73,7 +73,7 @@ const PLANS = {
     isStacked: true,
     canZoom: true,
     curves: [
-      curve('Followers', 'BLUE', 260),
+      curve('Subscribers', 'BLUE', 260),
       curve('Search', 'GREEN', 70),
       curve('Groups', 'ORANGE', 60),
       curve('Other', 'GREY', 30),

@@ -105,7 +105,7 @@ test('goods are ordered by a new card, which is declined, then paid by another o
   await page.getByLabel('Address 1').fill('Main street');
   await page.getByLabel('City').fill('Oslo');
   await page.getByLabel('Country').selectOption('Norway');
-  await page.getByLabel('Postcode').fill('0150');
+  await page.getByLabel('Postal code').fill('0150');
   await page.getByLabel('Full name').fill('Ada Winter');
   await page.getByLabel('Email').fill('ada@example.org');
   await page.getByLabel('Phone number').fill('12025550101');

@@ -39,7 +39,7 @@ export const MANAGEMENT_SCREENS: ScreenTable<ManagementScreens, ManagedChat> = {
   [ManagementScreens.GroupMembers]: { title: 'GroupMembers', parent: Initial, component: Members },
   [ManagementScreens.ChannelRemovedUsers]: { title: 'ChannelBlockedUsers', parent: Initial, component: RemovedUsers },
   [ManagementScreens.GroupRemovedUsers]: {
-    title: 'BlockedUsers',
+    title: 'ChannelBlockedUsers',
     parent: ManagementScreens.GroupPermissions,
     component: RemovedUsers,
   },

@@ -100,7 +100,10 @@ export function formatPastTimeShort(translate: TranslateFunction, date: Date | n
   return formatNearDate(translate, date);
 }
 
-/** The short form begins with a small letter, to stand inside a sentence, unless `upperFirst` is set. */
+/**
+ * The short form stands inside a sentence unless `upperFirst` is set: "today" begins with a small letter there, while
+ * weekdays and months keep the one that their language gives them.
+ */
 export function formatHumanDate(
   translate: TranslateFunction,
   date: Date | number,
@@ -108,19 +111,25 @@ export function formatHumanDate(
   noRelative = false,
   upperFirst = false,
 ) {
-  const text =
-    (!noRelative && formatRelativeDay(translate, date, isShort)) ||
-    formatNearDate(translate, date, isShort ? 'short' : 'long');
+  const isInSentence = isShort && !upperFirst;
+  const relativeDay = noRelative ? undefined : formatRelativeDay(translate, date);
+  if (relativeDay && isInSentence) return relativeDay[0].toLowerCase() + relativeDay.slice(1);
 
-  const [first = ''] = text;
-  return (upperFirst || !isShort ? first.toUpperCase() : first.toLowerCase()) + text.slice(first.length);
+  const text =
+    relativeDay ||
+    (!noRelative && formatNearWeekday(translate, date, isShort)) ||
+    formatNearDate(translate, date, isShort ? 'short' : 'long');
+  return isInSentence ? text : text[0].toUpperCase() + text.slice(1);
 }
 
-function formatRelativeDay(translate: TranslateFunction, date: Date | number, isShort: boolean) {
+function formatRelativeDay(translate: TranslateFunction, date: Date | number) {
   const dayStart = getDayStartAt(date);
   if (dayStart === getDayStartFromToday(0)) return translate('Weekday.Today');
   if (dayStart === getDayStartFromToday(-1)) return translate('Weekday.Yesterday');
+  return undefined;
+}
 
+function formatNearWeekday(translate: TranslateFunction, date: Date | number, isShort: boolean) {
   const isNear = Number(date) >= getDayStartFromToday(-7) && Number(date) <= getDayStartFromToday(7);
   return isNear ? translate(`Weekday.${isShort ? 'Short' : ''}${getWeekday(date)}`) : undefined;
 }

@@ -48,14 +48,14 @@ describe('dates on Wednesday, 15 May 2024 at 10:00', () => {
   });
 
   test.each([
-    ['tomorrow', new Date(2024, 4, 16, 9), '09:00', 'weekday.ShortThursday', 'Weekday.Thursday'],
+    ['tomorrow', new Date(2024, 4, 16, 9), '09:00', 'Weekday.ShortThursday', 'Weekday.Thursday'],
     ['this morning', new Date(2024, 4, 15, 8), '08:00', 'weekday.Today', 'Weekday.Today'],
     ['yesterday', new Date(2024, 4, 14, 23, 59), 'Weekday.ShortTuesday', 'weekday.Yesterday', 'Weekday.Yesterday'],
-    ['a week ago', new Date(2024, 4, 8), 'Weekday.ShortWednesday', 'weekday.ShortWednesday', 'Weekday.Wednesday'],
-    ['a second earlier', new Date(2024, 4, 7, 23, 59, 59), 'May 7', 'may 7', 'May 7'],
-    ['in a week', new Date(2024, 4, 22), '00:00', 'weekday.ShortWednesday', 'Weekday.Wednesday'],
-    ['later that day', new Date(2024, 4, 22, 0, 1), '00:01', 'may 22', 'May 22'],
-    ['last year', new Date(2023, 8, 2), 'Sep 2, 2023', 'sep 2, 2023', 'September 2, 2023'],
+    ['a week ago', new Date(2024, 4, 8), 'Weekday.ShortWednesday', 'Weekday.ShortWednesday', 'Weekday.Wednesday'],
+    ['a second earlier', new Date(2024, 4, 7, 23, 59, 59), 'May 7', 'May 7', 'May 7'],
+    ['in a week', new Date(2024, 4, 22), '00:00', 'Weekday.ShortWednesday', 'Weekday.Wednesday'],
+    ['later that day', new Date(2024, 4, 22, 0, 1), '00:01', 'May 22', 'May 22'],
+    ['last year', new Date(2023, 8, 2), 'Sep 2, 2023', 'Sep 2, 2023', 'September 2, 2023'],
   ])('%s', (_title, date, inLists, inSentences, alone) => {
     expect(formatPastTimeShort(translate, date)).toBe(inLists);
     expect(formatHumanDate(translate, date, true)).toBe(inSentences);

@@ -127,8 +127,8 @@ export const FallbackLangPack = {
   ArchivedChats: 'Archived Chats',
   Contacts: 'Contacts',
   Settings: 'Settings',
-  lng_menu_night_mode: 'Night Mode',
-  lng_settings_enable_night_theme: 'Turn on night mode',
+  lng_menu_night_mode: 'Dark Mode',
+  lng_settings_enable_night_theme: 'Turn on dark mode',
   'Appearance.Animations': 'Animations',
   ParlevoxFeatures: 'Parlevox Features',
   'Settings.TipsUsername': 'ParlevoxTips',
@@ -245,7 +245,7 @@ export const FallbackLangPack = {
   PinnedMessagesCount: { oneValue: 'Pinned Message', otherValue: '%1$d Pinned Messages' },
   PinMessageAlertTitle: 'Pin Message',
   PinMessageAlertChat: 'Do you want to pin this message at the top of the chat?',
-  UnpinMessageAlertTitle: 'Unpin message',
+  UnpinMessageAlertTitle: 'Unpin Message',
   EventLogFilterPinnedMessages: 'Pinned messages',
   'Chat.PanelUnpinAllMessages': 'Unpin All Messages',
   'Chat.Pinned.UnpinAll': { oneValue: 'Unpin %d Message', otherValue: 'Unpin All %d Messages' },
@@ -283,7 +283,7 @@ export const FallbackLangPack = {
 
   // Emoji, stickers and GIFs
   AccDescrStickers: 'Stickers',
-  AccDescrStickerSet: 'Sticker set',
+  AccDescrStickerSet: 'Sticker pack',
   RecentStickers: 'Recently Used',
   FavoriteStickers: 'Favorites',
   SearchStickersHint: 'Search stickers',
@@ -329,7 +329,7 @@ export const FallbackLangPack = {
   lng_settings_about_bio: 'A few words about yourself.\nFor example: Baker from Lisbon, up before the birds.',
   Username: 'Username',
   UsernameHelp:
-    'With a username, people can find you on Parlevox and write to you without knowing your phone number.\n\nIt may hold the letters a–z, digits and underscores, and has at least 5 characters.',
+    'With a username, people can find you on Parlevox and message you without knowing your phone number.\n\nUsernames can have letters (a–z), numbers and underscores, and must have at least 5 characters.',
   lng_username_link: 'This link opens a chat with you:\n%@',
   Phone: 'Phone',
 
@@ -375,7 +375,7 @@ export const FallbackLangPack = {
   PrivacyProfilePhotoTitle: 'Who can see your profile photo?',
   PrivacyForwardsTitle: 'Who can link to your profile when forwarding your messages?',
   WhoCanAddMe: 'Who can add you to groups?',
-  P2PEverybody: 'Everybody',
+  P2PEverybody: 'Everyone',
   P2PContacts: 'My Contacts',
   P2PNobody: 'Nobody',
   PrivacyExceptions: 'Exceptions',
@@ -387,10 +387,11 @@ export const FallbackLangPack = {
   NeverShareWithPlaceholder: 'Never share with...',
   BlockedUsers: 'Blocked Users',
   BlockedUsersInfo:
-    "People you block can't write to you, call you or add you to groups. They don't see your profile photo, your stories or when you are online.",
+    "People you block can't message you, call you or add you to groups. They can't see your profile photo, your stories or when you are online.",
   lng_settings_sensitive_title: 'Sensitive content',
   lng_settings_sensitive_disable_filtering: 'Show sensitive content',
-  lng_settings_sensitive_about: 'Shows media in public channels that may upset some people, on all your devices.',
+  lng_settings_sensitive_about:
+    'Shows media in public channels that may upset some people. This applies to all your devices.',
 
   // Settings: password and devices
   PasswordOn: 'On',
@@ -431,7 +432,7 @@ export const FallbackLangPack = {
   MegaPrivateLinkHelp: 'Anyone with this link can join your group. You can revoke it at any time.',
   ChannelPrivateLinkHelp: 'Anyone with this link can join your channel. You can revoke it at any time.',
   RevokeLink: 'Revoke Link',
-  RevokeAlert: 'Do you want to revoke this link? Nobody will be able to join with it any more.',
+  RevokeAlert: 'Do you want to revoke this link? Nobody will be able to join with it anymore.',
   RevokeButton: 'Revoke',
   ChatHistory: 'New members see earlier messages',
   ChannelSignMessages: 'Sign messages',
@@ -461,7 +462,7 @@ export const FallbackLangPack = {
   GroupMembers: 'Members',
   ChannelSubscribers: 'Subscribers',
   ChannelBlockedUsers: 'Removed Users',
-  NoBlockedGroup2: "People whom an admin removed can't come back through an invite link.",
+  NoBlockedGroup2: "People removed by an admin can't come back through an invite link.",
   ChannelAddException: 'Add Exception',
   ChannelPermissions: 'Permissions',
   ChannelPermissionsHeader: 'What can members of this group do?',

@@ -18,7 +18,7 @@ const WebSessionRow = ({ session, onOpen, bot }: OwnProps & StateProps) => {
   const contextActions = useMemo(
     (): ContextMenuAction[] => [
       {
-        title: translate('Terminate'),
+        title: translate('AuthSessions.LogOut'),
         icon: 'stop',
         destructive: true,
         handler: () => getActions().terminateWebAuthorization({ hash }),

@@ -19,7 +19,7 @@ type OwnProps = {
 /** Leads to a topic, and says in short what holds there. */
 const PrivacyTopicRow = ({ screen, rules, isLocked, onScreenSelect }: OwnProps) => {
   const translate = useTranslateFunction();
-  const { question, rowTitle = question } = PRIVACY_TOPICS[screen]!;
+  const { question } = PRIVACY_TOPICS[screen]!;
   const label = rules && VISIBILITY_LABELS[rules.visibility];
 
   const open = useStableCallback(() => {
@@ -41,7 +41,7 @@ const PrivacyTopicRow = ({ screen, rules, isLocked, onScreenSelect }: OwnProps) 
       }
       onClick={open}
     >
-      <span className="title">{translate(rowTitle)}</span>
+      <span className="title">{translate(question)}</span>
       <span className="subtitle">
         {/* An empty line keeps the rows in their places until the rules are known. */}
         {label ? translate(label) : '\u00a0'} {rules && <bdi dir="ltr">{countExceptions(rules)}</bdi>}

@@ -38,10 +38,8 @@ type PrivacyTopic = {
   title?: string;
   /** The screen of another topic on which it stands. */
   shownOn?: SettingsScreens;
-  /** The text above the choice. */
+  /** The text above the choice, and in the list of all topics. */
   question: string;
-  /** In the list of all topics, where it is not the question. */
-  rowTitle?: string;
   /** The screens that name those for whom the opposite holds. */
   exceptions?: { allowed: SettingsScreens; denied: SettingsScreens };
 };
@@ -70,7 +68,6 @@ export const PRIVACY_TOPICS: Partial<Record<SettingsScreens, PrivacyTopic>> = {
     key: 'bio',
     title: 'PrivacyBio',
     question: 'PrivacyBioTitle',
-    rowTitle: 'PrivacyBio',
     exceptions: { allowed: PrivacyBioAllowedContacts, denied: PrivacyBioDeniedContacts },
   },
   [PrivacyForwarding]: {
