@@ -1,4 +1,5 @@
-import type { Colour, Mood } from './signs';
+import type { Point } from '../drawing/painting';
+import { type Colour, FLAME, GLOWING, getFaceColour, type Mood } from './signs';
 
 const FRAMES = 120;
 
@@ -129,6 +130,7 @@ function bodyShapes(mood: Mood): object[] {
       ),
     ];
   }
+  if (mood === 'flame') return [curve(FLAME)];
   if (mood === 'hand') {
     const fingers = [-90, -30, 30, 90].map((x, i) => ellipse(x, -80 - (i % 3 ? 20 : 0), 56, 220));
     return [...fingers, ellipse(0, 70, 240, 220), ellipse(130, 40, 130, 60)];
@@ -137,6 +139,8 @@ function bodyShapes(mood: Mood): object[] {
 }
 
 function faceShapes(mood: Mood): object[] {
+  const ink = getFaceColour(mood);
+  if (mood === 'flame') return [curve(GLOWING), fill(ink)];
   const bend = { smile: 50, wink: 40, sad: -45, surprised: 0 }[mood as 'smile'] ?? 0;
   const mouth =
     mood === 'surprised'
@@ -157,7 +161,7 @@ function faceShapes(mood: Mood): object[] {
           false,
         );
   const rightEye = mood === 'wink' ? ellipse(65, -45, 56, 10) : ellipse(65, -45, 40, 56);
-  return [ellipse(-65, -45, 40, 56), rightEye, mouth, stroke([0.2, 0.15, 0.15], 16), fill([0.2, 0.15, 0.15])];
+  return [ellipse(-65, -45, 40, 56), rightEye, mouth, stroke(ink, 16), fill(ink)];
 }
 
 function ellipse(x: number, y: number, width: number, height: number): object {
@@ -166,6 +170,17 @@ function ellipse(x: number, y: number, width: number, height: number): object {
 
 function path(vertices: number[][], incoming: number[][], outgoing: number[][], isClosed = true): object {
   return { ty: 'sh', ks: still({ i: incoming, o: outgoing, v: vertices, c: isClosed }) };
+}
+
+/** A round outline through the points, each a share of the half picture. */
+function curve(points: Point[]): object {
+  const vertices = points.map((point) => point.map((share) => share * 256));
+  const outgoing = vertices.map((_, i) => {
+    const [before, after] = [vertices.at(i - 1)!, vertices[(i + 1) % vertices.length]];
+    return [0, 1].map((axis) => (after[axis] - before[axis]) / 6);
+  });
+  const incoming = outgoing.map((arm) => arm.map((length) => -length));
+  return path(vertices, incoming, outgoing);
 }
 
 function fill(colour: Colour): object {

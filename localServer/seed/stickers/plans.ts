@@ -34,7 +34,7 @@ const REACTIONS: SetPlan['stickers'] = [
   ['👍', 'smile', YELLOW],
   ['👎', 'sad', ORANGE],
   ['❤', 'heart', RED],
-  ['🔥', 'drop', ORANGE],
+  ['🔥', 'flame', ORANGE],
   ['🎉', 'star', VIOLET],
   ['😁', 'smile', GREEN],
   ['🤔', 'wink', YELLOW],

@@ -1,13 +1,33 @@
 import type { PhotoVariant } from '../../files/media';
 import { encodePng } from '../../files/png';
+import { blob, type Point } from '../drawing/painting';
 import { drawOnce } from '../drawOnce';
 
-export type Mood = 'smile' | 'sad' | 'wink' | 'surprised' | 'heart' | 'star' | 'sun' | 'drop' | 'hand';
+export type Mood = 'smile' | 'sad' | 'wink' | 'surprised' | 'heart' | 'star' | 'sun' | 'drop' | 'flame' | 'hand';
 /** Shares of red, green and blue from 0 to 1. */
 export type Colour = [red: number, green: number, blue: number];
 
 const SIDE = 128;
 const INK: Colour = [0.2, 0.15, 0.15];
+const GLOW: Colour = [1, 0.85, 0.35];
+
+/** The curve through these points, around the middle of a picture that reaches from -1 to 1. */
+export const FLAME: Point[] = [
+  [0.05, -0.85],
+  [0.34, -0.36],
+  [0.42, -0.2],
+  [0.47, -0.34],
+  [0.6, 0.2],
+  [0.4, 0.62],
+  [0, 0.78],
+  [-0.4, 0.62],
+  [-0.58, 0.2],
+  [-0.36, -0.22],
+  [-0.1, -0.48],
+];
+/** Its bright heart. */
+export const GLOWING: Point[] = FLAME.map(([x, y]) => [x / 2, y / 2 + 0.34]);
+const [flame, glowing] = [blob(FLAME), blob(GLOWING)];
 
 /** The still picture of a sticker, shown until its animation is there. Many stickers share one. */
 export function drawSign(mood: Mood, colour: Colour): PhotoVariant {
@@ -21,11 +41,15 @@ function draw(mood: Mood, colour: Colour): PhotoVariant {
       const x = ((px + 0.5) / SIDE) * 2 - 1;
       const y = ((py + 0.5) / SIDE) * 2 - 1;
       if (!isInBody(mood, x, y)) continue;
-      const [red, green, blue] = isInFace(mood, x, y) ? INK : colour;
+      const [red, green, blue] = isInFace(mood, x, y) ? getFaceColour(mood) : colour;
       pixels.set([red * 255, green * 255, blue * 255, 255], (py * SIDE + px) * 4);
     }
   }
   return { type: 'm', width: SIDE, height: SIDE, bytes: encodePng(SIDE, SIDE, pixels) };
+}
+
+export function getFaceColour(mood: Mood): Colour {
+  return mood === 'flame' ? GLOW : INK;
 }
 
 function isInBody(mood: Mood, x: number, y: number): boolean {
@@ -38,6 +62,7 @@ function isInBody(mood: Mood, x: number, y: number): boolean {
   if (mood === 'star') return distance < 0.52 + 0.26 * Math.cos(angle * 5);
   if (mood === 'sun') return distance < 0.65 + 0.1 * Math.cos(angle * 12);
   if (mood === 'drop') return y > 0.15 ? Math.hypot(x, y - 0.15) < 0.52 : Math.abs(x) < (0.52 * (y + 0.75)) / 0.9;
+  if (mood === 'flame') return flame.distance(x, y) < 0;
   if (mood === 'hand') {
     const isInFinger = [-0.35, -0.12, 0.12, 0.35].some(
       (centre) => Math.hypot((x - centre) / 0.11, (y + 0.36) / 0.43) < 1,
@@ -50,6 +75,7 @@ function isInBody(mood: Mood, x: number, y: number): boolean {
 }
 
 function isInFace(mood: Mood, x: number, y: number): boolean {
+  if (mood === 'flame') return glowing.distance(x, y) < 0;
   if (['heart', 'star', 'sun', 'drop', 'hand'].includes(mood)) return false;
   const isInEye = (centre: number, height: number) => Math.hypot((x - centre) / 0.08, (y + 0.18) / height) < 1;
   if (isInEye(-0.25, 0.11) || isInEye(0.25, mood === 'wink' ? 0.035 : 0.11)) return true;
