@@ -1,6 +1,6 @@
 import { Api } from '../../schema';
 import { withPeers } from '../../views/peerViews';
-import { toPeer } from '../../world/peers';
+import { idOf, toPeer, userKey } from '../../world/peers';
 import type { GroupRow } from '../../world/types';
 import { badRequest } from '../failure';
 import { channelOf } from '../inputs';
@@ -86,11 +86,12 @@ function siteAd({ world }: Call): Ad {
   };
 }
 
-function appAd(call: Call): Ad {
-  const [photo] = call.world.photos.values();
+function appAd({ world }: Call): Ad {
+  const bot = world.user(idOf(world.findByUsername('tablebot')!))!;
+  const photo = world.photos.get(bot.photoIds[0])!;
   const app = { id: 1n, accessHash: 1n, shortName: 'book', title: 'Book a table', description: 'In two minutes.' };
   return {
-    fromId: peerNamed(call, 'tablebot'),
+    fromId: toPeer(userKey(bot.id)),
     app: new Api.BotApp({ ...app, photo }),
     message: 'Two tables by the window are still free tonight.',
     buttonText: 'Choose one',

@@ -9,7 +9,7 @@ import type {
   AppBotMenuButton,
 } from '../../../shared/types';
 import { Api } from '../../kordex';
-import { addDocumentToLocalDb } from '../localDb';
+import { addDocumentToLocalDb, addPhotoToLocalDb } from '../localDb';
 import { peerIdOf } from '../peerIds';
 import { toAppDocument, toAppPhoto, toAppVideo } from './media';
 import { toAppName } from './names';
@@ -76,6 +76,7 @@ export function toAppBotApp(app: Api.TypeBotApp): AppBotApp | undefined {
   if (app instanceof Api.BotAppNotModified) return undefined;
 
   const { id, accessHash, title, description, shortName, photo, document } = app;
+  addPhotoToLocalDb(photo);
   return {
     id: id.toString(),
     accessHash: accessHash.toString(),
