@@ -207,7 +207,7 @@ test('who begins to answer in the moment in which a story ends stays with it', a
   await expectToPlay(true);
 });
 
-test('the menu of attachments leaves its button below the pointer that has opened it', async () => {
+test('the menu of attachments leaves its button below the pointer that has opened it, and marks no item', async () => {
   watch([makeStory({ id: 1 })], [makeChat({ id: '1' })]);
   const button = page.getByRole('button', { name: 'Add an attachment' });
   await button.hover();
@@ -215,4 +215,5 @@ test('the menu of attachments leaves its button below the pointer that has opene
   await expect.element(page.getByRole('menuitem', { name: 'File' })).toBeVisible();
   await pageUpdated();
   expect(button.element().getBoundingClientRect().x).toBe(x);
+  expect(document.activeElement!.role).toBe('dialog');
 });

@@ -47,9 +47,9 @@ export function letTabPass(bubble: HTMLElement) {
   queueMutateTask(() => setInert(false));
 }
 
-/** A text field shows its focus also to those who have clicked it. */
+/** A text field shows its focus also to those who have clicked it, and a dialog has it from the moment it opens. */
 export function isReachedByKeyboard(control: Element | null) {
-  return Boolean(control?.matches(':focus-visible') && !control.matches(TEXT_FIELD_SELECTOR));
+  return Boolean(control?.matches(':focus-visible') && !control.matches(`${TEXT_FIELD_SELECTOR}, [role="dialog"]`));
 }
 
 /**
