@@ -62,6 +62,7 @@ const StoryViewer = ({
               size="default"
               color="translucent-white"
               className="story-close"
+              isRtl={translate.isRtl}
               ariaLabel={translate('Close')}
               onClick={close}
             />
