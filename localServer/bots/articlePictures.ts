@@ -1,5 +1,6 @@
 import { encodeJpeg } from '../files/jpeg';
 import { Api } from '../schema';
+import { GOODS_VIEWS } from '../seed/drawing/goods';
 import { drawLandscape } from '../seed/drawing/landscapes';
 import { drawOnce } from '../seed/drawOnce';
 
@@ -7,30 +8,34 @@ const ADDRESS = 'https://pictures.example/';
 
 /** The small picture beside an article. No such host is ever asked: clients get its files from the server. */
 export function thumbOf(number: number): Api.WebDocument {
-  return describe(number, 100, 100);
+  return describe(String(number), 100, 100);
 }
 
 /** What a shop shows of its goods. */
-export function goodsPictureOf(number: number): Api.WebDocument {
-  return describe(number, 480, 320);
+export function goodsPictureOf(name: keyof typeof GOODS_VIEWS): Api.WebDocument {
+  return describe(name, 480, 320);
 }
 
 export function pictureAt(url: string): Buffer | undefined {
-  const [number, width, height] = url.startsWith(ADDRESS) ? (url.match(/\d+/g) ?? []).map(Number) : [];
-  return height ? draw(number, width, height) : undefined;
+  const [subject, width, height] = url.startsWith(ADDRESS) ? url.slice(ADDRESS.length).split(/[/.]/) : [];
+  return height ? draw(subject, Number(width), Number(height)) : undefined;
 }
 
-function describe(number: number, width: number, height: number): Api.WebDocument {
+function describe(subject: string, width: number, height: number): Api.WebDocument {
   return new Api.WebDocument({
-    url: `${ADDRESS}${number}/${width}/${height}.jpg`,
+    url: `${ADDRESS}${subject}/${width}/${height}.jpg`,
     accessHash: 1n,
-    size: draw(number, width, height).length,
+    size: draw(subject, width, height).length,
     mimeType: 'image/jpeg',
     attributes: [new Api.DocumentAttributeImageSize({ w: width, h: height })],
   });
 }
 
-function draw(number: number, width: number, height: number): Buffer {
-  const name = `article-${number}-${width}-${height}`;
-  return Buffer.from(drawOnce(name, () => encodeJpeg(drawLandscape(number, width, height))));
+/** Articles show numbered landscapes, and goods themselves. */
+function draw(subject: string, width: number, height: number): Buffer {
+  const paint = () =>
+    Object.hasOwn(GOODS_VIEWS, subject)
+      ? GOODS_VIEWS[subject as keyof typeof GOODS_VIEWS](width, height)
+      : drawLandscape(Number(subject), width, height);
+  return Buffer.from(drawOnce(`article-${subject}-${width}-${height}`, () => encodeJpeg(paint())));
 }

@@ -1,5 +1,6 @@
 import { goodsPictureOf } from '../bots/articlePictures';
 import { Api } from '../schema';
+import type { GOODS_VIEWS } from '../seed/drawing/goods';
 import type { MessageRow } from '../world/types';
 import { findPremium } from './premium';
 
@@ -9,7 +10,7 @@ type Price = [label: string, amount: number];
 export type Goods = {
   title: string;
   description: string;
-  picture?: number;
+  picture?: keyof typeof GOODS_VIEWS;
   currency?: string;
   prices: Price[];
   /** Ways for the goods to travel. */
@@ -41,7 +42,7 @@ export const GOODS = {
   lamp: {
     title: 'Storm lamp',
     description: 'Burns in any wind.\nWith a wick for a whole winter.',
-    picture: 3,
+    picture: 'lamp',
     prices: [
       ['Lamp', 2400],
       ['Wick', 150],
@@ -52,7 +53,7 @@ export const GOODS = {
   postcards: {
     title: 'Twelve postcards',
     description: 'One for each month, by ordinary mail.',
-    picture: 1,
+    picture: 'postcards',
     currency: 'EUR',
     prices: [['Postcards', 960]],
     provider: {
@@ -71,7 +72,7 @@ export const GOODS = {
   ferry: {
     title: 'Ferry to the islands',
     description: 'Every hour, from pier 2. Dogs sail free.',
-    picture: 5,
+    picture: 'ferry',
     prices: [['Ticket', 1250]],
     provider: {},
     asks: { nameRequested: true },
@@ -85,6 +86,7 @@ export const GOODS = {
   kite: {
     title: 'A red kite',
     description: 'Flies in the lightest breeze. Loves to be chased.',
+    picture: 'kite',
     prices: [['Kite', 1900]],
     provider: { name: 'pigeon' },
   },
@@ -129,7 +131,7 @@ export function totalOf(...lists: Api.TypeLabeledPrice[][]): bigint {
 }
 
 export function toPhoto({ picture }: Goods): Api.WebDocument | undefined {
-  return picture === undefined ? undefined : goodsPictureOf(picture);
+  return picture && goodsPictureOf(picture);
 }
 
 export function toBill(goods: Goods): Api.MessageMediaInvoice {

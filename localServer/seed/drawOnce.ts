@@ -3,7 +3,7 @@ import { existsSync, mkdirSync, readFileSync, renameSync, writeFileSync } from '
 import { fileURLToPath } from 'node:url';
 import { deserialize, serialize } from 'node:v8';
 
-const DRAWING = ['emblems', 'films', 'landscapes', 'painting', 'portraits', 'scenery', 'views'].map(
+const DRAWING = ['emblems', 'films', 'goods', 'landscapes', 'painting', 'portraits', 'scenery', 'views'].map(
   (name) => `./drawing/${name}.ts`,
 );
 const SOURCES = [...DRAWING, './pictures.ts', './stickers/signs.ts', '../files/jpeg.ts', '../files/png.ts'];

@@ -4,7 +4,7 @@ import { drawPortrait, LOOKS } from './portraits';
 import { boat, glitter, gull, lighthouse, seal } from './scenery';
 import { drawBay } from './views';
 
-type Film = {
+export type Film = {
   size: [width: number, height: number];
   /** Frames a second. */
   rate: number;
@@ -18,7 +18,7 @@ const TURN = 2 * Math.PI;
 const WHITE: Colour = [255, 255, 255];
 
 /** What does not move is painted once. */
-function onto(still: Picture, move: (picture: Picture, time: number) => void) {
+export function onto(still: Picture, move: (picture: Picture, time: number) => void) {
   return (time: number): Picture => {
     const picture = { ...still, pixels: still.pixels.slice() };
     move(picture, time);
@@ -222,7 +222,7 @@ const night = (width: number, height: number) =>
     return isStar ? blend(sky, WHITE, Math.max(0, 1 - Math.hypot(fx, fy) * 6)) : sky;
   });
 
-function drawLighthouseAtNight(width: number, height: number, angle: number): Picture {
+export function drawLighthouseAtNight(width: number, height: number, angle: number): Picture {
   const picture = night(width, height);
   const ratio = width / height;
   const rocks = (x: number) => 0.7 + Math.min(0.16, Math.abs(x - ratio * 0.62) * 0.6) + 0.01 * Math.sin(x * 31);

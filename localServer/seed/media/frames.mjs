@@ -3,7 +3,8 @@ import { pipeline } from 'node:stream/promises';
 import { importTypeScript } from '../../../scripts/importTypeScript.mjs';
 
 const { FILMS } = await importTypeScript('localServer/seed/drawing/films.ts');
-const { size, rate, seconds, open } = FILMS[process.argv[2]];
+const { GIFS } = await importTypeScript('localServer/seed/drawing/gifs.ts');
+const { size, rate, seconds, open } = { ...FILMS, ...GIFS }[process.argv[2]];
 
 await pipeline(function* () {
   const draw = open(...size);

@@ -53,20 +53,9 @@ ffmpeg "${quiet[@]}" -f lavfi -i "aevalsrc='0.8*sin(2*PI*55*t)*(exp(-14*mod(t,0.
 ffmpeg "${quiet[@]}" -f lavfi -i "aevalsrc='0.6*(random(0)-0.5)*exp(-9*t)+0.3*sin(2*PI*t*(900+500*t))*exp(-5*t)':duration=0.8" \
   -ac 1 -c:a libopus -b:a 12k sounds/popper.ogg
 
-# The GIFs that a search finds: X and Y run over 240 by 180 pixels, T in seconds ends where it begins.
-gif() {
-  ffmpeg "${quiet[@]}" -f lavfi -i "color=black:size=240x180:rate=12:duration=2,format=gbrp,geq=r='$2':g='$3':b='$4'" \
-    -pix_fmt yuv420p -c:v libx264 -preset veryslow -crf 36 -an -movflags +faststart "gifs/$1.mp4"
-}
-turn="(PI*T)"
-gif waves "40" "90+60*lt(Y\,90+20*sin(X/25+$turn))" "120+100*gt(Y\,90+20*sin(X/25+$turn))"
-gif sunrise "255-Y/2" "120+100*lt(hypot(X-120\,Y-120+50*sin($turn/2))\,36)" "90+Y/3"
-gif heartbeat "235" "60+170*gt(pow(pow((X-120)/(60+9*sin(2*$turn))\,2)+pow((90-Y)/(60+9*sin(2*$turn))\,2)-1\,3)-pow((X-120)/(60+9*sin(2*$turn))\,2)*pow((90-Y)/(60+9*sin(2*$turn))\,3)\,0)" "90+140*gt(pow(pow((X-120)/(60+9*sin(2*$turn))\,2)+pow((90-Y)/(60+9*sin(2*$turn))\,2)-1\,3)-pow((X-120)/(60+9*sin(2*$turn))\,2)*pow((90-Y)/(60+9*sin(2*$turn))\,3)\,0)"
-gif ripples "70+60*sin(hypot(X-120\,Y-90)/9-2*$turn)" "140+60*sin(hypot(X-120\,Y-90)/9-2*$turn)" "190"
-gif pinwheel "128+110*sin(5*atan2(Y-90\,X-120)+2*$turn)" "150" "128-90*sin(5*atan2(Y-90\,X-120)+2*$turn)"
-gif bounce "250-60*lt(hypot(X-120\,Y-150+110*abs(sin($turn)))\,22)" "210-150*lt(hypot(X-120\,Y-150+110*abs(sin($turn)))\,22)" "120"
-gif stripes "90+140*gt(sin((X+Y)/14+2*$turn)\,0)" "110" "200"
-gif balloons "120+130*lt(hypot(X-70\,Y-90-20*sin($turn*2))\,30)" "180-120*lt(hypot(X-170\,Y-80+20*sin($turn*2))\,30)" "235"
-gif clock "245-200*lt(abs((X-120)*cos($turn)+(Y-90)*sin($turn))\,4)*lt(hypot(X-120\,Y-90)\,60)" "240-40*lt(abs(hypot(X-120\,Y-90)-70)\,4)" "225-150*lt(abs(hypot(X-120\,Y-90)-70)\,4)"
-gif night "20+220*lt(hypot(X-60-60*T\,Y-50)\,16)" "24+210*lt(hypot(X-60-60*T\,Y-50)\,16)" "60+120*lt(hypot(X-60-60*T\,Y-50)\,16)"
-gif dance "200+50*sin(X/20+2*$turn)" "120+80*sin(Y/16-2*$turn)" "150+90*sin((X+Y)/24+$turn*2)"
+# The GIFs that a search finds.
+rm -f gifs/*.mp4
+for name in balloons bounce clock dance duck heartbeat night pinwheel rainbow sunrise waves; do
+  node frames.mjs "$name" | ffmpeg "${quiet[@]}" -f rawvideo -pixel_format rgb24 -video_size 240x180 -framerate 12 -i - \
+    -pix_fmt yuv420p -c:v libx264 -preset veryslow -crf 33 -an -movflags +faststart "gifs/$name.mp4"
+done
