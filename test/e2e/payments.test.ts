@@ -102,7 +102,7 @@ test('goods are ordered by a new card, which is declined, then paid by another o
   await goTo(page, 'Checkout');
 
   await goTo(page, 'Shipping Details');
-  await page.getByLabel('Address 1').fill('Main street');
+  await page.getByLabel('Address line 1').fill('Main street');
   await page.getByLabel('City').fill('Oslo');
   await page.getByLabel('Country').selectOption('Norway');
   await page.getByLabel('Postal code').fill('0150');
@@ -111,7 +111,7 @@ test('goods are ordered by a new card, which is declined, then paid by another o
   await page.getByLabel('Phone number').fill('12025550101');
   await findNext(page).click();
   await findFieldError(page, 'Incorrect street address').waitFor();
-  await page.getByLabel('Address 1').fill('Main street 1');
+  await page.getByLabel('Address line 1').fill('Main street 1');
   await goTo(page, 'Shipping methods');
   await page.getByText('By boat').click();
   await goTo(page, 'Checkout');
@@ -119,7 +119,7 @@ test('goods are ordered by a new card, which is declined, then paid by another o
   // Another address is checked before anything is paid. The way back is the browser's.
   await page.getByText('Shipping address').click();
   await arriveAt(page, 'Shipping Details');
-  await page.getByLabel('Address 1').fill('Oak street 2');
+  await page.getByLabel('Address line 1').fill('Oak street 2');
   await page.goBack();
   await arriveAt(page, 'Checkout');
   await goTo(page, 'Shipping methods');
