@@ -1496,7 +1496,9 @@ export const ENGLISH: LangTexts = {
   PaymentShippingSaveInfo: 'You can save your shipping details for later.',
   PaymentShippingMethod: 'Shipping methods',
 
-  // Names for screen readers
+  // Names for what has none, and for screen readers
+  User: 'User',
+  Error: 'Error',
   Unread: 'Unread',
   '12-hour': '12-hour',
   '24-hour': '24-hour',

@@ -8,3 +8,9 @@ export type TranslateFunction = {
   langName?: string;
   timeFormat?: '12h' | '24h';
 };
+
+/** For what the worker reports with its number in it: the language packs have `%d` in that place. */
+export function translateNumbered(translate: TranslateFunction, text: string) {
+  const number = /\d+/.exec(text)?.[0];
+  return number ? translate(text.replace(number, '%d'), Number(number)) : translate(text);
+}

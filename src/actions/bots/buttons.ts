@@ -1,5 +1,6 @@
 import { callApi } from '../../app/callApi';
 import { isDeepLink } from '../../app/links/parseDeepLink';
+import { translate } from '../../app/localization';
 import { addActionHandler } from '../../global';
 import type { AppActions } from '../../global/actionPayloads';
 import { getMainUsername } from '../../global/helpers';
@@ -98,7 +99,7 @@ async function handleCallbackButton(actions: AppActions, { chat, messageId, data
   const { id: chatId, accessHash } = chat;
   if (isGame) {
     popupManager ??= new PopupManager(GAME_WINDOW_FEATURES, () =>
-      actions.showNotification({ message: 'Allow browser to open popup window', tabId }),
+      actions.showNotification({ message: translate('Allow browser to open popup window'), tabId }),
     );
     popupManager.preOpenIfNeeded();
   }
@@ -111,7 +112,7 @@ async function handleCallbackButton(actions: AppActions, { chat, messageId, data
   }
 
   if (isGame) popupManager!.cancelPreOpen();
-  if (alert) actions.showDialog({ data: { message: message || 'Error' }, tabId });
+  if (alert) actions.showDialog({ data: { message: message || translate('Error') }, tabId });
   else if (message) actions.showNotification({ message, tabId });
   else if (url && isGame) actions.openGame({ url, chatId, messageId, tabId });
   else if (url) openButtonLink(actions, url, tabId);

@@ -60,7 +60,7 @@ addActionHandler('joinVoiceChatByLink', async (_global, actions, { username, inv
 
   const call = await loadChatGroupCall(chat);
   if (!call) {
-    actions.showNotification({ message: 'This voice chat is not active', tabId });
+    actions.showNotification({ message: translate('This voice chat is not active'), tabId });
     return;
   }
   actions.requestMasterAndJoinGroupCall({ id: call.id, accessHash: call.accessHash, inviteHash, tabId });

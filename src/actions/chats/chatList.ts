@@ -1,4 +1,5 @@
 import { callApi } from '../../app/callApi';
+import { translate } from '../../app/localization';
 import { addActionHandler, getGlobal } from '../../global';
 import type { ActionPayloads, AppActions } from '../../global/actionPayloads';
 import { getOrderedChatIds } from '../../global/folderManager';
@@ -51,7 +52,7 @@ const TOP_CHATS_THROTTLE_MS = 3000;
 const PRELOAD_PAUSE_MS = 100;
 /** After some seconds. Until then the user needs no word of it. */
 const MAX_SILENT_FAILURES = 10;
-const REFUSAL_TEXT = 'The server does not give out your chats.';
+const SYNC_OFFER_ID = 'syncOffer';
 const LASTING_NOTIFICATION_MS = 24 * 60 * 60 * 1000;
 
 let loadTopSlices = makeTopSlicesLoader();
@@ -114,8 +115,9 @@ async function loadToEnd(
 function offerNewSync(actions: AppActions) {
   for (const tabId of Object.keys(getGlobal().byTabId).map(Number)) {
     actions.showNotification({
-      message: REFUSAL_TEXT,
-      actionText: 'Try again',
+      localId: SYNC_OFFER_ID,
+      message: translate('The server does not give out your chats.'),
+      actionText: translate('Try again'),
       action: { action: 'sync', payload: undefined },
       duration: LASTING_NOTIFICATION_MS,
       tabId,
@@ -125,8 +127,8 @@ function offerNewSync(actions: AppActions) {
 
 function withdrawOffer(actions: AppActions) {
   for (const [tabId, { notifications = [] }] of Object.entries(getGlobal().byTabId)) {
-    const offer = notifications.find(({ message }) => message === REFUSAL_TEXT);
-    if (offer) actions.dismissNotification({ localId: offer.localId, tabId: Number(tabId) });
+    const isOffered = notifications.some(({ localId }) => localId === SYNC_OFFER_ID);
+    if (isOffered) actions.dismissNotification({ localId: SYNC_OFFER_ID, tabId: Number(tabId) });
   }
 }
 
@@ -141,7 +143,7 @@ addActionHandler('leaveUnknownChats', (global, actions) => {
       actions.fetchChat({ chatId });
     } else {
       actions.openPreviousChat({ tabId });
-      actions.showNotification({ message: 'Chat does not exist', tabId });
+      actions.showNotification({ message: translate('Chat does not exist'), tabId });
     }
   }
 });

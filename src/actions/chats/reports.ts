@@ -17,7 +17,7 @@ declare module '../../global/actionPayloads' {
   }
 }
 
-const REPORT_ERROR = 'An error occurred while submitting your report. Please, try again later.';
+const FAILURE_TEXT = 'An error occurred while submitting your report. Please, try again later.';
 
 addActionHandler('reportMessages', (global, _actions, { tabId, ...report }) => {
   const peer = selectCurrentChat(global, tabId);
@@ -41,6 +41,6 @@ addActionHandler('reportStory', (global, _actions, { peerId, tabId, ...report })
 });
 
 async function thankFor(report: Promise<boolean | undefined>, tabId?: number) {
-  const message = (await report) ? translate('ReportPeer.AlertSuccess') : REPORT_ERROR;
-  getActions().showNotification({ message, tabId });
+  const isDone = await report;
+  getActions().showNotification({ message: translate(isDone ? 'ReportPeer.AlertSuccess' : FAILURE_TEXT), tabId });
 }

@@ -1,9 +1,12 @@
 import { getReadableErrorText } from '../../app/errors/apiErrorTexts';
+import { translate } from '../../app/localization';
 import { getActions, getGlobal } from '../../global';
 import { selectTabRecord } from '../../global/selectors';
 import '../ui/toastsAndDialogs';
 
-const UNKNOWN_ERROR = { message: "Sorry, that isn't possible now. Please try again later." };
+const describeUnknownError = () => ({
+  message: translate("Sorry, that isn't possible now. Please try again later."),
+});
 
 /** Why the server did not do what the user has just asked for. */
 export function showRefusal(message: string, tabId?: number) {
@@ -13,7 +16,7 @@ export function showRefusal(message: string, tabId?: number) {
     return;
   }
   const error = { message, hasErrorKey: true };
-  showDialog({ data: getReadableErrorText(error) ? error : UNKNOWN_ERROR, tabId });
+  showDialog({ data: getReadableErrorText(error) ? error : describeUnknownError(), tabId });
 }
 
 /** For who only learns that a request has failed. Where the reason can be told, that is shown by now. */
@@ -23,7 +26,7 @@ export function showUnexplainedRefusal(tabId?: number) {
   if (global.passcode.isScreenLocked) return;
 
   const { dialogs = [], limitReachedModal } = selectTabRecord(global, tabId) ?? {};
-  if (!dialogs.length && !limitReachedModal) getActions().showDialog({ data: UNKNOWN_ERROR, tabId });
+  if (!dialogs.length && !limitReachedModal) getActions().showDialog({ data: describeUnknownError(), tabId });
 }
 
 /** Hands on the answer to something that would otherwise pass for done. */

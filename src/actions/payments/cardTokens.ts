@@ -1,3 +1,4 @@
+import { translate } from '../../app/localization';
 import { getPaymentServices } from '../../app/paymentServices';
 import { type CardError, mapCardError } from '../../global/helpers';
 import type { PaymentState } from '../../global/types';
@@ -18,13 +19,13 @@ type CardAnswer = Pick<PaymentState, 'stripeCredentials' | 'smartGlocalCredentia
 type StripeAnswer = { id: string; type: string; error?: CardError };
 type SmartGlocalAnswer = { status?: string; data?: { token?: string } };
 
-const REFUSAL: CardAnswer = { error: { description: 'payment error' } };
+const describeRefusal = (): CardAnswer => ({ error: { description: translate('payment error') } });
 
 /** Nothing where the invoice names no provider that we know, or not what it wants of us. */
 export function makeCardToken({ nativeProvider, nativeParams }: PaymentState, card: CardData) {
   const { publishableKey, publicToken } = nativeParams ?? {};
-  if (nativeProvider === 'stripe' && publishableKey) return askStripe(publishableKey, card).catch(() => REFUSAL);
-  if (nativeProvider === 'smartglocal' && publicToken) return askSmartGlocal(publicToken, card).catch(() => REFUSAL);
+  if (nativeProvider === 'stripe' && publishableKey) return askStripe(publishableKey, card).catch(describeRefusal);
+  if (nativeProvider === 'smartglocal' && publicToken) return askSmartGlocal(publicToken, card).catch(describeRefusal);
   return undefined;
 }
 
@@ -64,7 +65,9 @@ async function askSmartGlocal(publicToken: string, card: CardData): Promise<Card
     }),
   });
   const { status, data } = (await response.json()) as SmartGlocalAnswer;
-  return status === 'ok' && data?.token ? { smartGlocalCredentials: { type: 'card', token: data.token } } : REFUSAL;
+  return status === 'ok' && data?.token
+    ? { smartGlocalCredentials: { type: 'card', token: data.token } }
+    : describeRefusal();
 }
 
 function keepDigits(text: string) {

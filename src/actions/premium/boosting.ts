@@ -1,4 +1,5 @@
 import { callApi } from '../../app/callApi';
+import { translate } from '../../app/localization';
 import { addActionHandler, getGlobal, setGlobal } from '../../global';
 import { isChatChannel } from '../../global/helpers';
 import { addFoundPeers, writeTabState } from '../../global/reducers';
@@ -59,7 +60,7 @@ addActionHandler('applyBoost', async (global, _actions, { chatId, slots, tabId }
 addActionHandler('processBoostParameters', async (global, actions, { usernameOrId, isPrivate, tabId }) => {
   const chat = isPrivate ? selectChat(global, toChannelId(usernameOrId)) : await resolveChatByUsername(usernameOrId);
   if (!chat) {
-    actions.showNotification({ message: isPrivate ? 'Chat does not exist' : 'User does not exist', tabId });
+    actions.showNotification({ message: translate(isPrivate ? 'Chat does not exist' : 'User does not exist'), tabId });
   } else if (isChatChannel(chat)) {
     actions.openBoostModal({ chatId: chat.id, tabId });
   } else {

@@ -1,4 +1,5 @@
 import { callApi } from '../../app/callApi';
+import { translate } from '../../app/localization';
 import { keepOpenList } from '../../app/page/locationHash';
 import {
   areStoredEntriesWhole,
@@ -90,7 +91,7 @@ addActionHandler('setPasscode', async (global, actions, { passcode, tabId }) => 
     await changePasscode(passcode, describeSession(current), serializeGlobalForCache(withPasscode));
   } catch {
     setGlobal(updatePasscodeSettings(getGlobal(), { isLoading: false }));
-    actions.showNotification({ message: 'Failed to set passcode', tabId });
+    actions.showNotification({ message: translate('Failed to set passcode'), tabId });
     // An old passcode still holds.
     const screen = current.passcode.hasPasscode ? PasscodeEnabled : PasscodeDisabled;
     actions.requestNextSettingsScreen({ screen, tabId });

@@ -1,3 +1,4 @@
+import { translate } from '../../app/localization';
 import {
   addNotifyException,
   mergeTwoFaSettings,
@@ -8,6 +9,7 @@ import {
 import { selectChat, selectNotifyExceptions } from '../../global/selectors';
 import type { GlobalState } from '../../global/types';
 import { selectKeys } from '../../shared/collections';
+import { translateNumbered } from '../../shared/translateFunction';
 import type { AppUpdateOf } from '../../shared/types';
 import { addUpdateHandler } from '../addUpdateHandler';
 
@@ -24,7 +26,7 @@ addUpdateHandler((global, _actions, update) => {
     case 'updateTwoFaStateWaitCode':
       return mergeTwoFaSettings(global, { isLoading: false, waitingEmailCodeLength: update.length });
     case 'updateTwoFaError':
-      return mergeTwoFaSettings(global, { error: update.message });
+      return mergeTwoFaSettings(global, { error: translateNumbered(translate, update.message) });
     default:
       return undefined;
   }

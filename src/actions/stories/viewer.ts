@@ -75,7 +75,7 @@ addActionHandler('openStoryViewer', async (global, _actions, payload) => {
 addActionHandler('openStoryViewerByUsername', async (_global, actions, { username, ...opening }) => {
   const chat = await resolveChatByUsername(username);
   if (chat) actions.openStoryViewer({ ...opening, peerId: chat.id, isSinglePeer: true, isSingleStory: true });
-  else actions.showNotification({ message: 'User does not exist', tabId: opening.tabId });
+  else actions.showNotification({ message: translate('User does not exist'), tabId: opening.tabId });
 });
 
 addActionHandler('closeStoryViewer', (global, _actions, payload) => closeViewer(global, payload?.tabId));

@@ -6,7 +6,7 @@ import { storeOwnUserId } from './ownUser';
 import { peerIdOf } from './peerIds';
 import { queueUpdate } from './updates/queue';
 
-const AUTH_ERROR_TEXTS: Record<string, string> = {
+const AUTH_ERROR_LANG_KEYS: Record<string, string> = {
   PHONE_NUMBER_INVALID: 'Invalid phone number.',
   PHONE_CODE_INVALID: 'Invalid code.',
   PASSWORD_HASH_INVALID: 'Incorrect password.',
@@ -61,7 +61,7 @@ export const signInSteps = {
     storeOwnUserId(peerIdOf(user.id, 'user'));
   },
   onError(error) {
-    queueUpdate({ '@type': 'updateAuthorizationError', message: describeAccountError(error, AUTH_ERROR_TEXTS) });
+    queueUpdate({ '@type': 'updateAuthorizationError', message: describeAccountError(error, AUTH_ERROR_LANG_KEYS) });
   },
   webAuthTokenFailed() {
     queueUpdate({ '@type': 'updateWebAuthTokenFailed' });

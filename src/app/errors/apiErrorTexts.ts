@@ -1,5 +1,7 @@
 import type { ErrorDialog, PaymentError } from '../../global/types';
 import { IS_DEBUG } from '../../shared/constants';
+import { translateNumbered } from '../../shared/translateFunction';
+import { translate } from '../localization';
 
 const WRONG_ADDRESS = 'The address you provided is not valid';
 
@@ -122,13 +124,15 @@ const REQUEST_NAME_PREFIX = ' (caused by';
 export function getReadableErrorText({ message, isSlowMode, textParams = {} }: ErrorDialog) {
   if (isSlowMode) {
     const end = message.indexOf(REQUEST_NAME_PREFIX);
-    return end > 0 ? message.slice(0, end) : message;
+    return translateNumbered(translate, end > 0 ? message.slice(0, end) : message);
   }
 
   if (!Object.hasOwn(READABLE_ERROR_TEXTS, message)) return undefined;
+  // The only number among the parameters comes first, and decides about the plural.
+  const count = Number(Object.values(textParams)[0]);
   return Object.entries(textParams).reduce(
     (text, [placeholder, value]) => text.replace(placeholder, () => value),
-    READABLE_ERROR_TEXTS[message],
+    translate(READABLE_ERROR_TEXTS[message], undefined, undefined, count),
   );
 }
 

@@ -4,6 +4,7 @@ import type { ActionCall } from '../../global/actionPayloads';
 import { selectChat } from '../../global/selectors';
 import { PUBLIC_LINK_PREFIX } from '../../shared/constants';
 import { toChannelId } from '../../shared/peerIds';
+import { translate } from '../localization';
 import { expectLinkQuestion } from '../page/outsideQuestions';
 import { runWhenSynced } from '../session/runWhenSynced';
 import { formatShareText } from './formatShareText';
@@ -116,7 +117,7 @@ function findPrivateMessageStep({ channel = '', thread, post, boost }: LinkQuery
   const messageId = toMessageId(post);
   // Only its members can see it.
   if (!selectChat(getGlobal(), chatId)) {
-    return { action: 'showNotification', payload: { message: 'Chat does not exist' } };
+    return { action: 'showNotification', payload: { message: translate('Chat does not exist') } };
   }
   if (!messageId) return { action: 'openChat', payload: { id: chatId } };
   return { action: 'openLinkedMessage', payload: { chatId, threadId: toMessageId(thread), messageId } };

@@ -6,6 +6,7 @@ import { stringsOf } from '../../../localServer/languages';
 // A key that is in no pack would stand on the screen as it is. Keys are found where they are translated, also through
 // choices and through tables of the same file; in what is named ...LangKey; and wherever a text can only be a key.
 // What has spaces is its own English text, which only the other languages have to know.
+// Toasts and dialogs show their texts as they get them, also those of people: the client's own come translated.
 
 type Node = { type: string; [field: string]: unknown };
 
@@ -13,92 +14,117 @@ const TRANSLATORS = new Set(['translate', 'lang']);
 const LANG_KEY_NAME = /lang_?keys?$/i;
 const UNMISTAKABLE_KEY = /^(?:lng_\w+|[A-Z]\w*(?:\.[A-Z]\w*)+)$/;
 
-const KNOWN_KEYS = [...stringsOf('ar').keys()];
+/** Constants are named like this, and the server's errors. */
+const CAPITALS = /^[A-Z_\d]+$/;
+/** Forms translate the errors that they get. */
+const ERROR_FIELD = /^message$/;
+const SHOW_FUNCTIONS = new Set(['showNotification', 'showDialog']);
+const SHOWN_FIELD = /^(?:message|title|actionText)$/;
 
-test('every text that the code asks for is in a language pack', () => {
-  const files = (readdirSync('src', { recursive: true }) as string[]).filter(
-    (file) => /\.tsx?$/.test(file) && !/\.(test|generated)\.tsx?$|^shared\/languages\//.test(file),
-  );
-  expect(files.length).toBeGreaterThan(100);
-  const missing = files.flatMap((file) =>
-    findLangKeys(file, readFileSync(`src/${file}`, 'utf8'))
-      .filter((key) => !KNOWN_KEYS.some((known) => key.test(known)))
+const FILES = (readdirSync('src', { recursive: true }) as string[])
+  .filter((file) => /\.tsx?$/.test(file) && !/\.(test|generated)\.tsx?$|^shared\/languages\//.test(file))
+  .map((file) => ({ file, ...findTexts(file, readFileSync(`src/${file}`, 'utf8')) }));
+
+test.each(['pl', 'ar'])('every text that the code asks for is in the language pack "%s"', (langCode) => {
+  const knownKeys = [...stringsOf(langCode).keys()];
+  expect(FILES.length).toBeGreaterThan(100);
+  const missing = FILES.flatMap(({ file, langKeys }) =>
+    langKeys
+      .filter((key) => !knownKeys.some((known) => key.test(known)))
       .map((key) => `${file}: ${key.source.slice(1, -1)}`),
   );
   expect(missing).toEqual([]);
 });
 
-test('keys are found where they hide', () => {
+test('toasts and dialogs get translated texts', () => {
+  expect(FILES.flatMap(({ file, untranslated }) => untranslated.map((text) => `${file}: ${text}`))).toEqual([]);
+});
+
+test('texts are found where they hide', () => {
   const code = `
-    const TITLES = { a: 'TableA', b: ['TableB'] } as const;
+    const TITLES = { a: 'TableA', b: ['TableB'], ...(isDebug && { c: 'TableC' }) } as const;
+    const HINT = 'A hint';
     const row = <Row titleLangKey="Attribute" icon="none" title={translate(isOpen ? 'Open' : \`Closed\${kind}\`)} />;
     translate(TITLES[kind], 'argument');
     translate(notKnownHere);
     translate('Two words');
     show('lng_shown', 'Not a key. At all', 'Some.Key');
+    fail({ field: 'city', message: 'Wrong city' });
+    actions.showNotification({ title: words, message: isDone ? translate('Done') : HINT, className: 'not seen' });
+    showDialog({ data: { message: 'CODE_OF_ERROR', hasErrorKey: true } });
   `;
-  expect(findLangKeys('code.tsx', code).map((key) => key.source)).toEqual(
-    ['Attribute', 'Open', 'Closed.*', 'TableA', 'TableB', 'Two words', 'lng_shown', 'Some\\.Key'].map(
-      (source) => `^${source}$`,
-    ),
-  );
+  const { langKeys, untranslated } = findTexts('code.tsx', code);
+  expect(langKeys.map((key) => key.source.slice(1, -1))).toEqual([
+    ...['Attribute', 'Open', 'Closed.*', 'TableA', 'TableB', 'TableC', 'Two words', 'lng_shown', 'Some\\.Key'],
+    ...['Wrong city', 'A hint', 'Done'],
+  ]);
+  expect(untranslated).toEqual(['A hint']);
 });
 
-/** As patterns: parts of a key may come from elsewhere. */
-function findLangKeys(file: string, code: string): RegExp[] {
+function findTexts(file: string, code: string) {
   const tables = new Map<unknown, Node>();
   const keys = new Set<string>();
+  const untranslated = new Set<string>();
 
   const program = parseSync(file, code).program as unknown as Node;
   walk(program, (node) => {
     if (node.type === 'VariableDeclarator' && node.init) tables.set((node.id as Node).name, node.init as Node);
   });
   walk(program, (node) => {
-    if (node.type === 'CallExpression' && TRANSLATORS.has((node.callee as Node).name as string)) {
-      collectTexts((node.arguments as Node[])[0]);
+    if (node.type === 'CallExpression' && TRANSLATORS.has(getCalledName(node))) {
+      for (const text of listTexts((node.arguments as Node[])[0])) keys.add(text);
+    } else if (node.type === 'CallExpression' && SHOW_FUNCTIONS.has(getCalledName(node))) {
+      for (const argument of node.arguments as Node[]) walk(argument, addUntranslated);
     } else if (isNamed(node, LANG_KEY_NAME)) {
-      collectTexts((node.value ?? node.init) as Node);
+      for (const text of listTexts((node.value ?? node.init) as Node)) keys.add(text);
+    } else if (isNamed(node, ERROR_FIELD)) {
+      for (const text of listTexts(node.value as Node)) if (text.includes(' ')) keys.add(text);
     } else if (node.type === 'Literal' && UNMISTAKABLE_KEY.test(String(node.value))) {
-      collectTexts(node);
+      keys.add(escapePattern(String(node.value)));
     }
   });
-  return Array.from(keys, (key) => new RegExp(`^${key}$`));
+  return { langKeys: Array.from(keys, (key) => new RegExp(`^${key}$`)), untranslated: [...untranslated] };
 
-  function collectTexts(node?: Node | null): void {
+  function addUntranslated(node: Node) {
+    if (!isNamed(node, SHOWN_FIELD)) return;
+    for (const text of listTexts(node.value as Node)) if (!CAPITALS.test(text)) untranslated.add(text);
+  }
+
+  /** As patterns: parts of a text may come from elsewhere. */
+  function listTexts(node?: Node | null): string[] {
     switch (node?.type) {
       case 'Literal':
-        if (typeof node.value === 'string') keys.add(escapePattern(node.value));
-        break;
+        return typeof node.value === 'string' ? [escapePattern(node.value)] : [];
       case 'TemplateLiteral':
-        keys.add(
+        return [
           (node.quasis as { value: { cooked: string } }[]).map(({ value }) => escapePattern(value.cooked)).join('.*'),
-        );
-        break;
+        ];
       case 'ConditionalExpression':
-        collectTexts(node.consequent as Node);
-        collectTexts(node.alternate as Node);
-        break;
+        return [node.consequent, node.alternate].flatMap((part) => listTexts(part as Node));
       case 'LogicalExpression':
-        collectTexts(node.left as Node);
-        collectTexts(node.right as Node);
-        break;
+        return [node.left, node.right].flatMap((part) => listTexts(part as Node));
       case 'ObjectExpression':
-        for (const property of node.properties as Node[]) collectTexts(property.value as Node);
-        break;
+        return (node.properties as Node[]).flatMap((part) => listTexts((part.value ?? part.argument) as Node));
       case 'ArrayExpression':
-        for (const element of node.elements as Node[]) collectTexts(element);
-        break;
+        return (node.elements as Node[]).flatMap(listTexts);
       case 'TSAsExpression':
       case 'TSSatisfiesExpression':
       case 'TSNonNullExpression':
       case 'ParenthesizedExpression':
-        collectTexts(node.expression as Node);
-        break;
+        return listTexts(node.expression as Node);
       case 'MemberExpression':
-        collectTexts(tables.get((node.object as Node).name));
-        break;
+        return listTexts(tables.get((node.object as Node).name));
+      case 'Identifier':
+        return CAPITALS.test(node.name as string) ? listTexts(tables.get(node.name)) : [];
+      default:
+        return [];
     }
   }
+}
+
+function getCalledName({ callee }: Node) {
+  const { name, property } = callee as Node;
+  return (name ?? (property as Node | undefined)?.name) as string;
 }
 
 function isNamed(node: Node, pattern: RegExp) {

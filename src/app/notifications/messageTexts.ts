@@ -18,10 +18,9 @@ import {
 import type { GlobalState } from '../../global/types';
 import { PAGE_TITLE } from '../../shared/constants';
 import type { AppChat, AppMessage, AppRecentReaction } from '../../shared/types';
-import { getTranslateFunction } from '../localization';
+import { getTranslateFunction, translate } from '../localization';
 
 const MAX_SUMMARY_LENGTH = 60;
-const HIDDEN_BODY = 'New message';
 const DEFAULT_REACTION_EMOJI = '❤️';
 
 /** What a notification says. A locked screen tells neither who writes nor what. */
@@ -34,7 +33,10 @@ export function describeMessage(global: GlobalState, chat: AppChat, message: App
 
   return {
     title: message.isSilent ? `${title} 🔕` : title,
-    body: !passcode.isScreenLocked && isPreviewAllowed ? getBody(global, chat, message, reaction) : HIDDEN_BODY,
+    body:
+      !passcode.isScreenLocked && isPreviewAllowed
+        ? getBody(global, chat, message, reaction)
+        : translate('New message'),
   };
 }
 

@@ -10,6 +10,7 @@ import Vexel, {
 } from '../../framework';
 import { getActions, withGlobal } from '../../global';
 import type { GlobalState } from '../../global/types';
+import { translateNumbered } from '../../shared/translateFunction';
 import { renderText } from '../common/helpers/renderText';
 import InputText from '../ui/fields/InputText';
 import Icon from '../ui/Icon';
@@ -71,7 +72,7 @@ const AuthCode = ({ authPhoneNumber, authIsCodeViaApp, authIsLoading, authError 
         id="sign-in-code"
         label={translate('Code')}
         value={code}
-        error={authError && translate(authError)}
+        error={authError && translateNumbered(translate, authError)}
         inputMode="numeric"
         autoComplete="off"
         onInput={handleInput}

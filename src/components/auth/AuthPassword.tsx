@@ -1,6 +1,7 @@
 import Vexel, { useState, useTranslateFunction } from '../../framework';
 import { getActions, withGlobal } from '../../global';
 import type { GlobalState } from '../../global/types';
+import { translateNumbered } from '../../shared/translateFunction';
 import PasswordMonkey from '../common/monkey/PasswordMonkey';
 import PasswordInput from '../common/PasswordInput';
 import AuthForm from './AuthForm';
@@ -19,7 +20,7 @@ const AuthPassword = ({ authIsLoading, authError, authHint }: StateProps) => {
       <p className="note">{translate('Login.EnterPasswordDescription')}</p>
       <PasswordInput
         clearError={clearAuthError}
-        error={authError && translate(authError)}
+        error={authError && translateNumbered(translate, authError)}
         hint={authHint}
         submitLabel={translate('Login.Next')}
         isLoading={authIsLoading}

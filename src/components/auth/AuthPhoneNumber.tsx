@@ -14,6 +14,7 @@ import Vexel, {
 import { getActions, withGlobal } from '../../global';
 import type { GlobalState } from '../../global/types';
 import { formatPhoneNumber, getCountriesByIso2, getCountryFromPhoneNumber } from '../../shared/formats/phoneNumbers';
+import { translateNumbered } from '../../shared/translateFunction';
 import type { AppCountry } from '../../shared/types';
 import Button from '../ui/Button';
 import Checkbox from '../ui/choices/Checkbox';
@@ -142,7 +143,7 @@ const AuthPhoneNumber = ({
           id="sign-in-phone-number"
           label={translate('Login.PhonePlaceholder')}
           value={fullNumber}
-          error={authError && translate(authError)}
+          error={authError && translateNumbered(translate, authError)}
           inputMode="tel"
           autoComplete="tel"
           onInput={handleInput}
@@ -150,7 +151,7 @@ const AuthPhoneNumber = ({
         />
         <Checkbox
           id="sign-in-keep-session"
-          label="Keep me signed in"
+          label={translate('Keep me signed in')}
           checked={Boolean(authRememberMe)}
           onCheck={setAuthRememberMe}
         />

@@ -10,6 +10,7 @@ import Vexel, {
 } from '../../framework';
 import { getActions, withGlobal } from '../../global';
 import type { GlobalState } from '../../global/types';
+import { translateNumbered } from '../../shared/translateFunction';
 import AvatarEditable from '../ui/avatarPicker/AvatarEditable';
 import Button from '../ui/Button';
 import InputText from '../ui/fields/InputText';
@@ -59,7 +60,7 @@ const AuthRegister = ({ authIsLoading, authError, isSignedIn }: StateProps) => {
           id="registration-first-name"
           label={translate('Login.Register.FirstName.Placeholder')}
           value={firstName}
-          error={authError && translate(authError)}
+          error={authError && translateNumbered(translate, authError)}
           autoComplete="given-name"
           onInput={handleFirstNameInput}
         />

@@ -1,3 +1,4 @@
+import { translate } from '../../app/localization';
 import { cancelMediaProgress, fetchMedia, getMediaFromMemory, type MediaProgressCallback } from '../../app/media';
 import { downloadQueue } from '../../app/media/downloadQueue';
 import {
@@ -16,7 +17,6 @@ import { throttle } from '../../shared/schedulers';
 import type { AppMessage } from '../../shared/types';
 
 const REPORT_INTERVAL_MS = 1000;
-const FAILURE_TEXT = 'The file could not be loaded. Please try again later.';
 
 /** What was begun and is still listed, with the callback that stops it. */
 const begunDownloads = new Map<string, MediaProgressCallback>();
@@ -58,8 +58,9 @@ async function saveMedia(message: AppMessage, key: string, onProgress: MediaProg
     const isTooLarge = getSize(message) > MAX_BUFFER_BYTES && !HAS_ORIGIN_PRIVATE_FS && !PROGRESSIVE_MEDIA_SUPPORTED;
     const loadedUrl = getMediaFromMemory(mediaHash);
     if (!loadedUrl && isTooLarge) {
-      const text = 'Downloading files bigger than 2GB is not supported in your browser.';
-      getActions().showNotification({ message: text });
+      getActions().showNotification({
+        message: translate('Downloading files bigger than 2GB is not supported in your browser.'),
+      });
     } else {
       const url = loadedUrl ?? (await fetchMedia(mediaHash, mediaFormat, onProgress, key));
       if (onProgress.isCanceled) return;
@@ -67,7 +68,8 @@ async function saveMedia(message: AppMessage, key: string, onProgress: MediaProg
       const fileName = getMessageContentFilename(message);
       const isStreamed = url?.startsWith(DOWNLOAD_URL_PREFIX);
       const isReady = url && (!isStreamed || (await nameDownload(url, fileName)));
-      if (!isReady) getActions().showNotification({ message: FAILURE_TEXT });
+      if (!isReady)
+        getActions().showNotification({ message: translate('The file could not be loaded. Please try again later.') });
       else if (isStreamed) openDownload(url);
       else downloadQueue(url, fileName);
     }
@@ -101,7 +103,7 @@ function openDownload(address: string) {
   }
   window.open(url)?.addEventListener('beforeunload', () => {
     getActions().showNotification({
-      message: 'Download started. Please, do not close the app before it is finished.',
+      message: translate('Download started. Please, do not close the app before it is finished.'),
     });
   });
 }

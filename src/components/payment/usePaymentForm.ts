@@ -1,3 +1,4 @@
+import { translate } from '../../app/localization';
 import {
   useDeferredEffect,
   useEffectWithPreviousDeps,
@@ -40,7 +41,8 @@ export function usePaymentForm({ payment, provider, countries }: Options) {
   }, []);
 
   useDeferredEffect(() => {
-    if (error?.field) dispatch({ type: 'setFormErrors', payload: { [error.field]: error.message } });
+    if (!error?.field) return;
+    dispatch({ type: 'setFormErrors', payload: { [error.field]: error.message && translate(error.message) } });
   }, [error]);
 
   useEffectWithPreviousDeps(

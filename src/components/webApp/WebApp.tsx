@@ -115,10 +115,10 @@ const WebApp = ({
         break;
       case 'web_app_read_text_from_clipboard':
         sendEvent('clipboard_text_received', { req_id: fields.req_id, data: null });
-        actions.showNotification({ message: 'Clipboard access is not supported in this client yet' });
+        actions.showNotification({ message: translate('Clipboard access is not supported in this client yet') });
         break;
       case 'web_app_open_scan_qr_popup':
-        actions.showNotification({ message: 'Scanning QR code is not supported in this client yet' });
+        actions.showNotification({ message: translate('Scanning QR code is not supported in this client yet') });
         break;
       case 'web_app_open_invoice': {
         const newSlug = readText(fields.slug);
@@ -216,7 +216,7 @@ const WebApp = ({
           frameRef={frame.frameRef}
           className={joinClassNames('web-app-frame', !isLoaded && 'loading')}
           url={url}
-          title={`${bot.firstName ?? ''} Web App`}
+          title={translate('%@ Web App', bot.firstName)}
           sandbox={SANDBOX}
           allow={allowedDevices.join('; ')}
           allowFullscreen

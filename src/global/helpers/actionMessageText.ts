@@ -1,6 +1,6 @@
 import { formatCurrency } from '../../shared/formats/numberFormats';
 import { truncateText } from '../../shared/formats/truncateText';
-import type { TranslateFunction } from '../../shared/translateFunction';
+import { type TranslateFunction, translateNumbered } from '../../shared/translateFunction';
 import type { AppChat, AppMessage, AppMessageAction, AppTopic, AppUser } from '../../shared/types';
 import { getChatTitle } from './chats';
 import { buildMessageSummary } from './messageSummary';
@@ -59,19 +59,19 @@ export function getActionPlainValue(translate: TranslateFunction, context: Actio
       if (actionOriginUser) return getShortName(actionOriginUser);
       return actionOriginChat
         ? truncateText(getChatTitle(translate, actionOriginChat), ACTION_VALUE_MAX_LENGTH)
-        : 'User';
+        : translate('User');
     case 'target_user':
-      return targetUsers?.map(getShortName).join(' ') || 'User';
+      return targetUsers?.map(getShortName).join(' ') || translate('User');
     case 'message':
       return targetMessage
         ? truncateText(buildMessageSummary(translate, targetMessage), ACTION_VALUE_MAX_LENGTH)
-        : 'a message';
+        : translate('a message');
     case 'product':
-      return targetMessage?.content.invoice?.title || 'a product';
+      return targetMessage?.content.invoice?.title || translate('a product');
     case 'target_chat':
-      return 'another chat';
+      return translate('another chat');
     case 'action_topic':
-      return topic?.title ?? 'a topic';
+      return topic?.title ?? translate('a topic');
     case 'action_topic_icon':
       return '...';
     default:
@@ -83,10 +83,12 @@ function getTemplate(translate: TranslateFunction, { message, targetMessage }: A
   const { action } = message.content;
   if (!action) return '';
 
-  const { text, translationValues, pluralValue } = action;
+  const { text, translationValues, pluralValue, phoneCall } = action;
   const isAboutUnknownPin = text === 'Chat.Service.Group.UpdatedPinnedMessage1' && !targetMessage;
   const key = isAboutUnknownPin ? 'Message.PinnedGenericMessage' : text;
-  const values = translationValues?.length ? translationValues.map(markWritten) : undefined;
+  const values = translationValues?.length
+    ? translationValues.map((value) => (phoneCall ? translateNumbered(translate, value) : markWritten(value)))
+    : undefined;
   return unifyPlaceholders(key, translate(key, values, undefined, pluralValue));
 }
 

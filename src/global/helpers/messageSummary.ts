@@ -81,7 +81,7 @@ export function describeMessageContent(
   if (fixedText) return fixedText;
 
   const { name, givesWayToText } = nameMedia(translate, message, isExtended);
-  if (!text || !(content.text || givesWayToText)) return name || UNSUPPORTED_MESSAGE_TEXT;
+  if (!text || !(content.text || givesWayToText)) return name || translate(UNSUPPORTED_MESSAGE_TEXT);
   return isExtended && name && !givesWayToText ? `${name}\n${text}` : text;
 }
 

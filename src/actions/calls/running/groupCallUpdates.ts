@@ -54,7 +54,7 @@ function applyConnection(
   { data, presentation }: AppUpdateOf<'updateGroupCallConnection'>,
 ) {
   if (data.stream) {
-    actions.showNotification({ message: 'Big live streams are not yet supported' });
+    actions.showNotification({ message: translate('Big live streams are not yet supported') });
     actions.leaveGroupCall();
     return;
   }

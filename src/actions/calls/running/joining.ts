@@ -1,5 +1,6 @@
 import { silenceMessages } from '../../../app/audio';
 import { callApi } from '../../../app/callApi';
+import { translate } from '../../../app/localization';
 import { GROUP_CALLS_SUPPORTED, handleError } from '../../../framework';
 import { addActionHandler, getGlobal, setGlobal } from '../../../global';
 import { patchGroupCall, patchGroupCallParticipant, writeTabState } from '../../../global/reducers';
@@ -26,7 +27,7 @@ declare module '../../../global/actionPayloads' {
   }
 }
 
-const OVER_MESSAGE = 'This voice chat is not active';
+const OVER_TEXT = 'This voice chat is not active';
 
 const CONNECT_MS = 60_000;
 
@@ -34,7 +35,7 @@ let lastAttempt: object | undefined;
 
 addActionHandler('joinGroupCall', async (global, actions, { tabId, ...reference }) => {
   if (!GROUP_CALLS_SUPPORTED) {
-    actions.showNotification({ message: "Sorry, your browser doesn't support group calls", tabId });
+    actions.showNotification({ message: translate("Sorry, your browser doesn't support group calls"), tabId });
     return;
   }
 
@@ -59,7 +60,7 @@ addActionHandler('joinGroupCall', async (global, actions, { tabId, ...reference 
   const isBusy = Boolean(current.phoneCall || current.groupCalls.activeGroupCallId);
   if (!call || isBusy) {
     if (!isBusy) releaseJoinAudio();
-    if (!call) actions.showNotification({ message: OVER_MESSAGE, tabId });
+    if (!call) actions.showNotification({ message: translate(OVER_TEXT), tabId });
     return;
   }
 
@@ -97,7 +98,7 @@ addActionHandler('connectToActiveGroupCall', async (global, actions, payload) =>
   if (!call || !global.currentUserId || !element || !context || isGroupCallStarted()) return;
 
   if (call.connectionState === 'discarded') {
-    actions.showNotification({ message: OVER_MESSAGE, tabId });
+    actions.showNotification({ message: translate(OVER_TEXT), tabId });
     actions.leaveGroupCall({ shouldRemove: true, tabId });
     return;
   }
@@ -109,7 +110,7 @@ addActionHandler('connectToActiveGroupCall', async (global, actions, payload) =>
     startGroupCallConnection(global.currentUserId!, context, element, actions.apiUpdate),
   );
   const giveUp = () => {
-    actions.showNotification({ message: 'Failed to join voice chat', tabId });
+    actions.showNotification({ message: translate('Failed to join voice chat'), tabId });
     actions.leaveGroupCall({ tabId });
   };
   if (!isWanted()) return;

@@ -73,7 +73,7 @@ addActionHandler('openSupportChat', async (global, actions, payload) => {
   const chat = takeFoundChat(await callApi('fetchChat', { type: 'support' }));
   if (!isWanted()) return;
   if (chat) actions.openChat({ id: chat.id, shouldReplaceHistory: true, tabId });
-  else leavePlaceholder(actions, 'User does not exist', tabId);
+  else leavePlaceholder(actions, translate('User does not exist'), tabId);
 });
 
 addActionHandler('openChatByInvite', async (_global, actions, { hash, tabId = readCurrentTabId() }) => {
@@ -117,7 +117,7 @@ addActionHandler('openChatByUsername', async (global, actions, payload) => {
   if (appName) {
     const bot = await resolveChatByUsername(username);
     if (bot) actions.requestAppWebView({ botId: bot.id, appName, startApp, tabId });
-    else actions.showNotification({ message: 'User does not exist', tabId });
+    else actions.showNotification({ message: translate('User does not exist'), tabId });
     return;
   }
 
@@ -140,7 +140,7 @@ addActionHandler('openChatByUsername', async (global, actions, payload) => {
   if (!isWanted()) return;
 
   if (!chat) {
-    if (!isOpen) leavePlaceholder(actions, 'User does not exist', tabId);
+    if (!isOpen) leavePlaceholder(actions, translate('User does not exist'), tabId);
   } else if (commentId && messageId) {
     openComments(chat.id, messageId);
   } else if (messageId) {

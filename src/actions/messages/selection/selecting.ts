@@ -1,3 +1,4 @@
+import { translate } from '../../../app/localization';
 import { HAS_COARSE_POINTER } from '../../../framework';
 import { addActionHandler } from '../../../global';
 import { clearSelectedMessages, replaceSelectedMessages, toggleSelectedMessage } from '../../../global/reducers';
@@ -32,10 +33,13 @@ addActionHandler('toggleMessageSelection', (global, actions, payload) => {
   if (!messageList) return undefined;
 
   if (global.shouldShowContextMenuHint) {
-    const gesture = HAS_COARSE_POINTER ? 'long tap' : 'right click';
     actions.disableContextMenuHint();
     actions.showNotification({
-      message: `To **edit** or **reply**, close this menu. Then ${gesture} on a message.`,
+      message: translate(
+        HAS_COARSE_POINTER
+          ? 'To **edit** or **reply**, close this menu. Then long tap on a message.'
+          : 'To **edit** or **reply**, close this menu. Then right click on a message.',
+      ),
       tabId,
     });
   }

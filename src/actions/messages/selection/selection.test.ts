@@ -10,7 +10,10 @@ import '../../ui/toastsAndDialogs';
 
 vi.mock('../../../app/callApi', () => import('../../../../test/actions'));
 vi.mock('../../../app/notifications', () => ({ showNewMessageNotification: vi.fn() }));
-vi.mock('../../../app/localization', () => ({ getTranslateFunction: () => (key: string) => key }));
+vi.mock('../../../app/localization', () => {
+  const translate = (key: string) => key;
+  return { translate, getTranslateFunction: () => translate };
+});
 vi.mock('../../../framework', async (importOriginal) => ({
   ...(await importOriginal<object>()),
   writeHtmlToClipboard: vi.fn(),

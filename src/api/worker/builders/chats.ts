@@ -226,7 +226,7 @@ export function toAppChatMembers(
 
 const SILENT_ACTIONS = new Set(['SendMessageCancelAction', 'SpeakingInGroupCallAction', 'SendMessageEmojiInteraction']);
 
-const ACTION_TEXTS: Partial<Record<string, string>> = {
+const ACTION_LANG_KEYS: Partial<Record<string, string>> = {
   SendMessageTypingAction: 'lng_user_typing',
   SendMessageRecordVideoAction: 'lng_send_action_record_video',
   SendMessageUploadVideoAction: 'lng_send_action_upload_video',
@@ -234,7 +234,6 @@ const ACTION_TEXTS: Partial<Record<string, string>> = {
   SendMessageUploadAudioAction: 'lng_send_action_upload_audio',
   SendMessageUploadPhotoAction: 'lng_send_action_upload_photo',
   SendMessageUploadDocumentAction: 'lng_send_action_upload_file',
-  // The language packs have no keys for these two.
   SendMessageGeoLocationAction: 'selecting a location to share',
   SendMessageChooseContactAction: 'selecting a contact to share',
   SendMessageGamePlayAction: 'lng_playing_game',
@@ -251,7 +250,7 @@ export function toAppTypingStatus(
   if (SILENT_ACTIONS.has(action.className)) return undefined;
 
   return {
-    action: ACTION_TEXTS[action.className] ?? '',
+    action: ACTION_LANG_KEYS[action.className] ?? '',
     ...(action instanceof Api.SendMessageEmojiInteractionSeen && { emoji: action.emoticon }),
     ...(!(update instanceof Api.UpdateUserTyping) && { userId: peerIdOfPeer(update.fromId) }),
     timestamp: Date.now() + readServerTimeOffset() * 1000,

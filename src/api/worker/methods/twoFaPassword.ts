@@ -3,7 +3,7 @@ import { describeAccountError } from '../accountErrors';
 import { getClient, invokeRequest } from '../client';
 import { queueUpdate } from '../updates/queue';
 
-const ERROR_TEXTS = {
+const ERROR_LANG_KEYS = {
   EMAIL_UNCONFIRMED: 'Email unconfirmed',
   EMAIL_HASH_EXPIRED: 'Email hash expired',
   NEW_SALT_INVALID: 'The new salt is invalid',
@@ -50,7 +50,7 @@ async function applySettings({ email, ...settings }: TwoFaSettings) {
   const changeId = ++latestChange;
   const reportError = (error: Error) => {
     if (changeId !== latestChange) return;
-    queueUpdate({ '@type': 'updateTwoFaError', message: describeAccountError(error, ERROR_TEXTS) });
+    queueUpdate({ '@type': 'updateTwoFaError', message: describeAccountError(error, ERROR_LANG_KEYS) });
   };
 
   try {

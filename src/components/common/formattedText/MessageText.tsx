@@ -1,3 +1,4 @@
+import { translate } from '../../../app/localization';
 import Vexel, { memo, type ObserveFn, useInstanceUniqueId, useMemo, usePersistentRef } from '../../../framework';
 import { getMessageText, getMessageTextWithCodeSpoiler, stripCustomEmoji } from '../../../global/helpers';
 import { ApiMessageEntityTypes } from '../../../shared/constants';
@@ -52,7 +53,10 @@ const MessageText = ({
   const cacheBuster = useChangeCount(text, entities);
   const withSharedCanvas = useMemo(() => canShareCanvas(entities), [entities]);
 
-  if (!text) return truncateText(getMessageText(messageOrStory) ?? '', truncateLength);
+  if (!text) {
+    const note = getMessageText(messageOrStory);
+    return note && truncateText(translate(note), truncateLength);
+  }
 
   return (
     <>

@@ -160,7 +160,7 @@ const GroupChatInfo = ({
 
 function describeGroup(translate: TranslateFunction, chat: AppChat) {
   const isChannel = isChatChannel(chat);
-  if (chat.isRestricted) return isChannel ? 'channel is inaccessible' : 'group is inaccessible';
+  if (chat.isRestricted) return translate(isChannel ? 'channel is inaccessible' : 'group is inaccessible');
   if (!chat.membersCount) return translate(getChatTypeString(chat));
   return translate(isChannel ? 'Subscribers' : 'Members', chat.membersCount, 'i');
 }

@@ -26,7 +26,7 @@ const SeenByModal = ({ isOpen, seenByDates = {} }: OwnProps & StateProps) => {
   }
 
   return (
-    <Modal isOpen={isOpen} className="narrow" title={`Seen by ${readings.length} users`} onClose={close}>
+    <Modal isOpen={isOpen} className="narrow" title={translate('Seen by %d users', readings.length)} onClose={close}>
       {readings.map(([userId, date]) => (
         <ListItem key={userId} className="chat-item-clickable" onClick={() => openReader(userId)}>
           <PrivateChatInfo

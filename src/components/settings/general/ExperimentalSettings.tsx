@@ -33,7 +33,7 @@ const ExperimentalSettings = ({ isSendingFiles, ...settings }: StateProps) => {
   function renderSwitch(name: keyof Switches, label: string, disabled?: boolean) {
     return (
       <Checkbox
-        label={label}
+        label={translate(label)}
         checked={Boolean(settings[name])}
         disabled={disabled}
         onCheck={(isOn) => getActions().setSettingOption({ [name]: isOn })}
@@ -50,24 +50,24 @@ const ExperimentalSettings = ({ isSendingFiles, ...settings }: StateProps) => {
       </section>
       <section>
         <ListItem icon="animations" onClick={() => getActions().requestConfetti()}>
-          <bdi>Launch some confetti!</bdi>
+          <bdi>{translate('Launch some confetti!')}</bdi>
         </ListItem>
         {renderSwitch('shouldShowLoginCodeInChatList', 'Show login code in chat list')}
         {renderSwitch('shouldAllowHttpTransport', 'Allow HTTP Transport')}
         {renderSwitch('shouldForceHttpTransport', 'Force HTTP Transport', !settings.shouldAllowHttpTransport)}
-        {renderSwitch('shouldCollectDebugLogs', translate('DebugMenuEnableLogs'))}
+        {renderSwitch('shouldCollectDebugLogs', 'DebugMenuEnableLogs')}
         {renderSwitch('shouldDebugExportedSenders', 'Enable exported senders debug')}
         {desktopBridge && (
           <Checkbox
-            label="Enable autoupdates"
-            subLabel={isSendingFiles ? 'Once your files are sent' : undefined}
+            label={translate('Enable autoupdates')}
+            subLabel={isSendingFiles ? translate('Once your files are sent') : undefined}
             checked={isAutoUpdateEnabled}
             disabled={isSendingFiles}
             onCheck={setIsAutoUpdateEnabled}
           />
         )}
         <ListItem icon="bug" onClick={saveDebugLog}>
-          Download log
+          {translate('Download log')}
         </ListItem>
       </section>
     </div>
