@@ -5,6 +5,7 @@ import { bundleServiceWorker } from './scripts/client/bundleServiceWorker.ts';
 import { contentSecurityPolicy } from './scripts/client/contentSecurityPolicy.ts';
 import { groupChatModules } from './scripts/client/groupChatModules.ts';
 import { listAppFiles } from './scripts/client/listAppFiles.ts';
+import { publishLicenses } from './scripts/client/publishLicenses.ts';
 import { publishVersion } from './scripts/client/publishVersion.ts';
 
 const { version } = JSON.parse(readFileSync(new URL('package.json', import.meta.url), 'utf8')) as { version: string };
@@ -58,7 +59,7 @@ export default defineConfig({
   // A build runs wherever it is put: below any path, and from disk.
   base: './',
   worker: { ...clientOptions.worker, rolldownOptions: { output: outputNames } },
-  plugins: [contentSecurityPolicy(), bundleServiceWorker(), publishVersion(version), listAppFiles()],
+  plugins: [contentSecurityPolicy(), bundleServiceWorker(), publishVersion(version), publishLicenses(), listAppFiles()],
   server: {
     // Watching thousands of emoji images would use up what Linux allows.
     watch: { ignored: ['**/img-apple-*/**'] },
