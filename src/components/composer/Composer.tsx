@@ -1,5 +1,4 @@
-import { Bundles } from '../../app/bundles';
-import { useBundleModule } from '../../app/hooks/useBundleModule';
+import { lateComponent } from '../../app/lateComponent';
 import Vexel, {
   memo,
   useDeferredEffect,
@@ -45,6 +44,9 @@ import CancelRecording from './voice/CancelRecording';
 import RecordingTime from './voice/RecordingTime';
 import { useVoiceRecording } from './voice/useVoiceRecording';
 import './Composer.scss';
+
+const AttachmentModal = lateComponent('attachments', 'AttachmentModal');
+const DropArea = lateComponent('attachments', 'DropArea');
 
 type OwnProps = {
   chatId: string;
@@ -95,8 +97,6 @@ const Composer = ({
     insertText: (text) => insertText(text, inputRef.current),
   });
   const hasAttachments = files.attachments.length > 0;
-  const AttachmentModal = useBundleModule(Bundles.Extra, 'AttachmentModal', !hasAttachments);
-  const DropArea = useBundleModule(Bundles.Extra, 'DropArea', dropAreaState === DropAreaState.None);
 
   const { closeSymbolMenu, ...symbols } = useSymbolMenu({
     inputRef,
@@ -258,7 +258,7 @@ const Composer = ({
         onClick={handleSend}
         onSend={send}
       />
-      {DropArea && canAttachMedia && isReady && !isEditing && (
+      {canAttachMedia && isReady && !isEditing && (
         <DropArea
           isOpen={dropAreaState !== DropAreaState.None && isForCurrentMessageList}
           withQuick={dropAreaState === DropAreaState.QuickFile}
@@ -266,28 +266,26 @@ const Composer = ({
           onHide={onDropHide}
         />
       )}
-      {AttachmentModal && (
-        <AttachmentModal
-          isOpen={hasAttachments}
-          chatId={chatId}
-          threadId={threadId}
-          attachments={files.attachments}
-          getHtml={getHtml}
-          isReady={isReady}
-          isForCurrentMessageList={isForCurrentMessageList}
-          isChatWithSelf={isChatWithSelf}
-          canUseCustomEmoji={state.canUseCustomEmoji}
-          shouldSchedule={type === 'scheduled'}
-          shouldSuggestCompression={files.shouldSuggestCompression}
-          shouldForceCompression={files.shouldForceCompression}
-          shouldForceAsFile={files.shouldForceAsFile}
-          onCaptionUpdate={handleUpdate}
-          onSend={sendAttachments}
-          onFileAppend={files.appendFiles}
-          onAttachmentsUpdate={files.setAttachments}
-          onClear={files.clearAttachments}
-        />
-      )}
+      <AttachmentModal
+        isOpen={hasAttachments}
+        chatId={chatId}
+        threadId={threadId}
+        attachments={files.attachments}
+        getHtml={getHtml}
+        isReady={isReady}
+        isForCurrentMessageList={isForCurrentMessageList}
+        isChatWithSelf={isChatWithSelf}
+        canUseCustomEmoji={state.canUseCustomEmoji}
+        shouldSchedule={type === 'scheduled'}
+        shouldSuggestCompression={files.shouldSuggestCompression}
+        shouldForceCompression={files.shouldForceCompression}
+        shouldForceAsFile={files.shouldForceAsFile}
+        onCaptionUpdate={handleUpdate}
+        onSend={sendAttachments}
+        onFileAppend={files.appendFiles}
+        onAttachmentsUpdate={files.setAttachments}
+        onClear={files.clearAttachments}
+      />
       <NewPoll chatId={chatId} isActive={isForCurrentMessageList} onSend={sendPoll} />
       {calendar}
       {deletePrompt}

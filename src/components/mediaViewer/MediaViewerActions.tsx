@@ -1,5 +1,5 @@
 import { Bundles } from '../../app/bundles';
-import { useBundleModule } from '../../app/hooks/useBundleModule';
+import { lateComponent } from '../../app/lateComponent';
 import Vexel, {
   memo,
   useBooleanState,
@@ -29,6 +29,8 @@ import MenuItem from '../ui/menus/MenuItem';
 import ProgressSpinner from '../ui/placeholders/ProgressSpinner';
 import { requestZoom } from './zoomRequest';
 import './MediaViewerActions.scss';
+
+const DeleteMessageModal = lateComponent(Bundles.Extra, 'DeleteMessageModal');
 
 type OwnProps = {
   /** The whole file. Nothing until it is there. */
@@ -177,7 +179,6 @@ function useDeletion({ message, avatarPhoto, avatarOwner, onBeforeDelete }: OwnP
   const translate = useTranslateFunction();
   const [isOpen, open, close] = useBooleanState();
   const [target, setTarget] = useState<Pick<OwnProps, 'message' | 'avatarPhoto' | 'avatarOwner'>>({});
-  const DeleteMessageModal = useBundleModule(Bundles.Extra, 'DeleteMessageModal', !isOpen || !message);
 
   const askToDelete = useStableCallback(() => {
     setTarget({ message, avatarPhoto, avatarOwner });
@@ -202,7 +203,6 @@ function useDeletion({ message, avatarPhoto, avatarOwner, onBeforeDelete }: OwnP
       onClose={close}
     />
   ) : (
-    DeleteMessageModal &&
     target.message && (
       <DeleteMessageModal
         isOpen={isOpen}

@@ -1,5 +1,4 @@
-import { Bundles } from '../../app/bundles';
-import { useBundleModule } from '../../app/hooks/useBundleModule';
+import { lateComponent } from '../../app/lateComponent';
 import Vexel, {
   useBooleanState,
   useDesktopWindowDrag,
@@ -18,6 +17,8 @@ import type { ViewedMedia } from './item/useViewedMedia';
 import MediaViewerActions from './MediaViewerActions';
 import SenderInfo from './SenderInfo';
 import './MediaViewerHead.scss';
+
+const ReportModal = lateComponent('report', 'ReportModal');
 
 type OwnProps = ViewedItem & {
   media: ViewedMedia;
@@ -63,7 +64,6 @@ const MediaViewerHead = ({
     senderKeyRef.current = Math.max(0, index);
   }, [sender?.id]);
 
-  const ReportModal = useBundleModule(Bundles.Extra, 'ReportModal');
   const [isReporting, openReport, closeReport] = useBooleanState();
 
   return (
@@ -99,7 +99,7 @@ const MediaViewerHead = ({
         onForward={onForward}
         onCloseMediaViewer={onClose}
       />
-      {ReportModal && avatarPhoto && (
+      {avatarPhoto && (
         <ReportModal
           isOpen={isReporting}
           subject="media"

@@ -1,5 +1,4 @@
-import { Bundles } from '../../../app/bundles';
-import { useBundleModule } from '../../../app/hooks/useBundleModule';
+import { lateComponent } from '../../../app/lateComponent';
 import Vexel, {
   HAS_COARSE_POINTER,
   memo,
@@ -20,6 +19,8 @@ import Spinner from '../../ui/placeholders/Spinner';
 import type { SymbolMenuProps } from './SymbolMenu';
 import './SymbolMenuButton.scss';
 
+const SymbolMenu = lateComponent('symbols', 'SymbolMenu');
+
 type OwnProps = Omit<SymbolMenuProps, 'containerRef' | 'onLoad' | 'onContextMenuToggle'> & {
   /** Where the user writes. */
   inputRef: Ref<HTMLDivElement | undefined>;
@@ -35,11 +36,7 @@ const SymbolMenuButton = ({ inputRef, isReady, isOpen, onOpen, onClose, ...menuP
   const label = useTranslateFunction()('Choose emoji, sticker or GIF');
   const { isMobile } = useLayoutFlags();
   const rootRef = usePersistentRef<HTMLDivElement>();
-  const wasOpenedRef = usePersistentRef(false);
-  wasOpenedRef.current ||= isOpen;
   const [isLoaded, markLoaded] = useBooleanState();
-  // It remains, so that it can note by itself what has been chosen when it closes.
-  const SymbolMenu = useBundleModule(Bundles.Extra, 'SymbolMenu', !wasOpenedRef.current);
 
   // Its backdrop takes the mouse out of this menu.
   const [isContextMenuOpen, setIsContextMenuOpen] = useState(false);
@@ -100,16 +97,14 @@ const SymbolMenuButton = ({ inputRef, isReady, isOpen, onOpen, onClose, ...menuP
           <Icon name="smile" />
         </HoverActivateButton>
       )}
-      {SymbolMenu && (
-        <SymbolMenu
-          {...menuProps}
-          containerRef={rootRef}
-          isOpen={isOpen}
-          onContextMenuToggle={setIsContextMenuOpen}
-          onLoad={markLoaded}
-          onClose={onClose}
-        />
-      )}
+      <SymbolMenu
+        {...menuProps}
+        containerRef={rootRef}
+        isOpen={isOpen}
+        onContextMenuToggle={setIsContextMenuOpen}
+        onLoad={markLoaded}
+        onClose={onClose}
+      />
     </div>
   );
 };

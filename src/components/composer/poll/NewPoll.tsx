@@ -1,10 +1,11 @@
-import { Bundles } from '../../../app/bundles';
-import { useBundleModule } from '../../../app/hooks/useBundleModule';
+import { lateComponent } from '../../../app/lateComponent';
 import Vexel, { memo } from '../../../framework';
 import { getActions, withGlobal } from '../../../global';
 import { selectIsChannel, selectTabRecord } from '../../../global/selectors';
 import type { TabState } from '../../../global/types';
 import type { AppNewPoll } from '../../../shared/types';
+
+const PollModal = lateComponent('poll', 'PollModal');
 
 type OwnProps = {
   chatId: string;
@@ -18,21 +19,15 @@ type StateProps = { pollModal: TabState['pollModal']; isChannel: boolean };
 const close = () => getActions().closePollModal();
 
 /** The form for a new poll, once it is asked for. */
-const NewPoll = ({ isActive, onSend, pollModal, isChannel }: OwnProps & StateProps) => {
-  const isOpen = pollModal.isOpen && isActive;
-  const PollModal = useBundleModule(Bundles.Extra, 'PollModal', !isOpen);
-  return (
-    PollModal && (
-      <PollModal
-        isOpen={isOpen}
-        isQuiz={pollModal.isQuiz}
-        shouldBeAnonymous={isChannel}
-        onSend={onSend}
-        onClear={close}
-      />
-    )
-  );
-};
+const NewPoll = ({ isActive, onSend, pollModal, isChannel }: OwnProps & StateProps) => (
+  <PollModal
+    isOpen={pollModal.isOpen && isActive}
+    isQuiz={pollModal.isQuiz}
+    shouldBeAnonymous={isChannel}
+    onSend={onSend}
+    onClear={close}
+  />
+);
 
 export default memo(
   withGlobal<OwnProps>(

@@ -1,8 +1,10 @@
-import { useBundleModule } from '../../../app/hooks/useBundleModule';
+import { lateComponent } from '../../../app/lateComponent';
 import Vexel, { memo, useDeferredEffect } from '../../../framework';
 import { getActions, withGlobal } from '../../../global';
 import { isChatSuperGroup } from '../../../global/helpers';
 import { selectChat } from '../../../global/selectors';
+
+const SendAsMenu = lateComponent('sendAs', 'SendAsMenu');
 
 type OwnProps = {
   chatId: string;
@@ -15,12 +17,11 @@ type StateProps = { shouldLoadSenders: boolean; canChoose: boolean };
 
 /** Offers to write in another name, where there is one. */
 const SendAs = ({ chatId, isReady, onOpen, shouldLoadSenders, canChoose }: OwnProps & StateProps) => {
-  const SendAsMenu = useBundleModule('sendAs', 'SendAsMenu', !canChoose);
   useDeferredEffect(() => {
     if (isReady && shouldLoadSenders) getActions().loadSendAs({ chatId });
   }, [isReady, shouldLoadSenders]);
 
-  return canChoose && SendAsMenu && <SendAsMenu chatId={chatId} onOpen={onOpen} />;
+  return canChoose && <SendAsMenu chatId={chatId} onOpen={onOpen} />;
 };
 
 export default memo(

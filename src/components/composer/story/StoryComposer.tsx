@@ -1,5 +1,4 @@
-import { Bundles } from '../../../app/bundles';
-import { useBundleModule } from '../../../app/hooks/useBundleModule';
+import { lateComponent } from '../../../app/lateComponent';
 import Vexel, {
   attachEscHandler,
   memo,
@@ -39,6 +38,8 @@ import RecordingTime from '../voice/RecordingTime';
 import { useVoiceRecording } from '../voice/useVoiceRecording';
 import '../Composer.scss';
 import './StoryComposer.scss';
+
+const AttachmentModal = lateComponent('attachments', 'AttachmentModal');
 
 type OwnProps = {
   /** Of the author. */
@@ -86,7 +87,6 @@ const StoryComposer = ({
     insertText: (text) => insertText(text, inputRef.current),
   });
   const hasAttachments = files.attachments.length > 0;
-  const AttachmentModal = useBundleModule(Bundles.Extra, 'AttachmentModal', !hasAttachments);
   const selectFiles = useStableCallback(async (chosen: File[], shouldSuggestCompression: boolean) => {
     startReading();
     await files.selectFiles(chosen, shouldSuggestCompression);
@@ -236,29 +236,27 @@ const StoryComposer = ({
         onClick={handleSend}
         onSend={send}
       />
-      {AttachmentModal && (
-        <AttachmentModal
-          isOpen={hasAttachments}
-          chatId={chatId}
-          threadId={messageList.threadId}
-          attachments={files.attachments}
-          getHtml={getHtml}
-          isReady
-          isForCurrentMessageList={isShown}
-          isChatWithSelf={isChatWithSelf}
-          canUseCustomEmoji={state.canUseCustomEmoji}
-          shouldSchedule={false}
-          shouldSuggestCompression={files.shouldSuggestCompression}
-          shouldForceCompression={files.shouldForceCompression}
-          shouldForceAsFile={files.shouldForceAsFile}
-          forceDarkTheme
-          onCaptionUpdate={setHtml}
-          onSend={sendAttachments}
-          onFileAppend={files.appendFiles}
-          onAttachmentsUpdate={files.setAttachments}
-          onClear={files.clearAttachments}
-        />
-      )}
+      <AttachmentModal
+        isOpen={hasAttachments}
+        chatId={chatId}
+        threadId={messageList.threadId}
+        attachments={files.attachments}
+        getHtml={getHtml}
+        isReady
+        isForCurrentMessageList={isShown}
+        isChatWithSelf={isChatWithSelf}
+        canUseCustomEmoji={state.canUseCustomEmoji}
+        shouldSchedule={false}
+        shouldSuggestCompression={files.shouldSuggestCompression}
+        shouldForceCompression={files.shouldForceCompression}
+        shouldForceAsFile={files.shouldForceAsFile}
+        forceDarkTheme
+        onCaptionUpdate={setHtml}
+        onSend={sendAttachments}
+        onFileAppend={files.appendFiles}
+        onAttachmentsUpdate={files.setAttachments}
+        onClear={files.clearAttachments}
+      />
       {calendar}
     </div>
   );

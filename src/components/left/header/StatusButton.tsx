@@ -1,5 +1,4 @@
-import { Bundles } from '../../../app/bundles';
-import { useBundleModule } from '../../../app/hooks/useBundleModule';
+import { lateComponent } from '../../../app/lateComponent';
 import Vexel, {
   memo,
   useBooleanState,
@@ -21,6 +20,8 @@ import PremiumIcon from '../../common/peers/PremiumIcon';
 import Button from '../../ui/Button';
 import './StatusButton.scss';
 
+const StatusPickerMenu = lateComponent('symbols', 'StatusPickerMenu');
+
 type StateProps = { emojiStatus?: AppEmojiStatus };
 
 const EMOJI_STATUS_SIZE = 24;
@@ -31,7 +32,6 @@ const StatusButton = ({ emojiStatus }: StateProps) => {
   const translate = useTranslateFunction();
   const ref = usePersistentRef<HTMLButtonElement>();
   const [isOpen, open, close] = useBooleanState();
-  const StatusPickerMenu = useBundleModule(Bundles.Extra, 'StatusPickerMenu', !isOpen);
 
   // The server tells nobody that a status has ended.
   const until = emojiStatus?.until;
@@ -80,9 +80,7 @@ const StatusButton = ({ emojiStatus }: StateProps) => {
       {isCelebrated && customEmoji && (
         <CustomReactionParticles customEmoji={customEmoji} size={EMOJI_STATUS_SIZE} onEnded={endEffect} />
       )}
-      {StatusPickerMenu && (
-        <StatusPickerMenu isOpen={isOpen} statusButtonRef={ref} onEmojiStatusSelect={handleSelect} onClose={close} />
-      )}
+      <StatusPickerMenu isOpen={isOpen} statusButtonRef={ref} onEmojiStatusSelect={handleSelect} onClose={close} />
     </div>
   );
 };

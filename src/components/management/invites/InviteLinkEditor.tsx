@@ -1,5 +1,4 @@
-import { Bundles } from '../../../app/bundles';
-import { useBundleModule } from '../../../app/hooks/useBundleModule';
+import { lateComponent } from '../../../app/lateComponent';
 import Vexel, {
   memo,
   useBooleanState,
@@ -30,6 +29,8 @@ import {
 } from './linkDraft';
 import './InviteLinkEditor.scss';
 
+const CalendarModal = lateComponent('calendar', 'CalendarModal');
+
 type StateProps = { editingInvite?: AppInviteLink; isSaving: boolean };
 
 /** A new invite link, or one that is to change. */
@@ -50,7 +51,6 @@ const InviteLinkEditor = ({
   const [typedLimit, setTypedLimit] = useState<string>();
 
   const [isCalendarOpen, openCalendar, closeCalendar] = useBooleanState();
-  const CalendarModal = useBundleModule(Bundles.Extra, 'CalendarModal', !isCalendarOpen);
 
   useDeferredEffect(() => (isActive ? () => setEditingExportedInvite({ chatId }) : undefined), [isActive, chatId]);
 
@@ -146,20 +146,18 @@ const InviteLinkEditor = ({
         ariaLabel={translate(invite ? 'SaveLink' : 'CreateLink')}
         onClick={save}
       />
-      {CalendarModal && (
-        <CalendarModal
-          isOpen={isCalendarOpen}
-          isFutureMode
-          withTimePicker
-          selectedAt={expiresAt}
-          submitButtonLabel={translate('Save')}
-          onSubmit={(date) => {
-            change({ expiresAt: date.getTime() });
-            closeCalendar();
-          }}
-          onClose={closeCalendar}
-        />
-      )}
+      <CalendarModal
+        isOpen={isCalendarOpen}
+        isFutureMode
+        withTimePicker
+        selectedAt={expiresAt}
+        submitButtonLabel={translate('Save')}
+        onSubmit={(date) => {
+          change({ expiresAt: date.getTime() });
+          closeCalendar();
+        }}
+        onClose={closeCalendar}
+      />
     </div>
   );
 };

@@ -1,4 +1,4 @@
-import { useBundleModule } from '../../../app/hooks/useBundleModule';
+import { lateComponent } from '../../../app/lateComponent';
 import Vexel, {
   attachKeyHandlers,
   type KeyHandler,
@@ -26,6 +26,8 @@ import type { IconName } from '../../../shared/types';
 import IconButton from '../../ui/IconButton';
 import DeleteSelectedMessagesModal from '../dialogs/DeleteSelectedMessagesModal';
 import './MessageSelectToolbar.scss';
+
+const ReportModal = lateComponent('report', 'ReportModal');
 
 type OwnProps = {
   chatId: string;
@@ -63,7 +65,6 @@ const MessageSelectToolbar = ({
   const translate = useTranslateFunction();
   const [isDeleting, askToDelete, stopDeleting] = useBooleanState();
   const [isReporting, startReport, stopReporting] = useBooleanState();
-  const ReportModal = useBundleModule('report', 'ReportModal', !isReporting);
   const actions = getActions();
   // On its way out it still tells how many there were.
   const shownCount = usePreviousWhileEmpty(isActive ? selectedIds?.length : undefined, true) ?? 0;
@@ -143,7 +144,7 @@ const MessageSelectToolbar = ({
           </div>
         )}
       </div>
-      {ReportModal && <ReportModal isOpen={isReporting} messageIds={selectedIds} onClose={stopReporting} />}
+      <ReportModal isOpen={isReporting} messageIds={selectedIds} onClose={stopReporting} />
       <DeleteSelectedMessagesModal
         isOpen={isDeleting}
         isSchedule={messageListType === 'scheduled'}

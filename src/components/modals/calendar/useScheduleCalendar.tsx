@@ -1,10 +1,11 @@
-import { Bundles } from '../../../app/bundles';
-import { useBundleModule } from '../../../app/hooks/useBundleModule';
+import { lateComponent } from '../../../app/lateComponent';
 import Vexel, { useStableCallback, useState, useTranslateFunction, type VexelNode } from '../../../framework';
 import { SCHEDULED_WHEN_ONLINE } from '../../../shared/constants';
 import { getDayStart } from '../../../shared/formats/dateFormats';
 import type { NoneToVoid } from '../../../shared/schedulers';
 import { toLocalTime, toServerSeconds } from '../../../shared/serverTime';
+
+const CalendarModal = lateComponent('calendar', 'CalendarModal');
 
 type Question = { selectedAt: number; maxAt: number; onChoose: (scheduledAt: number) => void };
 
@@ -26,7 +27,6 @@ export function useScheduleCalendar(
 ): [ask: (onChoose: Question['onChoose']) => void, calendar: VexelNode, isAsking: boolean] {
   const translate = useTranslateFunction();
   const [question, setQuestion] = useState<Question | undefined>(undefined);
-  const CalendarModal = useBundleModule(Bundles.Extra, 'CalendarModal', !question);
 
   const ask = useStableCallback((onChoose: Question['onChoose']) => {
     const now = Date.now();
@@ -51,7 +51,7 @@ export function useScheduleCalendar(
     onCancel?.();
   });
 
-  const calendar = CalendarModal && (
+  const calendar = (
     <CalendarModal
       isOpen={Boolean(question)}
       selectedAt={question?.selectedAt}

@@ -1,5 +1,4 @@
-import { Bundles } from '../../../app/bundles';
-import { useBundleModule } from '../../../app/hooks/useBundleModule';
+import { lateComponent } from '../../../app/lateComponent';
 import { downloadQueue } from '../../../app/media/downloadQueue';
 import Vexel, {
   memo,
@@ -20,6 +19,8 @@ import type { AppFullStory, AppPeer } from '../../../shared/types';
 import ConfirmPrompt from '../../ui/dialogs/ConfirmPrompt';
 import DropdownMenu, { DropdownTrigger, type DropdownTriggerProps } from '../../ui/menus/DropdownMenu';
 import MenuItem from '../../ui/menus/MenuItem';
+
+const ReportModal = lateComponent('report', 'ReportModal');
 
 type OwnProps = {
   peer: AppPeer;
@@ -51,7 +52,6 @@ const StoryMenu = ({
   const [isReporting, startReport, endReport] = useBooleanState();
   /** Asked about: the viewer may have moved on by the answer. */
   const [storyToDelete, setStoryToDelete] = useState<AppFullStory>();
-  const ReportModal = useBundleModule(Bundles.Extra, 'ReportModal', !isReporting);
 
   const isBusy = isOpen || isReporting || Boolean(storyToDelete);
   const reportToggle = useStableCallback(onToggle);
@@ -134,9 +134,7 @@ const StoryMenu = ({
         confirmHandler={deleteStory}
         onClose={() => setStoryToDelete(undefined)}
       />
-      {ReportModal && (
-        <ReportModal isOpen={isReporting} subject="story" peerId={peerId} storyId={storyId} onClose={endReport} />
-      )}
+      <ReportModal isOpen={isReporting} subject="story" peerId={peerId} storyId={storyId} onClose={endReport} />
     </>
   );
 };

@@ -1,4 +1,4 @@
-import { useBundleModule } from '../../../../app/hooks/useBundleModule';
+import { lateComponent } from '../../../../app/lateComponent';
 import Vexel, {
   memo,
   useDeferredEffect,
@@ -35,6 +35,8 @@ import MessageContextMenu from './MessageContextMenu';
 import { selectCanReact, selectCanShowReactors, selectCanShowSeenBy } from './messageAudience';
 import { getMessageMenuItems, type MenuOptions, type MessageDialog, type MessageRights } from './messageMenuItems';
 import { getSelectedQuote } from './selectedQuote';
+
+const ReportModal = lateComponent('report', 'ReportModal');
 
 export type ContextMenuProps = {
   isOpen: boolean;
@@ -89,7 +91,6 @@ const ContextMenuContainer = ({
     openAt: message.date,
     onCancel: onClose,
   });
-  const ReportModal = useBundleModule('report', 'ReportModal', dialog !== 'report');
   useOpenCloseTransition(isOpen, onCloseAnimationEnd);
 
   // The press on an item may take the marks away.
@@ -177,13 +178,7 @@ const ContextMenuContainer = ({
         confirmHandler={closePoll}
         onClose={onClose}
       />
-      {ReportModal && (
-        <ReportModal
-          isOpen={isOpen && dialog === 'report'}
-          messageIds={messages.map(({ id }) => id)}
-          onClose={onClose}
-        />
-      )}
+      <ReportModal isOpen={isOpen && dialog === 'report'} messageIds={messages.map(({ id }) => id)} onClose={onClose} />
       <DeleteMessageModal
         isOpen={isOpen && dialog === 'delete'}
         isSchedule={messageListType === 'scheduled'}

@@ -1,13 +1,13 @@
 import { Bundles, ensureBundleLoaded } from '../../../../app/bundles';
-import { useBundleModule } from '../../../../app/hooks/useBundleModule';
+import { lateComponent } from '../../../../app/lateComponent';
 import Vexel, { useMountEffect } from '../../../../framework';
 import { getActions } from '../../../../global';
 import type { ContextMenuProps } from './ContextMenuContainer';
 
+const ContextMenuContainer = lateComponent(Bundles.Extra, 'ContextMenuContainer');
+
 /** Has the menu loaded when it is first asked for. */
 const LazyContextMenu = (props: ContextMenuProps) => {
-  const ContextMenuContainer = useBundleModule(Bundles.Extra, 'ContextMenuContainer', !props.isOpen);
-
   useMountEffect(() => {
     // Who has found the menu need not be told of it.
     getActions().disableContextMenuHint();
@@ -18,7 +18,7 @@ const LazyContextMenu = (props: ContextMenuProps) => {
     });
   });
 
-  return ContextMenuContainer && <ContextMenuContainer {...props} />;
+  return <ContextMenuContainer {...props} />;
 };
 
 export default LazyContextMenu;

@@ -1,5 +1,5 @@
 import { Bundles } from '../../../../app/bundles';
-import { useBundleModule } from '../../../../app/hooks/useBundleModule';
+import { lateComponent } from '../../../../app/lateComponent';
 import Vexel, {
   type Ref,
   useBooleanState,
@@ -16,6 +16,9 @@ import type { AppPeer, AppSponsoredMessage } from '../../../../shared/types';
 import Avatar from '../../../common/avatar/Avatar';
 import AdBubble from './AdBubble';
 import './SponsoredMessage.scss';
+
+const ContextMenu = lateComponent(Bundles.Extra, 'SponsoredMessageContextMenuContainer');
+const AboutAdsModal = lateComponent(Bundles.Extra, 'AboutAdsModal');
 
 type OwnProps = {
   chatId: string;
@@ -47,8 +50,6 @@ const SponsoredMessage = ({ chatId, containerRef, isReady, isVisible, isAsked, a
   const menu = useContextMenuTrigger(ref, !shownAd, true);
   const { contextMenuPosition } = menu;
   const [isAboutAdsOpen, openAboutAds, closeAboutAds] = useBooleanState();
-  const ContextMenu = useBundleModule(Bundles.Extra, 'SponsoredMessageContextMenuContainer', !contextMenuPosition);
-  const AboutAdsModal = useBundleModule(Bundles.Extra, 'AboutAdsModal', !isAboutAdsOpen);
 
   const shouldLoad = isReady && isAsked;
   useDeferredEffect(() => {
@@ -96,7 +97,7 @@ const SponsoredMessage = ({ chatId, containerRef, isReady, isVisible, isAsked, a
         )}
         <AdBubble chatId={chatId} ad={shownAd} peer={peer} textRef={textRef} />
       </div>
-      {ContextMenu && contextMenuPosition && (
+      {contextMenuPosition && (
         <ContextMenu
           message={shownAd}
           anchor={contextMenuPosition}
@@ -105,7 +106,7 @@ const SponsoredMessage = ({ chatId, containerRef, isReady, isVisible, isAsked, a
           onCloseAnimationEnd={menu.handleContextMenuHide}
         />
       )}
-      {AboutAdsModal && <AboutAdsModal isOpen={isAboutAdsOpen} onClose={closeAboutAds} />}
+      <AboutAdsModal isOpen={isAboutAdsOpen} onClose={closeAboutAds} />
     </div>
   );
 };
