@@ -53,7 +53,7 @@ export function createContainers<State extends object>(readGlobal: () => State) 
     return (component: AnyComponent): AnyComponent => {
       const kind: ContainerKind = { mapStateToProps, activationFn, debugName: getDebugName(component) };
 
-      // Runs the component within the container's own instance, unless that would pass by its memo.
+      // A memoized component gets an instance of its own: called as a plain function, it would render without its memo.
       function VexelNContainer(ownProps: object) {
         const props = getContainerProps(kind, ownProps);
         return component.isMemo
@@ -177,14 +177,15 @@ export function createContainers<State extends object>(readGlobal: () => State) 
   return { withGlobal, updateContainers };
 }
 
-/** An empty map means that there is nothing to show any more: the container keeps what it has. */
+/** An empty map of props means that there is nothing to show any more. The container then keeps its old props. */
 function hasNews(mappedProps: object, oldProps: object | undefined) {
   if (!oldProps) return true;
 
   let count = 0;
   for (const name in mappedProps) {
     count++;
-    // A name that is new counts even without a value: it stands in the place of one that has gone.
+    // A new name counts as a change even when its value is `undefined`: if
+    // another name has gone, the count stays the same.
     if ((mappedProps as Props)[name] !== (oldProps as Props)[name] || !(name in oldProps)) return true;
   }
   return count > 0 && count !== Object.keys(oldProps).length;

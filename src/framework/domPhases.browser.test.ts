@@ -13,7 +13,7 @@ import {
 
 afterEach(disableLayoutReadGuard);
 
-test('reads, writes and late reads of a frame run in their order, whoever throws', async () => {
+test('a frame runs reads, writes and late reads in this order, also when one of them throws', async () => {
   const onError = vi.fn();
   setErrorHandler(onError);
   const log: string[] = [];
@@ -39,7 +39,7 @@ test('reads, writes and late reads of a frame run in their order, whoever throws
   expect(onError).toHaveBeenCalledTimes(3);
 });
 
-test('reads in the middle of writes, and writes in the middle of reads, have to say so', async () => {
+test('layout is read during writes, and written during reads, only by the functions for that', async () => {
   expect(() => measureDuringMutate(() => 1)).toThrow("The current phase is 'measure'");
   expect(mutateDuringMeasure(() => 1, document.body)).toBe(1);
   const results = await new Promise((resolve) => {
@@ -63,7 +63,7 @@ test('the guard reports reads and changes in the wrong phase, and those only', a
   }, node);
   node.getBoundingClientRect();
   await pageUpdated();
-  // One batch of records tells nothing of the single changes: an announced node is excused as a whole.
+  // The guard gets all changes in one batch and can't tell them apart, so it accepts any change of an announced node.
   expect(log).not.toHaveBeenCalled();
 
   node.className = 'unexpected again';

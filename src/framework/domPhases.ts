@@ -9,7 +9,7 @@ export type ReflowTask = (() => NoneToVoid | undefined) | (() => void);
 let phase: DomPhase = 'measure';
 let isMeasureStep = false;
 
-/** Nodes written to during the reads, for the guard that reports such writes. */
+/** Nodes that `mutateDuringMeasure` writes to. The debugging guard doesn't report them. */
 let announcedNodes: Set<Node> | undefined;
 
 let measureTasks: NoneToVoid[] = [];
@@ -37,7 +37,7 @@ export function queueMeasureTask(task: NoneToVoid) {
 /** Queues a write to the DOM. */
 export function queueMutateTask(task: NoneToVoid) {
   mutateTasks.push(task);
-  // The writes of this cycle are still to come.
+  // During the measure step the mutate step of the same cycle is still to come and runs this task.
   if (!isMeasureStep) requestCycle();
 }
 
@@ -96,7 +96,7 @@ function runReflowStep() {
   const writes: NoneToVoid[] = [];
   phase = 'measure';
   try {
-    // The list may grow while it runs.
+    // A reflow task may add further reflow tasks to the list.
     for (const task of reflowTasks) {
       const write = safeExec<unknown>(task);
       if (typeof write === 'function') writes.push(write as NoneToVoid);
@@ -114,7 +114,7 @@ function finishCycle() {
   phase = 'measure';
 }
 
-/** The next step comes even if a task throws, which it can only with deep debugging on. */
+/** `safeExec` lets errors through only with deep debugging on. The next step runs even then. */
 function runStep(tasks: NoneToVoid[], nextStep: NoneToVoid) {
   try {
     for (const task of tasks) safeExec(task);
@@ -133,7 +133,7 @@ function catchUp(event: Event) {
 
 /** Letters only add to what a field holds. Many of them may share a frame, and so may the repetitions of a held key. */
 function catchUpWithKey(event: KeyboardEvent) {
-  // A browser that fills in a form leaves the key out.
+  // When a browser fills in a form, its key events have no `key`.
   const isLetter = event.key?.length === 1 && event.key !== ' ';
   if (!isLetter && !event.repeat && !isInputMethodKey(event)) catchUp(event);
 }

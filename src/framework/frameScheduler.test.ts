@@ -41,7 +41,7 @@ test('one failing callback does not take the others along', () => {
   expect(log).toEqual(['broken', 'next']);
 });
 
-test('who is asked before the page goes and stays has a page that has not taken its leave', () => {
+test('callbacks for the end of the page do not run when the browser asks the user, who may stay', () => {
   const page = new EventTarget();
   vi.stubGlobal('addEventListener', page.addEventListener.bind(page));
   const leave = vi.fn();

@@ -45,7 +45,7 @@ function runFallbackCallbacks() {
   runEach(callbacks);
 }
 
-/** Those who share a frame know nothing of each other: one that fails must not take the rest along. */
+/** Runs all callbacks, even when one of them throws: callbacks of one frame have nothing to do with each other. */
 function runEach(callbacks: Iterable<NoneToVoid>) {
   for (const callback of callbacks) {
     try {
@@ -68,7 +68,10 @@ export function runWhenIdle(callback: NoneToVoid, timeout?: number) {
 let beforeUnloadCallbacks: NoneToVoid[] = [];
 let unloadGuards: (() => boolean)[] | undefined;
 
-/** Runs the callback before the page goes, ahead of the earlier ones unless it asks for the end. Returns its remover. */
+/**
+ * Runs the callback before the page closes, and before earlier callbacks unless `shouldAddToEnd` is set. Returns a
+ * function that removes it.
+ */
 export function addBeforeUnloadCallback(callback: NoneToVoid, shouldAddToEnd = false) {
   followUnload();
   if (shouldAddToEnd) {
@@ -82,7 +85,7 @@ export function addBeforeUnloadCallback(callback: NoneToVoid, shouldAddToEnd = f
   };
 }
 
-/** Lets the browser ask the user before the page goes, as long as something would be lost with it. */
+/** Has the browser ask the user before the page closes, as long as `isNeeded` says that something would be lost. */
 export function addUnloadGuard(isNeeded: () => boolean) {
   followUnload().push(isNeeded);
 }
@@ -97,7 +100,7 @@ function followUnload() {
     if (isUserAsked) event.preventDefault();
     else runEach(beforeUnloadCallbacks);
   });
-  // Who stays goes on with a page that has not taken its leave.
+  // When the user was asked, the callbacks wait for `pagehide`: a user who stays needs a page that still works.
   globalThis.addEventListener('pagehide', () => {
     if (isUserAsked) runEach(beforeUnloadCallbacks);
   });

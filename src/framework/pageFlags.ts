@@ -1,7 +1,7 @@
 import { makeCallbackSet } from '../shared/callbackSet';
 import type { NoneToVoid } from '../shared/schedulers';
 
-/** Something that concerns the whole page for a while. Who is interested hears when it begins and when it ends. */
+/** A state of the whole page that lasts for a while. Callbacks hear when it begins and when it ends. */
 function makePageFlag() {
   const startCallbacks = makeCallbackSet();
   const endCallbacks = makeCallbackSet();
@@ -62,7 +62,7 @@ function endHeavyAnimation() {
 
 export const getIsForegroundPlayback = foregroundPlayback.isSet;
 
-/** Something plays in front of the page (a story, a viewer): other players yield until the returned function is called. */
+/** Tells other players to pause while a story or the media viewer plays, until the returned function is called. */
 export function startForegroundPlayback() {
   foregroundPlayback.set();
   return foregroundPlayback.clear;
@@ -83,8 +83,8 @@ if (typeof window !== 'undefined') {
 }
 
 /**
- * A page in a frame takes the focus from this one while the user still looks at both, and nothing tells when the window
- * is left from there or entered again.
+ * A frame takes the focus from this page although the user still sees both, and no event tells when the window is left
+ * from there or entered again. So pages with frames check their focus regularly.
  */
 function followFocus() {
   clearTimeout(frameFocusTimer);

@@ -6,7 +6,7 @@ let errorHandler: ErrorHandler = (error) => {
   console.error(error);
 };
 
-/** The app hands in where errors go; the handler must not throw. */
+/** Sets where errors go; by default, to the console. The handler must not throw. */
 export function setErrorHandler(handler: ErrorHandler) {
   errorHandler = handler;
 }

@@ -2,7 +2,7 @@ import type { ApiMediaFormat } from '../shared/constants';
 import type { NoneToVoid } from '../shared/schedulers';
 import type { TranslateFunction } from '../shared/translateFunction';
 
-/** What the hooks need of the app. The app hands it in before its first render. */
+/** What the hooks need from the app. The app sets these functions before its first render. */
 export type FrameworkServices = {
   getTranslateFunction: () => TranslateFunction;
   /** Returns the listener's remover. */
@@ -11,11 +11,11 @@ export type FrameworkServices = {
   /** Settles when the media is in memory. */
   fetchMedia: (mediaHash: string, format: ApiMediaFormat) => Promise<unknown>;
   arePageTransitionsEnabled: () => boolean;
-  /** Called before a swipe of the system's own goes back, which brings its own animation. */
+  /** Called before a swipe of the operating system leads back, since the system animates that itself. */
   disableHistoryAnimations: NoneToVoid;
 };
 
-/** Enough for components that are shown without the app, as in tests. */
+/** These defaults do for components that are shown without the app, as in tests. */
 export const services: FrameworkServices = {
   getTranslateFunction: () => translateToKey,
   addLangChangeListener: () => () => {},

@@ -41,7 +41,7 @@ test('actions run one after the other, each handler on the global that the last 
   expect(log).toEqual(['double 6', 'after the wait']);
 });
 
-test('a handler that throws drops what it has asked for and tells the caller', () => {
+test('an action that throws runs none of the actions it has called, and its caller gets the error', () => {
   const { addActionHandler, getActions, getGlobal } = makeStore();
   addActionHandler('double', (global) => ({ ...global, count: 1 }));
   addActionHandler('finish', (_, actions) => {
@@ -63,7 +63,7 @@ test('late actions run in the order of their calls once all their handlers are t
       log.push(`add ${amount}`);
       if (amount === 1) actions.finish();
     });
-    // Between two modules of one load others may run.
+    // Other code may run between two modules that load together.
     getActions().add({ amount: 3 });
     await Promise.resolve();
     addActionHandler('double', () => {
@@ -113,7 +113,7 @@ test('a container renders for its own values only, and its own props win', async
   expect(renders).toEqual(['3']);
 });
 
-test('a container lets go of a value that its mapper does not give any more', async () => {
+test('a container drops a prop that its mapper no longer returns', async () => {
   const { getGlobal, setGlobal, withGlobal } = makeStore();
   const Mark = withGlobal(({ count }: State): { mark?: string; title?: string } => {
     return count ? { title: undefined } : { mark: '!' };
@@ -124,7 +124,7 @@ test('a container lets go of a value that its mapper does not give any more', as
   expect(container.textContent).toBe('');
 });
 
-test('containers wait for the end of a heavy animation, unless the change cannot', async () => {
+test('containers wait for the end of a heavy animation, unless a change is forced', async () => {
   const { getGlobal, setGlobal, withGlobal } = makeStore();
   const Count = withGlobal(({ count }: State) => ({ count }))(({ count }) => count);
   const container = renderInPage(<Count />);
@@ -195,7 +195,7 @@ test('a container that has gone is not asked any more, even when it went before 
   expect(mapper).toHaveBeenCalledOnce();
 });
 
-test('a global that was read before a wait cannot undo what others have done since', async () => {
+test('a global that was read before a wait cannot undo later changes', async () => {
   const { getGlobal, setGlobal } = makeStore();
   const old = getGlobal();
   await pageUpdated();

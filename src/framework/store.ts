@@ -12,7 +12,7 @@ export type ActionOptions = {
   forceSyncOnIOs?: boolean;
   /** Does not wait for the end of a heavy animation. */
   forceOnHeavyAnimation?: boolean;
-  /** Accepts a global that was read before a wait. For debugging builds only, others do not check. */
+  /** Accepts a global that was read before a wait. Only debugging builds check for that. */
   forceOutdated?: boolean;
 };
 
@@ -33,7 +33,7 @@ export function createStore<State extends object, Payloads extends object>(initi
   type Handler = ActionHandler<State, Payloads, never>;
 
   let currentGlobal = initialState;
-  // The page's first pass must not wait for an animation.
+  // The first render must not wait for an animation.
   let shouldForcePass = true;
   let captured: { id: number; global: State } | undefined;
 
@@ -48,7 +48,7 @@ export function createStore<State extends object, Payloads extends object>(initi
   function getGlobal(): State {
     if (!IS_DEBUG) return currentGlobal;
 
-    // The mark travels with every copy, so that one made before a wait is recognised.
+    // Every copy of this global carries the id, so that `setGlobal` can recognize one that was read before a wait.
     if (!captured) {
       const id = Math.random();
       captured = { id, global: { ...currentGlobal, [CAPTURE_ID]: id } };
@@ -122,7 +122,7 @@ export function createStore<State extends object, Payloads extends object>(initi
   }
 
   /**
-   * Has the handlers of some actions loaded when one of these is first called. Until all of them are there calls wait, and
+   * Loads the handlers of some actions when one of these is first called. Calls wait until all handlers are there, and
    * then run in their order.
    */
   function addLateActions(names: readonly (keyof Payloads)[], loadHandlers: () => Promise<unknown>) {

@@ -6,7 +6,7 @@ import { logError } from './log';
 
 type Owner = { target: object | undefined; getters?: string[]; methods?: string[] };
 
-/** Marks what belongs to a widget of somebody else, which writes when it likes. */
+/** Marks widgets of other libraries, which change the DOM in any phase. */
 const FOREIGN_WIDGET_SELECTOR = '[data-foreign-widget]';
 
 let restoreCallbacks: (() => void)[] | undefined;
@@ -139,6 +139,6 @@ function reportMutations(records: MutationRecord[]) {
 
 function mayBelongToForeignWidget(element: Element) {
   if (element.closest(FOREIGN_WIDGET_SELECTOR)) return true;
-  // While it is dragged, it keeps the whole page from selecting text.
+  // While a foreign widget is dragged, it changes the body so that no text gets selected.
   return element === document.body && Boolean(document.querySelector(FOREIGN_WIDGET_SELECTOR));
 }

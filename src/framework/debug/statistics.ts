@@ -24,7 +24,7 @@ export function recordRender(name: string, duration: number) {
   }
 
   if (IS_DEBUG_MORE) {
-    // A wrapper renders together with what it wraps.
+    // A wrapper and the component inside it render together, so they count as one.
     const innerName = name.split('>').at(-1)!;
     if (!SILENT_COMPONENTS.has(innerName)) logDebug(`[Vexel] Render ${name}`);
     countInOverlay(`${innerName} renders`, 1);

@@ -94,12 +94,12 @@ test('a list window grows along the known ids and asks for more behind them', as
   expect(hook.result[0]).toEqual(range(60, 119));
   expect(await getMore(LoadMoreDirection.Forwards)).toEqual(range(30, 89));
 
-  // Who has been at the end, and has gone back since, stays there.
+  // After a visit to the end of the list and a step back, new entries don't move the window.
   for (let i = 0; i < 3; i++) await getMore(LoadMoreDirection.Backwards);
   expect(await getMore(LoadMoreDirection.Forwards)).toEqual(range(60, 119));
   hook.rerender(range(0, 159));
   expect(hook.result[0]).toEqual(range(60, 119));
-  // Nor does the list begin anew because of what has gone from its middle.
+  // Removing the middle entry doesn't move the window to the start of the list either.
   hook.rerender(range(0, 159).filter((id) => id !== 90));
   expect(hook.result[0]![0]).toBe(60);
   hook.unmount();
@@ -161,7 +161,7 @@ test('a long tap opens a menu and its end does nothing else; a moving finger ope
   expect(onTouchEnd).toHaveBeenCalledOnce();
 
   touch('touchstart');
-  // An unhurried tap
+  // A touch of 300 ms is still a tap.
   await hold(300);
   expect(hook.result.isContextMenuOpen).toBe(false);
   await hold(150);
@@ -280,7 +280,7 @@ test.each([
   hook.unmount();
 });
 
-test('a screen whose code could not be loaded comes as soon as it can, while somebody waits for it', async () => {
+test('code that could not be loaded is tried again as long as a component waits for it', async () => {
   vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] });
   let screen: string | undefined;
   const ensureBundleLoaded = vi.fn(async () => {
@@ -304,7 +304,7 @@ test('a screen whose code could not be loaded comes as soon as it can, while som
   waiting.unmount();
 });
 
-test('a language reaches what was drawn a moment before it came', async () => {
+test('a new language reaches a component that was only just drawn', async () => {
   const changes = makeCallbackSet();
   let translate = () => 'Search';
   configureFramework({ getTranslateFunction: () => translate, addLangChangeListener: changes.addCallback });

@@ -42,7 +42,7 @@ export function loadVideoElement(url: string) {
   });
 }
 
-/** An object URL of a still frame from the first second, or nothing when the video cannot be shown in time. */
+/** Returns an object URL of a still frame from the first second, or `undefined` when the video doesn't load in time. */
 export async function makeVideoPreviewUrl(url: string) {
   const frame = await Promise.race([captureFrame(url), sleep(PREVIEW_TIMEOUT_MS)]);
   return frame ? URL.createObjectURL(frame) : undefined;
@@ -83,21 +83,21 @@ export function drawToCanvas(source: HTMLImageElement | HTMLVideoElement | HTMLC
   return canvas;
 }
 
-/** Nothing for a canvas that cannot be encoded. */
+/** Resolves to `null` when the canvas can't be encoded. */
 export function canvasToBlob(canvas: HTMLCanvasElement, type?: string, quality?: number) {
   return new Promise<Blob | null>((resolve) => {
     canvas.toBlob(resolve, type, quality);
   });
 }
 
-/** What a file dialog or a drop gave, as a list without empty files; nothing when there was nothing. */
+/** Turns the result of a file dialog or a drop into an array without empty files; `undefined` when there is none. */
 export function normalizeFileList(list: ArrayLike<File>): File[] | undefined {
   if (!list.length) return undefined;
 
   return Array.from(list)
     .filter((file) => file.size > 0)
     .map((file) => {
-      // Some systems do not know the type of these videos.
+      // Some systems don't know the type of `.mov` files.
       const isUntypedMovie = !file.type && file.name.toLowerCase().endsWith('.mov');
       return isUntypedMovie ? new File([file], file.name, { type: 'video/quicktime' }) : file;
     });

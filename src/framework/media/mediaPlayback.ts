@@ -18,9 +18,9 @@ export function playMediaSafely(element: HTMLMediaElement) {
 }
 
 /**
- * Safari stops a streamed video after its first part unless it has seen the end of it. On the first play the video
- * therefore jumps to its last second and back, unless that has come already. `onJump` runs before it leaves its place and
- * when it is back there, so that nobody has to hear what is played in between.
+ * Safari stops a streamed video after its first part unless it has seen the end of the video. So on the first play the
+ * video jumps to its last second and back, unless the end has already loaded. `onJump` is called before and after, so
+ * that the caller can mute the video in between.
  */
 export function applySafariVideoPatch(video: HTMLMediaElement, onJump: NoneToVoid) {
   if (video.dataset.patchedForSafari) return;
@@ -51,7 +51,7 @@ export function applySafariVideoPatch(video: HTMLMediaElement, onJump: NoneToVoi
     video.addEventListener(
       'progress',
       () => {
-        // Whoever has chosen another place meanwhile is not taken back.
+        // If the user has moved the video during the jump, it stays there.
         const isMoved = video.currentTime < duration - 2;
         video.currentTime = isMoved ? video.currentTime : currentTime;
         video.addEventListener('seeked', finish, options);
@@ -62,7 +62,7 @@ export function applySafariVideoPatch(video: HTMLMediaElement, onJump: NoneToVoi
   }
 }
 
-/** Players ignore the pauses and time changes of the patch. */
+/** Players ignore pauses and time changes while `applySafariVideoPatch` moves the video. */
 export function isSafariVideoPatchRunning(video: HTMLMediaElement) {
   return Boolean(video.dataset.patchForSafariInProgress);
 }

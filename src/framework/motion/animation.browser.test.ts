@@ -3,7 +3,7 @@ import { pageUpdated } from '../../../test/page';
 import { animateValue, onTransitionFinished } from './animation';
 import { animateScrollLeft, animateScrollTop, getScrollAim } from './scrolling';
 
-// Time passes only when a test says so: a busy machine would be at the end after one step.
+// The clock moves only when a test moves it. On a busy machine, an animation by the real clock could end in one step.
 beforeEach(() => {
   vi.useFakeTimers({ toFake: ['performance', 'setTimeout', 'clearTimeout'] });
 });
@@ -91,7 +91,7 @@ test('scrolls a message into the middle, whether or not the list is positioned',
   }
 });
 
-test('of two ways that begin in one frame a list takes the second', async () => {
+test('of two scroll animations that begin in one frame only the second moves the list', async () => {
   const list = document.body.appendChild(document.createElement('div'));
   list.style.cssText = 'direction: rtl; width: 200px; overflow: auto; scroll-snap-type: x mandatory';
   list.innerHTML = '<div style="width: 1000px; height: 10px"></div>';
@@ -105,7 +105,7 @@ test('of two ways that begin in one frame a list takes the second', async () => 
   await second;
   expect(list.scrollLeft).toBe(-100);
 
-  // A third one that is there already stops what would lead away.
+  // A scroll to the current position still stops the running animation.
   const away = animateScrollLeft(list, -800, 300);
   await animateScrollLeft(list, -100);
   await away;

@@ -7,7 +7,7 @@ import { type TimingFunction, timingFunctions } from './easing';
 export type AnimationStep = () => boolean | undefined;
 export type AnimationToken = { isCancelled: boolean };
 
-// The last frames of a finished transition may still be on their way to the screen.
+// When `transitionend` fires, the last frames may not be on the screen yet.
 const SETTLE_DELAY_MS = 50;
 
 let currentToken: AnimationToken | undefined;
@@ -19,7 +19,10 @@ export function runAnimationLoop(step: AnimationStep, scheduler: Scheduler) {
   });
 }
 
-/** Steps at once and then on every tick. Without a token of its own it stops the animation started before it. */
+/**
+ * Runs the first step at once and the others on every tick. Without a `token`,
+ * it cancels the previous animation without one.
+ */
 export function animateSingle(step: AnimationStep, scheduler: Scheduler, token?: AnimationToken): AnimationToken {
   let activeToken = token;
   if (!activeToken) {
@@ -107,7 +110,7 @@ export function onAnimationFinished(element: HTMLElement, callback: NoneToVoid, 
   return onFinished('animationend', element, callback, timeout);
 }
 
-/** Detaching stops listening; a time-out that is running still calls back. */
+/** `detach` removes the listener, but a running time-out still calls back. */
 function onFinished(
   eventName: 'transitionend' | 'animationend',
   element: HTMLElement,
@@ -121,7 +124,7 @@ function onFinished(
   }
 
   function handleEnd(event: Event) {
-    // Children finish their own transitions meanwhile, and their events bubble.
+    // `transitionend` bubbles, so the events of children arrive here too.
     if (event.target !== element) return;
 
     isDone = true;

@@ -1,11 +1,11 @@
 import { type NoneToVoid, throttleWith } from '../../shared/schedulers';
 import { queueMeasureTask } from '../domPhases';
 
-/** In px a millisecond. What passes faster is gone before it has loaded, and would only keep the next ones waiting. */
+/** In px per ms. At a higher speed, media leaves the screen before it has loaded, and only delays what follows. */
 const FAST_SPEED = 1.8;
 const REST_MS = 100;
 
-/** Tells when somebody begins to scroll past things, and when the list is slow enough again to look at them. */
+/** Calls `onStart` when the list scrolls too fast to look at things, and `onEnd` when it is slow again. */
 export function watchFastScroll(list: HTMLElement, onStart: NoneToVoid, onEnd: NoneToVoid) {
   let lastTop = list.scrollTop;
   let lastTime = performance.now();

@@ -40,7 +40,7 @@ function wheel(init: WheelEventInit) {
   dispatch(new WheelEvent('wheel', { bubbles: true, cancelable: true, ...init }));
 }
 
-/** When the browser noticed what the next events tell, in ms. */
+/** The time stamp of the next events, in ms. */
 let time = 1e6;
 
 function dispatch(event: Event) {
@@ -132,7 +132,7 @@ test('the press after a picture was dragged out of the page is a click', () => {
   attach({ withNativeDrag: true });
   mouse('mousedown', 100, 100);
   mouse('mousemove', 140, 100);
-  // The browser keeps the end of its own drag to itself.
+  // The page gets no `mouseup` after the browser has dragged a picture.
   time += 400;
   mouse('mousedown', 100, 100);
   mouse('mouseup', 100, 100);

@@ -11,7 +11,7 @@ export enum GestureDirection {
   Right = 3,
 }
 
-/** Less is a press with an unsteady hand: `onDrag` hears of it, but no release follows. */
+/** Shorter moves count as a press with an unsteady hand: `onDrag` is called for them, but `onRelease` is not. */
 export const MIN_DRAG_PX = 15;
 const IOS_EDGE_ZONE_PX = 20;
 const SWIPE_THRESHOLD_PX = 20;
@@ -51,7 +51,7 @@ export type GestureOptions = {
   isNotPassive?: boolean;
   onCapture?: (event: GestureEvent) => void;
   onDrag?: (event: GestureEvent, startEvent: GestureEvent, offsets: DragOffsets, setBounds?: BoundSetter) => void;
-  /** Returns true when it takes the swipe. */
+  /** Returns true to take the swipe. */
   onSwipe?: (event: GestureEvent, direction: GestureDirection, offsets: DragOffsets) => boolean;
   onZoom?: (event: GestureEvent, zoom: GestureZoom) => void;
   onRelease?: (event: GestureEvent) => void;
@@ -61,7 +61,7 @@ export type GestureOptions = {
 
 type Point = { x: number; y: number };
 
-/** By the events' own clock: on a busy page they are handled later, and further apart. */
+/** Taken from the events' time stamps: on a busy page, handlers run later and further apart than the clicks came. */
 let lastClickTime = Number.NEGATIVE_INFINITY;
 const wheelInertia = makeWheelInertiaFilter({
   stability: 5,
@@ -114,7 +114,10 @@ class GestureCapture {
 
   #lastWheelEvent?: GestureEvent;
 
-  /** A wheel never tells that it has come to rest. What it did while the page was busy comes with the next frame. */
+  /**
+   * No event tells when a wheel stops, so the gesture ends after a pause. Wheel events from while the page was busy
+   * arrive by the next frame, so it waits for that as well.
+   */
   readonly #releaseWheel = debounce(
     (event: GestureEvent) =>
       requestAnimationFrame(() => {
@@ -137,7 +140,7 @@ class GestureCapture {
     if (!this.element.contains(target) || isField || this.#isExcluded(target)) return;
 
     const event = withPagePosition(rawEvent);
-    // Nobody tells when the browser took over and dragged a picture out of the page.
+    // When the browser drags a picture out of the page, no `mouseup` ends the last gesture.
     if (event.type === 'mousedown') this.release(event);
     this.#stopFollowing?.();
 
@@ -186,7 +189,7 @@ class GestureCapture {
     onDrag?.(event, start, offsets);
     if (onSwipe && !this.#isSwipeTaken) this.#isSwipeTaken = this.#swipe(event, start, offsets);
 
-    // Until there is a swipe, the finger may be scrolling.
+    // Before a swipe is recognized, the finger may be scrolling.
     if (onSwipe ? this.#isSwipeTaken : onDrag) this.#setScrollPrevented(true);
   }
 
@@ -197,7 +200,7 @@ class GestureCapture {
   }
 
   #swipe(event: GestureEvent, start: GestureEvent, offsets: DragOffsets) {
-    // There the system's own gesture goes back in history.
+    // At the edges of the screen, iOS has its own gesture for going back.
     if (PLATFORM_IS_IOS && 'touches' in start) {
       const { width } = viewportTracker.get();
       if (start.pageX <= IOS_EDGE_ZONE_PX || start.pageX >= width - IOS_EDGE_ZONE_PX) return false;
@@ -223,7 +226,7 @@ class GestureCapture {
     if (this.options.withCursor) document.body.classList.remove('cursor-grabbing');
     this.#setScrollPrevented(false);
 
-    // A swipe may be taken before the finger has gone far, and whoever took it waits for the release.
+    // `onSwipe` may take a swipe before the finger has moved far, and then it needs `onRelease` as well.
     const wasMoved = this.#hasMoved || this.#isSwipeTaken;
     this.#reset();
 
@@ -301,7 +304,7 @@ class GestureCapture {
   }
 
   #dragByWheel(event: WheelEvent) {
-    // The filter learns from every event, so it is asked first.
+    // The filter learns from every event, so it also has to see those that are ignored below.
     const isIntended = wheelInertia.check(event);
     const { onDrag } = this.options;
     if (!onDrag || (this.#zoom === 1 && !isIntended)) return;

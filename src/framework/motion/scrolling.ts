@@ -67,7 +67,7 @@ export function animateScrollTop(
   const duration = chooseDuration(distance, focusDirection, forcedDuration);
 
   function step() {
-    // An animation that still runs would take the container elsewhere again.
+    // A running animation would scroll the container away again.
     cancelSingleAnimation();
     if (Math.abs(distance) < 1) {
       container.scrollTop = start;
@@ -110,7 +110,7 @@ function getTopInside(container: HTMLElement, element: HTMLElement) {
   return current === container ? top : top - container.offsetTop;
 }
 
-/** From far away the animation covers only the last part of the way. */
+/** For a long way, the container jumps most of it and animates only the last part. */
 function findStartTop(current: number, target: number, maxDistance: number, direction?: FocusDirection) {
   if (direction === FocusDirection.Up) return target + maxDistance;
   if (direction === FocusDirection.Down) return Math.max(0, target - maxDistance);
@@ -147,7 +147,7 @@ function easeOut(progress: number, power: number) {
   return 1 - (1 - progress) ** power;
 }
 
-/** Begins by the layout of the next frame, and counts as running until then. */
+/** Starts the animation in the measure phase of the next frame. `getScrollAim` returns the element before that, too. */
 export function queueScrollAnimation(...args: ScrollArguments) {
   const [, element] = args;
   lastArguments = args;
@@ -180,7 +180,7 @@ export function restartScrollAnimation() {
 
 const horizontalStops = new WeakMap<HTMLElement, NoneToVoid>();
 
-/** Resolves when the element has arrived, or when a later call takes it elsewhere. */
+/** Resolves when the element has reached the target, or when a later call stops the animation. */
 export function animateScrollLeft(element: HTMLElement, target: number, duration = HORIZONTAL_DURATION_MS) {
   horizontalStops.get(element)?.();
 

@@ -21,7 +21,7 @@ type SwipeBackOptions = {
 
 type Translation = { axis: 'X' | 'Y'; amount: number; unit: string };
 
-// The finger that drags and the screens that follow it belong to different components. They meet here.
+// One component follows the finger, and another animates the screens. They share these variables.
 let swipeStart: DragOffsets | undefined;
 let updateProgress: ((offsets: DragOffsets) => void) | undefined;
 let releaseTransition: ((onCancel?: NoneToVoid) => void) | undefined;
@@ -69,14 +69,14 @@ export function attachSwipeBack(
 
   return () => {
     detach();
-    // The finger may still be down, and every later transition would wait for it.
+    // The finger may still be down. Without a release, every later transition would wait for it.
     release();
   };
 }
 
 /**
- * Hands a transition that has just begun to the finger that started it. `onDone` runs only when the swipe is
- * reverted or interrupted; a completed one ends with its animation, like any other transition.
+ * Lets the finger that started a transition control its progress. `onDone` runs only when the swipe is reverted or
+ * interrupted; a completed one ends with its animation, like any other transition.
  */
 export function finishSwipeTransition(outgoing: HTMLElement, incoming: HTMLElement, onDone: NoneToVoid) {
   cancelCompletion?.();
@@ -136,7 +136,7 @@ export function finishSwipeTransition(outgoing: HTMLElement, incoming: HTMLEleme
     const distance = (target.unit === 'px' ? target.amount : (target.amount / 100) * size) - position;
     const offsetKey = `dragOffset${target.axis}` as const;
 
-    // The finger may have been lifted since: nobody else would resume the paused screens.
+    // If the finger has been lifted since, no gesture event will come to resume the paused animations.
     if (swipeStart !== start) {
       release();
       return;

@@ -25,7 +25,8 @@ export function makeWheelInertiaFilter({
       if (isAfterPause) deltas.fill(0);
       pushToHistory(times, event.timeStamp);
       pushToHistory(deltas, delta);
-      // A wheel that turns step by step turns as far each time, and inertia doesn't pause.
+      // A wheel that turns in steps gives equal deltas, which look like inertia below. But inertia has no pauses, so a
+      // large turn after a pause is the user's.
       if (isAfterPause && Math.abs(delta) > sensitivity) return true;
 
       const isQuickRepeat = times[times.length - 2] + delay > event.timeStamp;

@@ -6,7 +6,7 @@ afterEach(() => {
   vi.restoreAllMocks();
 });
 
-test('who copies a text goes on writing at the same place', () => {
+test('copying a text leaves the caret in its place', () => {
   const field = document.body.appendChild(document.createElement('input'));
   field.value = 'one two';
   field.focus();
@@ -25,7 +25,7 @@ test('who copies a text goes on writing at the same place', () => {
   expect(document.getSelection()!.toString()).toBe('ra');
 });
 
-test('a text is copied another way where the usual one is refused', () => {
+test('a text that the browser refuses to copy in the usual way is copied by the clipboard API', () => {
   vi.spyOn(document, 'execCommand').mockReturnValue(false);
   const writeText = vi.spyOn(navigator.clipboard, 'writeText').mockResolvedValue();
   writeTextToClipboard('text');

@@ -20,17 +20,17 @@ export function writeTextToClipboard(text: string) {
   if (userRange) selectRange(userRange);
 
   copySource.remove();
-  // The range of a field that had been left would take the focus there, and a phone would show its keyboard.
+  // Restoring a range in another field moves the focus there, and a phone would show its keyboard.
   if (focused !== document.activeElement) {
     (document.activeElement as HTMLElement | null)?.blur();
     focused?.focus({ preventScroll: true });
   }
 
-  // A link that had to be asked for comes too late for some browsers, which still allow this.
+  // Some browsers refuse `execCommand` when the text had to be loaded after the click, but still allow this way.
   if (!isCopied) navigator.clipboard?.writeText(text).catch(() => {});
 }
 
-/** Resolves to whether the text is there to be pasted. */
+/** Resolves to whether the clipboard now has the text. */
 export async function writeHtmlToClipboard(html: string, plainText: string) {
   if (!HAS_CLIPBOARD_ITEM || !navigator.clipboard.write) {
     writeTextToClipboard(plainText);
@@ -46,14 +46,14 @@ export async function writeHtmlToClipboard(html: string, plainText: string) {
     ]);
     return true;
   } catch {
-    // The browser refuses while the page has no focus; the user copies again.
+    // The browser refuses while the page has no focus.
     return false;
   }
 }
 
 /**
- * Resolves to whether the image is there to be pasted. Its address may still be on the way: some browsers let a page write
- * only at the press itself, and wait for the image then.
+ * Resolves to whether the clipboard now has the image. `imageUrl` may be a promise: some browsers let a page write to
+ * the clipboard only during the click, but then wait for the image.
  */
 export async function writeImageToClipboard(imageUrl?: string | Promise<string | undefined>) {
   if (!imageUrl || !HAS_CLIPBOARD_ITEM) return false;

@@ -7,8 +7,8 @@ export function forceReflow(element: HTMLElement) {
 }
 
 /**
- * Sets the scroll position. On iOS a list that still glides would go on from its old one: hiding what overflows
- * stops it, also without a new position.
+ * Stops the scrolling of an element and sets its position, if one is given. On iOS, a list that is still gliding would
+ * continue from its old position unless its overflow is hidden for a moment.
  */
 export function resetScroll(element: HTMLElement, scrollTop?: number) {
   if (PLATFORM_IS_IOS) element.style.overflow = 'hidden';
@@ -21,7 +21,7 @@ export function toElement(node: Node | null | undefined) {
   return node instanceof Element ? node : (node?.parentElement ?? undefined);
 }
 
-/** Has the element laid out as if it were new. */
+/** Makes the browser lay the element out from scratch. */
 export function forceRelayout(element: HTMLElement) {
   element.style.display = 'none';
   forceReflow(element);

@@ -20,7 +20,7 @@ export enum PointerButton {
 const BYTES_IN_MB = 1024 ** 2;
 const MAX_NATIVE_EMOJI_WIDTH_DIFFERENCE = 5;
 
-// Reducers and actions are also loaded without a page, by their tests. Every flag is off there.
+// Tests of reducers and actions load this module without a page. Every flag is off then.
 const page = typeof window === 'undefined' ? undefined : window;
 const agent = page?.navigator;
 const userAgent = agent?.userAgent ?? '';
@@ -57,7 +57,7 @@ export const HAS_MEDIA_DEVICES = Boolean(
 );
 export const HAS_NATIVE_EMOJI = (PLATFORM_IS_MACOS || PLATFORM_IS_IOS) && measureNativeEmoji();
 
-// Pages from disk see it, but may not use it.
+// Pages from `file:` have `navigator.serviceWorker`, but may not use it.
 export const SERVICE_WORKER_AVAILABLE = Boolean(
   agent && 'serviceWorker' in agent && page?.location.protocol !== 'file:',
 );
@@ -98,7 +98,7 @@ export const LOAD_TRIGGER_MARGIN = 750;
 /** The integer part of the root font size: what sizes in rem are multiples of. */
 export const REM = page ? Number.parseInt(getComputedStyle(document.documentElement).fontSize, 10) : 16;
 
-/** What a length in px comes to where people have their browser write larger, or smaller, than usual. */
+/** Scales a length in px with the text size that the user has chosen in the browser. */
 export const scaleWithText = (px: number) => (px * REM) / 16;
 
 /** Downloads above this size go to a file instead of memory. */

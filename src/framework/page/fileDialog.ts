@@ -7,7 +7,7 @@ export function openFileDialog(accept = '*', onChange: (event: Event) => void, i
     input.type = 'file';
   }
 
-  // The old handler goes first: emptying the value must not reach it.
+  // Emptying the value must not call the handler of the last dialog.
   input.onchange = null;
   input.value = '';
   input.accept = accept;

@@ -22,7 +22,7 @@ const Layer = ({ name, isActive = true, ...options }: LayerProps) => {
   return undefined;
 };
 
-/** Opens exactly these layers. "menu!" lets the next layer take its place in history. */
+/** Opens exactly these layers. The mark "!" after a name lets the next layer take over its history entry. */
 function show(names: string[]) {
   openNames = names;
   const layers = names.map((name) => (
@@ -34,7 +34,7 @@ function show(names: string[]) {
 const currentHash = () => window.location.hash;
 const untilHashIs = (hash: string) => vi.waitFor(() => expect(currentHash()).toBe(hash));
 
-/** Waits until the browser has done all the steps that were asked of it: it takes its time for each. */
+/** Waits until the browser has reached the given position, since each step in its history takes time. */
 async function settleHistory(position = openNames.length) {
   await vi.waitFor(() => expect((window.history.state as { index: number } | null)?.index ?? 0).toBe(position));
 }
@@ -164,7 +164,7 @@ test('a step back that crosses with a layer that is opening closes only that', a
   expect(currentHash()).toBe('#list');
 });
 
-test('what an entered address names opens above the rest, and the address of what is open comes back', async () => {
+test('an address that the user enters opens its layer above the others, and the page restores its own address', async () => {
   const stopWatching = watchAddress((hash) => {
     if (hash === 'step') show([...openNames, hash]);
   });
@@ -185,7 +185,7 @@ test('what an entered address names opens above the rest, and the address of wha
   expect(backCalls).toEqual(['step']);
 });
 
-test('the latest handler answers', async () => {
+test('the back button calls the handler of the latest render', async () => {
   const hook = renderHook(useHistoryLayer, { isActive: true, onBack: () => backCalls.push('old') });
   await settleHistory(1);
   hook.rerender({ isActive: true, onBack: () => backCalls.push('new') });

@@ -7,11 +7,11 @@ import { PLATFORM_IS_IOS } from './environment';
 export type HistoryLayer = {
   onBack: NoneToVoid;
   url?: string;
-  /** Its entry stays after it has closed, for the layer that usually follows: a menu, then the dialog it opens. */
+  /** Keeps the history entry after the layer has closed, since another layer usually follows: a menu, then a dialog. */
   isReplaceable?: boolean;
-  /** Lies over the page, as dialogs and viewers do. */
+  /** Covers the page, as dialogs and viewers do. */
   isInFront?: boolean;
-  /** Opens below what is in front: a clicked notification leads to its chat, whatever dialog is open. */
+  /** Opens below the layers in front. For example, a clicked notification opens its chat below an open dialog. */
   isBehind?: boolean;
   isClosed?: boolean;
 };
@@ -22,27 +22,27 @@ const SESSION_ID = Date.now();
 const IOS_SWIPE_ZONE_PX = 300;
 const IOS_SWIPE_END_DELAY_MS = 350;
 const LOST_STEP_MS = 250;
-/** Browsers take their time for a step back, and what opens meanwhile is written to the history before they arrive. */
+/** How long a step back may take. A layer that opens in this time writes its entry before the browser has arrived. */
 const LONGEST_STEP_MS = 250;
-/** Of more entries browsers forget the oldest, and their number tells nothing of new ones. */
+/** Browsers keep only this many entries. After that, `history.length` no longer grows with new ones. */
 const MAX_ENTRIES = 50;
 
-/** Resolves to the page's address without its hash. An empty text would leave the address alone in some browsers. */
+/** A URL that resolves to the page's address without its hash. Some browsers ignore an empty text here. */
 export const URL_WITHOUT_HASH = ' ';
 
 const baseLayer: HistoryLayer = { onBack: () => window.history.back(), url: URL_WITHOUT_HASH };
 
-// Two stacks: the layers as they should be, and the entries that the browser has up to its position. Changing the
-// browser's takes time, and more layers may come and go meanwhile, so one step at a time brings it nearer to ours.
+// `layers` is the history as it should be, `browserEntries` the browser's, up to its current position. A step in the
+// browser's history takes time, and layers may open and close during it, so `writeHistory` takes one step at a time.
 let layers = [baseLayer];
 let browserEntries: (HistoryLayer | undefined)[] = [baseLayer];
 let isInstalled = false;
 let isWriteQueued = false;
 let isWaitingForGo = false;
-/** How many entries the browser has before ours, and with the last of ours. Pages in a frame add their own. */
+/** `history.length` without the page's own entries, and with the last of them. Frames add entries of their own. */
 let formerLength = 0;
 let ownLength = 0;
-/** Where the browser was before the last new entries, and when they came. */
+/** The browser's position before the page last added entries, and when that was. */
 let lastPush = { position: 0, time: 0 };
 let isRepeatingStep = false;
 let lostStepTimer: ReturnType<typeof setTimeout> | undefined;
@@ -70,7 +70,10 @@ export function closeHistoryLayer(layer: HistoryLayer) {
   queueWrite();
 }
 
-/** Tells of the addresses that the user enters while the page is open. The page itself shows what is open again. */
+/**
+ * Calls the handler with the hash when the user edits the address while the page is open.
+ * The address then shows the open layers again.
+ */
 export function watchAddress(handler: (hash: string) => void) {
   if (!isInstalled) install();
   handleAddress = handler;
@@ -121,11 +124,11 @@ function handlePopState({ state }: PopStateEvent) {
   } else if (steps > 0) {
     closeLayers(steps);
   }
-  // After a step forwards this leads back again: what was closed there is gone.
+  // After a step forwards this leads back again, since the closed layers can't be shown once more.
   writeHistory();
 }
 
-/** The browser has made an entry for it. What it leads to gets another one, as all that opens. */
+/** The browser has added an entry for the new address. A layer that opens because of it gets an entry of its own. */
 function followAddress() {
   const hash = window.location.hash.slice(1);
   browserEntries.push(undefined);
@@ -135,7 +138,7 @@ function followAddress() {
   handleAddress?.(hash);
 }
 
-/** Closed layers have nothing to show for a step back, so they do not count as one. */
+/** Calls `onBack` of the top layers. Closed layers don't count, since the user no longer sees them. */
 function closeLayers(count: number) {
   let remaining = count;
   while (remaining > 0 && layers.length > 1) {
@@ -196,20 +199,26 @@ function writeHistory() {
   lastPush = { position, time: Date.now() };
 }
 
-/** For when new entries have come after the given position. Below the first of ours, no page in a frame has left any. */
+/**
+ * Updates the expected length of the history after entries were added behind `position`. Frames
+ * leave no entries before the page's first layer.
+ */
 function countEntries(position: number) {
   if (!position) formerLength = window.history.length - browserEntries.length;
   ownLength = formerLength + browserEntries.length;
 }
 
-/** Counts only where a second step is harmless: elsewhere it could lead too far back when the first was merely slow. */
+/**
+ * Whether the history is full, so that its length no longer shows entries of frames. This is only asked with
+ * `navigation`: elsewhere a repeated step could lead too far back when the first was only slow.
+ */
 function isHistoryFull() {
   return 'navigation' in window && window.history.length >= MAX_ENTRIES;
 }
 
 /**
- * Pages in a frame leave entries of their own, and steps between these bring this page nowhere. It is led past them to the
- * entry it wants; a browser that can't tell its entries apart goes step by step.
+ * Pages in frames add entries to the history, and a step between those doesn't move this page. With `navigation` the
+ * page jumps to the entry it wants. Without it, the page repeats the step until it has moved.
  */
 async function repeatLostStep(count: number) {
   const { navigation } = window as Partial<Window>;
@@ -220,8 +229,8 @@ async function repeatLostStep(count: number) {
     return;
   }
 
-  // The first step may only have been slow, and then this one leads nowhere. New entries have to wait for both, or it
-  // would lead back from these.
+  // If the first step was only slow, this one does nothing. New entries wait for both steps: otherwise the late one
+  // would lead back from them.
   isRepeatingStep = true;
   const { committed, finished } = navigation!.traverseTo(target.key);
   await Promise.allSettled([committed, finished]);

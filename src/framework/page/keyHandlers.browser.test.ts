@@ -16,7 +16,7 @@ test('the newest layer answers a key unless it passes it on', () => {
   const closeMenu = attachEscHandler(() => void log.push('menu'));
   expect(press('Escape')).toEqual(['menu']);
   expect(press('ArrowLeft')).toEqual(['left']);
-  // It turns down what an input method suggests.
+  // While an input method is composing, Escape only rejects its suggestion.
   expect(press('Escape', true)).toEqual(['page']);
 
   const closeTooltip = attachEscHandler(() => {

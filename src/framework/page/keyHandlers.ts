@@ -17,7 +17,7 @@ type HandlerName = (typeof HANDLER_NAMES_BY_KEY)[keyof typeof HANDLER_NAMES_BY_K
 export type KeyHandler = (event: KeyboardEvent) => boolean | void;
 export type KeyHandlers = Partial<Record<HandlerName, KeyHandler>>;
 
-// Some browsers tell only by this old code what an input method has taken.
+// Some browsers mark keys that an input method has handled only by this old code.
 const INPUT_METHOD_KEY_CODE = 229;
 
 const handlersByName = new Map<HandlerName, KeyHandler[]>(
@@ -49,12 +49,12 @@ export function attachEscHandler(onEsc: KeyHandler) {
   return attachKeyHandlers({ onEsc });
 }
 
-/** Whether the key was meant for what an input method suggests: Enter takes it, Escape turns it down. */
+/** Whether the key belongs to an input method, where Enter accepts a suggestion and Escape rejects it. */
 export function isInputMethodKey({ isComposing, keyCode }: KeyboardEvent) {
   return isComposing || keyCode === INPUT_METHOD_KEY_CODE;
 }
 
-/** The letter of a shortcut. Only for those who type in another alphabet the place of the key tells it. */
+/** The letter of a shortcut. In other alphabets than the Latin one, the key's position tells the letter. */
 export function getShortcutLetter({ key, code }: KeyboardEvent) {
   return (/^[a-z]$/i.test(key) ? key : code.replace('Key', '')).toLowerCase();
 }
@@ -67,7 +67,7 @@ function handleKeyDown(event: KeyboardEvent) {
   const name = HANDLER_NAMES_BY_KEY[event.key as keyof typeof HANDLER_NAMES_BY_KEY];
   if (!name || isInputMethodKey(event)) return;
 
-  // A handler usually closes its layer, which takes it off the list.
+  // The list is copied, since a handler usually closes its layer and so removes itself.
   for (const handler of handlersByName.get(name)!.toReversed()) {
     if (handler(event) !== false) {
       event.stopPropagation();

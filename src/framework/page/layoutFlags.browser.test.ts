@@ -18,7 +18,7 @@ test.each([
   );
 });
 
-test('a keyboard that leaves in two steps is gone with the second, and the bar of a browser is none', async () => {
+test('a keyboard counts as open until its last step of closing, and the bar of a browser never does', async () => {
   await page.viewport(390, 900);
   await vi.waitFor(() => expect(viewportTracker.get().height).toBe(900));
 
@@ -31,7 +31,7 @@ test('a keyboard that leaves in two steps is gone with the second, and the bar o
 
 test('a page that starts leaves the downloads of a living one alone', async () => {
   const root = await navigator.storage.getDirectory();
-  // Until then this page itself may still be cleaning up.
+  // Until this page holds the lock, it may still be cleaning up itself.
   await vi.waitFor(async () =>
     expect((await navigator.locks.query()).held).toContainEqual(expect.objectContaining({ mode: 'shared' })),
   );

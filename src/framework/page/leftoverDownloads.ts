@@ -2,11 +2,11 @@ const ALIVE_LOCK_NAME = 'pv-downloads-in-use';
 const FOLDER_NAME = 'downloads';
 
 /**
- * Large downloads go to files of the origin's private folder, which nobody removes when a page is closed early.
- * Every living page holds the lock together with the others, so the first page to start alone can clean up.
+ * Large downloads go to files in the origin's private folder, where they stay when a page is closed early. All open
+ * pages share a lock, so a page that gets it alone is the only one and can delete the files.
  */
 export async function removeLeftoverDownloads() {
-  // Without locks another page may still be reading the files.
+  // Without locks, this page can't tell whether another one is still reading the files.
   if (!navigator.locks) return;
 
   await navigator.locks.request(ALIVE_LOCK_NAME, { ifAvailable: true }, async (lock) => {
@@ -15,7 +15,7 @@ export async function removeLeftoverDownloads() {
       const root = await navigator.storage.getDirectory();
       await root.removeEntry(FOLDER_NAME, { recursive: true });
     } catch {
-      // Usually there is no such folder. Whatever else is wrong, the next start tries again.
+      // Usually the folder doesn't exist. After any other error, the next start tries again.
     }
   });
 

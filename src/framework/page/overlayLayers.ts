@@ -1,6 +1,6 @@
 let layerCount = 0;
 
-/** While any such layer is open, keys typed outside a field are not meant for the composer. */
+/** While an overlay layer is open, keys typed outside a field don't go to the composer. */
 export function enterOverlayLayer() {
   layerCount++;
 }

@@ -22,7 +22,7 @@ const TEXT_FIELD_SELECTOR = `textarea, input${FIELDS_WITHOUT_TEXT}`;
 
 let releaseLock: (() => void) | undefined;
 
-/** Nothing scrolls any more, by wheel, finger or keys, except inside the element and what matches the selector. */
+/** Stops all scrolling by wheel, finger or keys, except inside the element and inside what matches the selector. */
 export function lockPageScroll(exceptElement?: HTMLElement, exceptSelector?: string) {
   unlockPageScroll();
 

@@ -12,11 +12,11 @@ function addDraft() {
   return draft;
 }
 
-test('what is typed before an input is there ends up in it', async () => {
+test('letters typed before an input exists end up in it', async () => {
   const draft = addDraft();
   holdTypingForNextInput();
   await userEvent.keyboard('new{Enter}s{Backspace}');
-  // Some alphabets, and the keyboards of phones, have such keys.
+  // Some keyboards, such as those of phones, have keys for characters of two code units.
   draft.dispatchEvent(new KeyboardEvent('keydown', { key: '😀', bubbles: true }));
 
   const input = document.body.appendChild(document.createElement('input'));
@@ -31,7 +31,7 @@ test('what is typed before an input is there ends up in it', async () => {
 test.each([
   ['a press of the mouse', (draft: HTMLElement) => userEvent.click(draft)],
   ['Escape', () => userEvent.keyboard('{Escape}')],
-])('after %s the keys go where they always do', async (_what, giveUp) => {
+])('after %s, keys go to the focused element again', async (_what, giveUp) => {
   const draft = addDraft();
   holdTypingForNextInput();
   await userEvent.keyboard('x');

@@ -1,14 +1,14 @@
 import { isInputMethodKey } from './keyHandlers';
 
-/** What would change a text, or send it. */
+/** Keys that would change or send the text of a focused field. */
 const TYPED_KEY = /^(.|Backspace|Enter|Arrow\w+)$/u;
 const CHARACTER = /^.$/u;
 
 let release: (() => void) | undefined;
 
 /**
- * Keeps what is typed for the next input that takes the focus: it has yet to be loaded, and until then the keys would go
- * to whatever has the focus. Who takes the mouse or presses Escape or Tab no longer waits for it.
+ * Keeps what the user types until an input takes the focus, and puts it there. It is for an input that has yet to load:
+ * without this, the letters would go to the field that has the focus now. A press of the mouse, Escape or Tab ends it.
  */
 export function holdTypingForNextInput() {
   release?.();

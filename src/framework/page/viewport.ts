@@ -5,22 +5,22 @@ import { PLATFORM_IS_IOS } from './environment';
 const RESIZE_INTERVAL_MS = 250;
 const ORIENTATION_INTERVAL_MS = 100;
 
-/** The bars of a browser, which come and go around a video on the whole screen, are never as high. */
+/** In px. The bars that browsers hide during a full-screen video are lower than this, keyboards are higher. */
 const MIN_KEYBOARD_HEIGHT = 150;
 
 export type Size = { width: number; height: number };
 
 let size: Size = { width: 0, height: 0 };
-// The height without an on-screen keyboard. Only a turn of the device makes it smaller.
+// The height without an on-screen keyboard. It shrinks only when the device is turned.
 let fullHeight = 0;
 
 export const viewportTracker = {
   get: () => size,
-  // Not by `size`, which may lag behind: keyboards come and go in several steps.
+  // `size` may lag behind, since keyboards open and close in several steps.
   getIsKeyboardVisible: () => fullHeight - window.innerHeight >= MIN_KEYBOARD_HEIGHT,
 };
 
-/** Style sheets use `--vh`, a hundredth of the height that is really free, in place of the unit. */
+/** Sets `--vh` to a hundredth of the height that is really free. Style sheets use it in place of the unit `vh`. */
 export function updateViewportHeightVar(): Size {
   const { visualViewport } = window;
   const usableHeight =

@@ -1,6 +1,6 @@
-// Most components give the same kind of nodes each time. Such nodes are cloned at once instead of being made one by one.
-// Of a clone, only the nodes that differ are touched, now and when it changes. The others are looked up as soon as an
-// event or a greater change concerns them, which for most rows of a long list is never.
+// Most components render the same kinds of nodes each time. Such nodes are cloned from a template in place of being
+// made one by one, and only the nodes that differ are touched, now and at each update. The other nodes are linked to
+// their elements as soon as an event or a larger change needs them, which never happens in most rows of a long list.
 import { isAttribute, isFormTag, updateProps } from './domProps';
 import { takePlace } from './elementPlaces';
 import {
@@ -15,7 +15,7 @@ import {
 import { isDelegatedHandler } from './events';
 import { completeClone, isIncompleteClone, linkNode, markIncompleteClone } from './nodeLinks';
 
-/** What the renderer does where nodes have to be made, moved or removed. */
+/** Functions of the renderer that make, move or remove nodes. */
 export type CloneRenderer = {
   mountChildren: (element: TagElement, node: HTMLElement) => void;
   patchChildren: (oldElement: TagElement, element: TagElement, node: HTMLElement) => void;
@@ -25,19 +25,19 @@ export type CloneRenderer = {
 
 let hasMetRef = false;
 
-/** The renderer reports every ref that it sets. */
+/** The renderer calls this for every ref that it sets. */
 export function noteRef() {
   hasMetRef = true;
 }
 
-// Their nodes hold more than a clone takes along, or load something as soon as they exist.
+// A clone lacks a part of what these nodes hold, or they start to load something as soon as they exist.
 const UNCLONED_TAGS = new Set(['svg', 'iframe', 'video', 'audio', 'img', 'canvas', 'object', 'embed']);
 
 export function canCloneTag(tag: string) {
   return !UNCLONED_TAGS.has(tag) && !isFormTag(tag);
 }
 
-/** Copies the element as far as a clone of its node will show it. The copy's target is the node to clone. */
+/** Copies the part of the element that a clone of its node shows. The `target` of the copy is the node to clone. */
 export function createTemplate({ tag, props, children }: TagElement): TagElement {
   const clonedProps: Props = {};
   for (const name in props) {
@@ -71,7 +71,7 @@ export function cloneTemplate(template: TagElement, element: TagElement, rendere
   return node;
 }
 
-/** Returns false when the node is no clone, or one whose nodes have all been looked up. */
+/** Returns false when the node is no clone, or when all nodes of the clone are linked to their elements already. */
 export function patchClone(node: Node, oldElement: TagElement, element: TagElement, renderer: CloneRenderer) {
   if (!isIncompleteClone(node)) return false;
 
@@ -90,7 +90,7 @@ function updateClone(
   const hadMetRef = hasMetRef;
   hasMetRef = false;
   updateNode(node, shown, element, renderer, isTemplate);
-  // Who holds a node may change its content, and then nothing can be looked up by position any more.
+  // Code that holds a node by a ref may change its children. After that, nodes could not be found by their position.
   if (hasMetRef) completeClone(node);
   hasMetRef = hadMetRef;
 }
@@ -103,7 +103,7 @@ function updateNode(
   isTemplate: boolean,
 ) {
   const { tag, props, children } = element;
-  // Fields, drawings and media stand in a clone, but have been made one by one and have rules of their own.
+  // Fields, drawings and media inside a clone were made one by one, so the renderer updates them in its usual way.
   if (!canCloneTag(tag)) {
     renderer.patchTag(linkNode(shown, node), element, tag === 'svg');
     return;
@@ -163,7 +163,10 @@ function updateChildNodes(
   }
 }
 
-/** Content that is not the same each time is no use in the template: removing it from a clone takes longer than adding it. */
+/**
+ * Removes content that differs between the component's outputs from the template: removing it from each clone would
+ * take longer than adding it.
+ */
 function emptyTemplate(template: TagElement) {
   template.children = [];
   template.target!.textContent = '';
@@ -196,7 +199,7 @@ function isShown(shown: VirtualElement, element: VirtualElement): boolean {
   return true;
 }
 
-/** Delegated handlers do not count: they are found in the element's props when an event comes. */
+/** Ignores delegated handlers: an event finds them in the props of the element. */
 function arePropsShown(tag: string, shownProps: Props, props: Props) {
   if (shownProps === props) return true;
 

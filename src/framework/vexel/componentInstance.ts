@@ -35,7 +35,7 @@ export type EffectSlot = {
 let lastInstanceId = 0;
 
 export class ComponentInstance {
-  /** Parents are made before what they render, so they have the lower id. */
+  /** Parents are created before their children, so they have lower ids. */
   readonly id = ++lastInstanceId;
 
   mountState = MountState.New;
@@ -59,13 +59,13 @@ export class ComponentInstance {
 
   onUnmount: ((instance: ComponentInstance) => void) | undefined = undefined;
 
-  /** Whether something in the instance's output has to be told when it leaves the page. */
+  /** Whether the output contains refs or components that need a clean-up when it leaves the page. */
   hasCleanupBelow = false;
 
   constructor(
     readonly Component: AnyComponent,
     public props: Props,
-    /** Brings the page up to date after the instance has rendered by itself. */
+    /** Updates the page after the instance has rendered by itself. */
     public onUpdate: (instance: ComponentInstance, oldChildren: VirtualElement[]) => void,
   ) {}
 }
@@ -90,7 +90,10 @@ export function wasRenderedInPass(instance: ComponentInstance) {
   return instance.renderedInPass === currentPass;
 }
 
-/** Returns whether there is something to bring to the page: an output that is the same object is not looked at again. */
+/**
+ * Returns whether the output has to be brought to the page. If the component
+ * returns the same object as before, it hasn't.
+ */
 export function renderInstance(instance: ComponentInstance) {
   instance.renderedInPass = currentPass;
 
@@ -132,7 +135,7 @@ export function mountInstance(instance: ComponentInstance) {
   instance.mountState = MountState.Mounted;
 }
 
-/** Without any of these, nobody notices whether the instance is still there. */
+/** An instance without states, effects, refs and `onUnmount` needs no clean-up. */
 export function hasCleanup({ states, effects, refs, onUnmount }: ComponentInstance) {
   return (states ?? effects ?? refs ?? onUnmount) !== undefined;
 }
@@ -150,7 +153,7 @@ export function unmountInstance(instance: ComponentInstance) {
   instance.onUnmount?.(instance);
   instance.mountState = MountState.Unmounted;
 
-  // Setters and refs may be held by whoever got them. They must not keep the rest alive.
+  // Other code may still hold setters and refs. They must not keep the values in memory.
   if (states) for (const slot of states) slot.value = slot.nextValue = undefined;
   if (refs) for (const slot of refs) slot.current = undefined;
   instance.states = undefined;
@@ -174,7 +177,7 @@ export function runEffectCleanup(slot: EffectSlot) {
   });
 }
 
-/** Skips renders that a parent asks for with the props of last time. */
+/** Makes a component skip renders by its parent when its props are the same as before. */
 export function memo<Wrapped extends AnyComponent>(component: Wrapped): Wrapped {
   const render = component as unknown as Component<unknown>;
   function VexelMemoWrapper(props: unknown) {

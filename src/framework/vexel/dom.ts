@@ -73,7 +73,7 @@ export function render(element: VirtualElement | undefined, container: Element) 
 
 // Mounting
 
-/** Set while nodes are made that have to be released one by one when they go. */
+/** Whether the nodes made just now contain anything that needs a clean-up when it is removed. */
 let hasMetCleanup = false;
 
 function mount(elements: VirtualElement[], index: number, parent: Node, before: Node | null, isSvg: boolean) {
@@ -118,7 +118,7 @@ function finishTrackingCleanup(instance: ComponentInstance, hadMetCleanup: boole
   hasMetCleanup ||= hadMetCleanup || hasCleanup(instance);
 }
 
-/** Components that are mounted once or twice are not worth a template. */
+/** A template doesn't pay for components that are mounted only once or twice. */
 function cloneOutput(component: AnyComponent, element: TagElement) {
   component.mountCount = (component.mountCount ?? 0) + 1;
   if (component.mountCount < MIN_MOUNTS_FOR_TEMPLATE) return createTagNode(element, false);
@@ -176,7 +176,7 @@ function setRef(ref: unknown, node: TagNode) {
   else (ref as RefRecord).current = node;
 }
 
-/** Another node may have taken over the ref already. */
+/** Leaves a ref alone that another node has taken over already. */
 function releaseRef(ref: unknown, node: TagNode) {
   if (typeof ref === 'function') ref(undefined);
   else if ((ref as RefRecord).current === node) (ref as RefRecord).current = undefined;
@@ -194,11 +194,11 @@ function remove(element: VirtualElement) {
 
   const node = element.target!;
   release(element);
-  // It may have gone already: programs that people add to their browser change the page as well.
+  // Browser extensions may have removed the node already.
   node.remove();
 }
 
-/** Ends everything that lives in the subtree and leaves its nodes where they are. */
+/** Runs the clean-ups of everything in the subtree, but leaves its nodes in the page. */
 function release(element: VirtualElement) {
   switch (element.type) {
     case ElementKind.Tag: {
@@ -223,7 +223,7 @@ function release(element: VirtualElement) {
   }
 }
 
-/** Empties a node. One that holds nothing but the elements is emptied at once. */
+/** Removes the elements from the node. If the node holds nothing else, one call empties it. */
 function removeAll(elements: VirtualElement[], node: Node) {
   if (!elements.length) return;
 
@@ -286,7 +286,7 @@ function patchComponent(oldElement: ComponentElement, element: ComponentElement,
   patchOutput(instance, children, parent, isSvg);
 }
 
-/** For an instance that has rendered by itself: its own nodes tell where it stands. */
+/** For an instance that has rendered by itself. Its old nodes tell which parent it belongs to. */
 function patchInstance(instance: ComponentInstance, oldChildren: VirtualElement[]) {
   const parent = getFirstNode(oldChildren[0]).parentNode!;
   patchOutput(instance, oldChildren, parent, isSvgParent(parent));
@@ -351,7 +351,7 @@ function patchSiblings(oldElements: VirtualElement[], elements: VirtualElement[]
   }
 }
 
-/** Builds new elements aside and puts them into the page at once. */
+/** Mounts new elements in a fragment, so that the page gets all of them at once. */
 function insertRun(
   elements: VirtualElement[],
   from: number,
@@ -415,7 +415,7 @@ function patchFastList(oldElements: VirtualElement[], elements: VirtualElement[]
   }
 }
 
-/** Two rows that change places are told from greater changes without any look-up. */
+/** Whether only the first and the last element of the range have changed places. This check needs no look-ups. */
 function areEndsSwapped(
   oldElements: VirtualElement[],
   elements: VirtualElement[],
@@ -445,13 +445,13 @@ function patchMiddle(
   const oldIndexes = new Map<ElementKey, number>();
   for (let i = start; i <= oldEnd; i++) oldIndexes.set(getPlaceKey(oldElements, i), i);
   if (oldIndexes.size <= oldEnd - start) {
-    // Two had the same key. Only the last one is known by it now, and the other would stay for ever.
+    // Two elements had the same key, and the map holds only the last one. The other has to be removed here.
     for (let i = start; i <= oldEnd; i++) {
       if (oldIndexes.get(getPlaceKey(oldElements, i)) !== i) remove(oldElements[i]);
     }
   }
 
-  /** Where each element stood, -1 for new ones. */
+  /** The old index of each element, or -1 for a new one. */
   const sources = new Int32Array(end - start + 1).fill(-1);
   for (let i = start; i <= end; i++) {
     const key = getPlaceKey(elements, i);
@@ -461,7 +461,7 @@ function patchMiddle(
     oldIndexes.delete(key);
   }
 
-  // What is left has gone.
+  // The elements that are left in `oldIndexes` are no longer in the list.
   if (oldIndexes.size === oldElements.length) {
     removeAll(oldElements, node);
     insertRun(elements, start, end, node, afterMiddle, isSvg);

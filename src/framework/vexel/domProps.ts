@@ -21,14 +21,14 @@ const RENAMED_ATTRIBUTES: Record<string, string> = { htmlFor: 'for' };
 
 const SELECTION_STATE_KEY = '__vexelSelectionState';
 
-/** Those that have got their handler. */
+/** Props that already contain the handler of a controlled field. */
 const controlledProps = new WeakSet<Props>();
 const acceptedProps = new WeakMap<Element, Props>();
 
 const keptClasses = new WeakMap<Element, Set<string>>();
 const keptStyles = new WeakMap<Element, Record<string, string>>();
 
-/** Adds a class that later renders leave in place. */
+/** Adds a class that later renders don't remove. */
 export function addKeptClass(element: Element, name: string) {
   toggleKeptClass(element, name, true);
 }
@@ -49,7 +49,7 @@ export function toggleKeptClass(element: Element, name: string, force?: boolean)
   else keptClasses.delete(element);
 }
 
-/** Sets styles, among them custom properties, that later renders leave in place. */
+/** Sets styles, also custom properties, that later renders don't remove. */
 export function setKeptStyles(element: HTMLElement | SVGElement, styles: Record<string, string>) {
   keptStyles.set(element, styles);
   applyStyles(element, styles);
@@ -117,7 +117,7 @@ function removeProp(element: TagNode, tag: string, name: string, oldProps: Props
   if (name.startsWith('on')) {
     updateEventHandler(element, tag, name, oldProps, props);
   } else if (!RESERVED_PROPS.has(name)) {
-    // Some states, like `checked` and `muted`, do not follow their attribute.
+    // Removing the attribute doesn't reset some properties, such as `checked` and `muted`.
     const properties = element as unknown as Props;
     if (!isSvg && typeof properties[name] === 'boolean') properties[name] = false;
     element.removeAttribute(RENAMED_ATTRIBUTES[name] ?? name);
@@ -129,12 +129,13 @@ export function isAttribute(name: string) {
 }
 
 /**
- * A field's value depends on its other props, and a choice on its options: it is applied after all of them, and only
- * when it has changed, so that a render for another reason does not undo what the user types.
+ * Applies `value` and `checked` after all other props and the children, since they depend on
+ * these: a number on its limits, a choice on its options. It applies only changed values, so that
+ * other renders don't undo what the user types.
  */
 export function applyFormValues(element: FormElement, oldProps: Props, newProps: Props) {
   if (newProps.vexelExperimentControlled) acceptedProps.set(element, newProps);
-  // The option of a choice may come later than its value.
+  // The option with this value may only have been added now.
   const hasNewValue = newProps.value !== oldProps.value || element instanceof HTMLSelectElement;
   if (newProps.value !== undefined && hasNewValue) applyValue(element, newProps.value);
   if (newProps.checked !== undefined && newProps.checked !== oldProps.checked) {
@@ -160,8 +161,8 @@ function applyValue(element: FormElement, value: unknown) {
 }
 
 /**
- * Lets a field show only what its owner accepts: once the owner's handlers have run and what they change is rendered,
- * the field has the value of its props, and the caret where the user had it.
+ * Makes a field show only what its owner accepts. After the owner's handlers have run and their changes are rendered,
+ * the field gets the value of its props again, with the caret where the user had it.
  */
 export function controlFormProps(props: Props): Props {
   const { vexelExperimentControlled, onInput, onChange, value, checked } = props;
@@ -174,7 +175,7 @@ export function controlFormProps(props: Props): Props {
 
     const field = event.currentTarget as HTMLInputElement;
     if (value !== undefined) field.dataset[SELECTION_STATE_KEY] = JSON.stringify(readSelection(field));
-    // Not at once: the next key may come before the render, and would find the field without what this one did.
+    // Waits for the render: if the next key comes before it, the field still has to contain the text of this one.
     queueMutateAfterMeasure(() => showAcceptedValue(field));
   }
 

@@ -3,8 +3,8 @@ import { MountState } from './componentInstance';
 import { copyElement, ElementKind, isParentElement, isSoleText, type VirtualElement } from './elements';
 
 /**
- * Gives the element at the index, which is about to be shown in place of the old one. Each knows of one place in the page
- * only, so one that is shown elsewhere as well is replaced by a copy.
+ * Returns the element at the index, which is about to replace `oldElement`. An element knows only one place in the
+ * page, so an element that is already shown elsewhere is replaced by a copy.
  */
 export function takePlace(elements: VirtualElement[], index: number, oldElement?: VirtualElement) {
   const element = elements[index];
@@ -15,7 +15,7 @@ export function takePlace(elements: VirtualElement[], index: number, oldElement?
   return elements[index];
 }
 
-/** What shows the element in the page, as far as that is known. */
+/** The node or the instance that shows the element, if it is known. */
 function getShown(element: VirtualElement): object | undefined {
   switch (element.type) {
     case ElementKind.Component: {
@@ -82,7 +82,7 @@ export function getLastNode(element: VirtualElement): Node {
     : element.target!;
 }
 
-/** The only text of a node was set without a look at its text node. */
+/** Finds the text node of an element that was shown as the only text of its parent. */
 export function resolveSoleText(elements: VirtualElement[], node: Node) {
   if (isSoleText(elements)) elements[0].target ??= node.firstChild as Text;
 }

@@ -28,7 +28,7 @@ export type ComponentElement = {
   Component: AnyComponent;
   key: ElementKey | undefined;
   props: Props;
-  /** Made when the element is mounted, or taken over from the element that stood in its place. */
+  /** Created when the element is mounted, or taken over from the element that it replaces. */
   componentInstance: ComponentInstance | undefined;
 };
 export type FragmentElement = { type: ElementKind.Fragment; key: undefined; children: VirtualElement[] };
@@ -41,15 +41,15 @@ export type VexelNode = VirtualElement | string | number | boolean | null | unde
 
 export type Component<OwnProps = object> = {
   (props: OwnProps): VexelNode;
-  /** Name of the component that a wrapper stands for. */
+  /** For a wrapper: the name of the component inside. */
   innerDebugName?: string;
-  /** Renders again for a parent only when its props differ. */
+  /** Set by `memo`: a parent's render reaches the component only when its props differ. */
   isMemo?: true;
-  /** Kept by the renderer. */
+  /** The template for clones of the component's output, and how often it has been mounted. */
   template?: TagElement;
   mountCount?: number;
 };
-/** A component whose props are known only to those who create and render its elements. */
+/** Any component, whatever its props. */
 export type AnyComponent = Component<never>;
 
 export const NO_PROPS: Props = Object.freeze({});
@@ -109,12 +109,12 @@ export function normalizeOutput(output: VexelNode): VirtualElement[] {
  * do not depend on conditions.
  */
 function normalizeChildren(children: readonly VexelNode[], shouldKeepOne = false): VirtualElement[] {
-  // Most children are elements only, one text, or one list of elements.
+  // Most calls pass only elements, a single text, or a single list of elements. These are quick to handle.
   if (isElementList(children)) return children;
   if (children.length === 1) {
     const [child] = children;
     if (typeof child === 'string' && child) return [createText(child)];
-    // Whoever made the list may show it elsewhere as well.
+    // The list is copied, since its owner may show it elsewhere as well.
     if (Array.isArray(child) && child.length && isElementList(child)) return child.slice();
   }
 
@@ -165,7 +165,7 @@ export function isParentElement(value: unknown): value is ParentElement {
   return typeof value === 'object' && value !== null && (value as VirtualElement).type >= ElementKind.Tag;
 }
 
-/** Whether the new element needs nodes or an instance of its own: those of the old one cannot be brought up to date. */
+/** Whether the new element needs new nodes or a new instance, because those of the old one don't fit. */
 export function hasElementChanged(a: VirtualElement, b: VirtualElement) {
   if (a.type !== b.type) return true;
 
@@ -179,7 +179,7 @@ export function hasElementChanged(a: VirtualElement, b: VirtualElement) {
   }
 }
 
-/** For another place in the page. */
+/** Copies an element in order to show it in another place as well. */
 export function copyElement(element: VirtualElement): VirtualElement {
   switch (element.type) {
     case ElementKind.Component:

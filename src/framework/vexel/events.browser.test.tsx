@@ -66,7 +66,7 @@ test('each row calls its latest handler, however its nodes came about', () => {
   expect(Array.from(container.querySelectorAll('a'))).toEqual(links);
 });
 
-test('a video hears of a click once, in every row', () => {
+test('a click on a video calls its handler once, also in cloned rows', () => {
   const calls: number[] = [];
   const Row = ({ id }: { id: number }) => (
     <li onClick={() => calls.push(0)}>
@@ -84,7 +84,7 @@ test('a video hears of a click once, in every row', () => {
   expect(calls).toEqual([1, 0, 2, 0, 3, 0, 4, 0]);
 });
 
-test('a field calls both of its handlers, a choice calls the one for its change', async () => {
+test('a field calls both `onInput` and `onChange` for each letter, a select calls `onChange`', async () => {
   const calls: string[] = [];
   const container = renderInPage(
     <div>
@@ -108,7 +108,7 @@ test('a field calls both of its handlers, a choice calls the one for its change'
   expect(calls).toEqual(['focus', 'input x', 'change x', 'blur', 'select a']);
 });
 
-test('a choice shows its value as soon as that has an option', () => {
+test('a select shows its value as soon as it has an option for it', () => {
   const Countries = ({ codes }: { codes: string[] }) => (
     <select value="nl">
       {codes.map((code) => (
@@ -121,7 +121,7 @@ test('a choice shows its value as soon as that has an option', () => {
   expect(container.querySelector('select')!.value).toBe('nl');
 });
 
-test('handlers that the document would not hear of are called as well', () => {
+test('handlers of events that never reach the document are called as well', () => {
   const calls: string[] = [];
   const note = (event: Event) => calls.push(event.type);
   const container = renderInPage(
@@ -165,7 +165,7 @@ test('a controlled field shows only what its owner accepts and keeps the caret',
   await pageUpdated();
   expect([input.value, input.selectionStart]).toEqual(['172', 2]);
 
-  // Fast fingers: the second key comes before the first one is drawn.
+  // With fast typing, the second letter comes before the first one is rendered.
   for (const text of ['1372', '13472']) {
     input.value = text;
     input.dispatchEvent(new Event('input', { bubbles: true }));
@@ -174,7 +174,7 @@ test('a controlled field shows only what its owner accepts and keeps the caret',
   expect(input.value).toBe('13472');
 });
 
-test('a box that its owner controls tells of each press, and shows only what was accepted', async () => {
+test('a controlled checkbox reports each press and shows only what its owner accepts', async () => {
   const seen: boolean[] = [];
   const container = renderInPage(
     <input
@@ -185,14 +185,14 @@ test('a box that its owner controls tells of each press, and shows only what was
     />,
   );
   const box = container.querySelector('input')!;
-  // On a busy page all of them come within one frame.
+  // On a busy page, several clicks come before the next frame.
   for (let i = 0; i < 3; i++) box.click();
   await pageUpdated();
   expect(seen).toEqual([true, false, true]);
   expect(box.checked).toBe(false);
 });
 
-test('who presses twice before the next frame is understood twice', async () => {
+test('a second press before the next frame sees what the first one has changed', async () => {
   function Adder() {
     const [names, setNames] = useState<string[]>([]);
     return (

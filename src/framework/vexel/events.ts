@@ -15,7 +15,7 @@ const RENAMED_TYPES: Record<string, string> = {
   focus: 'focusin',
   blur: 'focusout',
 };
-// They never reach the document, or concern only the element itself.
+// These events don't reach the document, or are meant only for the element itself.
 const UNDELEGATED_TYPES = new Set([
   'scroll',
   'mouseenter',
@@ -28,10 +28,10 @@ const UNDELEGATED_TYPES = new Set([
 const UNDELEGATED_TAGS = new Set(['video', 'audio', 'iframe']);
 
 const bindings = new Map<string, Binding>();
-/** Names of the props that may handle an event type, for each type that the document listens to. */
+/** For each event type that the document listens to, the names of the props that may handle it. */
 const delegatedProps = new Map<string, string[]>();
 
-/** Brings the handler of a prop like `onClick` or `onTouchStartCapture` up to date. */
+/** Updates the handler of a prop like `onClick` or `onTouchStartCapture`. */
 export function updateEventHandler(element: Element, tag: string, name: string, oldProps: Props, props: Props) {
   const { type, isCapture, isDelegated } = getBinding(tag, name);
   if (isDelegated) {
@@ -90,7 +90,7 @@ function handleEvent(event: Event) {
 
   let node = event.target as Node | null;
   while (node && node !== document.body && !isStopped) {
-    // A handler may take its own element out of the page.
+    // The parent is read first, since a handler may remove its own element from the page.
     const { parentNode } = node;
     const props = getHandlerProps(node);
     if (props) {
@@ -111,7 +111,10 @@ function isHandledHere({ nodeName }: Node, name: string, event: Event) {
   return isDelegated && type === event.type;
 }
 
-/** The native event as the handler's element would see it. Stopping it ends the walk through the handlers only. */
+/**
+ * Wraps the event so that `currentTarget` is the handler's element, and so that
+ * stopping it stops only the delegated handlers.
+ */
 function wrapEvent(event: Event, currentTarget: Node, stop: () => void) {
   return new Proxy(event, {
     get(target, key) {

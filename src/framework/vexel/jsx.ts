@@ -124,9 +124,9 @@ export type CommonProps<Node> = AttributeProps & {
   role?: string;
   children?: VexelNode;
   dangerouslySetInnerHTML?: { __html: string };
-  /** The children are a list with keys: they move with their key when the list changes. */
+  /** Treats the children as a list with keys: each child keeps its nodes when it moves in the list. */
   vexelFastList?: boolean;
-  /** In a sorted fast list: the child is not moved as long as this stays the same. */
+  /** Inside a `vexelFastList`, a child isn't moved as long as its order key stays the same. */
   vexelOrderKey?: number | string;
 };
 
@@ -147,7 +147,7 @@ export type HtmlProps<Node extends HTMLElement> = CommonProps<Node> &
   Omit<NodeProps<Node>, keyof FormProps | 'contentEditable' | 'role' | 'style'> &
   FormProps & { contentEditable?: boolean | 'true' | 'false' | 'plaintext-only' } & FrameProps<Node>;
 
-/** A list in the DOM, which takes a text as well. */
+/** The type of `sandbox` in the DOM is a list, but it can be set as a text. */
 type FrameProps<Node> = Node extends HTMLIFrameElement ? { sandbox?: string } : unknown;
 
 type SvgAttributeName =

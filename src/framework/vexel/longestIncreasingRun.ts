@@ -1,6 +1,6 @@
 /**
- * Marks the members of a longest subsequence of rising values, among those that are accepted. The rest is the fewest
- * that have to move for all to be in order.
+ * Marks a longest subsequence of rising values among the accepted ones. If only the other
+ * elements move, the fewest possible elements move.
  */
 export function findLongestIncreasingRun(
   values: Int32Array,
@@ -8,7 +8,8 @@ export function findLongestIncreasingRun(
 ): Uint8Array {
   const isMember = new Uint8Array(values.length);
   const previous = new Int32Array(values.length);
-  // The end of the best run of each length so far: the lowest value leaves the most room for others.
+  // For each length, the index of the lowest value that ends a subsequence of that length. A
+  // lower end leaves more room for further values.
   const ends: number[] = [];
 
   for (let i = 0; i < values.length; i++) {

@@ -1,4 +1,4 @@
-// What the nodes of the page know of the elements that they show.
+// Links from the nodes of the page to the elements that they show.
 import {
   copyElement,
   ElementKind,
@@ -14,9 +14,9 @@ import {
 type NodeElement = EmptyElement | TextElement | TagElement;
 
 type LinkedNode = Node & {
-  /** Props with the node's delegated handlers. */
+  /** The props that contain the node's delegated handlers. */
   vexelProps?: Props;
-  /** On a clone below which not every node is linked to its element yet. */
+  /** Set on a clone while some nodes inside are not linked to their elements. */
   vexelClone?: TagElement;
 };
 
@@ -36,7 +36,7 @@ export function markIncompleteClone(node: LinkedNode, element: TagElement) {
   node.vexelClone = element;
 }
 
-/** Links the nodes below a clone that have not been touched yet. */
+/** Links all nodes inside a clone to their elements. */
 export function completeClone(node: LinkedNode) {
   const element = node.vexelClone;
   if (!element) return;
@@ -45,7 +45,7 @@ export function completeClone(node: LinkedNode) {
   linkNode(element, node);
 }
 
-/** Returns the element, or a copy of it where that is shown by another node as well. */
+/** Links the element to the node and returns it. An element that another node shows already is copied first. */
 export function linkNode<Element extends NodeElement>(element: Element, node: LinkedNode): Element {
   if (element.target && element.target !== node) return linkNode(copyElement(element) as Element, node);
 

@@ -130,7 +130,7 @@ test('a signal runs an effect again without a render, until the component goes',
   expect(renders).toBe(1);
 });
 
-test('a state setter works on the pending value and asks for nothing when that stays', async () => {
+test('a state setter gets the pending value and causes no render when it returns the same', async () => {
   const values: number[] = [];
   let setCount: (next: number | ((count: number) => number)) => void;
   function Counter() {
@@ -151,7 +151,7 @@ test('a state setter works on the pending value and asks for nothing when that s
   expect(container.textContent).toBe('4');
 });
 
-test('what an effect renders elsewhere gets its own effects in the next pass', async () => {
+test('a component that an effect renders gets its own effects in the next pass', async () => {
   const log: string[] = [];
   function Inner() {
     useMutatePhaseEffect(() => {
@@ -179,7 +179,7 @@ test('what an effect renders elsewhere gets its own effects in the next pass', a
   render(undefined, portal);
 });
 
-test('a new state is shown also when somebody else renders in the same frame, before it counts', async () => {
+test('a new state is shown also when another task renders the component earlier in the frame', async () => {
   let setCount: (count: number) => void;
   function Counter() {
     const [count, setOwnCount] = useState(0);
@@ -193,7 +193,7 @@ test('a new state is shown also when somebody else renders in the same frame, be
   expect(container.textContent).toBe('1');
 });
 
-test('what a component began in its render ends also when it goes before its first effect', async () => {
+test('immediate effects are cleaned up even when the component leaves before its first effect', async () => {
   const log: string[] = [];
   function Short() {
     useImmediateEffect(() => {

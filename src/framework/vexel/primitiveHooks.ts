@@ -19,7 +19,7 @@ export type StateSetter<Value> = (next: Value | ((current: Value) => Value)) => 
 export type Ref<Value> = { current: Value };
 export type Dependencies = readonly unknown[];
 
-/** The value changes with the next frame. There is no lazy initialiser: a function is a value like any other. */
+/** The value changes with the next frame. A function as initial value is stored, not called. */
 export function useState<Value>(): [Value | undefined, StateSetter<Value | undefined>];
 export function useState<Value>(initial: Value, debugLabel?: string): [Value, StateSetter<Value>];
 export function useState(initial?: unknown, debugLabel?: string): [unknown, StateSetter<unknown>] {
@@ -78,7 +78,7 @@ export function useMemo<Value>(
   return value;
 }
 
-/** Keeps the first callback for as long as the dependencies stay the same. */
+/** Returns the same callback until the dependencies change. */
 export function useMemoizedCallback<Callback extends (...args: never[]) => unknown>(
   callback: Callback,
   dependencies: Dependencies,
@@ -108,7 +108,10 @@ export function useMutatePhaseEffect(effect: Effect, dependencies?: Dependencies
   useEffect(true, effect, dependencies, debugLabel);
 }
 
-/** Runs when the component leaves the page, even if that is before its first effect. Keeps the first clean-up given. */
+/**
+ * Runs when the component leaves the page, even before its first effects have run.
+ * Only the clean-up of the first render counts.
+ */
 export function useUnmountCleanup(cleanup: EffectCleanup) {
   const instance = getRenderingInstance();
   const cursor = rendering.effectCursor++;
@@ -142,14 +145,14 @@ function useEffect(isMutatePhase: boolean, effect: Effect, dependencies?: Depend
   slot.effect = effect;
   slot.dependencies = dependencies;
 
-  // Only the positions of the new list count: one that has become shorter causes nothing.
+  // Compares only the positions of the new list, so a list that has merely become shorter doesn't run the effect.
   if (dependencies && oldDependencies && dependencies.every((value, i) => value === oldDependencies[i])) return;
 
   if (IS_DEBUG && debugLabel) logEffectCause(debugLabel, oldDependencies, dependencies);
   scheduleEffect(slot, isMutatePhase);
 }
 
-/** A signal runs the effect again without any render. */
+/** Runs the effect again when a signal among its dependencies changes, without a render. */
 function watchSignals(slot: EffectSlot, dependencies: Dependencies, isMutatePhase: boolean, debugLabel?: string) {
   const unsubscribers = dependencies.flatMap((signal, i) => {
     if (!hasSignalMark(signal)) return [];

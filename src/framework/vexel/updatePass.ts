@@ -30,16 +30,16 @@ export function scheduleRender(instance: ComponentInstance) {
   requestUpdatePass();
 }
 
-/** An effect that waits already keeps its place in the order. */
+/** An effect that is already scheduled keeps its place in the order. */
 export function scheduleEffect(slot: EffectSlot, isMutatePhase: boolean) {
   (isMutatePhase ? mutatePhaseEffects : deferredEffects).add(slot);
-  // Who closes the open pass runs them, or asks for the next one.
+  // `closeUpdatePass` runs effects that are added while a pass is open, or asks for another pass.
   if (!isMutatePhase || !isPassOpen) requestUpdatePass();
 }
 
 /**
- * Whoever opens the pass gets the function that runs the mutate-phase effects and closes it. Within an open pass there
- * is nothing to get: its opener runs the effects after all changes to the page.
+ * Opens a pass and returns the function that closes it, which also runs the mutate-phase effects. Returns `undefined`
+ * if a pass is open already: the effects then run when that one closes.
  */
 export function openUpdatePass() {
   if (isPassOpen) return undefined;
@@ -67,11 +67,11 @@ function runUpdatePass() {
   runEffects(effects);
 
   queueMutateTask(() => {
-    // Not earlier: what other tasks have rendered before this one did not see the new states.
+    // The pass begins only here: components that earlier tasks of this frame have rendered used the old states.
     startRenderPass();
     for (const instance of instances) commitState(instance);
 
-    // By id, so that parents come first and render most of their pending children on the way.
+    // In the order of their ids parents come first, and their renders already include most of their pending children.
     for (const instance of instances) {
       if (instance.mountState === MountState.Mounted && !wasRenderedInPass(instance)) {
         safeExec(() => updateInstance(instance));
@@ -92,7 +92,7 @@ function commitState({ states }: ComponentInstance) {
   for (const slot of states) slot.value = slot.nextValue;
 }
 
-/** All clean-ups come before the first effect. */
+/** Runs all clean-ups before the first effect. */
 function runEffects(slots: Set<EffectSlot>) {
   if (!slots.size) return;
 

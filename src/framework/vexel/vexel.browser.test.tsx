@@ -268,7 +268,7 @@ test('after any change the page shows what a first render would', () => {
   const Page = ({ kinds, values, depth = 0 }: Seeds) =>
     renderRandom(new SeededRandom(kinds).below, new SeededRandom(values).below, depth);
 
-  /** What stands where depends on the one seed, texts and props on the other. */
+  /** The seed `kinds` decides which elements stand where, and the seed `values` decides their texts and props. */
   function renderRandom(kind: (limit: number) => number, value: (limit: number) => number, depth: number): VexelNode {
     const className = value(3) ? `c${value(3)}` : undefined;
     const text = value(4) || undefined;

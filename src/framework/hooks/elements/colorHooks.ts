@@ -4,7 +4,7 @@ import { type Ref, useDeferredEffect, useMutatePhaseEffect, useState } from '../
 import { useStableCallback } from '../state/useStableCallback';
 import { useSharedResizeObserver } from './elementObservers';
 
-// Makes every change of colour, whatever caused it, end with an event.
+// With a transition, every change of the colour fires `transitionend`, whatever caused it.
 const DETECTING_TRANSITION = '50ms color linear';
 const SVG_NAMESPACE = 'http://www.w3.org/2000/svg';
 
@@ -44,7 +44,10 @@ export function useComputedColor(ref: Ref<HTMLElement | undefined>, isDisabled =
 
 const filters = new Map<string, { svg: SVGElement; userCount: number }>();
 
-/** Tints an image through a filter that all elements of one colour share: a style text, or only its value. */
+/**
+ * Colours an image through an SVG filter that all elements of the same colour share.
+ * Returns a style text, or only the value of `filter`.
+ */
 export function useSvgColorFilter(color?: string, asValue = false) {
   useMutatePhaseEffect(() => {
     if (!color) return undefined;
@@ -75,7 +78,7 @@ function createFilter(color: string) {
   const svg = document.createElementNS(SVG_NAMESPACE, 'svg');
   svg.setAttribute('width', '0px');
   svg.setAttribute('height', '0px');
-  // In the flow it would stand on a line of its own, by which the page could scroll.
+  // In the normal flow the SVG would take a line of its own and make the page scrollable.
   svg.style.position = 'absolute';
 
   const filter = document.createElementNS(SVG_NAMESPACE, 'filter');

@@ -8,7 +8,7 @@ type Observation<Entry> = { observer: Observer; callbacks: CallbackSet<[Entry]> 
 export const observeResize = makeSharedObserver<ResizeObserverEntry>(
   (onEntry) =>
     new ResizeObserver(([entry]) => {
-      // A hidden element has no size worth knowing.
+      // A hidden element reports a size of 0, which no callback wants.
       if (entry.contentRect.width !== 0 || entry.contentRect.height !== 0) onEntry(entry);
     }),
 );
@@ -23,7 +23,7 @@ const observeIntersection = makeSharedObserver<IntersectionObserverEntry>(
     }),
 );
 
-/** One observer per element, whoever asks; it goes with the last callback. */
+/** Uses one observer for each element, however many callbacks it has. Without callbacks the observer ends. */
 function makeSharedObserver<Entry>(createObserver: (onEntry: (entry: Entry) => void) => Observer) {
   const observations = new Map<HTMLElement, Observation<Entry>>();
 

@@ -15,7 +15,7 @@ type PrefixedDocument = Document & {
 type PrefixedElement = HTMLElement & {
   mozRequestFullScreen?: NoneToVoid;
   webkitRequestFullscreen?: NoneToVoid;
-  /** Phones of one maker show only videos in full screen. */
+  /** On iPhones only videos can fill the screen, by this method. */
   webkitEnterFullscreen?: NoneToVoid;
   webkitExitFullscreen?: NoneToVoid;
 };
@@ -74,7 +74,7 @@ export function useFullscreen(
   const enter = useStableCallback(() => {
     if (!ref.current) return;
     setIsFullscreen(true);
-    // A refusal brings no change event.
+    // When the browser refuses, it fires no change event.
     requestFullscreen(ref.current)?.catch(() => setIsFullscreen(false));
   });
 

@@ -115,7 +115,7 @@ export function useMediaHashUrl(
           rerender();
         }
       },
-      // The loader has reported the failure; the element goes on without its picture.
+      // The media loader has already reported the failure.
       () => {},
     );
 

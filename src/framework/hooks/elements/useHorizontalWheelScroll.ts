@@ -14,7 +14,7 @@ export function useHorizontalWheelScroll(
 
     function handleWheel(event: WheelEvent) {
       if (event.deltaX) return;
-      // From right to left the row goes on to the left.
+      // In right-to-left languages the row continues to the left.
       const direction = getComputedStyle(element!).direction === 'rtl' ? -1 : 1;
       element!.scrollLeft += direction * event.deltaY * WHEEL_FACTOR;
       if (shouldPreventDefault) event.preventDefault();

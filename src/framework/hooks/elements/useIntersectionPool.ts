@@ -16,7 +16,7 @@ type PoolOptions = {
   throttleScheduler?: Scheduler;
   debounceMs?: number;
   shouldSkipFirst?: boolean;
-  /** In px, on every side of the root. */
+  /** Grows the root by this many px on every side. */
   margin?: number;
   threshold?: number | number[];
   isDisabled?: boolean;
@@ -101,7 +101,7 @@ export function useIntersectionPool(options: PoolOptions, rootCallback?: RootCal
     pool.freezeCount--;
     if (pool.freezeCount || !pool.hasHeldFlush) return;
     pool.hasHeldFlush = false;
-    // Animations end among the writes of a frame, and the callbacks may read the layout.
+    // Animations end in the mutate phase, but the callbacks may read the layout.
     queueMeasureTask(flush);
   });
 

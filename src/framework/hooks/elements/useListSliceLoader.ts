@@ -15,8 +15,8 @@ type PendingRequest<Id extends ListId> = { direction?: LoadMoreDirection; offset
 const DEFAULT_SLICE_SIZE = 30;
 
 /**
- * Shows a window of a long list. `getMore` moves it along the ids that are there and asks for more behind them.
- * When disabled it gives the whole list.
+ * Shows a window of a long list. `getMore` moves the window along the known ids and loads more when it reaches their
+ * end. With `isDisabled` the hook returns the whole list.
  */
 export function useListSliceLoader<Id extends ListId>(
   loadMore?: LoadMore<Id>,
@@ -28,7 +28,7 @@ export function useListSliceLoader<Id extends ListId>(
   const windowRef = usePersistentRef<ListWindow<Id>>();
   const pendingRef = usePersistentRef<PendingRequest<Id>>({});
 
-  /** Returns whether the window is another one now. */
+  /** Returns whether the ids in the window have changed. */
   function replaceWindow(ids: Id[]) {
     const current = windowRef.current;
     const hasChanged = !current || !arraysEqual(ids, current.ids);
@@ -49,7 +49,7 @@ export function useListSliceLoader<Id extends ListId>(
     pendingRef.current = {};
 
     if (offsetId === undefined && current?.isOnTop) {
-      // New entries appear here, and the window keeps its length: the user may have scrolled down in it.
+      // At the top the window shows new entries. It keeps its length, since the user may have scrolled down in it.
       replaceWindow(listIds.slice(0, Math.max(sliceSize, current.ids.length)));
     } else {
       const newOffsetId = offsetId ?? findMiddleId(listIds, current?.ids) ?? listIds[0];
@@ -67,7 +67,7 @@ export function useListSliceLoader<Id extends ListId>(
       return;
     }
 
-    // What was asked for before may never come, and the user has moved on.
+    // An earlier request may never be answered, and the user has scrolled on since.
     pendingRef.current = {};
     const { slice, isPartlyLocal, isWhollyLocal } = cutSlice(listIds, sliceSize, direction, offsetId);
     if (isPartlyLocal && replaceWindow(slice)) rerender();
@@ -80,7 +80,7 @@ export function useListSliceLoader<Id extends ListId>(
   return isDisabled ? [listIds] : [windowRef.current?.ids, getMore];
 }
 
-/** The one in the middle may be what has just gone from the list: then the next one stands for it. */
+/** When the id in the middle has just left the list, the next id takes its place. */
 function findMiddleId<Id extends ListId>(listIds: Id[], viewportIds: Id[] = []) {
   const middle = Math.round(viewportIds.length / 2);
   return viewportIds.slice(middle, middle + 2).find((id) => listIds.includes(id));

@@ -48,7 +48,7 @@ export function useArrowKeyFocus(
     const item = items[index] as HTMLElement | undefined;
     if (!item) return;
     indexRef.current = index;
-    // These keys also turn a slider, and scroll.
+    // By default these keys scroll the page or move a slider.
     event.preventDefault();
     item.focus();
   });

@@ -5,7 +5,7 @@ import { useStableCallback } from '../state/useStableCallback';
 
 const CLOSE_DELAY_MS = 250;
 
-// One for all menus: whoever enters the next menu has left the last one for good.
+// All menus share one timer: when the mouse enters another menu, the timer of the last one must not close it.
 let closeTimer: ReturnType<typeof setTimeout> | undefined;
 
 /** Closes a menu that the mouse leaves or never enters. Returns [on enter, on leave, mark entered]. */

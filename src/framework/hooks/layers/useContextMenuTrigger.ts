@@ -42,7 +42,7 @@ export function useContextMenuTrigger(
 
     const opening = { position: { x, y }, target };
     if (contextMenuPosition) {
-      // The last menu still fades out. It leaves at once, so that the new one takes nothing over from it.
+      // The previous menu is still fading out. It is removed first, so that the new menu doesn't inherit its position.
       setContextMenuPosition(undefined);
       setNextOpening(opening);
     } else {
@@ -57,7 +57,7 @@ export function useContextMenuTrigger(
     show(nextOpening);
   }, [nextOpening]);
 
-  // Some systems select the word under the pointer before they ask for the menu.
+  // Some systems select the word under the pointer before the `contextmenu` event.
   const handleBeforeContextMenu = useStableCallback((event: MouseEvent) => {
     if (isDisabled || event.button !== PointerButton.Secondary) return;
     const target = event.target as HTMLElement;
@@ -128,26 +128,27 @@ function handleScroll(event: Event) {
   lastScroll = event;
 }
 
-/** One listener does for all: adding it again changes nothing. */
+/** Every trigger may call this: adding the same listener again has no effect. */
 function watchScrolling() {
   document.addEventListener('scroll', handleScroll, { capture: true, passive: true });
 }
 
-/** A finger that is laid on a list in motion only stops it. */
+/** A touch on a scrolling list only stops the list and must not open a menu. */
 function isScrolling(element: HTMLElement, time: number) {
   return Boolean(
     lastScroll && time - lastScroll.timeStamp < SCROLL_END_MS && (lastScroll.target as Node).contains(element),
   );
 }
 
-/** The finger that opened the menu lifts: without this, the row below would open as well. */
+/** Ignores the end of the touch that opened the menu. Otherwise it would also click the row below. */
 function swallowTapEnd() {
   function swallow(event: Event) {
     event.stopImmediatePropagation();
     cancelEvent(event);
   }
 
-  // The system may have taken the finger over, to drag a link for one. The next tap is meant.
+  // That end never comes when the system takes the touch over, for example
+  // to drag a link. So the next touch counts again.
   const tap = new AbortController();
   const { signal } = tap;
   document.addEventListener('touchstart', () => tap.abort(), { capture: true, passive: true, signal });
@@ -159,7 +160,7 @@ function swallowTapEnd() {
       tap.abort();
       if (!PLATFORM_IS_IOS || !IS_INSTALLED_APP) return;
 
-      // Installed apps there send the mouse events of a tap in any case.
+      // Installed apps on iOS send mouse events after the touch even when its default is prevented.
       const listeners = new AbortController();
       const options = { capture: true, once: true, signal: listeners.signal };
       document.addEventListener('mousedown', swallow, options);

@@ -8,19 +8,19 @@ import { useStableCallback } from '../state/useStableCallback';
 
 const AFTER_CLOSE_DELAY_MS = 300;
 
-/** What is typed while a layer opens belongs to its field, so that this has the focus from the first moment. */
+/** Focuses the field of a layer as soon as the layer opens, so that no typed letter is lost. */
 export function useFocusAfterOpen(inputRef: Ref<HTMLElement | undefined>, isOpen: boolean, onAfterClose?: NoneToVoid) {
   const handleAfterClose = useStableCallback(onAfterClose);
 
   useEffectWithPrevious(
     ([wasOpen]) => {
       if (isOpen) {
-        // There its keyboard would cover half of the screen.
+        // On phones the keyboard would cover half of the screen.
         if (HAS_COARSE_POINTER && isMobileLayoutNow()) return undefined;
 
         queueMutateTask(() => {
           const input = inputRef.current;
-          // Browsers would scroll a layer that still slides.
+          // Without `preventScroll`, browsers scroll to the field while the layer is still sliding in.
           if (input?.isConnected) measureDuringMutate(() => input.focus({ preventScroll: true }));
         });
         return undefined;

@@ -4,11 +4,11 @@ import { useStableCallback } from '../state/useStableCallback';
 
 type HistoryLayerOptions = Pick<HistoryLayer, 'isInFront' | 'isBehind'> & {
   isActive?: boolean;
-  /** Lets the next layer take over this one's entry, even after this one has closed. */
+  /** Lets the next layer take over the history entry of this one, even after this layer has closed. */
   shouldBeReplaced?: boolean;
   shouldResetUrlHash?: boolean;
   hash?: string;
-  /** Returns true to stay open: the next step back comes here again. */
+  /** May return true to stay open. The next press of the back button then calls it again. */
   onBack: () => unknown;
 };
 
@@ -23,7 +23,8 @@ export function useHistoryLayer({
 }: HistoryLayerOptions) {
   const handleBack = useStableCallback(onBack);
 
-  // Before the user sees what has opened: otherwise a quick step back would close what lies below it.
+  // The layer registers before the user sees it. Otherwise a quick press
+  // of the back button would close the layer below.
   useMutatePhaseEffect(() => {
     if (!isActive) return undefined;
 

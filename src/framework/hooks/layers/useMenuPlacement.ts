@@ -53,7 +53,7 @@ export function useMenuPlacement(
     }
 
     place();
-    // An answer of the server may bring more items.
+    // The menu may grow when the server's answer brings more items.
     return menu ? observeResize(menu, place) : undefined;
   }, [anchor, getTriggerElement, getRootElement, getMenuElement, getLayout]);
 
@@ -72,7 +72,7 @@ function measureMenu(menu?: HTMLElement | null): MenuSize {
 export function placeMenu(
   anchor: Point,
   bounds: Box,
-  /** What the menu is positioned in, unless that is the page. */
+  /** The element that the menu is positioned in, unless `withPortal` places it in the page. */
   origin: Pick<Box, 'left' | 'top'>,
   menu: MenuSize,
   layout: MenuLayout = {},
@@ -104,7 +104,8 @@ export function placeMenu(
     if (left < minLeft) left = minLeft + EDGE_MARGIN_PX;
   }
 
-  // The menu hangs on its right or bottom edge on these sides, and grows from the anchor on all of them.
+  // The menu grows from the anchor. On the sides `right` and `bottom` it is
+  // positioned by that edge, so its size counts too.
   const anchorLeft = anchor.x - left - (withPortal ? 0 : origin.left);
   const anchorTop = anchor.y - top - (withPortal ? 0 : origin.top);
   const maxHeight = bounds.height - BOTTOM_MARGIN_PX - menu.marginTop;

@@ -17,7 +17,7 @@ export function useOutsideMouseDown(
   const close = useStableCallback(onClose);
   const hasHandler = Boolean(onClose);
 
-  // With the frame that closes it: a press that comes right after that one is meant for what it hits.
+  // The listener goes in the same frame as the element it closes. A press right after that reaches its target.
   useMutatePhaseEffect(() => {
     if (!isEnabled || !hasHandler) return undefined;
 
@@ -33,7 +33,7 @@ export function useOutsideMouseDown(
       }
     }
 
-    // In the capture phase: a button below that opens this very element must not toggle it again.
+    // In the capture phase the press can be stopped before it reaches a button that would open this element again.
     document.addEventListener('mousedown', handleMouseDown, true);
     return () => document.removeEventListener('mousedown', handleMouseDown, true);
   }, [isEnabled, hasHandler, shouldIgnoreRightButton, ignoredSelector]);

@@ -7,7 +7,8 @@ import { useRerender } from '../state/useRerender';
 
 const RESIZE_INTERVAL_MS = 250;
 
-// All of them listen with the frame that draws the component: a change before the next one would never reach it.
+// These hooks add their listeners in the frame that draws the component.
+// Later, they would miss a change between the two.
 
 const pixelRatioCallbacks = makeCallbackSet();
 let isPixelRatioTracked = false;
@@ -61,7 +62,7 @@ export function usePixelRatio() {
   return window.devicePixelRatio;
 }
 
-/** A media query only tells that its own ratio is left, so each change asks for a new one. */
+/** A media query fires only when its own ratio stops matching, so each change needs a new query. */
 function trackPixelRatio() {
   window.matchMedia(`(resolution: ${window.devicePixelRatio}dppx)`).addEventListener(
     'change',

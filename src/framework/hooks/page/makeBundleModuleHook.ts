@@ -2,7 +2,7 @@ import type { NoneToVoid } from '../../../shared/schedulers';
 import { useDeferredEffect } from '../../vexel/primitiveHooks';
 import { useRerender } from '../state/useRerender';
 
-/** Without a line a load fails, and what waits for it may be the whole screen. */
+/** Loading fails without a network. It is tried again, since the whole screen may depend on the module. */
 const RETRY_MS = 3000;
 
 /** The app's loader of the bundles that come after the first screen, typed by what each of them exports. */

@@ -4,7 +4,7 @@ import { useRerender } from '../state/useRerender';
 
 export function useTranslateFunction() {
   const rerender = useRerender();
-  // At once: a language that comes before the next frame would never reach what has just been drawn.
+  // The listener is added in the frame that draws the component. Later, it would miss a language that loads in between.
   useMutatePhaseEffect(() => services.addLangChangeListener(rerender), []);
   return services.getTranslateFunction();
 }

@@ -9,7 +9,7 @@ import {
 
 // biome-ignore lint/suspicious/noConfusingVoidType: an effect returns its clean-up or nothing
 type EffectResult = NoneToVoid | void;
-/** The first run gets an empty list. */
+/** On the first run `previous` is an empty list. */
 type EffectWithPrevious<List extends Dependencies> = (previous: List | readonly []) => EffectResult;
 
 export function useMountEffect(effect: () => EffectResult) {
@@ -24,7 +24,7 @@ export function useEffectWithPrevious<const List extends Dependencies>(
   useDeferredEffect(usePreviousList(effect, dependencies), dependencies, debugLabel);
 }
 
-/** Sees the new DOM before it is painted. */
+/** Like `useEffectWithPrevious`, but runs before the new DOM is painted. */
 export function useEffectWithPreviousDeps<const List extends Dependencies>(
   effect: EffectWithPrevious<List>,
   dependencies: List,

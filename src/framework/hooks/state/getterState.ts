@@ -7,7 +7,7 @@ import { useRerender } from './useRerender';
 import { useStableCallback } from './useStableCallback';
 
 type Push<Value> = (value: Value) => void;
-/** Hands a value over when the time has come. */
+/** Calls `push` with the value, now or later. */
 type PushingGetter<Value> = (push: Push<Value>) => void;
 
 export function useThrottledGetterResolver<Value>(
@@ -30,8 +30,8 @@ export function useDebouncedGetterResolver<Value>(
 }
 
 /**
- * A value taken from a getter again on each change of the dependencies and of the signals among them. It renders
- * only when the value differs. A pushing getter (third argument) is handed the setter and may call it later.
+ * Returns the getter's value and reads it again whenever the dependencies, or signals among them, change. The component
+ * renders only when the value differs. With `isPushing` the getter gets the setter and may call it later.
  */
 export function useGetterState<Value>(getter: () => Value, dependencies: Dependencies, isPushing?: false): Value;
 export function useGetterState<Value>(

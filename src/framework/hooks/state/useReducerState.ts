@@ -4,7 +4,7 @@ import { useRerender } from './useRerender';
 /** `dispatch` returns the new state at once, without waiting for the render. */
 export function useReducerState<State, Action>(reducer: (state: State, action: Action) => State, initial: State) {
   const rerender = useRerender();
-  // Not in refs: an answer that comes after the component has gone may still dispatch.
+  // Refs and states are emptied when the component leaves the page, but a late answer may still dispatch.
   const latest = useMemo(() => ({ reducer, state: initial }), []);
   latest.reducer = reducer;
 
