@@ -1,5 +1,5 @@
 import { Bundles } from '../../app/bundles';
-import { useBundleModule } from '../../app/hooks/useBundleModule';
+import { lateComponent } from '../../app/lateComponent';
 import Vexel, {
   PLATFORM_IS_MOBILE,
   useDesktopWindowDrag,
@@ -14,6 +14,10 @@ import Transition from '../ui/transitions/Transition';
 import AuthPhoneNumber from './AuthPhoneNumber';
 import AuthQrCode from './AuthQrCode';
 import './Auth.scss';
+
+const AuthCode = lateComponent(Bundles.Auth, 'AuthCode', Loading);
+const AuthPassword = lateComponent(Bundles.Auth, 'AuthPassword', Loading);
+const AuthRegister = lateComponent(Bundles.Auth, 'AuthRegister', Loading);
 
 type StateProps = Pick<GlobalState, 'authState'>;
 
@@ -44,18 +48,14 @@ const Auth = ({ authState }: StateProps) => {
   const shownState = usePreviousWhileEmpty(authState === 'authorizationStateReady' ? undefined : authState, true);
   const screen = chooseScreen(shownState);
 
-  const AuthCode = useBundleModule(Bundles.Auth, 'AuthCode', screen !== Screen.Code);
-  const AuthPassword = useBundleModule(Bundles.Auth, 'AuthPassword', screen !== Screen.Password);
-  const AuthRegister = useBundleModule(Bundles.Auth, 'AuthRegister', screen !== Screen.Registration);
-
   function renderScreen() {
     switch (screen) {
       case Screen.Code:
-        return AuthCode ? <AuthCode /> : <Loading />;
+        return <AuthCode />;
       case Screen.Password:
-        return AuthPassword ? <AuthPassword /> : <Loading />;
+        return <AuthPassword />;
       case Screen.Registration:
-        return AuthRegister ? <AuthRegister /> : <Loading />;
+        return <AuthRegister />;
       case Screen.PhoneNumber:
         return <AuthPhoneNumber />;
       case Screen.QrCode:

@@ -1,5 +1,5 @@
 import { Bundles } from '../../app/bundles';
-import { useBundleModule } from '../../app/hooks/useBundleModule';
+import { lateComponent } from '../../app/lateComponent';
 import Vexel, {
   attachEscHandler,
   attachSwipeBack,
@@ -30,6 +30,10 @@ import { useScreenFocus } from '../ui/transitions/useScreenFocus';
 import LeftMain from './LeftMain';
 import { focusLeftSearch } from './search/searchField';
 import { useSearchClosing } from './useSearchClosing';
+
+const ArchivedChats = lateComponent(Bundles.Extra, 'ArchivedChats', Loading);
+const NewChat = lateComponent('newChat', 'NewChat', Loading);
+const Settings = lateComponent('settings', 'Settings', Loading);
 
 type OwnProps = { ref: Ref<HTMLDivElement | undefined> };
 
@@ -82,11 +86,7 @@ const LeftColumn = ({
   const [contactsFilter, setContactsFilter] = useState('');
   const screen = SCREENS_BY_CONTENT[content] ?? LeftColumnScreen.Main;
 
-  const ArchivedChats = useBundleModule(Bundles.Extra, 'ArchivedChats', screen !== LeftColumnScreen.Archived);
-  const Settings = useBundleModule(Bundles.Extra, 'Settings', screen !== LeftColumnScreen.Settings);
-
   const isNewChat = screen === LeftColumnScreen.NewGroup || screen === LeftColumnScreen.NewChannel;
-  const NewChat = useBundleModule(Bundles.Extra, 'NewChat', !isNewChat);
   const { closeSearch, finishClosing } = useSearchClosing();
 
   const showChats = useStableCallback(() => {
@@ -205,7 +205,7 @@ const LeftColumn = ({
           />
         );
       case LeftColumnScreen.Settings:
-        return Settings ? (
+        return (
           <Settings
             currentScreen={settingsScreen}
             isActive={isActive}
@@ -213,18 +213,12 @@ const LeftColumn = ({
             onScreenSelect={openSettingsScreen}
             onReset={goBack}
           />
-        ) : (
-          <Loading />
         );
       case LeftColumnScreen.Archived:
-        return ArchivedChats ? (
-          <ArchivedChats isActive={isActive} onReset={goBack} onLeftColumnContentChange={openContent} />
-        ) : (
-          <Loading />
-        );
+        return <ArchivedChats isActive={isActive} onReset={goBack} onLeftColumnContentChange={openContent} />;
       case LeftColumnScreen.NewGroup:
       case LeftColumnScreen.NewChannel:
-        return NewChat ? (
+        return (
           <NewChat
             isActive={isActive}
             isChannel={key === LeftColumnScreen.NewChannel}
@@ -233,8 +227,6 @@ const LeftColumn = ({
             onBack={goBack}
             onCreated={showChats}
           />
-        ) : (
-          <Loading />
         );
       default:
         return undefined;

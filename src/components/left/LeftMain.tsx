@@ -1,4 +1,5 @@
 import { useBundleModule } from '../../app/hooks/useBundleModule';
+import { lateComponent } from '../../app/lateComponent';
 import Vexel, {
   HAS_COARSE_POINTER,
   memo,
@@ -20,6 +21,8 @@ import LeftMainHeader from './header/LeftMainHeader';
 import NewChatButton from './NewChatButton';
 import UpdateButton from './UpdateButton';
 import './LeftMain.scss';
+
+const LeftSearch = lateComponent('search', 'LeftSearch', Loading);
 
 type OwnProps = {
   content: LeftColumnContent;
@@ -58,7 +61,6 @@ const LeftMain = ({
   const isButtonWanted =
     content === LeftColumnContent.ChatList && (isPointerInside || hasKeyboardFocus || HAS_COARSE_POINTER);
   const isButtonShown = useLingeringValue(isButtonWanted || undefined, BUTTON_HIDE_DELAY_MS);
-  const LeftSearch = useBundleModule('search', 'LeftSearch', content !== LeftColumnContent.GlobalSearch);
   const openContacts = useStableCallback(() => onContentChange(LeftColumnContent.Contacts));
   const beginGroup = useStableCallback(() => onContentChange(LeftColumnContent.NewGroupStep1));
   const beginChannel = useStableCallback(() => onContentChange(LeftColumnContent.NewChannelStep1));
@@ -79,7 +81,7 @@ const LeftMain = ({
       case LeftColumnContent.Contacts:
         return <ContactList isActive={isShown} filter={contactsFilter} onReset={onReset} />;
       case LeftColumnContent.GlobalSearch:
-        return LeftSearch ? <LeftSearch isActive={isShown} onReset={onReset} /> : <Loading />;
+        return <LeftSearch isActive={isShown} onReset={onReset} />;
       default:
         return undefined;
     }

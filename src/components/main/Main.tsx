@@ -1,5 +1,5 @@
 import { useFolderUnreadCounters } from '../../app/hooks/folderHooks';
-import { useBundleModule } from '../../app/hooks/useBundleModule';
+import { lateComponent } from '../../app/lateComponent';
 import { updateAppBadge } from '../../app/page/appBadge';
 import Vexel, {
   memo,
@@ -37,6 +37,8 @@ import { useColumnAnimations } from './useColumnAnimations';
 import { useViewerViewport } from './useViewerViewport';
 import { useWindowFocus } from './useWindowFocus';
 import './Main.scss';
+
+const RightColumn = lateComponent('right', 'RightColumn');
 
 type OwnProps = { isMobile: boolean };
 
@@ -77,8 +79,6 @@ const Main = ({
   const { isDesktop } = useLayoutFlags();
   const isFullscreen = useAppFullscreen();
   const leftColumnRef = usePersistentRef<HTMLDivElement>();
-
-  const RightColumn = useBundleModule('right', 'RightColumn', !isRightColumnOpen);
 
   useStartUpLoads({ isMasterTab, isConnected, isSynced, isServiceChatReady, language, wasTimeFormatSetManually });
   useWindowFocus();
@@ -128,7 +128,7 @@ const Main = ({
       <h2 className="visually-hidden">{translate('FilterChats')}</h2>
       <LeftColumn ref={leftColumnRef} />
       <MiddleColumn leftColumnRef={leftColumnRef} isMobile={isMobile} />
-      {RightColumn && <RightColumn isMobile={isMobile} />}
+      <RightColumn isOpen={isRightColumnOpen} isMobile={isMobile} />
       <Overlays />
       <CallOverlays />
       <DownloadManager />

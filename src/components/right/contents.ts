@@ -1,8 +1,9 @@
+import { lateComponent } from '../../app/lateComponent';
 import type { Component } from '../../framework';
 import { getActions } from '../../global';
 import { NewChatMembersProgress, RightColumnContent } from '../../shared/enums';
 import DaySearchButton from '../common/search/DaySearchButton';
-import { lateContent } from './lateContent';
+import Loading from '../ui/placeholders/Loading';
 import AddMembers, { AddMembersTitle } from './members/AddMembers';
 import PollResults from './polls/PollResults';
 import Profile from './profile/Profile';
@@ -45,30 +46,30 @@ export const RIGHT_CONTENTS: Record<RightColumnContent, RightContent> = {
     close: () => getActions().toggleChatInfo({ force: false }, { forceSyncOnIOs: true }),
   },
   [RightColumnContent.Management]: {
-    component: lateContent('management', 'Management'),
+    component: lateComponent('management', 'Management', Loading),
     close: () => getActions().toggleManagement({ force: false }),
     hasOwnWayBack: true,
   },
   [RightColumnContent.Statistics]: {
     title: StatisticsTitle,
-    component: lateContent('statistics', 'Statistics'),
+    component: lateComponent('statistics', 'Statistics', Loading),
     close: () => getActions().toggleStatistics(),
   },
   [RightColumnContent.MessageStatistics]: {
     title: 'Stats.MessageTitle',
-    component: lateContent('statistics', 'MessageStatistics'),
+    component: lateComponent('statistics', 'MessageStatistics', Loading),
     close: () => getActions().toggleMessageStatistics(),
     isStep: true,
   },
   [RightColumnContent.StoryStatistics]: {
     title: 'Stats.StoryTitle',
-    component: lateContent('statistics', 'StoryStatistics'),
+    component: lateComponent('statistics', 'StoryStatistics', Loading),
     close: () => getActions().toggleStoryStatistics(),
     isStep: true,
   },
   [RightColumnContent.BoostStatistics]: {
     title: 'Boosts',
-    component: lateContent('statistics', 'BoostStatistics'),
+    component: lateComponent('statistics', 'BoostStatistics', Loading),
     close: () => getActions().closeBoostStatistics(),
   },
   [RightColumnContent.AddingMembers]: {

@@ -1,8 +1,11 @@
-import { useBundleModule } from '../../../app/hooks/useBundleModule';
+import { lateComponent } from '../../../app/lateComponent';
 import Vexel, { memo, useGetterState } from '../../../framework';
 import type { BotSuggestionsProps } from '../bots/BotSuggestions';
 import type { SuggestionsProps } from '../suggestions/Suggestions';
 import './ComposerTooltip.scss';
+
+const Suggestions = lateComponent('suggestions', 'Suggestions');
+const BotSuggestions = lateComponent('bots', 'BotSuggestions');
 
 type OwnProps = SuggestionsProps & {
   /** Without it the text is no way to bots, such as in a caption. */
@@ -14,13 +17,11 @@ const ComposerTooltips = ({ bots, ...props }: OwnProps) => {
   const { isEnabled, getHtml } = props;
   const firstSign = useGetterState(() => getHtml()[0], [getHtml]);
   const isForBots = firstSign === '/' || firstSign === '@';
-  const Suggestions = useBundleModule('suggestions', 'Suggestions', !isEnabled || !firstSign);
-  const BotSuggestions = useBundleModule('bots', 'BotSuggestions', !isEnabled || !bots || !isForBots);
 
   return (
     <div className="composer-tooltips">
-      {Suggestions && <Suggestions {...props} />}
-      {BotSuggestions && bots && <BotSuggestions {...props} {...bots} />}
+      <Suggestions {...props} isOpen={isEnabled && Boolean(firstSign)} />
+      {bots && <BotSuggestions {...props} {...bots} isOpen={isEnabled && isForBots} />}
     </div>
   );
 };

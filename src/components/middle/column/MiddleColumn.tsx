@@ -1,5 +1,6 @@
 import { Bundles } from '../../../app/bundles';
 import { useBundleModule } from '../../../app/hooks/useBundleModule';
+import { lateComponent } from '../../../app/lateComponent';
 import Vexel, {
   attachEscHandler,
   hasOverlayLayer,
@@ -38,6 +39,9 @@ import { useKeyboardVisibility } from './useKeyboardVisibility';
 import { useLeftColumnResize } from './useLeftColumnResize';
 import './MiddleColumn.scss';
 
+const MobileSearch = lateComponent('chatSearch', 'MobileSearch');
+const SeenByModal = lateComponent(Bundles.Extra, 'SeenByModal');
+
 type OwnProps = {
   leftColumnRef: Ref<HTMLDivElement | undefined>;
   isMobile: boolean;
@@ -68,8 +72,6 @@ const MiddleColumn = ({ leftColumnRef, isMobile, ...state }: OwnProps & MiddleCo
     isChatOpen: Boolean(chatId),
   });
   useKeyboardVisibility();
-  const SeenByModal = useBundleModule(Bundles.Extra, 'SeenByModal', !isSeenByModalOpen);
-  const MobileSearch = useBundleModule('chatSearch', 'MobileSearch', !isMobileSearchOpen);
   useHistoryLayer({ isActive: isSelectModeActive, onBack: () => getActions().exitMessageSelectMode() });
 
   const openChat = chatId && threadId && type ? describeChat({ chatId, threadId, type }) : undefined;
@@ -171,8 +173,8 @@ const MiddleColumn = ({ leftColumnRef, isMobile, ...state }: OwnProps & MiddleCo
       {chat && OpenChat && (
         <OpenChat chat={chat} state={state} isReady={isReady} isMobile={isMobile} onSlideStop={handleSlideStop} />
       )}
-      {MobileSearch && isMobile && <MobileSearch isActive={isMobileSearchOpen} />}
-      {SeenByModal && <SeenByModal isOpen={isSeenByModalOpen} />}
+      {isMobile && <MobileSearch isOpen={isMobileSearchOpen} isActive={isMobileSearchOpen} />}
+      <SeenByModal isOpen={isSeenByModalOpen} />
     </div>
   );
 };
