@@ -25,7 +25,6 @@ import { PAGE_TITLE } from '../../shared/constants';
 import LeftColumn from '../left/LeftColumn';
 import MiddleColumn from '../middle/column/MiddleColumn';
 import SilentPlayer from './audioPlayer/SilentPlayer';
-import CallOverlays from './CallOverlays';
 import DownloadManager from './DownloadManager';
 import MessageListHistoryLayers from './MessageListHistoryLayers';
 import Overlays from './Overlays';
@@ -130,7 +129,6 @@ const Main = ({
       <MiddleColumn leftColumnRef={leftColumnRef} isMobile={isMobile} />
       <RightColumn isOpen={isRightColumnOpen} isMobile={isMobile} />
       <Overlays />
-      <CallOverlays />
       <DownloadManager />
       <SilentPlayer />
       <StickerLoads />

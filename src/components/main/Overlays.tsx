@@ -1,42 +1,89 @@
 import { Bundles } from '../../app/bundles';
-import { selectIsMediaViewerOpen, selectIsStoryViewerOpen } from '../../global/selectors';
-import { makeOverlays } from './makeOverlays';
+import { lateComponent } from '../../app/lateComponent';
+import Vexel, { type Component, memo, useLingeringValue } from '../../framework';
+import { withGlobal } from '../../global';
+import {
+  selectIsCallMinimized,
+  selectIsMediaViewerOpen,
+  selectIsStoryViewerOpen,
+  selectTabRecord,
+} from '../../global/selectors';
+import type { GlobalState, TabState } from '../../global/types';
 
-/** What opens over the page: the name under which the bundle exports it, and when. */
-const Overlays = makeOverlays(Bundles.Extra, {
-  MediaViewer: (_tab, global) => selectIsMediaViewerOpen(global),
-  StoryViewer: (_tab, global) => selectIsStoryViewerOpen(global),
-  Notifications: (tab) => tab.notifications.length > 0,
-  Dialogs: (tab) => tab.dialogs.length > 0,
-  ForwardRecipientPicker: (tab) => Boolean(tab.forwardMessages.isModalShown),
-  DraftRecipientPicker: (tab) => Boolean(tab.requestedDraft && !tab.requestedDraft.chatId),
-  NewContactModal: (tab) => Boolean(tab.newContact),
-  InviteViaLinkModal: (tab) => Boolean(tab.inviteViaLinkModal),
-  ChatDialog: (tab) => Boolean(tab.chatDialog),
-  ChatLanguageModal: (tab) => Boolean(tab.chatLanguageModal),
-  HistoryCalendar: (tab) => Boolean(tab.historyCalendarSelectedAt),
-  CustomEmojiSetsModal: (tab) => Boolean(tab.openedCustomEmojiSetIds),
-  StickerSetModal: (tab) => Boolean(tab.openedStickerSetShortName),
-  MapModal: (tab) => Boolean(tab.mapModal),
-  ReactionPicker: (tab) => Boolean(tab.reactionPicker?.position),
-  ReactorListModal: (tab) => Boolean(tab.reactorModal),
-  SafeLinkModal: (tab) => Boolean(tab.safeLinkModalUrl),
-  PremiumLimitReachedModal: (tab) => Boolean(tab.limitReachedModal),
-  WebAppModal: (tab) => Boolean(tab.webApp),
-  GameModal: (tab) => Boolean(tab.openedGame),
-  BotTrustModal: (tab) => Boolean(tab.botTrustRequest),
-  AttachBotInstallModal: (tab) => Boolean(tab.requestedAttachBotInstall),
-  AttachBotRecipientPicker: (tab) => Boolean(tab.requestedAttachBotInChat),
-  UrlAuthModal: (tab) => Boolean(tab.urlAuth),
-  PremiumMainModal: ({ premiumModal }) => Boolean(premiumModal?.isOpen && !premiumModal.isClosing),
-  GiftPremiumModal: (tab) => Boolean(tab.giftPremiumModal?.isOpen),
-  BoostModal: (tab) => Boolean(tab.boostModal),
-  GiftCodeModal: (tab) => Boolean(tab.giftCodeModal),
-  PaymentModal: (tab) => Boolean(tab.payment.isPaymentModalOpen),
-  ReceiptModal: (tab) => Boolean(tab.payment.receipt),
-  ChatlistModal: (tab) => Boolean(tab.chatlistModal),
-  DeleteFolderDialog: (tab) => tab.deleteFolderDialogModal !== undefined,
-  ConfettiContainer: (tab) => Boolean(tab.confetti),
+type OverlayComponent = Component<{ isOpen: boolean }>;
+type OpenCheck = (tab: TabState, global: GlobalState) => boolean;
+
+/** More than any of them takes to fade out. */
+const CLOSE_MS = 1000;
+
+/** What opens over the page, and when. The checks run on every change of the global, so they only look something up. */
+const OVERLAYS: readonly (readonly [OverlayComponent, OpenCheck])[] = [
+  [lateComponent('mediaViewer', 'MediaViewer'), (_tab, global) => selectIsMediaViewerOpen(global)],
+  [lateComponent('story', 'StoryViewer'), (_tab, global) => selectIsStoryViewerOpen(global)],
+  [lateComponent(Bundles.Extra, 'Notifications'), (tab) => tab.notifications.length > 0],
+  [lateComponent(Bundles.Extra, 'Dialogs'), (tab) => tab.dialogs.length > 0],
+  [lateComponent(Bundles.Extra, 'ForwardRecipientPicker'), (tab) => Boolean(tab.forwardMessages.isModalShown)],
+  [
+    lateComponent(Bundles.Extra, 'DraftRecipientPicker'),
+    (tab) => Boolean(tab.requestedDraft && !tab.requestedDraft.chatId),
+  ],
+  [lateComponent('newContact', 'NewContactModal'), (tab) => Boolean(tab.newContact)],
+  [lateComponent('newChat', 'InviteViaLinkModal'), (tab) => Boolean(tab.inviteViaLinkModal)],
+  [lateComponent('chatDialogs', 'ChatDialog'), (tab) => Boolean(tab.chatDialog)],
+  [lateComponent('language', 'ChatLanguageModal'), (tab) => Boolean(tab.chatLanguageModal)],
+  [lateComponent('calendar', 'HistoryCalendar'), (tab) => Boolean(tab.historyCalendarSelectedAt)],
+  [lateComponent('stickerSet', 'CustomEmojiSetsModal'), (tab) => Boolean(tab.openedCustomEmojiSetIds)],
+  [lateComponent('stickerSet', 'StickerSetModal'), (tab) => Boolean(tab.openedStickerSetShortName)],
+  [lateComponent('map', 'MapModal'), (tab) => Boolean(tab.mapModal)],
+  [lateComponent('reactions', 'ReactionPicker'), (tab) => Boolean(tab.reactionPicker?.position)],
+  [lateComponent('reactions', 'ReactorListModal'), (tab) => Boolean(tab.reactorModal)],
+  [lateComponent(Bundles.Extra, 'SafeLinkModal'), (tab) => Boolean(tab.safeLinkModalUrl)],
+  [lateComponent('limits', 'PremiumLimitReachedModal'), (tab) => Boolean(tab.limitReachedModal)],
+  [lateComponent('webApp', 'WebAppModal'), (tab) => Boolean(tab.webApp)],
+  [lateComponent('webApp', 'GameModal'), (tab) => Boolean(tab.openedGame)],
+  [lateComponent('webApp', 'BotTrustModal'), (tab) => Boolean(tab.botTrustRequest)],
+  [lateComponent('webApp', 'AttachBotInstallModal'), (tab) => Boolean(tab.requestedAttachBotInstall)],
+  [lateComponent('webApp', 'AttachBotRecipientPicker'), (tab) => Boolean(tab.requestedAttachBotInChat)],
+  [lateComponent('webApp', 'UrlAuthModal'), (tab) => Boolean(tab.urlAuth)],
+  [
+    lateComponent('premium', 'PremiumMainModal'),
+    ({ premiumModal }) => Boolean(premiumModal?.isOpen && !premiumModal.isClosing),
+  ],
+  [lateComponent('premium', 'GiftPremiumModal'), (tab) => Boolean(tab.giftPremiumModal?.isOpen)],
+  [lateComponent('premium', 'BoostModal'), (tab) => Boolean(tab.boostModal)],
+  [lateComponent('premium', 'GiftCodeModal'), (tab) => Boolean(tab.giftCodeModal)],
+  [lateComponent('payment', 'PaymentModal'), (tab) => Boolean(tab.payment.isPaymentModalOpen)],
+  [lateComponent('payment', 'ReceiptModal'), (tab) => Boolean(tab.payment.receipt)],
+  [lateComponent('sharedFolders', 'ChatlistModal'), (tab) => Boolean(tab.chatlistModal)],
+  [lateComponent('sharedFolders', 'DeleteFolderDialog'), (tab) => tab.deleteFolderDialogModal !== undefined],
+  [lateComponent('confetti', 'ConfettiContainer'), (tab) => Boolean(tab.confetti)],
+  // The windows of calls, in the tab that carries the voices. Minimized, a window is still there, but not seen.
+  [lateComponent(Bundles.Calls, 'PhoneCall'), (tab, { phoneCall }) => Boolean(tab.isMasterTab && phoneCall)],
+  [
+    lateComponent(Bundles.Calls, 'GroupCall'),
+    (tab, { phoneCall, groupCalls }) => Boolean(tab.isMasterTab && !phoneCall && groupCalls.activeGroupCallId),
+  ],
+  [lateComponent(Bundles.Calls, 'ActiveCallHeader'), (_tab, global) => selectIsCallMinimized(global)],
+  [lateComponent(Bundles.Calls, 'RatePhoneCallModal'), (tab) => Boolean(tab.ratingPhoneCall)],
+];
+
+/** Shows the component while it is open, and until it has faded out. */
+const Overlay = memo(({ Content, isOpen }: { Content: OverlayComponent; isOpen: boolean }) => {
+  const isMounted = useLingeringValue(isOpen || undefined, CLOSE_MS);
+  return isMounted && <Content isOpen={isOpen} />;
 });
 
-export default Overlays;
+const Overlays = (areOpen: Record<number, boolean>) => (
+  <>
+    {OVERLAYS.map(([Content], index) => (
+      <Overlay key={index} Content={Content} isOpen={areOpen[index]} />
+    ))}
+  </>
+);
+
+export default memo(
+  withGlobal((global) => {
+    const tab = selectTabRecord(global);
+    return { ...OVERLAYS.map(([, isOpen]) => isOpen(tab, global)) };
+  })(Overlays),
+);

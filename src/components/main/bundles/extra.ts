@@ -1,4 +1,4 @@
-// Screens and modals that load with this bundle: export each under its name. Those of rooms.ts come to them.
+// Screens and modals that load with this bundle: export each under its name.
 
 export { default as ArchivedChats } from '../../left/ArchivedChats';
 export { default as DeleteMessageModal } from '../../middle/dialogs/DeleteMessageModal';
@@ -12,4 +12,3 @@ export { default as DraftRecipientPicker } from '../../modals/DraftRecipientPick
 export { default as ForwardRecipientPicker } from '../../modals/ForwardRecipientPicker';
 export { default as Notifications } from '../../modals/Notifications';
 export { default as SafeLinkModal } from '../../modals/SafeLinkModal';
-export { roomContainers } from './roomContainers';

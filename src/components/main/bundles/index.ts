@@ -2,13 +2,13 @@ import { type BundleModule, Bundles, setBundleSources, waitForBundle } from '../
 import { addLateActions, getActions } from '../../../global';
 import { mapObjectValues } from '../../../shared/collections';
 import { CALL_ACTIONS } from './callActions';
-import { ROOMS, type Room, type RoomComponents, type RoomModules } from './rooms';
+import { ROOMS, type Room, type RoomModules } from './rooms';
 
 declare module '../../../app/hooks/useBundleModule' {
   interface BundleModules extends RoomModules {
     [Bundles.Auth]: typeof import('./auth');
     [Bundles.Main]: typeof import('./main');
-    [Bundles.Extra]: typeof import('./extra') & RoomComponents;
+    [Bundles.Extra]: typeof import('./extra');
     [Bundles.Calls]: typeof import('./calls');
   }
 }
@@ -16,7 +16,7 @@ declare module '../../../app/hooks/useBundleModule' {
 setBundleSources({
   [Bundles.Auth]: () => import('./auth'),
   [Bundles.Main]: () => import('./main'),
-  [Bundles.Extra]: () => import('./extra').then((extra) => ({ ...extra, ...extra.roomContainers })),
+  [Bundles.Extra]: () => import('./extra'),
   [Bundles.Calls]: () => import('./calls'),
   ...mapObjectValues(ROOMS, makeRoomSource),
 });

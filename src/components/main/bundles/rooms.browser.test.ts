@@ -23,13 +23,12 @@ beforeAll(async () => {
 });
 
 test.each(Object.entries<Room>(ROOMS))(
-  'the room %s brings what its table entry says, and nobody else does',
-  async (name, { components = [], actions = [] }) => {
+  'the room %s handles what its table entry says, and nobody else does',
+  async (name, { actions = [] }) => {
     const handledBefore = [...handledActions];
-    const exports = Object.keys(await loadBundle(name));
+    await loadBundle(name);
     const handledHere = handledActions.slice(handledBefore.length);
 
-    expect(exports.sort()).toEqual(components.toSorted());
     expect(new Set(handledHere.filter((action) => !handledBefore.includes(action)))).toEqual(new Set(actions));
     // Whatever the servers tell before somebody opens the room would be lost.
     expect(handledHere).not.toContain('apiUpdate');

@@ -4,8 +4,6 @@ import type { ActionPayloads } from '../../../global/actionPayloads';
 export type Room = {
   /** The module exports the components, and imports what handles the actions. */
   load: () => Promise<object>;
-  /** What the Extra bundle offers under the same names. */
-  components?: readonly string[];
   /** What only this room handles. Updates of the server can't wait for a room, so their handlers load with the chats. */
   actions?: readonly (keyof ActionPayloads)[];
 };
@@ -13,12 +11,10 @@ export type Room = {
 export const ROOMS = {
   attachments: {
     load: () => import('../../composer/attachments/room'),
-    components: ['AttachmentModal', 'DropArea'],
     actions: ['updateAttachmentSettings'],
   },
   bots: {
     load: () => import('../../composer/bots/room'),
-    components: ['BotSuggestions'],
     actions: [
       'clickBotInlineButton',
       'loadTopInlineBots',
@@ -32,12 +28,10 @@ export const ROOMS = {
   },
   calendar: {
     load: () => import('../../modals/calendar/room'),
-    components: ['CalendarModal', 'HistoryCalendar'],
     actions: ['searchMessagesByDate'],
   },
   chat: {
     load: () => import('../../middle/room'),
-    components: ['OpenChat'],
     actions: [
       'animateUnreadReaction',
       'clearRecentReactions',
@@ -60,10 +54,9 @@ export const ROOMS = {
       'toggleReaction',
     ],
   },
-  chatDialogs: { load: () => import('../../modals/chat/room'), components: ['ChatDialog'] },
+  chatDialogs: { load: () => import('../../modals/chat/room') },
   chatSearch: {
     load: () => import('../../middle/search/room'),
-    components: ['MobileSearch'],
     actions: [
       'addLatestMediaMessages',
       'closeLocalTextSearch',
@@ -74,15 +67,13 @@ export const ROOMS = {
       'setLocalTextSearchQuery',
     ],
   },
-  charts: { load: () => import('../../statistics/charts/room'), components: ['Chart'] },
+  charts: { load: () => import('../../statistics/charts/room') },
   confetti: {
     load: () => import('../confetti/room'),
-    components: ['ConfettiContainer'],
     actions: ['requestConfetti'],
   },
   forum: {
     load: () => import('../../left/forum/room'),
-    components: ['ForumPanel'],
     actions: [
       'closeCreateTopicPanel',
       'closeEditTopicPanel',
@@ -98,11 +89,10 @@ export const ROOMS = {
       'updateTopicMutedState',
     ],
   },
-  language: { load: () => import('../../modals/language/room'), components: ['ChatLanguageModal'] },
-  limits: { load: () => import('../../premium/limits/room'), components: ['PremiumLimitReachedModal'] },
+  language: { load: () => import('../../modals/language/room') },
+  limits: { load: () => import('../../premium/limits/room') },
   management: {
     load: () => import('../../management/room'),
-    components: ['Management'],
     actions: [
       'checkPublicLink',
       'deleteChatPhoto',
@@ -138,22 +128,18 @@ export const ROOMS = {
   },
   map: {
     load: () => import('../../modals/map/room'),
-    components: ['MapModal'],
     actions: ['openMapModal', 'closeMapModal'],
   },
   newChat: {
     load: () => import('../../left/newChat/room'),
-    components: ['InviteViaLinkModal', 'NewChat'],
     actions: ['closeInviteViaLinkModal', 'createChannel', 'createGroupChat', 'resetChatCreation'],
   },
   newContact: {
     load: () => import('../../modals/newContact/room'),
-    components: ['NewContactModal'],
     actions: ['closeNewContactDialog', 'openAddContactDialog', 'openNewContactDialog'],
   },
   reactions: {
     load: () => import('../../middle/message/reactions/room'),
-    components: ['ReactionPicker', 'ReactorListModal'],
     actions: [
       'openMessageReactionPicker',
       'openStoryReactionPicker',
@@ -164,12 +150,10 @@ export const ROOMS = {
   },
   symbols: {
     load: () => import('../../common/symbols/room'),
-    components: ['StatusPickerMenu', 'SymbolMenu'],
     actions: ['addRecentEmoji', 'addRecentCustomEmoji', 'clearRecentCustomEmoji'],
   },
   statistics: {
     load: () => import('../../statistics/room'),
-    components: ['BoostStatistics', 'MessageStatistics', 'Statistics', 'StoryStatistics'],
     actions: [
       'closeBoostStatistics',
       'loadMessagePublicForwards',
@@ -187,7 +171,6 @@ export const ROOMS = {
   },
   stickerSet: {
     load: () => import('../../modals/stickerSet/room'),
-    components: ['CustomEmojiSetsModal', 'StickerSetModal'],
   },
   stickers: {
     load: () => import('../../../actions/stickers/room'),
@@ -232,10 +215,9 @@ export const ROOMS = {
       'unfaveSticker',
     ],
   },
-  mediaViewer: { load: () => import('../../mediaViewer/room'), components: ['MediaViewer'] },
+  mediaViewer: { load: () => import('../../mediaViewer/room') },
   payment: {
     load: () => import('../../payment/room'),
-    components: ['PaymentModal', 'ReceiptModal'],
     actions: [
       'addPaymentError',
       'clearPaymentError',
@@ -251,10 +233,9 @@ export const ROOMS = {
       'validateRequestedInfo',
     ],
   },
-  poll: { load: () => import('../../composer/poll/room'), components: ['PollModal'] },
+  poll: { load: () => import('../../composer/poll/room') },
   premium: {
     load: () => import('../../premium/room'),
-    components: ['BoostModal', 'GiftCodeModal', 'GiftPremiumModal', 'PremiumMainModal'],
     actions: [
       'applyBoost',
       'applyGiftCode',
@@ -275,12 +256,10 @@ export const ROOMS = {
   },
   report: {
     load: () => import('../../modals/report/room'),
-    components: ['ReportModal'],
     actions: ['reportMessages', 'reportPeer', 'reportProfilePhoto', 'reportStory'],
   },
   right: {
     load: () => import('../../right/room'),
-    components: ['RightColumn'],
     actions: [
       'addChatMembers',
       'closeManagement',
@@ -294,11 +273,10 @@ export const ROOMS = {
       'toggleManagement',
     ],
   },
-  search: { load: () => import('../../left/search/room'), components: ['LeftSearch'] },
-  sendAs: { load: () => import('../../composer/sendAs/room'), components: ['SendAsMenu'] },
+  search: { load: () => import('../../left/search/room') },
+  sendAs: { load: () => import('../../composer/sendAs/room') },
   story: {
     load: () => import('../../story/room'),
-    components: ['StoryViewer'],
     actions: [
       'activateStealthMode',
       'clearStoryViews',
@@ -320,10 +298,9 @@ export const ROOMS = {
       'updateStoryView',
     ],
   },
-  suggestions: { load: () => import('../../composer/suggestions/room'), components: ['Suggestions'] },
+  suggestions: { load: () => import('../../composer/suggestions/room') },
   settings: {
     load: () => import('../../settings/room'),
-    components: ['Settings'],
     actions: [
       'addChatFolder',
       'closeShareChatFolderModal',
@@ -341,7 +318,6 @@ export const ROOMS = {
   },
   sharedFolders: {
     load: () => import('../../modals/folders/room'),
-    components: ['ChatlistModal', 'DeleteFolderDialog'],
     actions: [
       'checkChatlistInvite',
       'closeChatlistModal',
@@ -354,14 +330,6 @@ export const ROOMS = {
   },
   webApp: {
     load: () => import('../../webApp/room'),
-    components: [
-      'AttachBotInstallModal',
-      'AttachBotRecipientPicker',
-      'BotTrustModal',
-      'GameModal',
-      'UrlAuthModal',
-      'WebAppModal',
-    ],
     actions: [
       'acceptBotUrlAuth',
       'acceptLinkUrlAuth',
@@ -393,12 +361,4 @@ export const ROOMS = {
   userSearch: { load: () => import('../../../actions/search/people'), actions: ['setUserSearchQuery'] },
 } satisfies Record<string, Room>;
 
-export type RoomName = keyof typeof ROOMS;
-export type RoomModules = { [Name in RoomName]: Awaited<ReturnType<(typeof ROOMS)[Name]['load']>> };
-
-type AnyRoomModule = RoomModules[RoomName];
-type ExportName<Module> = Module extends object ? keyof Module : never;
-/** The components of all rooms by name. */
-export type RoomComponents = {
-  [Name in ExportName<AnyRoomModule>]: Extract<AnyRoomModule, Record<Name, unknown>>[Name];
-};
+export type RoomModules = { [Name in keyof typeof ROOMS]: Awaited<ReturnType<(typeof ROOMS)[Name]['load']>> };
