@@ -55,7 +55,7 @@ test('powers by a modulus', () => {
   expect(modExp(5n, 0n, 7n)).toBe(1n);
 });
 
-test('the temporary key of a key exchange', async () => {
+test('the key and initial vector for the last steps of a key exchange', async () => {
   const newNonce = readBigIntFromBuffer(
     Uint8Array.from({ length: 32 }, (_, i) => i + 1),
     true,

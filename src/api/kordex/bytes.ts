@@ -101,7 +101,7 @@ export function fromBase64(text: string): Uint8Array<ArrayBuffer> {
   return Uint8Array.from(atob(text), (character) => character.charCodeAt(0));
 }
 
-/** The key and initial vector that hide the last steps of a key exchange. */
+/** Derives the key and initial vector that encrypt the last steps of a key exchange. */
 export async function generateKeyDataFromNonce(
   serverNonce: bigint,
   newNonce: bigint,

@@ -22,7 +22,7 @@ test.each([
   expect(error).toMatchObject(members);
 });
 
-test('a text that only contains the word is no time-out', () => {
+test('an error text that only contains the word "Timeout" is no time-out', () => {
   expect(errors.RPCMessageToError({ errorMessage: 'BOT_RESPONSE_Timeout' })).not.toBeInstanceOf(errors.TimedOutError);
 });
 

@@ -32,7 +32,7 @@ export class InvalidChecksumError extends Error {
 }
 
 export class InvalidBufferError extends Error {
-  /** The HTTP-like code of a refusal, such as 404 for an unknown auth key. */
+  /** The code of the server's refusal, as in HTTP: 404, for example, for an unknown auth key. */
   readonly code?: number;
 
   constructor(readonly payload: Uint8Array) {
@@ -222,7 +222,7 @@ export class EmailUnconfirmedError extends BadRequestError {
   }
 }
 
-/** The first pattern found in the server's error text decides. */
+/** The first pattern that matches the server's error text decides the class of the error. */
 export const rpcErrorRe: [RegExp, new (cause: Cause) => RPCError][] = [
   [/FILE_MIGRATE_(\d+)/, FileMigrateError],
   [/FLOOD_TEST_PHONE_WAIT_(\d+)/, FloodTestPhoneWaitError],

@@ -2,7 +2,7 @@ import { Api } from './tl';
 
 type BuilderOptions = { chats?: unknown[]; blacklistChats?: boolean; func?: (event: unknown) => unknown };
 
-/** Decides what a handler gets to see of an update; nothing skips it. */
+/** Builds the event that a handler gets for an update. This class passes every update on. */
 export class EventBuilder {
   readonly chats?: unknown[];
 

@@ -56,7 +56,7 @@ const repeat = (element: Uint8Array, count: number) =>
     for (let i = 0; i < count; i++) writer.write(element);
   });
 
-/** Takes messages as a sender does, and notes what its log says of faults. */
+/** Handles messages as a sender does. `faults` collects the errors that it logs. */
 function makeReceiver() {
   const faults: string[] = [];
   const logger = new Logger();
@@ -128,7 +128,7 @@ test('whatever arrives ends in a value or an error of a known kind', () => {
     } catch (error) {
       if (!(error instanceof InvalidDataError || error instanceof TypeNotFoundError)) faults.push(String(error));
     }
-    // A mistake of the library's own shows as one of the language's errors, such as TypeError.
+    // An error of the language, such as `TypeError`, is a bug of the library.
     const unknown = faults.splice(0).find((text) => /\wError/.test(text));
     if (unknown) throw new Error(`Seed ${seed}, round ${round}: ${unknown}`);
   }
@@ -155,7 +155,7 @@ function measureMemory(): number {
   return heapUsed + arrayBuffers;
 }
 
-/** Looks at the moment of the refusal, when whatever the packet has brought so far is still held. */
+/** Measures the memory when a packet is refused, while everything read from it is still held. */
 class WatchedLimits extends ReadingLimits {
   taken = 0;
   readonly #before = measureMemory();
@@ -177,7 +177,7 @@ const emptyBytes = new Api.auth.LoginToken({ expires: 0, token: new Uint8Array()
 const emptyList = repeat(emptyObject, 0);
 const packedAnswers = Array<Uint8Array>(50).fill(answer(gzip(repeat(emptyObject, 1e5))));
 const unknown = new Uint8Array(4);
-/** One letter that needs two bytes makes all others need them too. */
+/** One letter outside of Latin-1 makes the engine store every letter in two bytes. */
 const wideText = new Api.JsonString({ value: `ā${'a'.repeat(2 ** 23)}` }).getBytes();
 
 function readAll(value: unknown): unknown {
@@ -204,7 +204,7 @@ test.each<[string, () => Uint8Array]>([
   const packet = make();
   const limits = new WatchedLimits();
   expect(() => readAll(new BinaryReader(packet, limits).tgReadObject())).toThrow(InvalidDataError);
-  // The packet itself is there twice, encrypted and plain.
+  // The packet itself is in memory twice, encrypted and decrypted.
   expect(limits.taken + 2 * packet.length).toBeLessThan(64 * MIB);
 });
 

@@ -13,7 +13,7 @@ const MESSAGE_FORMAT = '[%t] [%l] - [%m]';
 
 let currentLevel: LogLevel | undefined;
 
-/** Writes to the console. One level holds for all loggers. */
+/** Writes to the console. All loggers share one level. */
 export class Logger {
   constructor(level: LogLevel = 'debug') {
     currentLevel ??= level;

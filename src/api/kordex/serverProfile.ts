@@ -10,19 +10,19 @@ export type ServerPublicKey = {
 export type DataCentre = {
   id: number;
   host: string;
-  /** Serves downloads once a key exists; the usual host where there is none. */
+  /** For downloads, once there is a key. Without it, downloads use `host`. */
   alternateHost?: string;
-  /** 443 (the usual one) is spoken to over TLS, any other port is not. */
+  /** Port 443, the default, uses TLS. Other ports don't. */
   port?: number;
 };
 
-/** Where cards become tokens: origins, such as `https://api.example`. */
+/** Where card data is exchanged for tokens. These are origins, such as `https://api.example`. */
 export type PaymentServices = {
   stripe: string;
   smartGlocal: string;
-  /** Moves no money. */
+  /** For tests: no money is moved. */
   smartGlocalTest: string;
-  /** Addresses that begin with this one are the provider's own form for cards. */
+  /** URLs that begin with this text show the provider's own form for cards. */
   smartGlocalPage: string;
 };
 
@@ -41,7 +41,7 @@ export type ServerProfile = {
   pushKey?: string;
 };
 
-/** The build puts the profile in place of the constant; tests set it as a global of that name. */
+/** The build replaces the constant by the profile. Tests define a global of that name. */
 export function getServerProfile(): ServerProfile {
   const profile = typeof __SERVER_PROFILE__ === 'undefined' ? undefined : (__SERVER_PROFILE__ as ServerProfile);
   if (!profile) throw new Error('This client was built without a server profile.');

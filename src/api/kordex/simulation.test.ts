@@ -6,7 +6,7 @@ import { makeSimulatedWorld } from '../../../test/simulation/simulatedWorld';
 import { Api } from './tl';
 
 vi.hoisted(() => {
-  // The platform hashes on other threads, whose timing no seed can repeat.
+  // The platform computes hashes on other threads, so a seed could not repeat the same run.
   Object.defineProperty(globalThis.crypto, 'subtle', { value: undefined });
 });
 
@@ -24,7 +24,7 @@ const LOCATION = new Api.InputDocumentFileLocation({
   thumbSize: '',
 });
 
-/** How a request may end beside success. */
+/** The errors with which a request may end. */
 const KNOWN_FAILURES = /^(CHAT_FORBIDDEN|Request was unsuccessful 5 time\(s\))$/;
 
 beforeAll(() => {
@@ -121,14 +121,14 @@ async function runStorm(seed: number): Promise<string[]> {
   network.weather = FAIR_WEATHER;
   if (!(await time.runUntil(() => !open, 10 * MINUTE))) faults.push(`${open} requests got no answer`);
 
-  // A ping brings the right time, without which updates are refused.
+  // The client learns the server's time from a ping. Until then, it refuses updates.
   await time.pass(10 * SECOND);
-  // The acknowledgement of this update leaves with the next ping, and is refused for its salt at first.
+  // The client acknowledges this update with its next ping, which the server refuses at first because of its salt.
   for (const session of service.liveSessions) session.unacknowledged.clear();
   service.pushUpdate();
   await time.pass(SECOND);
   service.changeSalts();
-  // By then whatever was borrowed has been given back too.
+  // In this time, borrowed senders are released and closed as well.
   await time.pass(MINUTE);
   const unacknowledged = service.liveSessions.reduce((sum, session) => sum + session.unacknowledged.size, 0);
   if (unacknowledged) faults.push(`${unacknowledged} messages were never acknowledged`);

@@ -1,8 +1,8 @@
 import { fromBase64 } from './bytes';
 
 /**
- * What all tiny thumbnails have in common and therefore travel without: a baseline JPEG header with the standard
- * tables at quality 20 and colours in full resolution. The frame's height and width are left at zero.
+ * The header that all tiny thumbnails share, so that the server leaves it out: baseline JPEG with the standard tables
+ * at quality 20 and colours in full resolution. Height and width are zero until they are filled in.
  */
 const HEADER_BASE64 =
   '/9j/4AAQSkZJRgABAQAAAQABAAD/2wBDACgcHiMeGSgjISMtKygwPGRBPDc3PHtYXUlkkYCZlo+AjIqgtObDoKrarYqMyP/L2u71////m8H/' +
@@ -21,7 +21,10 @@ const STRIPPED_MARK = 1;
 
 let header: Uint8Array | undefined;
 
-/** Completes a thumbnail that came as mark, height, width and the bare image. Anything else is given back unchanged. */
+/**
+ * Turns a stripped thumbnail (a mark, height, width, the bare image) into a
+ * complete JPEG. Returns other bytes unchanged.
+ */
 export function strippedPhotoToJpg(bytes: Uint8Array<ArrayBuffer>): Uint8Array<ArrayBuffer> {
   if (bytes.length < 3 || bytes[0] !== STRIPPED_MARK) return bytes;
   header ??= fromBase64(HEADER_BASE64);

@@ -30,13 +30,13 @@ export type DownloadFile = {
   close(): void;
   /** The written file; only after `close`. */
   getFile(): Promise<Blob>;
-  /** Closes it as well. */
+  /** Closes and deletes the file. */
   remove(): Promise<void>;
 };
 
 /**
- * Everything the library needs from outside: time, chance, network and storage.
- * Tests hand in their own and so run hours in seconds and repeat a failure from its seed.
+ * Everything that the library needs from outside: time, random numbers, network and storage. Tests pass their own
+ * versions, so hours pass in seconds, and a seed repeats a failure.
  */
 export type Surroundings = {
   /** Milliseconds since 1970. */
@@ -45,16 +45,16 @@ export type Surroundings = {
   setTimer(run: () => void, ms: number): () => void;
   randomBytes(count: number): Uint8Array<ArrayBuffer>;
   openSocket(url: string, listener: SocketListener): Socket;
-  /** Fails when the time runs out without a piece of the answer, or the network refuses. */
+  /** Rejects when the network refuses, or when no piece of the answer arrives for `timeoutMs`. */
   post(url: string, body: Uint8Array, timeoutMs: number, onPiece?: () => void): Promise<HttpAnswer>;
-  /** Calls back when the device loses its network; the result stops that. */
+  /** Calls back when the device loses its network. Returns a function that stops this. */
   onOffline(run: () => void): () => void;
-  /** The same for its return. */
+  /** Calls back when the device has a network again. Returns a function that stops this. */
   onOnline(run: () => void): () => void;
   openDownloadFile(directory: string, name: string): Promise<DownloadFile>;
 };
 
-/** For those who need chance alone. */
+/** For functions that only need random numbers. */
 export type Random = Pick<Surroundings, 'randomBytes'>;
 
 const MAX_RANDOM_BYTES = 65536;
@@ -77,7 +77,7 @@ export const realSurroundings: Surroundings = {
 
   openSocket(url, listener) {
     const socket = new WebSocket(url, 'binary');
-    // With blobs the close event would overtake the last packet, which may say why the server hung up.
+    // With blobs, the `close` event would come before the last packet, which may tell why the server closed.
     socket.binaryType = 'arraybuffer';
     socket.onopen = () => listener.onOpen();
     socket.onmessage = ({ data }) => {
@@ -107,7 +107,7 @@ export const realSurroundings: Surroundings = {
         mode: 'cors',
         signal,
       });
-      // File parts may arrive slowly, and would else be given up again and again.
+      // Each piece restarts the timer, so that a file part on a slow connection isn't cut off again and again.
       const watch = new TransformStream<Uint8Array, Uint8Array>({
         transform(piece, controller) {
           restartTimer();
@@ -158,7 +158,7 @@ function watchPlatform(event: 'offline' | 'online', run: () => void): () => void
   return () => removeEventListener(event, run);
 }
 
-/** Fails with the given error when nothing has come of the work in time. */
+/** Rejects with the given error if the work takes longer than `ms`. */
 export async function limitTime<Result>(
   { setTimer }: Pick<Surroundings, 'setTimer'>,
   work: Promise<Result>,
@@ -176,14 +176,14 @@ export async function limitTime<Result>(
   }
 }
 
-/** Waits in the time of the given surroundings. */
+/** Waits by the timer of the given surroundings. */
 export function pause({ setTimer }: Pick<Surroundings, 'setTimer'>, ms: number): Promise<void> {
   return new Promise((resolve) => {
     setTimer(resolve, ms);
   });
 }
 
-/** What has failed without a network is worth a new attempt as soon as the device has one again. */
+/** Lets a failed attempt wait for the network: `isBack` resolves when the device is online again. */
 export function watchForNetwork({ onOnline }: Pick<Surroundings, 'onOnline'>): { isBack: Promise<void>; stop(): void } {
   let stop = () => {};
   const isBack = new Promise<void>((resolve) => {

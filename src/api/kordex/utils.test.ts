@@ -37,7 +37,7 @@ test('a stripped thumbnail becomes a whole picture', () => {
   expect(strippedPhotoToJpg(other)).toBe(other);
 });
 
-test('a peer is named by whatever record of it is at hand', () => {
+test('a peer can be named by any record of it', () => {
   const self = new Api.User({ id: 5n, accessHash: 7n, self: true });
   expect(getInputPeer(self)).toBeInstanceOf(Api.InputPeerSelf);
   expect(getInputPeer(self, false)).toEqual(new Api.InputPeerUser({ userId: 5n, accessHash: 7n }));

@@ -9,7 +9,7 @@ const SECURE_PORT = 443;
 
 const MIB = 1024 * 1024;
 
-/** Up to this many bytes a file travels in parts of so many KiB. */
+/** Pairs of the largest file size in bytes and the size of its parts in KiB. */
 const DOWNLOAD_PART_SIZES = [
   [65536, 64],
   [100 * MIB, 128],
@@ -61,7 +61,7 @@ export function getMessageId(message: unknown): number | undefined {
 
 type EntityHolder = { SUBCLASS_OF_ID?: number; inputEntity?: Api.TypeInputPeer; entity?: unknown; user?: unknown };
 
-/** How a request names a peer, made from any record of that peer. */
+/** Returns the object by which a request names a peer, made from any record of that peer. */
 export function getInputPeer(entity: unknown, isSelfAllowed = true, shouldCheckHash = true): Api.TypeInputPeer {
   if (typeof entity !== 'object' || entity === null) throw makeCastError(entity);
   const { SUBCLASS_OF_ID, inputEntity, entity: inner, user } = entity as EntityHolder;

@@ -94,7 +94,7 @@ test('a user who has moved is followed, also by a client that started from a sto
   expect(first.network.openWires.map(({ port }) => port)).toEqual([SOCKET_PORTS[4]]);
 });
 
-test('a phone that belongs elsewhere moves nobody who is signed in', async () => {
+test('a signed-in client stays in its data centre when a request for another phone number should move', async () => {
   const world = makeSimulatedWorld();
   await settle(world, world.client.connect());
   refuseInTurn(world, Api.messages.SendMessage, ['PHONE_MIGRATE_4']);
@@ -102,7 +102,7 @@ test('a phone that belongs elsewhere moves nobody who is signed in', async () =>
   expect(world.client.mainDcId).toBe(2);
 });
 
-test('messages that a server forgot with its session go out again, and the app catches up', async () => {
+test('messages are sent again when the server has lost its session, and the app hears that it may lack updates', async () => {
   const world = makeSimulatedWorld();
   const { client, network, service } = world;
   const states = followStates(world);
@@ -110,7 +110,7 @@ test('messages that a server forgot with its session go out again, and the app c
   network.restartServers(SECOND);
   const answers = [client.invoke(makeMessage(1n)), client.invoke(makeMessage(2n))];
   await world.time.pass(SECOND);
-  // The first that the new session hears of is to run after one that it doesn't know.
+  // The third message is to run after the second, which the new session of the server doesn't know.
   answers.push(client.invoke(makeMessage(3n)));
   await expect(settle(world, Promise.all(answers), 10 * SECOND)).resolves.toMatchObject([
     { id: 1 },
@@ -118,11 +118,11 @@ test('messages that a server forgot with its session go out again, and the app c
     { id: 3 },
   ]);
   expect([network.wires.length, service.violations]).toEqual([1, []]);
-  // What was written to the user in the meantime reached nobody.
+  // No update arrived while the session was lost, so the app has to hear of it and catch up.
   expect(states).toEqual(['connected', 'connected']);
 });
 
-test('files go on soon after a server forgot their parts with its sessions', async () => {
+test('transfers go on soon after the server has lost its sessions', async () => {
   const world = makeSimulatedWorld();
   const { client, network } = world;
   await settle(world, client.connect());
@@ -176,7 +176,7 @@ test.each([
   expect(states).toEqual(['disconnected', 'connected', 'disconnected', 'connected']);
 });
 
-test('a data centre out of reach holds up no change of the transport', async () => {
+test('the transport can change while another data centre cannot be reached', async () => {
   const world = makeSimulatedWorld();
   const { client, service, time } = world;
   await settle(world, client.connect());
@@ -187,7 +187,7 @@ test('a data centre out of reach holds up no change of the transport', async () 
   expect(client.isConnected()).toBe(true);
 });
 
-test('a data centre out of reach keeps nobody from the files of the others, nor from cancelling', async () => {
+test('a data centre that cannot be reached delays neither the files of others nor cancelling its own', async () => {
   const world = makeSimulatedWorld();
   const { client, service, time } = world;
   const download = (dcId: number, progressCallback?: ProgressCallback) =>
@@ -197,7 +197,7 @@ test('a data centre out of reach keeps nobody from the files of the others, nor 
   const dataCentre = service.dataCentresByPort.get(SOCKET_PORTS[4])!;
   service.dataCentresByPort.delete(SOCKET_PORTS[4]);
   const onProgress: ProgressCallback = () => undefined;
-  // Some are on their way when the line breaks, others come later.
+  // Some downloads are under way when the connection breaks, others start later.
   const early = Array.from({ length: 15 }, () => download(4, onProgress));
   for (const { port, cut } of world.network.openWires) if (port === SOCKET_PORTS[4]) cut();
   const late = download(4);
@@ -249,18 +249,18 @@ function followStates({ client }: World) {
   return states;
 }
 
-test('a dead link is found by its silence, and the app hears of it', async () => {
+test('a silent connection is replaced, and the app hears of it', async () => {
   const world = makeSimulatedWorld();
   const states = followStates(world);
   await settle(world, world.client.connect());
   world.network.openWires[0].isFrozen = true;
   await expect(settle(world, world.client.invoke(makeMessage(1n)), 30 * SECOND)).resolves.toMatchObject({ id: 1 });
-  // Whoever ends the client knows of it.
+  // The code that ends the client gets no event for it.
   world.client.destroy();
   expect(states).toEqual(['connected', 'disconnected', 'connected']);
 });
 
-test('once the main link is found dead, downloads and uploads go on over new ones, too', async () => {
+test('when the main connection is dead, downloads and uploads get new connections, too', async () => {
   const world = makeSimulatedWorld();
   const { client, network } = world;
   await settle(world, client.connect());
@@ -285,7 +285,7 @@ test.each([
   expect(world.network.wires).toHaveLength(links);
 });
 
-test('a slow link is no dead one', async () => {
+test('a slow connection is not replaced', async () => {
   const world = makeSimulatedWorld();
   await settle(world, world.client.connect());
   world.network.weather = { ...FAIR_WEATHER, minDelayMs: 4000, maxDelayMs: 4500 };
@@ -333,7 +333,7 @@ test.each([
   await expect(settle(world, world.client.start(parameters))).resolves.toBeTruthy();
 });
 
-test('chats are never older than the state, although they are asked for at once and the server is busy', async () => {
+test('the server reads the chats after the state, even when it is busy and both are requested at once', async () => {
   const world = makeSimulatedWorld();
   const { client, service } = world;
   const answered: string[] = [];
@@ -368,7 +368,7 @@ test.each([
   );
   expect([...service.keys.keys()].filter((name) => name.startsWith('4'))).toHaveLength(5);
 
-  // It may be better later.
+  // Later attempts may succeed.
   service.refuse = () => undefined;
   await world.time.pass(MINUTE);
   await settle(world, client.downloadFile(LOCATION, { dcId: 4, fileSize: 1000 }), 5 * SECOND);

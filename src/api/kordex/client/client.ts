@@ -59,12 +59,12 @@ export class ParlevoxClient {
 
   #sender?: PVProtoSender;
 
-  /** Resolved while the main sender may be used; renewed by a disconnect. */
+  /** Resolved while the main sender can be used. `disconnect` replaces it by a pending one. */
   #ready = new ResolvablePromise<PVProtoSender>();
 
   #isReady = false;
 
-  /** Requests that came while there was no main sender to take them. */
+  /** Requests that wait until there is a main sender. */
   #waitingRequests: PendingRequest[] = [];
 
   #isSwitchingDc = false;
@@ -113,7 +113,7 @@ export class ParlevoxClient {
     return this.session.dcId;
   }
 
-  /** Resolves when requests can leave. Attempts go on until one succeeds. */
+  /** Resolves when requests can be sent. Tries until a connection succeeds. */
   async connect(): Promise<void> {
     await this.#initSession();
     if (this.#sender && hasGivenUp(this.#sender)) this.disconnect();
@@ -121,7 +121,7 @@ export class ParlevoxClient {
       this.#sender = this.#createMainSender();
       await this.#connectMainSender(this.#sender);
     }
-    // Who comes second, or was overtaken by a new start, is served just as well by that connection.
+    // If another call has made the connection, or has replaced the one made here, this call waits for that.
     await this.#waitUntilReady();
   }
 
@@ -131,7 +131,7 @@ export class ParlevoxClient {
       if (sender !== this.#sender) return;
       this.session.setAuthKey(sender.authKey, sender.dcId);
       this.#isSwitchingDc = false;
-      // From now on a silent link is noticed, also before the first answer.
+      // The update loop notices when the connection falls silent, even before the first answer.
       this.#updateLoop.start();
       await this.#initConnection(sender);
       if (sender === this.#sender) this.#becomeReady(sender);
@@ -154,17 +154,18 @@ export class ParlevoxClient {
     this.#pool.closeAll();
   }
 
-  /** Ends the client for good and forgets the session. */
+  /** Ends the client for good and deletes the session. */
   destroy(): void {
     this.#isDestroyed = true;
-    // Another client may be connected by the time at which somebody hears that this one is not any more.
+    // A late `disconnected` event could be taken for one of the next client, so no handler gets any more events.
     this.#updateHandlers.clear();
     this.#updateLoop.stop();
     this.#sender?.destroy();
     this.#sender = undefined;
     this.#isReady = false;
     this.#pool.destroy();
-    // Transfers never go on. Whoever still holds the client must not hold them, and with them whole files, in memory.
+    // Pending transfers never continue. Code that still holds the client
+    // must not keep them, with their files, in memory.
     this.#ready = new ResolvablePromise();
     this.#waitingRequests = [];
     this.transferPools = new TransferPools();
@@ -183,7 +184,7 @@ export class ParlevoxClient {
     return invokeRequest(this.#invokeHost, request, options) as Promise<AnswerOf<Request>>;
   }
 
-  /** Sends a request whose answer nobody waits for, even while the page is closing. */
+  /** Sends a request without waiting for its answer. It leaves even while the page is closing. */
   invokeBeacon(request: TlRequest, dcId?: number): void {
     checkIsRequest(request);
     const send = async () => {
@@ -197,9 +198,13 @@ export class ParlevoxClient {
     send().catch((error) => this.logger.warn(`Could not send a beacon: ${error}`));
   }
 
-  /** Signs in where the session isn't yet. Otherwise gives the state that the account had when the line was there. */
+  /**
+   * Lets the user sign in if the session is not signed in. Otherwise returns
+   * the account's state at the time of connecting.
+   */
   async start(parameters: SignInParameters): Promise<FirstState | undefined> {
-    // The state has to be in the queue before anybody hears of the line and asks for chats.
+    // The state is requested before `connect`: the app asks for chats as soon as it hears of the connection, and they
+    // must not be older than the state.
     const [firstState] = await Promise.all([
       checkAuthorization(this, parameters.shouldThrowIfUnauthorized),
       this.isConnected() ? undefined : this.connect(),
@@ -279,7 +284,7 @@ export class ParlevoxClient {
     this.#pool.cleanUp(dcId);
   }
 
-  /** Debug lines about transfers and the senders that serve them. */
+  /** Logs debug lines about transfers and their senders. */
   logTransfer(text: string): void {
     if (this.#options.shouldDebugExportedSenders) console.log(text);
   }
@@ -308,7 +313,7 @@ export class ParlevoxClient {
     return downloadStaticMap(this, place);
   }
 
-  /** Moves to another data centre, where a new key is made. */
+  /** Moves the client to another data centre and makes a new key there. */
   async _switchDC(dcId: number): Promise<void> {
     this.logger.info(`Reconnecting to new data center ${dcId}`);
     const { id, ipAddress, port } = getDC(dcId);
@@ -316,7 +321,7 @@ export class ParlevoxClient {
     this.#isSwitchingDc = true;
     this.disconnect();
     this.session.setDC(id, ipAddress, port);
-    // The session holds the same object, so it forgets the key of the data centre that was left too.
+    // The session holds the same `AuthKey`, so this also deletes the stored key of the old data centre.
     oldKey?.setKey(undefined);
     this.session.setAuthKey(undefined, dcId);
     await this.connect();
@@ -330,7 +335,7 @@ export class ParlevoxClient {
     this.session.setDC(id, ipAddress, port);
   }
 
-  /** The server must know the client's layer before anything else is asked. */
+  /** The server has to know the client's layer before any other request. */
   async #initConnection(sender: PVProtoSender): Promise<void> {
     await outlastTemporaryFailures(this.surroundings, () => sender.send(this.#wrapInInit(new Api.help.GetConfig())));
   }
@@ -363,7 +368,7 @@ export class ParlevoxClient {
         if (update instanceof UpdateServerTimeOffset) this.#timeOffset = update.timeOffset;
         void this.#updateHandlers.handle(update);
       },
-      // Nobody pings the others, which would wait for long until they notice that they have lost theirs, too.
+      // Other senders aren't pinged, so they would notice only after a long time that their sessions are lost too.
       onSessionLost: () => this.#pool.closeAll(),
     });
   }
@@ -406,7 +411,7 @@ export class ParlevoxClient {
         new PVProtoSender(this.session.getAuthKey(dcId), {
           ...this.#makeSenderOptions(dcId),
           senderIndex,
-          // The network that carries no sockets for the main sender carries none for others, either.
+          // If the network blocks WebSockets for the main sender, it blocks them for this one too.
           shouldForceHttpTransport: this.#sender?.getConnection()?.shouldLongPoll,
           isMainSender: dcId === this.mainDcId,
           isExported: true,
@@ -438,7 +443,7 @@ export class ParlevoxClient {
       borrowExportedSender: (dcId) => this.getSender(dcId, 0),
       releaseExportedSender: (sender) => this.releaseExportedSender(sender),
       isAuthorized: async () => Boolean(await checkAuthorization(this)),
-      // Several requests may learn of the same move at once.
+      // Several requests may fail at once because the account has moved.
       switchDataCentre: (dcId) => (dcId === this.mainDcId ? Promise.resolve() : this._switchDC(dcId)),
       initialiseAgain: () => {
         this.#initialisation ??= this.#initialiseAgain().finally(() => {
@@ -456,7 +461,7 @@ export class ParlevoxClient {
   }
 }
 
-/** Its attempts ran out, or it may not reconnect by itself. */
+/** Whether the sender's attempts ran out, or its options forbid it to reconnect. */
 function hasGivenUp(sender: PVProtoSender) {
   return !sender.isConnected() && !sender.isConnecting && !sender.isReconnecting;
 }

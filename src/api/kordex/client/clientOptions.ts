@@ -29,7 +29,7 @@ export type ClientOptions = {
   shouldAllowHttpTransport?: boolean;
   shouldForceHttpTransport?: boolean;
   shouldDebugExportedSenders?: boolean;
-  /** Has the page send a request that must leave even while the page is closing. */
+  /** Sends a message through the page, whose beacons leave even while it is closing. */
   sendToOrigin?: (message: BeaconMessage) => void;
 };
 

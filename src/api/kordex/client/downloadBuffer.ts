@@ -11,7 +11,7 @@ export function setMaxBufferSize(size: number): void {
   maxBufferSize = size;
 }
 
-/** Where the parts of one download come together. */
+/** Puts the parts of one download together. */
 export class DownloadBuffer {
   readonly type: 'memory' | 'opfs';
   private bytes = new Uint8Array(0);
@@ -19,7 +19,7 @@ export class DownloadBuffer {
   private file?: DownloadFile;
   private isClosed = false;
 
-  /** @param size bytes of the range, or nothing when only the last part tells */
+  /** @param size bytes of the range; without it, the last part tells where the file ends */
   constructor(
     private readonly surroundings: Surroundings,
     readonly size?: number,
@@ -36,13 +36,13 @@ export class DownloadBuffer {
   }
 
   write(data: Uint8Array, offset: number): void {
-    // Parts that were under way when the download failed may still arrive.
+    // Parts may still arrive after the download has failed.
     if (this.isClosed) return;
     if (!this.size) {
       this.pieces.push(data);
       return;
     }
-    // The server's parts are aligned and may reach beyond the range that was asked for.
+    // The server's parts are aligned, so they may reach beyond the requested range.
     const fitting = data.subarray(0, Math.max(0, this.size - offset));
     if (this.file) this.file.write(fitting, offset);
     else if (fitting.length) this.bytes.set(fitting, offset);
@@ -56,14 +56,17 @@ export class DownloadBuffer {
     return this.size ? this.bytes : concatBytes(...this.pieces);
   }
 
-  /** Without effect once the data has been given out. What stays of a large file could fill the disk. */
+  /**
+   * Deletes the data, unless `getData` has returned it already. Otherwise the
+   * files of failed downloads could fill the disk.
+   */
   async discard(): Promise<void> {
     if (this.isClosed) return;
     this.isClosed = true;
-    // Some part may still wait for its connection, and holds the buffer.
+    // A part that still waits for its connection may hold this buffer.
     this.bytes = new Uint8Array(0);
     this.pieces = [];
-    // What cannot be removed now goes at the next start.
+    // If the file can't be deleted now, the next start of the page deletes it.
     await this.file?.remove().catch(() => undefined);
   }
 

@@ -21,7 +21,7 @@ export type DownloadOptions = {
   fileSize?: number;
   /** First byte, 0 when not given. */
   start?: number;
-  /** Last byte; 0 counts as not given. */
+  /** Last byte; 0 means that none is given. */
   end?: number;
   partSizeKb?: number;
   progressCallback?: ProgressCallback;
@@ -35,11 +35,11 @@ const MIN_CHUNK_SIZE = 4096;
 const PART_BOUNDARY = 1_048_576;
 const DEFAULT_PART_SIZE_KB = 64;
 const PART_TIMEOUT_MS = 60_000;
-/** In a row, without a part that arrives. */
+/** How often in a row the senders may be replaced without any part arriving. */
 const MAX_RENEWALS = 4;
 const RENEWABLE_FAILURES = ['SESSION_REVOKED', 'CONNECTION_NOT_INITED'];
 
-/** Nothing comes any more, and nobody says why: a line that was cut can look open for minutes. */
+/** No data arrives, although the connection still looks open. After a network failure that can last for minutes. */
 class SilentLineError extends Error {}
 
 /** Fetches a file, or a range of it, into memory or, above the memory limit, into a file. */
@@ -50,7 +50,7 @@ export async function downloadFile(
 ): Promise<DownloadedData> {
   const pools = client.transferPools.downloads;
   const last = findLastByte(fileSize, end);
-  // Without a known end, only a part that comes back short tells that the file is over.
+  // If the end isn't known, the first part that is shorter than requested is the last one.
   const isSequential = last === undefined;
   const size = last === undefined ? undefined : last - start + 1;
   const partSize = findPartSize(partSizeKb, fileSize, start && size ? size : fileSize);
@@ -72,7 +72,7 @@ export async function downloadFile(
       renewals = 0;
       return bytes;
     } catch (error) {
-      // Parts whose sender has gone are asked for again, so the download goes on from where it was.
+      // Closing the senders doesn't fail the download: parts that lose their sender are requested again.
       const isRenewable = dcId && isRenewableFailure(error) && sender.isConnected();
       if (isRenewable && ++renewals <= MAX_RENEWALS) client.cleanupExportedSenders(dcId);
       throw error;
@@ -103,7 +103,8 @@ export async function downloadFile(
 
     const tasks: Promise<void>[] = [];
     for (let offset = start; last === undefined || offset <= last; ) {
-      // Most files of unknown size are small pictures. What is whole by now need not stand in line once more.
+      // Most files of unknown size are small pictures. If the last part has completed
+      // the file, no further one has to wait for a slot.
       await tasks[tasks.length - maxPartsUnderWay];
       if (isOver || signal.aborted) break;
       const part = cutPart(offset, partSize);
@@ -139,7 +140,7 @@ function findPartSize(partSizeKb?: number, fileSize?: number, rangeSize?: number
   return partSize;
 }
 
-/** The server refuses a part that crosses a boundary, and an unaligned one that isn't marked. */
+/** The server refuses a part that crosses a boundary, and an unaligned part without the flag `precise`. */
 function cutPart(offset: number, partSize: number): Part {
   const untilBoundary = PART_BOUNDARY - (offset % PART_BOUNDARY);
   const limit = Math.min(partSize, untilBoundary);
@@ -162,7 +163,7 @@ async function fetchPart(
   dcId = mainDcId,
 ): Promise<Uint8Array> {
   const silence = new SilentLineError(dcId === mainDcId ? 'USER_CANCELED' : 'SESSION_REVOKED');
-  // Else it would come as well, once the line is back.
+  // Without this, the request would be repeated as soon as the connection is back.
   const giveUp = new AbortController();
   const answer = sender.send(request, giveUp.signal);
   for (;;) {
@@ -170,7 +171,7 @@ async function fetchPart(
     try {
       return (await limitTime(surroundings, answer, PART_TIMEOUT_MS, () => silence)).bytes;
     } catch (error) {
-      // All parts share one line. On a slow one this part waits its turn while others arrive.
+      // All parts share one connection. If others have arrived, it is only slow, and this part waits for its turn.
       if (error === silence && finishedParts !== transferPools.finishedParts) continue;
       giveUp.abort();
       throw error;

@@ -5,17 +5,17 @@ import type { PVProtoSender } from '../sender/pvProtoSender';
 import { SenderDroppedError } from '../sender/senderDroppedError';
 import { pause, type Surroundings } from '../surroundings';
 
-/** What the pool needs of the client. */
+/** What the pool needs from the client. */
 type ExportedSenderPoolHost = {
   readonly surroundings: Surroundings;
   isMainDc(dcId: number): boolean;
   getAuthKey(dcId: number): AuthKey | undefined;
   dropAuthKey(dcId: number): void;
-  /** Resolves while the main connection is wanted and ready. */
+  /** Resolves as soon as the main connection is ready. */
   waitUntilReady(): Promise<unknown>;
   createSender(options: { dcId: number; senderIndex: number; onConnectionBreak: () => void }): PVProtoSender;
   connectSender(sender: PVProtoSender, isPremium: boolean): Promise<unknown>;
-  /** Makes the user known to another data centre. */
+  /** Signs the user in to another data centre. */
   transferAuthorization(sender: PVProtoSender): Promise<unknown>;
   log(text: string): void;
 };
@@ -26,7 +26,7 @@ type Entry = {
   readonly ready: Promise<void>;
   borrowers: number;
   isDropped: boolean;
-  /** Set while this sender makes the key that the others of its data centre wait for. */
+  /** Set while this sender makes a key. Other senders of the data centre wait for that key. */
   keyWait?: ResolvablePromise;
   cancelRelease?: () => void;
 };
@@ -45,7 +45,7 @@ export class ExportedSenderPool {
   /** Data centres for which a sender is making a key right now. */
   readonly #keyWaits = new Map<number, ResolvablePromise>();
 
-  /** The data centre of each key that has lately turned out to be worth nothing. */
+  /** One entry for each key that the server has recently refused: the id of its data centre. */
   readonly #brokenKeys: number[] = [];
 
   constructor(host: ExportedSenderPoolHost) {
@@ -53,8 +53,8 @@ export class ExportedSenderPool {
   }
 
   /**
-   * Gives a connected sender, whatever it takes; fails only when the data centre refuses one key after the other.
-   * It is kept for a while after the last release.
+   * Returns a connected sender and tries until there is one. Fails only when the data centre refuses several keys in a
+   * row. After its last release, the sender is kept for a while.
    */
   async borrow(dcId: number, senderIndex = 0, isPremium = false): Promise<PVProtoSender> {
     for (;;) {
@@ -84,7 +84,7 @@ export class ExportedSenderPool {
     entry.cancelRelease = this.#host.surroundings.setTimer(() => this.#drop(entry), RELEASE_DELAY_MS);
   }
 
-  /** The result makes those senders anew that have heard nothing since. */
+  /** Returns a function that reconnects those senders that have received nothing since this call. */
   watchForSilence(): () => void {
     const senders = [...this.#entries.values()].map(({ sender }) => ({ sender, heard: sender.receivedPieces }));
     return () => {
@@ -92,7 +92,7 @@ export class ExportedSenderPool {
     };
   }
 
-  /** Closes all senders of a data centre; the next ones make a new key. */
+  /** Closes all senders of a data centre. The next sender makes a new key. */
   cleanUp(dcId: number) {
     const entries = [...this.#entries.values()].filter((entry) => entry.dcId === dcId);
     if (!entries.length) return;
@@ -104,7 +104,7 @@ export class ExportedSenderPool {
     for (const entry of [...this.#entries.values()]) this.#drop(entry);
   }
 
-  /** For good: nobody gets an answer any more. */
+  /** Closes all senders for good. Their open requests are never answered. */
   destroy() {
     for (const entry of this.#entries.values()) {
       entry.isDropped = true;
@@ -148,7 +148,7 @@ export class ExportedSenderPool {
     }
   }
 
-  /** One sender makes the key of a data centre, the others wait until they can take it over. */
+  /** One sender makes the key of a data centre. The others wait until they can use it. */
   async #agreeOnKeyMaker(entry: Entry): Promise<void> {
     const { dcId, sender } = entry;
     while (!sender.authKey.getKey() && !entry.isDropped) {
@@ -172,7 +172,7 @@ export class ExportedSenderPool {
 
   #handleBrokenKey(entry: Entry) {
     const { dcId, sender } = entry;
-    // Another sender may have made a new key since.
+    // If another sender has already made a new key, that one stays.
     if (!this.#host.isMainDc(dcId) && this.#host.getAuthKey(dcId)?.equals(sender.authKey)) {
       this.#host.dropAuthKey(dcId);
       this.#brokenKeys.push(dcId);

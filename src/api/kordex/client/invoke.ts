@@ -20,7 +20,7 @@ import { SenderDroppedError } from '../sender/senderDroppedError';
 import { pause, type Surroundings } from '../surroundings';
 import type { TlRequest } from '../tl';
 
-/** What a request needs of the client on its way. */
+/** What sending a request needs from the client. */
 export type InvokeHost = {
   readonly surroundings: Surroundings;
   readonly logger: Logger;
@@ -73,7 +73,7 @@ const isServerFault = (error: unknown) => error instanceof RPCError && error.cod
 export const getTemporaryFailureWaitMs = (error: unknown) =>
   error instanceof FloodWaitError ? error.seconds * 1000 : INTERNAL_FAILURE_WAIT_MS;
 
-/** For what must not fail because a server is merely busy: tries again until it says yes or no. */
+/** Repeats the attempt as long as it fails because the server is busy or has trouble. */
 export async function outlastTemporaryFailures<Result>(
   surroundings: Surroundings,
   attempt: () => Promise<Result>,
@@ -88,7 +88,7 @@ export async function outlastTemporaryFailures<Result>(
   }
 }
 
-/** Sends a request until it is answered, and deals with the failures that the library can mend itself. */
+/** Sends a request until it is answered, and handles failures that need no decision of the caller. */
 export async function invokeRequest<Answer>(
   host: InvokeHost,
   request: TlRequest<Answer>,
@@ -131,7 +131,7 @@ async function sendOnce(host: InvokeHost, pending: PendingRequest, dcId?: number
   }
 }
 
-/** Returns when the request may be sent again, or fails with the error that the caller shall see. */
+/** Resolves when the request may be sent again, or rejects with the error for the caller. */
 async function recover(
   host: InvokeHost,
   pending: PendingRequest,

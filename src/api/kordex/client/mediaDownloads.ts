@@ -7,22 +7,22 @@ import type { ParlevoxClient } from './client';
 import type { DownloadedData } from './downloadFile';
 import type { ProgressCallback } from './transfer';
 
-/** From the largest to the smallest; a missing size is replaced by the next. `u` and `v` are videos. */
+/** From the largest to the smallest. If a size is missing, the next smaller one is used. `u` and `v` are videos. */
 const SIZE_TYPES = ['u', 'v', 'w', 'y', 'd', 'x', 'c', 'm', 'b', 'a', 's', 'f'] as const;
 const VIDEO_SIZE_TYPES: readonly string[] = ['u', 'v'];
 
-/** `z` asks for the largest there is. */
+/** `z` stands for the largest available size. */
 export type SizeType = (typeof SIZE_TYPES)[number] | 'z';
 
 export type DownloadMediaOptions = {
-  /** The whole file when not given. */
+  /** Without it, the whole file is downloaded. */
   sizeType?: SizeType;
   progressCallback?: ProgressCallback;
   start?: number;
   end?: number;
 };
 
-/** Numbers may come as the texts of an address. */
+/** Numbers may be given as text, since some come from URLs. */
 export type StaticMapPlace = {
   accessHash: bigint | string;
   long: number | string;
@@ -81,7 +81,7 @@ function chooseSize(sizes: readonly Size[], sizeType?: SizeType): Size | undefin
   return undefined;
 }
 
-/** Small pictures travel inside their record and need no request. */
+/** Small pictures are part of the photo's record and need no request. */
 function getBytesAtHand(size: Size | undefined) {
   if (size instanceof Api.PhotoCachedSize) return size.bytes;
   if (size instanceof Api.PhotoStrippedSize) return strippedPhotoToJpg(size.bytes);
@@ -124,7 +124,7 @@ async function downloadDocument(
   if (sizeType) {
     const { thumbs, videoThumbs = [], mimeType } = document;
     thumb = thumbs && chooseSize([...videoThumbs, ...thumbs], sizeType);
-    // A video is no stand-in for its own preview; a picture is.
+    // Without a preview, the whole picture can be shown in its place, but not the whole video.
     if (!thumb && mimeType.startsWith('video/')) return undefined;
     const bytesAtHand = getBytesAtHand(thumb);
     if (bytesAtHand) return bytesAtHand;
@@ -137,7 +137,7 @@ async function downloadDocument(
   return client.downloadFile(location, { dcId, fileSize, progressCallback, start, end });
 }
 
-/** The picture of a place on the map. */
+/** Downloads the picture of a place on the map. */
 export function downloadStaticMap(
   client: ParlevoxClient,
   { accessHash, long, lat, accuracyRadius, w, h, zoom, scale }: StaticMapPlace,

@@ -62,11 +62,11 @@ test.each([
   ['no public value', { srp_B: new Uint8Array(256) }, 'bad b in check'],
   ['the prime as public value', { srp_B: fromHex(GROUP_PRIME_HEX) }, 'bad b in check'],
   ['no algorithm', { currentAlgo: new Api.PasswordKdfAlgoUnknown() }, 'Unsupported password algorithm PasswordKdfAlgo'],
-])('a server that offers %s learns nothing', async (_, fields, message) => {
+])('a server that offers %s gets no password proof', async (_, fields, message) => {
   await expect(computeCheck(await makeState(fields), PASSWORD)).rejects.toThrow(message);
 });
 
-/** Remembers what it was asked; the given answers come first, then the password state or true. */
+/** Records all requests. Each first fails with the given errors, then gets the password state or `true`. */
 async function makeClient(state: Api.account.Password, failures: Record<string, Error[]> = {}) {
   const requests: TlRequest[] = [];
   const invoke = async (request: TlRequest) => {

@@ -11,7 +11,7 @@ type Algorithm = Api.PasswordKdfAlgoSHA256SHA256PBKDF2HMACSHA512iter100000SHA256
 export type PasswordClient = { invoke<Request extends TlRequest>(request: Request): Promise<AnswerOf<Request>> };
 
 export type TwoFaSettings = {
-  /** Only proves the current password, as a step of signing in. */
+  /** Changes nothing, but proves the current password as a step of signing in. */
   isCheckPassword?: boolean;
   currentPassword?: string;
   newPassword?: string;
@@ -64,7 +64,7 @@ export async function computeCheck(
   return new Api.InputCheckPasswordSRP({ srpId: state.srpId, A, M1 });
 }
 
-/** What the server keeps in order to check a new password later. */
+/** Computes what the server stores in order to check the new password later. */
 export async function computeDigest(algorithm: Algorithm, password: string): Promise<Uint8Array<ArrayBuffer>> {
   if (!isKnownGroup(algorithm)) throw new Error('bad p/g in password');
   const x = await computePasswordHash(algorithm, password);
@@ -128,7 +128,7 @@ async function confirmEmail(
   }
 }
 
-/** A password that holds for a short time, for payments. */
+/** Asks for a temporary password, which payments need. It is valid for `period` seconds. */
 export async function getTmpPassword(
   client: PasswordClient,
   currentPassword: string,

@@ -26,7 +26,7 @@ afterEach(() => {
   vi.restoreAllMocks();
 });
 
-/** A server that gives its answers in turn, and a user who does the same. */
+/** A server and a user who both give prepared answers in turn. */
 function makeScene(answers: Record<string, unknown[]>, user: Record<string, unknown[]>) {
   const time = new SimulatedTime();
   const asked: string[] = [];
@@ -82,7 +82,7 @@ test('a wrong code is asked again, and a password after the right one', async ()
   expect(asked.filter((name) => name === 'auth.SendCode')).toHaveLength(2);
 });
 
-test('a server that wants to be left alone is asked for the password hint only when it has had its rest', async () => {
+test('a request for the password hint is repeated only after the flood wait', async () => {
   const { client, parameters, time, asked } = makeScene(
     {
       'auth.SendCode': [SENT_CODE],
@@ -188,7 +188,7 @@ test('a QR code is renewed until it is accepted, here for an account of another 
 test.each([
   ['success', new Api.auth.LoginTokenSuccess({ authorization: SIGNED_IN })],
   ['the wish for a password', refusal('SESSION_PASSWORD_NEEDED')],
-])('an accepted QR code whose update was lost shows at the next renewal, by %s', async (_, outcome) => {
+])('an accepted QR code whose update was lost is noticed at the next renewal, by %s', async (_, outcome) => {
   const { client, parameters, time } = makeScene(
     {
       'auth.ExportLoginToken': [loginToken(1), outcome],

@@ -33,11 +33,11 @@ const toError = (error: unknown) => (error instanceof Error ? error : new Error(
 
 export type FirstState = {
   state: Api.updates.State;
-  /** The server was too busy at first, and has answered other requests before this one. */
+  /** The server was too busy for the first request, so others may have been answered before this state. */
   isLate: boolean;
 };
 
-/** The state of the account behind the key, if it is signed in. */
+/** Returns the account's state, or nothing if the session isn't signed in. */
 export async function checkAuthorization(client: ParlevoxClient, shouldThrow = false): Promise<FirstState | undefined> {
   let attempts = 0;
   try {
@@ -178,7 +178,7 @@ async function signUp(
 
       const answer = await client.invoke(new Api.auth.SignUp({ phoneNumber, phoneCodeHash, firstName, lastName }));
       const user = getUser(answer);
-      // The account is there whatever comes of this, and the server would refuse to make it once more.
+      // The account exists now even if this fails, and a second sign-up would be refused.
       if (terms) {
         await client
           .invoke(new Api.help.AcceptTermsOfService({ id: terms.id }))
@@ -243,9 +243,10 @@ async function signInUserWithQrCode(
     while (!isOver) {
       const newExport = exportLoginToken(client, credentials);
       lastExport = newExport;
-      // Until the new one is there, the user can leave by the old one.
+      // Until the new code is there, the user can still leave the old one.
       const answer = await Promise.race([newExport, shown.then(() => newExport)]);
-      // The sign-in may have been accepted before this token was asked for, and its update lost on the way.
+      // The user may have scanned the last code although the update about it got lost. Then the
+      // server sends the result in place of a new code.
       if (!(answer instanceof Api.auth.LoginToken)) return answer;
       if (isOver) break;
 
@@ -259,7 +260,7 @@ async function signInUserWithQrCode(
   try {
     await Promise.race([showTokens(), accepted.promise]);
     isOver = true;
-    // An export that was under way may already bring the outcome.
+    // A request for a new code that is still open may already bring the result.
     let answer = await lastExport!;
     if (answer instanceof Api.auth.LoginToken) answer = await exportLoginToken(client, credentials);
     return await finishQrSignIn(client, answer);
@@ -272,7 +273,7 @@ async function signInUserWithQrCode(
   }
 }
 
-/** The page may be left open for days, and nobody would be there to start anew. */
+/** The QR code may be shown for days, so a busy server must not end the sign-in. */
 function exportLoginToken(client: ParlevoxClient, { apiId, apiHash }: ApiCredentials) {
   return outlastTemporaryFailures(client.surroundings, () =>
     client.invoke(new Api.auth.ExportLoginToken({ apiId, apiHash, exceptIds: [] })),
@@ -282,7 +283,7 @@ function exportLoginToken(client: ParlevoxClient, { apiId, apiHash }: ApiCredent
 async function finishQrSignIn(client: ParlevoxClient, answer: Api.auth.TypeLoginToken): Promise<Api.TypeUser> {
   let result = answer;
   if (result instanceof Api.auth.LoginTokenMigrateTo) {
-    // The account lives in another data centre; only that one can finish the sign-in.
+    // Only the account's own data centre can finish the sign-in.
     await client._switchDC(result.dcId);
     result = await client.invoke(new Api.auth.ImportLoginToken({ token: result.token }));
   }
@@ -309,7 +310,7 @@ async function signInWithPassword(
       return getUser(await client.invoke(new Api.auth.CheckPassword({ password: proof })));
     } catch (error) {
       onError(toError(error));
-      // Else the server would be asked again and again without a rest.
+      // Without a pause, requests that fail before the user is asked would be repeated at full speed.
       if (!hasUserAnswered) await pause(client.surroundings, getTemporaryFailureWaitMs(error));
     }
   }

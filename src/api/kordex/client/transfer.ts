@@ -5,7 +5,7 @@ import type { TlRequest } from '../tl';
 import { getTemporaryFailureWaitMs, isTemporaryFailure } from './invoke';
 import type { TransferPools, TransferSlotPool } from './transferSlotPool';
 
-/** Follows a transfer from 0 to 1. Its owner sets the flag to end the transfer. */
+/** Gets the progress of a transfer, from 0 to 1. Setting `isCanceled` ends the transfer. */
 export type ProgressCallback = {
   (progress: number): void;
   isCanceled?: boolean;
@@ -16,7 +16,7 @@ export type TransferSender = {
   isConnected(): boolean;
 };
 
-/** What a transfer needs of the client. */
+/** What a transfer needs from the client. */
 export type TransferClient = {
   readonly surroundings: Surroundings;
   readonly transferPools: TransferPools;
@@ -30,7 +30,7 @@ export type TransferClient = {
 
 const SENDERS = 3;
 const SENDERS_FOR_PREMIUM = 6;
-/** For a server that has trouble of its own. It must not cost the whole file. */
+/** Attempts for each part, so that short trouble at the server doesn't fail the whole file. */
 const ATTEMPTS = 5;
 const DISCONNECTED_SENDER_WAIT_MS = 1000;
 const SLOW_SENDER_MS = 8000;
@@ -43,17 +43,17 @@ export const countSenders = ({ isPremium }: TransferClient) => (isPremium ? SEND
 
 export const makeCancelledError = () => new Error('USER_CANCELED');
 
-/** The file has more bytes in that place than the server gave. */
+/** The server sent fewer bytes than the file has in this place. */
 export class ShortPartError extends Error {
   constructor() {
     super('A part of the file came back short');
   }
 }
 
-/** One of the lines on which parts travel, with the slots that all transfers share there. */
+/** A connection for parts, and the slots that all transfers share on it. */
 export type Lane = { pool: TransferSlotPool; dcId?: number; senderIndex: number };
 
-/** Waits for a sender with a connection, and only then for a slot, which others can use in the meantime. */
+/** Waits for a connected sender first and for a slot second, so that others can use the slot in the meantime. */
 export async function enterLane(client: TransferClient, { pool, dcId, senderIndex }: Lane): Promise<TransferSender> {
   const stopWatching = watch(client, SLOW_SENDER_MS, `Still no sender ${senderIndex} for data centre ${dcId}`);
   try {
@@ -101,7 +101,7 @@ export async function sendPart<Result>(
 
 const isPassing = (error: unknown) => isTemporaryFailure(error) || error instanceof ShortPartError;
 
-/** Ends a transfer as soon as its owner cancels it or one part fails, whatever the others wait for. */
+/** Ends a transfer as soon as it is cancelled or one part fails, even if other parts are still waiting. */
 export async function runTransfer<Result>(
   { surroundings }: TransferClient,
   progressCallback: ProgressCallback | undefined,

@@ -1,6 +1,6 @@
 import { ResolvablePromise } from '../resolvablePromise';
 
-/** Limits how many parts are under way at once; who comes too early waits in line. */
+/** Limits how many parts are under way at once. Further parts wait for a free slot. */
 export class TransferSlotPool {
   activeWorkers = 0;
   private readonly waiters: ResolvablePromise[] = [];
@@ -18,7 +18,7 @@ export class TransferSlotPool {
   }
 
   releaseWorker(): void {
-    // The slot passes on to the next in line, so the count stays.
+    // The next part in line takes over the slot, so the count stays the same.
     const next = this.waiters.shift();
     if (next) next.resolve();
     else this.activeWorkers -= 1;
@@ -28,19 +28,22 @@ export class TransferSlotPool {
 export const SLOTS_PER_SENDER = 10;
 const MAX_SENDERS = 6;
 
-/** One pool for each sender index. All transfers of a client share them, and they end with it. */
+/** One pool for each sender index. All transfers of a client share these pools. */
 export class TransferPools {
   readonly downloads = makePools();
 
   readonly uploads = makePools();
 
-  /** In both directions, which share their lines. While there are more and more, a line is slow, not dead. */
+  /**
+   * Counts downloaded and uploaded parts, since they share connections. As
+   * long as it grows, a connection is slow, not dead.
+   */
   finishedParts = 0;
 }
 
 const makePools = () => Array.from({ length: MAX_SENDERS }, () => new TransferSlotPool(SLOTS_PER_SENDER));
 
-/** Transfers that start at the least busy index spread over different connections. */
+/** Used for new transfers, so that they spread over different connections. */
 export function findLeastBusyIndex(pools: readonly TransferSlotPool[]): number {
   const lowest = Math.min(...pools.map(({ activeWorkers }) => activeWorkers));
   return pools.findIndex(({ activeWorkers }) => activeWorkers === lowest);

@@ -19,7 +19,7 @@ const LOCATION = new Api.InputDocumentFileLocation({
 
 type Answer = (request: TlRequest, senderIndex: number) => unknown;
 
-/** A client whose senders answer from a function, and remember what they were asked. */
+/** A client whose senders get their answers from a function. `sent` records the requests. */
 function makeClient(answer: Answer, { isPremium = false } = {}) {
   const time = new SimulatedTime();
   const sent: { request: TlRequest; senderIndex: number }[] = [];
@@ -98,7 +98,7 @@ test.each([
   ['just below the limit', 10 * MIB - 1, false, 1],
   ['at the limit', 10 * MIB, false, 3],
   ['at the limit, for a premium user', 10 * MIB, true, 6],
-])('a file %s is fetched over as many senders as it is worth', async (_, fileSize, isPremium, senders) => {
+])('a file %s is downloaded over the right number of senders', async (_, fileSize, isPremium, senders) => {
   const { client, sent } = makeClient(serveFile(fileSize), { isPremium });
   await downloadFile(client, LOCATION, { dcId: 4, fileSize });
   expect(new Set(sent.map(({ senderIndex }) => senderIndex)).size).toBe(senders);
@@ -128,7 +128,7 @@ test.each([
   expect(result).toBe(outcome);
 });
 
-test('whoever waits for the end of a flood wait keeps no other file waiting', async () => {
+test('a file in a flood wait does not delay other files', async () => {
   const { client, time } = makeClient((request, senderIndex) => {
     if ((request as Api.upload.GetFile).location === LOCATION) throw new FloodWaitError({ capture: 30 });
     return serveFile(1000)(request, senderIndex);
@@ -167,7 +167,7 @@ test('a file above the memory limit is written part by part and closed before it
   expect(steps).toEqual(['0+131072', '131072+68928', 'closed', 'given']);
 });
 
-test('of a file that does not fit on the disk nothing stays there', async () => {
+test('a file that does not fit on the disk is deleted', async () => {
   const remove = vi.fn(async () => undefined);
   const write = () => {
     throw new Error('There is no room left');
@@ -183,7 +183,7 @@ test('of a file that does not fit on the disk nothing stays there', async () => 
   expect(remove).toHaveBeenCalledOnce();
 });
 
-test('small pictures of unknown size take one place each', async () => {
+test('each small picture of unknown size takes one slot', async () => {
   const { client, sent, time } = makeClient(() => new Promise(() => undefined));
   for (let i = 0; i < 10; i++) void downloadFile(client, LOCATION);
   await time.pass(1000);
@@ -205,7 +205,7 @@ test.each([
   expect(countBusySlots()).toBe(0);
 });
 
-test('after a cut that nobody told of, a download goes on from where it was', async () => {
+test('a download continues where it was after its connections have silently failed', async () => {
   const serve = serveFile(20 * MIB);
   const { client, sent, time } = makeClient((request, senderIndex) =>
     sent.length > 50 && !vi.mocked(client.cleanupExportedSenders).mock.calls.length
@@ -254,7 +254,7 @@ test.each([
   expect(bytes).toBe(size);
 });
 
-test('of a large file, no more is in memory than keeps the line busy', async () => {
+test('only as much of a large file is in memory as keeps the connection busy', async () => {
   let bytesInMemory = 0;
   const file = {
     name: 'film',
@@ -282,7 +282,7 @@ test('an upload that is cancelled before its first part fails instead of naming 
   expect([sent.length, countBusySlots()]).toEqual([0, 0]);
 });
 
-test('after a refused part no further one is sent, while a flood wait and trouble at the server are sat out', async () => {
+test('a refused part ends an upload, but flood waits and errors of the server only delay it', async () => {
   const refusals = [new FloodWaitError({ capture: 5 }), new Error('RPC_CALL_FAIL'), new Error('FILE_PARTS_INVALID')];
   const { client, sent, time, countBusySlots } = makeClient(() => {
     const refusal = refusals.shift();

@@ -5,19 +5,19 @@ import { Api, type TlObject } from '../tl';
 
 export type IncomingUpdate = TlObject | UpdateConnectionState | UpdateServerTimeOffset;
 
-/** What handlers get: an update with the users and chats that came beside it, or an event of the connection. */
+/** An update with the users and chats that came with it, or an event of the connection. */
 export type DispatchedUpdate = IncomingUpdate & {
   _entities?: (Api.TypeUser | Api.TypeChat)[];
 };
 
 export type EventBuilder<Event = unknown> = {
-  /** The event to hand to the handler, or nothing to skip the update. */
+  /** Returns the event for the handler, or `undefined` to skip the update. */
   build(update: DispatchedUpdate): Event | undefined;
 };
 
 type UpdateHandler = { builder: EventBuilder; callback: (event: unknown) => unknown };
 
-/** Hands updates to whoever has asked for them, in the order of asking. */
+/** Calls the handlers of updates in the order in which they were added. */
 export class UpdateHandlers {
   readonly #logger: Logger;
 

@@ -7,9 +7,9 @@ import { Api } from '../tl';
 type UpdateLoopHost = {
   readonly surroundings: Surroundings;
   readonly logger: Logger;
-  /** None while the client moves to another data centre. */
+  /** Returns `undefined` while the client moves to another data centre. */
   getSender(): PVProtoSender | undefined;
-  /** The result makes those of the other senders anew that have heard nothing since. */
+  /** Returns a function that reconnects those of the other senders that have received nothing since this call. */
   watchOtherSenders(): () => void;
   onConnectionState(state: 'connected' | 'disconnected'): void;
 };
@@ -38,8 +38,8 @@ export class UpdateLoop {
   #lastPongAt?: number;
 
   /**
-   * Grows while one link after the other falls silent. A long answer that comes in one piece hides all others on a slow
-   * line, and would else be given up again and again.
+   * Multiplies the time-out of pings and grows with each connection that falls silent. On a slow connection, a long
+   * answer in one piece delays all others. With a fixed time-out, it would be cut off again and again.
    */
   #patience = 1;
 
@@ -88,7 +88,7 @@ export class UpdateLoop {
       if (this.#isStopped || sender !== this.#host.getSender() || sender.isReconnecting) return;
       logger.warn(`Ping failed: ${error}`);
       this.#patience = Math.min(this.#patience * 2, MAX_PATIENCE);
-      // A change of the network kills all lines at once, and nobody pings the others.
+      // A change of the network breaks all connections at once, but only this one is pinged.
       void sender.reconnect().then(renewSilentSenders);
     }
 
@@ -97,7 +97,7 @@ export class UpdateLoop {
       try {
         await this.pingCallback?.();
       } catch {
-        // The next pass asks again.
+        // The next pass tries again.
       }
     }
   }
@@ -115,7 +115,7 @@ export class UpdateLoop {
         await this.#sendPing(sender, PING_TIMEOUT_MS * this.#patience);
         return;
       } catch (error) {
-        // A line that a transfer fills answers late, and a new connection would only burden it more.
+        // The connection is alive but busy with a transfer. A new one would only add to the load.
         if (sender.receivedPieces > receivedPieces) return;
         if (attempt === PING_ATTEMPTS) throw error;
         await pause(surroundings, PING_RETRY_DELAY_MS);
@@ -124,8 +124,8 @@ export class UpdateLoop {
   }
 
   /**
-   * The machine slept, was busy, or has set its clock. The link may be dead, and the user should know soon; updates that
-   * seemed too old or too new were refused, and are fetched once the link is known to live.
+   * Called after the computer slept, was busy, or changed its clock. The connection may be dead, and the user should
+   * know soon. Updates whose time seemed wrong were refused, so the app fetches them once the ping is answered.
    */
   async #pingAfterStall(sender: PVProtoSender): Promise<void> {
     const { surroundings, onConnectionState } = this.#host;

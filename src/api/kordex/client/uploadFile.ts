@@ -27,7 +27,7 @@ export type UploadOptions = {
 
 /** A multiple of every part size. */
 const BLOCK_BYTES = 4_194_304;
-/** Keeps any line busy. More of the largest parts would only fill the memory, several times over with their copies. */
+/** Enough to keep any connection busy. More would only fill the memory, since each part exists in several copies. */
 const MAX_BYTES_UNDER_WAY = 2 * BLOCK_BYTES;
 
 /** Stores a file on the server, part by part, and gives the record that a media request refers to. */
@@ -88,7 +88,7 @@ export async function uploadFile(
     : new Api.InputFile({ id, parts: partCount, name, md5Checksum: '' });
 }
 
-/** Parts are asked for one after the other, and each look into a file costs as much as sending a part of it. */
+/** Reads the file in large blocks: each read costs about as much time as sending a part. */
 function makePartReader(file: UploadSource, partSize: number) {
   let blockStart = Number.NaN;
   let block: Promise<ArrayBuffer>;

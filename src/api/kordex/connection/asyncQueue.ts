@@ -1,8 +1,8 @@
 type Entry<T> = { value: T; onStored: () => void };
 
-/** A slot for one value between two loops: the giver waits while the last value is still there. */
+/** Passes values from one loop to another, one at a time: `push` waits while the last value has not been taken. */
 export class AsyncQueue<T> {
-  /** The first is in the slot, the others wait for it. */
+  /** The first entry is ready to be taken. The others wait in `push`. */
   readonly #entries: Entry<T>[] = [];
 
   readonly #takers: ((value: T) => void)[] = [];

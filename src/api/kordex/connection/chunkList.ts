@@ -14,7 +14,7 @@ export class ChunkList {
     this.#length += chunk.length;
   }
 
-  /** The next bytes, which belong to the caller from now on. There must be as many. */
+  /** Takes the next `count` bytes out of the list, which must have as many. They belong to the caller. */
   take(count: number): Uint8Array<ArrayBuffer> {
     if (!count) return new Uint8Array();
     if (this.#chunks[0].length >= count) return this.#takeFromFirst(count);

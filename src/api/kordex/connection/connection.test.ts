@@ -10,7 +10,7 @@ const fromHex = (hex: string) => new Uint8Array(Buffer.from(hex, 'hex'));
 
 const CLOSED = { code: 1006, reason: 'gone', wasClean: false };
 
-/** One socket at a time, played by the test. */
+/** Has one socket at a time. The test plays the server. */
 class FakeNetwork {
   readonly urls: string[] = [];
 
@@ -62,7 +62,7 @@ async function open(connection: ConnectionTCPAbridged | ConnectionTCPObfuscated)
   return connection;
 }
 
-test('packets travel hidden, and the last one before the end says why it came', async () => {
+test('packets are obfuscated, and the last one can be read after the socket has closed', async () => {
   const connection = await open(new ConnectionTCPObfuscated(...network.target));
   expect(network.urls).toEqual(['ws://dc.example:80/apiws_premium']);
   expect(String(connection)).toBe('dc.example:80/TCPObfuscated');
@@ -79,7 +79,7 @@ test('packets travel hidden, and the last one before the end says why it came', 
   await expect(connection.send(new Uint8Array(4))).rejects.toThrow('Not connected');
 });
 
-test('the border of a packet is found however its bytes arrive', async () => {
+test('packets are told apart, however their bytes arrive', async () => {
   const codec = new AbridgedPacketCodec();
   const packets = [126, 127, 300, 1].map((words) => new Uint8Array(words * 4).fill(words));
   expect([...codec.encodePacket(packets[0]).subarray(0, 2)]).toEqual([126, 126]);
@@ -135,7 +135,7 @@ describe('over HTTP', () => {
     ]);
   });
 
-  test('a refusal ends the connection and every wait; it can be opened again', async () => {
+  test('a refusal closes the connection and ends all waits; the connection can be opened again', async () => {
     const connection = new HttpConnection(...network.target);
     await connection.connect();
     const waiting = expect(connection.recv()).rejects.toThrow('HttpStream was closed');
@@ -147,7 +147,7 @@ describe('over HTTP', () => {
     expect(connection.isConnected()).toBe(true);
   });
 
-  test('a slow answer is waited for while pieces of it arrive, a silent server is not', async () => {
+  test('a slow answer has time as long as pieces of it arrive, a silent server times out', async () => {
     vi.useFakeTimers();
     let answer!: ReadableStreamDefaultController<Uint8Array>;
     vi.stubGlobal('fetch', async (_url: string, { signal }: { signal: AbortSignal }) => {

@@ -8,7 +8,7 @@ import { PromisedWebSockets } from './webSocketStream';
 
 /** Carries whole packets between a sender and one data centre. */
 export abstract class Connection {
-  /** Whether the server can speak only in answer to a request, so that one must always be waiting. */
+  /** Whether the server can send only in answer to a request. Then a request always has to be open. */
   readonly shouldLongPoll: boolean = false;
 
   protected _isConnected = false;
@@ -25,10 +25,10 @@ export abstract class Connection {
 
   abstract connect(): Promise<void>;
 
-  /** `fromCallback` tells that the socket has closed by itself. */
+  /** With `fromCallback`, the socket has already closed by itself. */
   abstract disconnect(fromCallback?: boolean): Promise<void>;
 
-  /** Grows with each piece of an answer, so that a long one shows life before it is whole. */
+  /** Grows with each piece of an answer, so that a long answer shows that the connection is alive. */
   abstract readonly receivedPieces: number;
 
   abstract send(packet: Uint8Array): Promise<void>;
@@ -48,7 +48,7 @@ export abstract class Connection {
 
 export type ConnectionClass = new (...args: ConstructorParameters<typeof Connection>) => Connection;
 
-/** What has been received since the connection was opened. An empty entry only wakes who waits. */
+/** The packets received since the connection was opened. An empty entry only wakes up `recv`. */
 type Inbox = { packets: AsyncQueue<Uint8Array<ArrayBuffer> | undefined>; isOver: boolean };
 
 abstract class SocketConnection extends Connection {
@@ -86,7 +86,7 @@ abstract class SocketConnection extends Connection {
     }
   }
 
-  /** Packets that arrived before the end are still given out after it: the last may say why it ended. */
+  /** Returns packets that arrived before the end even after it, since the last one may tell the reason. */
   async recv() {
     const inbox = this.#inbox;
     while (!inbox.isOver || !inbox.packets.isEmpty) {
@@ -96,7 +96,7 @@ abstract class SocketConnection extends Connection {
     throw new Error('Not connected');
   }
 
-  /** Writes what the server expects first; the result is what packets are read from. */
+  /** Writes the first bytes that the server expects. Returns the source of the packets. */
   protected abstract startStream(): ByteSource;
 
   protected abstract writeEncoded(bytes: Uint8Array<ArrayBuffer>): void | Promise<void>;
@@ -151,7 +151,7 @@ export class ConnectionTCPObfuscated extends SocketConnection {
   }
 }
 
-/** One request for each packet, for networks that let no WebSocket through. */
+/** Sends one request for each packet, for networks that block WebSockets. */
 export class HttpConnection extends Connection {
   override readonly shouldLongPoll = true;
 
@@ -174,7 +174,7 @@ export class HttpConnection extends Connection {
     if (!fromCallback) this.#stream.close();
   }
 
-  /** Ends when the server has answered. */
+  /** Resolves when the server has answered. */
   async send(packet: Uint8Array) {
     if (!this._isConnected) throw new Error('Not connected');
     await this.#stream.write(packet);

@@ -3,15 +3,15 @@ import { buildEndpointUrl } from './endpoint';
 import { checkPacketSize } from './packetCodec';
 
 const REQUEST_TIMEOUT_MS = 10000;
-/** What a slow line carries. A file part takes its time there, and would else be given up again and again. */
+/** The speed of a slow connection. The time for a request grows with its size, so that file parts don't time out. */
 const SLOW_BYTES_PER_MS = 4;
 
 type Reader = { take: (body: Uint8Array<ArrayBuffer>) => void; fail: (reason: Error) => void };
 
-/** What belongs to one opening of the stream; late answers of an earlier one are recognised by it. */
+/** One opening of the stream. Late answers to requests of an earlier one are recognized by this object. */
 type Line = { url: string; bodies: Uint8Array<ArrayBuffer>[]; readers: Reader[] };
 
-/** Requests and their answers over HTTP, for networks that let no WebSocket through. */
+/** Sends requests and returns their answers over HTTP, for networks that block WebSockets. */
 export class HttpStream {
   receivedPieces = 0;
 
@@ -33,7 +33,7 @@ export class HttpStream {
     this.#line = { url, bodies: [], readers: [] };
   }
 
-  /** Ends when the answer has arrived. */
+  /** Resolves when the answer has arrived. */
   async write(bytes: Uint8Array) {
     const line = this.#line;
     if (!line) throw new Error('HttpStream was closed');
@@ -55,7 +55,7 @@ export class HttpStream {
     }
   }
 
-  /** The oldest answer that nobody has read yet. */
+  /** Returns the oldest answer that has not been read yet, or waits for one. */
   async read(): Promise<Uint8Array<ArrayBuffer>> {
     const line = this.#line;
     if (!line) throw new Error('HttpStream was closed');

@@ -17,7 +17,7 @@ type Stream = ByteSource & { write(bytes: Uint8Array): void };
 
 /** Hides the protocol from simple filters: the stream looks random from its first byte. */
 export class ObfuscatedIO implements ByteSource {
-  /** To be written to the stream, as it is, before anything else. */
+  /** Has to be written to the stream first, without encryption. */
   readonly header: Uint8Array;
 
   readonly #stream: Stream;
@@ -40,7 +40,7 @@ export class ObfuscatedIO implements ByteSource {
     this.header = header;
   }
 
-  /** Uses the memory of the bytes. They leave in the order of the calls. */
+  /** Encrypts the bytes in place, so the caller must not use them again. They are sent in the order of the calls. */
   write(bytes: Uint8Array<ArrayBuffer>): Promise<void> {
     const earlier = this.#lastWrite;
     const encrypted = this.#encryptor.encryptLong(bytes);
@@ -54,7 +54,7 @@ export class ObfuscatedIO implements ByteSource {
 
   async readExactly(count: number): Promise<Uint8Array<ArrayBuffer>> {
     const bytes = await this.#stream.readExactly(count);
-    // Without the platform's cipher, which would copy them into new memory and come back in another turn.
+    // The platform's cipher would copy the bytes to new memory and return them later.
     return this.#decryptor.encrypt(bytes, bytes);
   }
 }

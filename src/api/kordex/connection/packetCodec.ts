@@ -1,22 +1,22 @@
 import { allocateForCounter } from '../crypto/ctr';
 import { InvalidDataError } from '../errors';
 
-/** A file part with all that is around it is the largest thing that servers send, and takes a fraction of this. */
+/** Far above the largest packets of the servers, which carry a part of a file. */
 const MAX_PACKET_BYTES = 8 * 1024 * 1024;
 
 export function checkPacketSize(size: number) {
   if (size > MAX_PACKET_BYTES) throw new InvalidDataError(`A packet of ${size} bytes`);
 }
 
-/** Where a codec reads from: always exactly as many bytes as asked for. */
+/** What a codec reads from. It returns exactly as many bytes as requested. */
 export type ByteSource = { readExactly(count: number): Promise<Uint8Array<ArrayBuffer>> };
 
 /** Marks the borders of packets within a stream of bytes. */
 export abstract class PacketCodec {
-  /** Announces the codec at the start of a plain stream. */
+  /** Tells the server, at the start of a plain stream, which codec follows. */
   readonly tag?: Uint8Array;
 
-  /** Announces it inside the header of an obfuscated stream. */
+  /** Tells the server the codec in the header of an obfuscated stream. */
   readonly obfuscateTag?: Uint8Array;
 
   encodePacket(_packet: Uint8Array): Uint8Array<ArrayBuffer> {

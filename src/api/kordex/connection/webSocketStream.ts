@@ -43,7 +43,7 @@ export class PromisedWebSockets {
       const socket = this.#surroundings.openSocket(url, {
         onOpen: () => {
           if (isOver) return;
-          // Some proxies let a socket open, and then nothing through.
+          // Some proxies let a WebSocket open, but pass no data.
           cancelTimeout();
           cancelTimeout = startTimeout();
           this.#isClosed = false;
@@ -93,7 +93,7 @@ export class PromisedWebSockets {
     });
   }
 
-  /** At least one byte and at most the given number. What arrived before the end can still be read after it. */
+  /** Returns at least one byte and at most `count`. Bytes that arrived before the socket closed can still be read. */
   async read(count: number): Promise<Uint8Array<ArrayBuffer>> {
     await this.#waitForBytes(1);
     return this.#received.take(Math.min(count, this.#received.length));

@@ -4,8 +4,8 @@ import { fromBase64 } from '../bytes';
 import { CIPHER_MODULE, LAYOUT } from './cipherModule.generated';
 
 /**
- * AES-256 over data in its own memory, which is laid out as `LAYOUT` says. Each mode takes the number of bytes,
- * a multiple of 16, and replaces them. Callers put round keys and chain in place first.
+ * AES-256 in a memory of its own, which `LAYOUT` describes. Callers put the round keys, the chain and the data there.
+ * Each method replaces the first `length` bytes of the data, a multiple of 16.
  */
 export type CipherEngine = {
   readonly memory: ArrayBuffer;
@@ -24,7 +24,7 @@ export function createFastEngine(): CipherEngine {
   return { memory: memory.buffer as ArrayBuffer, encryptIge, decryptIge, applyCounter };
 }
 
-/** The same without WebAssembly, about three times slower. */
+/** Does the same as `createFastEngine`, about three times slower. */
 export function createPlainEngine(): CipherEngine {
   const memory = new ArrayBuffer(LAYOUT.DATA + LAYOUT.DATA_BYTES);
   const roundKeys = new Uint32Array(memory, LAYOUT.ROUND_KEYS, 60);

@@ -8,7 +8,7 @@ import { ab2i, i2ab } from './words';
 const BLOCK_BYTES = 16;
 const WORD_BITS = 32n;
 
-/** Memory for data that `encryptLong` will get: it has the room in front that whole blocks need. */
+/** Returns memory for data that `encryptLong` will get. It has room in front, which `encryptLong` may need. */
 export function allocateForCounter(byteCount: number): Uint8Array<ArrayBuffer> {
   return new Uint8Array(BLOCK_BYTES + byteCount).subarray(BLOCK_BYTES);
 }
@@ -21,7 +21,7 @@ export class CtrCipher {
 
   readonly #firstCounter: bigint;
 
-  /** Bytes of the key stream that are used up. */
+  /** How many bytes of the key stream have been used. */
   #position = 0;
 
   #platformKey?: Promise<CryptoKey>;
@@ -35,14 +35,15 @@ export class CtrCipher {
     this.#firstCounter = ab2i(iv).reduce((counter, word) => (counter << WORD_BITS) | BigInt(word), 0n);
   }
 
-  /** Encrypts or decrypts; the target may be the data itself. */
+  /** Encrypts or decrypts the data. `target` may be the data itself. */
   encrypt(data: Uint8Array, target: Uint8Array<ArrayBuffer> = new Uint8Array(data.length)): Uint8Array<ArrayBuffer> {
     const { memory, applyCounter } = getCipherEngine();
     new Uint32Array(memory, LAYOUT.ROUND_KEYS).set(this.#roundKeys);
     const chain = new Uint32Array(memory, LAYOUT.CHAIN);
     const room = new Uint8Array(memory, LAYOUT.DATA, LAYOUT.DATA_BYTES);
     for (let start = 0; start < data.length; ) {
-      // What was used of the current block stays in front of the data and is left out of the result.
+      // The key stream may continue within a block. The used bytes of the block stand
+      // before the data and are left out of the result.
       const used = this.#position % BLOCK_BYTES;
       const piece = data.subarray(start, start + LAYOUT.DATA_BYTES - used);
       const end = used + piece.length;
@@ -55,7 +56,7 @@ export class CtrCipher {
     return target;
   }
 
-  /** The same for what may be long. The data's own memory may be used, and calls may overlap. */
+  /** Does the same for large data, with the platform's cipher. It may overwrite the data. Calls may overlap. */
   async encryptLong(data: Uint8Array<ArrayBuffer>): Promise<Uint8Array<ArrayBuffer>> {
     if (!platform || data.length < MIN_BYTES_FOR_PLATFORM) return this.encrypt(data, data);
     const used = this.#position % BLOCK_BYTES;
@@ -65,7 +66,7 @@ export class CtrCipher {
     return new Uint8Array(await platform.encrypt(algorithm, await this.#platformKey, padded), used);
   }
 
-  /** The counter of the current block, its highest word first. The key stream moves on by so many bytes. */
+  /** Returns the counter of the current block, its highest word first, and moves the key stream on. */
   #takeCounter(byteCount: number): Uint32Array {
     let counter = this.#firstCounter + BigInt(Math.floor(this.#position / BLOCK_BYTES));
     this.#position += byteCount;
@@ -78,7 +79,10 @@ export class CtrCipher {
   }
 }
 
-/** The data with so many bytes more, whatever they are: those that stand before it, if there are any. */
+/**
+ * Returns the data with `byteCount` more bytes in front, whose values don't matter.
+ * Uses the memory before the data if there is any.
+ */
 function extendToFront(data: Uint8Array<ArrayBuffer>, byteCount: number): Uint8Array<ArrayBuffer> {
   const start = data.byteOffset - byteCount;
   if (start >= 0) return new Uint8Array(data.buffer, start, byteCount + data.length);

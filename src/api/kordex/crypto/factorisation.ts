@@ -6,7 +6,7 @@ type Factors = { p: bigint; q: bigint };
 
 const MAX_PRODUCT = 2n ** 64n;
 
-// Between two looks at the divisor: one long division costs as much as many multiplications.
+// How many steps are made before the divisor is checked, since one division costs as much as many multiplications.
 const MAX_BATCH = 128n;
 
 export const PqFactorizer = { factorize, gcd };
@@ -70,12 +70,12 @@ function inOrder(a: bigint, b: bigint): Factors {
   return a <= b ? { p: a, q: b } : { p: b, q: a };
 }
 
-/** Evenly enough in [1, limit - 1] for a starting point. */
+/** Draws a number from 1 to limit - 1. For a starting point, it need not be perfectly uniform. */
 function drawBelow(limit: bigint, { randomBytes }: Random): bigint {
   return (readBigIntFromBuffer(randomBytes(8)) % (limit - 1n)) + 1n;
 }
 
-// These bases decide every number below 2^64.
+// With these bases, the test is exact for all numbers below 2^64.
 const WITNESSES = [2n, 3n, 5n, 7n, 11n, 13n, 17n, 19n, 23n, 29n, 31n, 37n];
 
 function isProbablyPrime(value: bigint): boolean {

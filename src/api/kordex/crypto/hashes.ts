@@ -4,7 +4,7 @@ import { sha256 as sha256Sync, sha512 } from '@noble/hashes/sha2.js';
 
 import { MIN_BYTES_FOR_PLATFORM, platform } from './platform';
 
-/** For a few bytes, at once. */
+/** For small data. These functions return the result at once, not as a promise. */
 export { sha1Sync, sha256Sync };
 
 export function sha1(data: Uint8Array): Promise<Uint8Array<ArrayBuffer>> {

@@ -24,7 +24,7 @@ export class IgeCipher {
     this.#surroundings = surroundings;
   }
 
-  /** Fills the last block up with random bytes. */
+  /** Pads the last block with random bytes. */
   encryptIge(data: Uint8Array): Uint8Array<ArrayBuffer> {
     const padded = new Uint8Array(Math.ceil(data.length / BLOCK_BYTES) * BLOCK_BYTES);
     padded.set(data);

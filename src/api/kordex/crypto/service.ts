@@ -14,13 +14,13 @@ export function createCipheriv(name: string, key: Uint8Array, iv: Uint8Array): C
   return { update: (data) => cipher.encrypt(data) };
 }
 
-/** The same stream: in counter mode both directions are one. */
+/** In counter mode, encrypting and decrypting are the same. */
 export const createDecipheriv = createCipheriv;
 
 export function createHash(name: 'sha1' | 'sha256') {
   let latest: Uint8Array = new Uint8Array();
   return {
-    /** Later data replaces earlier data. */
+    /** Each call replaces the data of the last one. */
     update(data: Uint8Array) {
       latest = data;
     },

@@ -1,4 +1,4 @@
-/** First byte of a word in memory tells the order of this machine. */
+/** The first byte of a number in memory tells the byte order of this machine. */
 export const isBigEndian = new Uint8Array(new Uint32Array([0x01020304]).buffer)[0] === 1;
 
 /** Words to bytes, the most significant byte of each word first. */

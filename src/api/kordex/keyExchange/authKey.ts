@@ -3,7 +3,7 @@ import { sha1Sync } from '../crypto/hashes';
 
 type Waiter = () => void;
 
-/** The key shared with one data centre. Its holder stays the same while the key is made, changed or dropped. */
+/** The key shared with one data centre. The object stays the same while its key is made, changed or deleted. */
 export class AuthKey {
   #key?: Uint8Array;
 
@@ -45,7 +45,7 @@ export class AuthKey {
     return this.#hash;
   }
 
-  /** Ends as soon as there is a key; fails with the signal's reason when that comes first. */
+  /** Resolves as soon as there is a key, or rejects with the signal's reason. */
   waitForKey(signal?: AbortSignal): Promise<void> {
     if (this.#keyId !== undefined) return Promise.resolve();
     return new Promise((resolve, reject) => {
@@ -66,7 +66,7 @@ export class AuthKey {
     });
   }
 
-  /** What the server must answer to prove that it has made the same key. */
+  /** Computes the answer by which the server proves that it has made the same key. */
   calcNewNonceHash(newNonce: bigint, number: number): bigint {
     if (this.#auxHash === undefined) throw new Error('There is no auth key');
     const data = new Uint8Array(41);

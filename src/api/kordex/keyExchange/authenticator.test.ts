@@ -25,7 +25,7 @@ async function exchange(alter: (answer: TlObject) => unknown = (answer) => answe
   return { ...result, serverKeys };
 }
 
-test('both ends arrive at one key of full length, and the client learns the clocks apart', async () => {
+test('client and server make the same key of full length, and the client learns the offset of the clocks', async () => {
   const { authKey, timeOffset, serverKeys } = await exchange(undefined, 65000);
   expect(authKey.getKey()).toHaveLength(256);
   expect(serverKeys.map((key) => Array.from(key))).toEqual([Array.from(authKey.getKey()!)]);

@@ -63,7 +63,7 @@ export async function doAuthentication(
   return { authKey, timeOffset };
 }
 
-/** Answers the server's riddle and hands over the secret from which the next steps are encrypted. */
+/** Splits the product that the server has sent, and encrypts the answer with the secret that protects later steps. */
 function encryptNewNonce(
   offer: Api.ResPQ,
   nonces: Nonces,

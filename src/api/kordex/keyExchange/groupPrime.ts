@@ -18,7 +18,7 @@ export const GROUP_PRIME_HEX =
 
 export const GROUP_PRIME = BigInt(`0x${GROUP_PRIME_HEX}`);
 
-/** Those that a password proof or a phone call may use with the prime. */
+/** The generators that a password proof or a phone call may use with the prime. */
 const GENERATORS = [3, 4, 5, 7];
 
 export function isKnownGroup({ p, g }: { p: Uint8Array; g: number }): boolean {

@@ -8,7 +8,7 @@ const CALLEE_KEY_OFFSET = 136;
 const SEQUENCE_BYTES = 4;
 const PADDING = 0x20;
 
-/** Encrypts and decrypts what the two sides of a phone call tell each other about their connection. */
+/** Encrypts and decrypts the messages by which the two sides of a phone call set up their connection. */
 export class CallEncryptionState {
   readonly #authKey: AuthKey;
 
@@ -22,7 +22,7 @@ export class CallEncryptionState {
     this.#otherOffset = isOutgoing ? CALLEE_KEY_OFFSET : CALLER_KEY_OFFSET;
   }
 
-  /** The data begins with its sequence number of 4 bytes. Waits for the key; the signal ends that wait. */
+  /** The data begins with a sequence number of 4 bytes. Waits until there is a key or the signal aborts. */
   async encryptMessageData(data: Uint8Array, signal?: AbortSignal): Promise<Uint8Array<ArrayBuffer>> {
     await this.#authKey.waitForKey(signal);
     const key = this.#authKey.getKey()!;
@@ -37,7 +37,7 @@ export class CallEncryptionState {
     return packet;
   }
 
-  /** Leaves the sequence number out. */
+  /** Returns the data without its sequence number. */
   async decryptMessageData(packet: Uint8Array): Promise<Uint8Array<ArrayBuffer>> {
     if (packet.length < 8) throw new InvalidBufferError(packet);
     const key = this.#authKey.getKey();

@@ -7,8 +7,8 @@ const HASHED_KEY_OFFSET = 88;
 const HASHED_KEY_BYTES = 32;
 
 /**
- * Room for a plaintext. The part of the auth key that is hashed along stands in front of it,
- * so that large messages never have to be joined again. `keyOffset` differs by who has sent the message.
+ * Memory for a plaintext, behind the part of the auth key that is hashed with it. So large messages need not be copied
+ * for the hash. `keyOffset` depends on which side has sent the message.
  */
 export class HashedPlaintext {
   readonly content: Uint8Array<ArrayBuffer>;
@@ -22,15 +22,18 @@ export class HashedPlaintext {
     this.content = this.#hashed.subarray(HASHED_KEY_BYTES);
   }
 
-  /** Names the content and, with the auth key, gives the key that hides it. */
+  /** Computes the message key: it identifies the content and, with the auth key, gives the key for its encryption. */
   async computeMessageKey(): Promise<Uint8Array<ArrayBuffer>> {
     return (await sha256(this.#hashed)).subarray(8, 24);
   }
 
-  /** The packet for the content, which may be encrypted in place: its header takes the room of the hashed key. */
+  /**
+   * Returns the packet with room for its header. The header overwrites the part of the
+   * auth key; the content may be encrypted in place.
+   */
   openPacket(headerBytes: number): Uint8Array<ArrayBuffer> {
     const start = HASHED_KEY_BYTES - headerBytes;
-    // Whoever takes the packet's memory as a whole must not get a piece of the key.
+    // The packet's memory may be passed on as a whole, and must not contain a piece of the auth key.
     this.#hashed.fill(0, 0, start);
     return this.#hashed.subarray(start);
   }

@@ -23,7 +23,7 @@ const makeSending = (message: string, peer: Api.TypeInputPeer = new Api.InputPee
 const makePart = (size: number) =>
   new PendingRequest(new Api.upload.SaveFilePart({ fileId: 1n, filePart: 0, bytes: new Uint8Array(size) }));
 
-/** What the server gets: sequence numbers and objects, the container's own last. */
+/** Returns the sequence numbers and objects that the server gets. Those of the container itself come last. */
 function unpack(data: Uint8Array) {
   const reader = new BinaryReader(data);
   const msgId = reader.readLong();
@@ -56,7 +56,7 @@ test('file parts leave one by one, so that a slow line soon brings an answer', (
   expect([packer.get()?.batch.length, packer.get()?.batch]).toEqual([2, [parts[1]]]);
 });
 
-test('an edit waits for the one before, which may have to be tried again', () => {
+test('an edit runs after the previous edit', () => {
   const order = new SendingOrder();
   const edits = ['first', 'second'].map(
     (message) => new PendingRequest(new Api.messages.EditMessage({ peer: new Api.InputPeerSelf(), id: 1, message })),
@@ -65,7 +65,7 @@ test('an edit waits for the one before, which may have to be tried again', () =>
   expect(edits[1].after).toBe(edits[0]);
 });
 
-test('messages to a chat are run one after the other, and wait neither for other chats nor for what is over', () => {
+test('messages to a chat run in order, and wait neither for other chats nor for finished requests', () => {
   const order = new SendingOrder();
   const [first, second, elsewhere] = [
     makeSending('first'),
@@ -86,7 +86,7 @@ test('messages to a chat are run one after the other, and wait neither for other
   expect(unpack(packer.get()!.data).content).toBeInstanceOf(Api.messages.SendMessage);
 });
 
-test('what is too long or no longer wanted does not hold up the rest', async () => {
+test('requests that are too long or aborted do not delay the others', async () => {
   const abort = new AbortController();
   const aborted = new PendingRequest(new Api.Ping({ pingId: 1n }), abort.signal);
   abort.abort();
@@ -100,7 +100,7 @@ test('what is too long or no longer wanted does not hold up the rest', async () 
   expect(packer.getBeacon(tooLong)).toBeUndefined();
 });
 
-test('an empty entry wakes who waits and is not sent', async () => {
+test('an empty entry ends `wait` and is not sent', async () => {
   const woken = packer.wait();
   packer.append(undefined);
   await woken;

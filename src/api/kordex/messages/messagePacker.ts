@@ -10,12 +10,12 @@ const MESSAGE_HEADER_BYTES = 16;
 const CONTAINER_HEADER_BYTES = 8;
 
 /**
- * A batch of so many bytes is full. File parts then leave one by one, and their answers tell even on a slow line that it
- * is alive.
+ * A batch of this size takes no further requests. So each file part leaves in a message of its own, and on a slow
+ * connection its answer soon shows that the connection is alive.
  */
 const FULL_BATCH_BYTES = 128 * 1024;
 
-/** An empty entry only wakes who waits. */
+/** An empty entry only wakes up the loop that waits for requests. */
 type Entry = PendingRequest | undefined;
 
 type PackedBatch = { batch: PendingRequest[]; data: Uint8Array };
@@ -40,7 +40,7 @@ export class MessagePacker {
     this.#wake();
   }
 
-  /** Puts the requests before all others, in their order. */
+  /** Puts the requests before all others and keeps their order. */
   prepend(requests: PendingRequest[]) {
     this.#queue = [...requests, ...this.#queue];
     this.#wake();
@@ -56,7 +56,7 @@ export class MessagePacker {
     this.append(undefined);
   }
 
-  /** Empties the queue; from now on its requests are the caller's. */
+  /** Empties the queue and returns its requests. */
   takeAll(): PendingRequest[] {
     const requests = this.#queue.filter((entry) => entry !== undefined);
     this.clear();
@@ -109,7 +109,7 @@ export class MessagePacker {
     return batch;
   }
 
-  /** One message for a request that must leave at once; nothing when it is too long. */
+  /** Packs a single request that must leave at once. Returns `undefined` if it is too long. */
   getBeacon(request: PendingRequest): Uint8Array | undefined {
     if (measure(request) > MessageContainer.MAXIMUM_SIZE) {
       this.#refuse(request);
@@ -123,7 +123,7 @@ export class MessagePacker {
   #write(writer: BinaryWriter, pending: PendingRequest) {
     const { request, data, after } = pending;
     const isContentRelated = request.classType === 'request';
-    // The server of a new session knows nothing of what came to its end in the last one.
+    // The server of a new session doesn't know requests that were finished in the last one.
     const afterId = after?.isFinished ? undefined : after?.msgId;
     pending.msgId = this.#state.writeDataAsMessage(writer, data, isContentRelated, afterId);
     pending.containerId = undefined;

@@ -53,7 +53,7 @@ describe('messages of a session', () => {
       'cdcdb6438c8d705503a8c53b61a68514413c06b3679f6d9c27d36f2ab42ddce73e4f2062c46d43f7',
   );
 
-  test('a packet is read once', async () => {
+  test('a packet is refused the second time', async () => {
     const state = makeStateAt(0);
     state.id = 1n;
     const message = await state.decryptMessageData(packet);
@@ -106,7 +106,7 @@ describe('messages of a session', () => {
     expect(state._getNewMsgId()).toBe(7301459866082265600n);
   });
 
-  test('ids rise although the offset is rounded anew, and none is given again when the clock is set back', () => {
+  test('ids keep rising when the offset varies by rounding, and none repeats when the clock is set back', () => {
     let now = 1_700_000_000_250;
     const state = new EncryptionState(makeKey(), undefined, { ...realSurroundings, now: () => now });
     const correctTo = (seconds: number) => state.updateTimeOffset(BigInt(seconds) << 32n);
@@ -125,7 +125,7 @@ describe('messages of a session', () => {
   });
 });
 
-test('the two sides of a call read each other, and nobody reads what was altered', async () => {
+test("the two sides of a call can read each other's messages, and refuse altered ones", async () => {
   const caller = new CallEncryptionState(makeKey(), true);
   const callee = new CallEncryptionState(makeKey(), false);
   const data = Uint8Array.of(0, 0, 0, 1, 10, 20, 30);

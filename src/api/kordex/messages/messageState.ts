@@ -7,22 +7,28 @@ import { realSurroundings, type Surroundings } from '../surroundings';
 import { Api, BinaryReader, BinaryWriter, GZIPPacked, TLMessage } from '../tl';
 import { calcKey, HashedPlaintext } from './messageKey';
 
-/** Key id and message key, in the open. */
+/** The unencrypted header: key id and message key. */
 const HEADER_BYTES = 24;
 const MESSAGE_KEY_OFFSET = 8;
-/** Salt and session id stand before every message. */
+/** Each message begins with the salt and the session id. */
 const SESSION_BYTES = 16;
-/** With message id, sequence number and length. */
+/** `SESSION_BYTES` and the message's id, sequence number and length. */
 const MIN_PLAIN_BYTES = 32;
 const BLOCK_BYTES = 16;
 const MIN_PADDING_BYTES = 12;
 const MAX_PADDING_BYTES = 1024;
 
-/** Keeps the ids that follow a correction of the clock apart from those before it. Clocks tell whole milliseconds. */
+/**
+ * Added to ids after each correction of the clock, so that they differ from earlier ones. The clock gives whole
+ * milliseconds, which leaves this room.
+ */
 const CORRECTION_STEP = 4000n;
 const MAX_CORRECTIONS = 1000n;
 
-/** Offsets are whole seconds, and go up and down by one. The server wants rising ids, which need not fall for that. */
+/**
+ * Rounding makes the offset vary by one second. For a difference this
+ * small the ids keep rising, as the server requires.
+ */
 const ROUNDING_SECONDS = 1;
 
 const MAX_KNOWN_IDS = 500;
@@ -51,7 +57,7 @@ export class EncryptionState {
   /** Lately received messages, the oldest first. */
   readonly msgIds = new Set<bigint>();
 
-  /** The newest of those that are no longer among them. */
+  /** The newest id that has been removed from `msgIds`. */
   #lastForgottenId = 0n;
 
   constructor(
@@ -71,7 +77,7 @@ export class EncryptionState {
     this.#lastForgottenId = 0n;
   }
 
-  /** Gives the id that the message has got. With `afterMsgId` the server runs it after that one. */
+  /** Writes the message and returns its id. With `afterMsgId`, the server runs it after that message. */
   writeDataAsMessage(writer: BinaryWriter, data: Uint8Array, isContentRelated: boolean, afterMsgId?: bigint): bigint {
     const msgId = this._getNewMsgId();
     const sequence = this._getSeqNo(isContentRelated);
@@ -84,7 +90,7 @@ export class EncryptionState {
     return msgId;
   }
 
-  /** Waits for the key. The signal ends that wait. */
+  /** Waits until there is a key or the signal aborts. */
   async encryptMessageData(data: Uint8Array, signal?: AbortSignal): Promise<Uint8Array<ArrayBuffer>> {
     await this.authKey.waitForKey(signal);
     const keyId = this.authKey.keyId!;
@@ -132,11 +138,11 @@ export class EncryptionState {
 
   #readMessage(plain: Uint8Array): TLMessage {
     const reader = new BinaryReader(plain);
-    reader.readLong(); // The server's salt, which only its service messages change.
+    reader.readLong(); // The server's salt. It is not used: only `BadServerSalt` and `NewSessionCreated` change ours.
     if (reader.readLong() !== this.id) throw new SecurityError('Server replied with a wrong session ID');
 
     const msgId = reader.readLong();
-    // What is older than all known ones may have come before, too.
+    // Ids older than all in `msgIds` may have been received already.
     if (this.msgIds.has(msgId) || msgId <= this.#lastForgottenId) throw new SecurityError('Duplicate msgIds');
 
     const sequence = reader.readInt();
@@ -147,7 +153,7 @@ export class EncryptionState {
 
     const content: unknown = reader.tgReadObject();
     if (isUpdate(content)) this.#checkTime(msgId);
-    // The server may repeat such a notice under the same id.
+    // The server may send the same error notice twice under one id.
     if (!isErrorNotice(content)) this.#remember(msgId);
     return new TLMessage(msgId, sequence, content);
   }
@@ -183,19 +189,19 @@ export class EncryptionState {
     return isContentRelated ? this._sequence++ * 2 + 1 : this._sequence * 2;
   }
 
-  /** Gives a request that goes out again a new id. */
+  /** Gives a new id to a request that is sent again. */
   updateMessageId(request: { msgId?: bigint }) {
     request.msgId = this._getNewMsgId();
   }
 
-  /** Takes the server's time from an id that it has made itself. */
+  /** Takes the server's time from an id that the server has made. */
   updateTimeOffset(correctMsgId: bigint): number {
     const bad = this._getNewMsgId();
     const old = this.timeOffset;
     this.timeOffset = Number(correctMsgId >> 32n) - Math.floor(this.surroundings.now() / 1000);
     if (Math.abs(this.timeOffset - old) > ROUNDING_SECONDS) {
       this._lastMsgId = 0n;
-      // The clock may now tell a moment for the second time, and no id may be given twice.
+      // After the correction, the clock may repeat earlier times, but no id may be used twice.
       this.#corrections = (this.#corrections + 1n) % MAX_CORRECTIONS;
       this._log?.debug(
         `Updated time offset (old offset ${old}, bad ${bad}, good ${correctMsgId}, new ${this.timeOffset})`,
@@ -204,7 +210,7 @@ export class EncryptionState {
     return this.timeOffset;
   }
 
-  /** When the message was made, in seconds of this machine's clock; not known before the first sent message. */
+  /** Returns when the message was made, in seconds of this machine's clock, or false before any message was sent. */
   getMsgIdTimeLocal(msgId: bigint): number | false {
     return this._lastMsgId === 0n ? false : Number(msgId >> 32n) - this.timeOffset;
   }

@@ -1,7 +1,7 @@
 import { ResolvablePromise } from '../resolvablePromise';
 import type { BinaryReader, TlObject, TlRequest } from '../tl';
 
-/** A request, or another object for the server, from its first try until somebody has its answer. */
+/** A request, or another object for the server, from the first attempt until its answer has arrived. */
 export class PendingRequest {
   readonly data: Uint8Array;
 
@@ -10,7 +10,7 @@ export class PendingRequest {
 
   containerId?: bigint;
 
-  /** The request that the server has to run before this one. */
+  /** The server has to run this request first. */
   after?: PendingRequest;
 
   isFinished = false;
@@ -38,13 +38,13 @@ export class PendingRequest {
     this.#answer.reject(reason);
   }
 
-  /** For the next try. */
+  /** Prepares the next attempt. */
   resetPromise() {
     this.#answer.reject();
     this.#answer = makeAnswer();
   }
 
-  /** For the client, when no further try will follow: requests that were ordered after this one may go now. */
+  /** Called when no further attempt will follow. Requests that wait for this one may then be sent. */
   finish() {
     this.isFinished = true;
     this.after = undefined;
@@ -62,7 +62,7 @@ export class PendingRequest {
 
 function makeAnswer() {
   const answer = new ResolvablePromise<unknown>();
-  // Nobody waits for the answer to an acknowledgement or to a request that was given up.
+  // The answers to acknowledgements and to cancelled requests have no other handler.
   answer.promise.catch(() => undefined);
   return answer;
 }

@@ -11,11 +11,10 @@ const ORDERED_REQUESTS = new Set([
 ]);
 
 /**
- * Messages must reach a chat in the order in which they were written, also when one is tried again or the line breaks
- * between them, and of two edits the later must win. So each names the last one that has not come to its end, and the
- * server waits for that.
- *
- * In the same way chats wait for the state from which updates are taken: nobody would tell what came between the two.
+ * Keeps messages to a chat in the order in which they were written, and edits too, also when one of them is
+ * sent again or the connection breaks in between. Each request names the last unfinished one, and the server
+ * runs it after that. In the same way, requests for chats wait for the one for the account's state.
+ * Otherwise, updates between the two could get lost.
  */
 export class SendingOrder {
   readonly #lastByChat = new Map<string, PendingRequest>();

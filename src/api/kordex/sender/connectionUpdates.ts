@@ -1,11 +1,11 @@
-/** Tells how the main connection fares. `broken` means that its key no longer holds. */
+/** The new state of the main connection. `broken` means that the server no longer accepts its key. */
 export class UpdateConnectionState {
   readonly className = 'UpdateConnectionState';
 
   constructor(readonly state: 'connected' | 'disconnected' | 'broken') {}
 }
 
-/** Tells by how many seconds the server's clock is ahead of ours. */
+/** The seconds by which the server's clock is ahead of ours. */
 export class UpdateServerTimeOffset {
   readonly className = 'UpdateServerTimeOffset';
 

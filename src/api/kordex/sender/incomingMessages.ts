@@ -11,32 +11,32 @@ type IncomingMessagesHost = {
   readonly state: EncryptionState;
   readonly sendQueue: MessagePacker;
   readonly logger: Logger;
-  /** The server can speak only in answer to a request, so acknowledgements should leave at once. */
+  /** Whether the server can send only in answer to a request. Then acknowledgements should leave at once. */
   isLongPolling(): boolean;
   onUpdate(update: TlObject): void;
   onTimeOffset(timeOffset: number): void;
   onAuthorizationLost(): void;
-  /** The server has begun anew while the line stayed open, and has told nobody what came in between. */
+  /** Called when the server has started a new session on an open connection. Updates in between may be lost. */
   onSessionLost(): void;
 };
 
 const UPDATES_TYPE_ID = 0x8af52aac;
-/** As many as can be under way on a slow link before the server refuses one for its salt. */
+/** More than can be under way on a slow connection before the server refuses one because of its salt. */
 const MAX_REMEMBERED_ACKS = 100;
 const SEQUENCE_TOO_LOW_STEP = 64;
 const SEQUENCE_TOO_HIGH_STEP = 16;
-/** So long a message may still be on its way although a later one has arrived. */
+/** A message may arrive this long after a later one. */
 const OVERTAKING_MS = 5000;
 const LOST_AUTHORIZATION = new Set(['AUTH_KEY_UNREGISTERED', 'SESSION_REVOKED']);
 
-/** Knows which requests await an answer and acts on every message that the server sends. */
+/** Keeps the requests that wait for an answer, and handles every message of the server. */
 export class IncomingMessages {
   readonly #host: IncomingMessagesHost;
 
   /** Sent requests by the id of their message. */
   readonly #pending = new PendingRequestMap();
 
-  /** Received messages that the server shall be told of. */
+  /** The ids of received messages that still have to be acknowledged. */
   readonly #unacknowledged = new Set<bigint>();
 
   readonly #lastAcks: PendingRequest[] = [];
@@ -56,7 +56,7 @@ export class IncomingMessages {
     this.#pending.set(request.msgId!, request);
   }
 
-  /** The requests that were sent and not answered; from now on they are the caller's. */
+  /** Removes and returns the requests that were sent but not answered. */
   takePending(): PendingRequest[] {
     const requests = this.#pending.values();
     this.#pending.clear();
@@ -72,7 +72,7 @@ export class IncomingMessages {
     this.#lastAcks.push(acknowledgement);
   }
 
-  /** Never fails: what goes wrong with one message must not keep the others from their requests. */
+  /** Never throws: an error in one message must not keep later ones from being handled. */
   process({ msgId, obj }: TLMessage) {
     if (obj instanceof Api.MsgsAck) return;
     this.#host.logger.debug(`Process message ${nameOf(obj)}`);
@@ -100,7 +100,7 @@ export class IncomingMessages {
     else if (!(obj instanceof Api.MsgsAllInfo)) this.#handleUpdate(obj);
   }
 
-  /** The requests that a notice is about: one, all of a container, or an acknowledgement. */
+  /** Removes and returns the requests that a notice is about: a single one, all of a container, or acknowledgements. */
   #popStates(msgId: bigint): PendingRequest[] {
     const single = this.#pending.getAndDelete(msgId);
     if (single) return [single];
@@ -126,7 +126,7 @@ export class IncomingMessages {
       return;
     }
     if (!pending) {
-      // A file part that was given up as too slow is nothing to write about.
+      // A file part that arrives after its request was given up is normal on slow connections and not worth a log line.
       const isFilePart = result.openBody().readInt(false) === Api.upload.File.CONSTRUCTOR_ID;
       if (!isFilePart) logger.info(`Received response without parent request: ${reqMsgId}`);
       return;
@@ -212,7 +212,10 @@ export class IncomingMessages {
     this.#announcedSessionId = state.id;
   }
 
-  /** The server's new session doesn't know what was sent before its first message, and others may wait for the answer. */
+  /**
+   * The new session doesn't know requests sent before its first message. They leave after a pause, in which answers
+   * that are still under way may arrive.
+   */
   #repeatSentBefore(firstMsgId: bigint) {
     const { surroundings, sendQueue } = this.#host;
     const earlier = this.#pending.values().filter(({ containerId, msgId }) => (containerId ?? msgId!) < firstMsgId);

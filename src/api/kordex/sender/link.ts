@@ -10,31 +10,31 @@ import { Api } from '../tl';
 import type { IncomingMessages } from './incomingMessages';
 import { SenderDroppedError } from './senderDroppedError';
 
-/** What the links of a sender share, one after the other. */
+/** What the successive links of a sender share. */
 type LinkHost = {
   readonly surroundings: Surroundings;
   readonly logger: Logger;
   readonly state: EncryptionState;
   readonly sendQueue: MessagePacker;
   readonly incoming: IncomingMessages;
-  /** The link has ended by itself, or is of no use any more. */
+  /** Called when the connection has closed or can no longer be used. */
   onBreak(): void;
   /** The server doesn't know the key. */
   onBadAuthKey(): void;
 };
 
-/** Even a slow network carries the largest file part in this time. */
+/** Even on a slow network, the largest file part arrives in this time. */
 const MAX_SILENCE_MS = 60_000;
 const LONG_POLL = { maxDelay: 500, waitAfter: 150, maxWait: 3000 };
 const SHORT_POLL = { maxDelay: 0, waitAfter: 0, maxWait: 0 };
 
-/** One open connection at work. Its loops end with it, so that old and new ones never mix. */
+/** Runs one open connection. Its loops end with it, so that those of an old and a new connection never mix. */
 export class Link {
   readonly #host: LinkHost;
 
   readonly #longPollQueue: MessagePacker;
 
-  /** Settled by the server's first message. */
+  /** Resolved by the server's first message. */
   readonly #firstAnswer = new ResolvablePromise();
 
   readonly #end = new AbortController();
@@ -54,8 +54,8 @@ export class Link {
   }
 
   /**
-   * Ends when the server has answered, and fails when the link ends before: there are proxies that let a connection open
-   * and then carry nothing.
+   * Resolves when the server has answered, and rejects if the link ends before. An open connection alone means little,
+   * since some proxies let it open and then pass no data.
    */
   async run(): Promise<void> {
     void this.#runReceiveLoop();
@@ -70,28 +70,28 @@ export class Link {
     const reason = new SenderDroppedError();
     this.#end.abort(reason);
     this.#firstAnswer.reject(reason);
-    // Releases loops that wait for something to send, so that they notice their end.
+    // Wakes up loops that wait for something to send, so that they notice the end.
     this.#host.sendQueue.append(undefined);
     this.#longPollQueue.append(undefined);
   }
 
   /**
-   * Asks for a small answer, which comes soon. The server refuses whatever comes without its salt, and names it then:
-   * that should cost no file part.
+   * Sends a ping, which is answered soon. With a wrong salt, the server refuses the first message and tells the right
+   * one. A ping is cheaper to repeat than a file part.
    */
   async #greet(): Promise<void> {
     const ping = new PendingRequest(new Api.Ping({ pingId: 0n }));
     await this.#transmit([ping], this.#host.sendQueue.getBeacon(ping)!);
   }
 
-  /** Over HTTP the server can only answer, so a question without hurry is always kept with it. */
+  /** Over HTTP the server can only answer. So an `HttpWait` is always left open, which the server may answer late. */
   #checkLongPoll() {
     if (!this.connection.shouldLongPoll || this.#isSendingLongPoll) return;
     this.#isSendingLongPoll = true;
     this.#longPollQueue.append(new PendingRequest(new Api.HttpWait(LONG_POLL)));
   }
 
-  /** For links that nobody pings: they, too, may die without closing. */
+  /** For connections without pings, since these can fail without closing, too. */
   async watchSilence(): Promise<void> {
     const { surroundings, incoming, onBreak } = this.#host;
     while (this.isAlive) {
@@ -175,7 +175,7 @@ export class Link {
     }
   }
 
-  /** False when nothing more can come over this link. */
+  /** Returns false when the link can't be used any longer. */
   async #takeIn(packet: Uint8Array<ArrayBuffer>): Promise<boolean> {
     const { logger, state, incoming, onBreak, onBadAuthKey } = this.#host;
     try {
@@ -194,7 +194,8 @@ export class Link {
       }
       if (error instanceof InvalidBufferError && error.code === 404) {
         onBadAuthKey();
-        // Else what still comes, and nobody reads, would pass for a sign of life.
+        // Otherwise `receivedPieces` would keep growing with packets that
+        // no code reads, as if the connection were alive.
         void this.connection.disconnect();
         return false;
       }

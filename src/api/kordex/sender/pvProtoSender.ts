@@ -15,11 +15,11 @@ import { Link } from './link';
 import { SenderDroppedError } from './senderDroppedError';
 import type { ConnectionFactory, ConnectionPair, SenderOptions } from './senderOptions';
 
-/** One wish to be connected. Another `connect`, a reconnect or a disconnect ends it. */
+/** One attempt to be connected. The next `connect`, reconnect or `disconnect` ends it. */
 type Undertaking = { isOver: boolean };
 
 const RECONNECT_PAUSE_MS = 1000;
-/** Even for a key exchange on a slow network. */
+/** Enough for a key exchange on a slow network. */
 const OPENING_TIMEOUT_MS = 30_000;
 
 /** Owns the link to one data centre and keeps it alive. */
@@ -87,7 +87,7 @@ export class PVProtoSender {
     return Boolean(this.#link?.isAlive) && !this.isConnecting;
   }
 
-  /** Over the present link: while there are more and more, it is alive. */
+  /** How many pieces the present connection has received. As long as the number grows, the connection is alive. */
   get receivedPieces(): number {
     return this.#link?.connection.receivedPieces ?? 0;
   }
@@ -97,8 +97,8 @@ export class PVProtoSender {
   }
 
   /**
-   * Tries until it succeeds. False when there was nothing to do; fails when the attempts
-   * run out or somebody disconnects meanwhile.
+   * Tries until it is connected. Returns false if it was connected already. Rejects when all
+   * attempts have failed or `disconnect` is called.
    */
   async connect(openConnections: ConnectionFactory, force = false): Promise<boolean> {
     if (this.isConnected() && !force) {
@@ -129,7 +129,8 @@ export class PVProtoSender {
     }
     this.isReconnecting = true;
     this.#link!.end();
-    // Whoever borrows a sender waits for its connection elsewhere, and keeps nobody else waiting.
+    // Requests of an exported sender fail now, and their callers borrow a sender again. This way they don't wait for a
+    // data centre that can't be reached.
     if (this.#options.isExported) for (const request of this.#takeRequests()) request.reject(new SenderDroppedError());
     const undertaking = this.#begin();
     const network = watchForNetwork(this.#options.surroundings);
@@ -174,14 +175,14 @@ export class PVProtoSender {
     sendToOrigin?.({ type: 'sendBeacon', data, url: buildEndpointUrl('http', host, port, isTestServer, isPremium) });
   }
 
-  /** Disconnects for good. The requests without an answer, sent or not, are the caller's from now on. */
+  /** Disconnects for good. Returns the requests without an answer, whether they were sent or not. */
   retire(): PendingRequest[] {
     this.#isRetired = true;
     this.disconnect();
     return this.#takeRequests();
   }
 
-  /** Disconnects for good, and nobody gets an answer any more. */
+  /** Disconnects for good. The open requests are never answered. */
   destroy() {
     this.retire();
   }
@@ -249,7 +250,7 @@ export class PVProtoSender {
       else await this.#createAuthKey(connection, undertaking);
       await this.#startLink(connection);
     } catch (error) {
-      // A half-finished exchange would leave answers behind that confuse the next one.
+      // A half-finished key exchange would leave answers on the connection that confuse the next one.
       void connection.disconnect();
       throw error;
     }
@@ -268,7 +269,7 @@ export class PVProtoSender {
       onBadAuthKey: () => this.#handleBadAuthKey(),
     });
     this.#link = link;
-    // Answers of the last session are lost, so its requests go out again; in a new one the server can tell.
+    // Answers that were still on the last connection are lost. So its open requests are sent again, in a new session.
     this.#state.reset();
     this.#sendQueue.prepend(this.#incoming.takePending());
     const stopTimer = surroundings.setTimer(() => link.end(), OPENING_TIMEOUT_MS);
@@ -277,7 +278,7 @@ export class PVProtoSender {
     } finally {
       stopTimer();
     }
-    // It may have ended again by now.
+    // The link may have ended again in the meantime.
     if (!link.isAlive) throw new SenderDroppedError();
     this.isConnecting = false;
     this.isReconnecting = false;
@@ -287,7 +288,7 @@ export class PVProtoSender {
   async #createAuthKey(connection: Connection, undertaking: Undertaking): Promise<void> {
     const { surroundings, authKeyCallback, updateCallback } = this.#options;
     this.#logger.debug('New auth_key attempt ...');
-    // Nothing else watches the link yet; a silent one would hold up the start for ever.
+    // No other code watches the connection yet. Without the timer, a silent one would delay the start for ever.
     const stopTimer = surroundings.setTimer(() => void connection.disconnect(), OPENING_TIMEOUT_MS);
     try {
       const plainSender = new PlainSender(connection, this.#logger, surroundings);
@@ -313,7 +314,7 @@ export class PVProtoSender {
     void link.connection.disconnect();
   }
 
-  /** While on the fallback, looks again and again whether the main connection works. */
+  /** While the fallback is in use, tries regularly whether the main connection works. */
   async #returnToMain(link: Link): Promise<void> {
     const { isExported, retryMainConnectionDelay = 10_000, surroundings } = this.#options;
     const { main } = this.#connections!;
@@ -321,7 +322,7 @@ export class PVProtoSender {
       this.#logger.debug('Trying to reconnect to main connection');
       try {
         await main.connect();
-        // Without an answer, the fallback would be left for a connection that carries nothing.
+        // Only an answer proves that the main connection carries data.
         await new PlainSender(main, this.#logger, surroundings).send(new Api.ReqPqMulti({ nonce: 0n }));
       } catch {
         this.#logger.error(`Failed to reconnect to main connection, retrying in ${retryMainConnectionDelay}ms`);
@@ -335,7 +336,7 @@ export class PVProtoSender {
       this.#logger.warn('Reconnected to main connection');
       this.isReconnecting = true;
       const { fallback } = this.#openConnections!();
-      // A later failure is dealt with by the attempts themselves.
+      // `connectWith` handles later failures by itself.
       await this.#connectWith({ main, fallback }, this.#begin()).catch(() => undefined);
     }
   }

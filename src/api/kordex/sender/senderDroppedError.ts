@@ -1,6 +1,6 @@
 /**
- * The sender was closed, or lost its connection, before the answer came. It never leaves the library: whoever sent the
- * request sends it again through another sender.
+ * The sender was closed, or lost its connection, before the answer arrived. Callers inside the library catch this error
+ * and send the request through another sender.
  */
 export class SenderDroppedError extends Error {
   constructor() {

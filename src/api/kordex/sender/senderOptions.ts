@@ -7,7 +7,7 @@ import type { UpdateConnectionState, UpdateServerTimeOffset } from './connection
 
 export type ConnectionPair = { main: Connection; fallback: Connection };
 
-/** Makes connections that were never open; each reconnect asks for a new pair. */
+/** Creates a pair of connections that have not been opened yet. Each reconnect needs a new pair. */
 export type ConnectionFactory = () => ConnectionPair;
 
 export type BeaconMessage = { type: 'sendBeacon'; data: Uint8Array; url: string };
@@ -19,7 +19,7 @@ export type SenderOptions = {
   senderIndex?: number;
   /** By how many seconds the server's clock is known to be ahead of ours. */
   timeOffset?: number;
-  /** Attempts after those of `retriesToFallback`, before `connect` fails. */
+  /** Number of attempts after those of `retriesToFallback`. Then `connect` fails. */
   retries?: number;
   /** Attempts before the fallback is tried. */
   retriesToFallback?: number;
@@ -35,8 +35,8 @@ export type SenderOptions = {
   updateCallback?: (update: TlObject | UpdateConnectionState | UpdateServerTimeOffset) => void;
   autoReconnectCallback?: () => void;
   onConnectionBreak?: (dcId: number) => void;
-  /** The server has begun anew while the connection stayed open. */
+  /** Called when the server has started a new session on an open connection. */
   onSessionLost?: () => void;
-  /** The page sends a beacon, so that it leaves even while the page is closing. */
+  /** Sends the message through the page, whose beacons leave even while it is closing. */
   sendToOrigin?: (message: BeaconMessage) => void;
 };

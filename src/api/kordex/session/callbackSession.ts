@@ -6,7 +6,7 @@ import { readKeys, type SessionRecord, writeSessionData } from './sessionRecord'
 
 type Report = (sessionData?: SessionData) => void;
 
-/** Starts from a stored record and reports each change of it, so that somebody else can store it again. */
+/** Starts from a stored record and reports each change, so that the app can store it. */
 export class CallbackSession extends InMemorySession {
   #record?: SessionRecord;
 
@@ -20,7 +20,7 @@ export class CallbackSession extends InMemorySession {
     this.#report = report;
   }
 
-  /** Only the first call counts: every connect loads, and a later one would undo a change of the data centre. */
+  /** Each `connect` calls this, but only the first call counts. A later one would undo a change of the data centre. */
   async load() {
     const record = this.#record;
     if (!record) return;
@@ -50,7 +50,7 @@ export class CallbackSession extends InMemorySession {
     return writeSessionData(this.dcId, this.#keys);
   }
 
-  /** Forgets the keys, and tells that there is nothing to store any more. */
+  /** Forgets the keys and reports that there is nothing to store any more. */
   delete() {
     this.#keys.clear();
     this.#report();

@@ -4,7 +4,7 @@ import { InMemorySession } from './session';
 
 const VERSION = '1';
 
-/** One data centre and its key in one text: number, address with its length, port, key. */
+/** Keeps one data centre and its key in one text: id, address with its length, port, key. */
 export class PackedStringSession extends InMemorySession {
   readonly #authKey = new AuthKey();
 
@@ -29,6 +29,6 @@ export class PackedStringSession extends InMemorySession {
     return dcId === this.dcId && this.#authKey.getKey() ? this.#authKey : undefined;
   }
 
-  /** The text lives with its owner; there is nothing to delete here. */
+  /** Does nothing, since the owner of the text deletes it. */
   delete() {}
 }

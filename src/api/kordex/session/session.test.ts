@@ -48,7 +48,7 @@ test('a change of the data centre is reported, forgets the key there, and outliv
   expect(report.mock.lastCall).toEqual([]);
 });
 
-test('texts of earlier versions can still be read', async () => {
+test('sessions stored by earlier versions can still be read', async () => {
   const address = '10.0.0.17';
   const bytes = Buffer.concat([Buffer.of(2, 0, address.length), Buffer.from(address), Buffer.of(1, 187), keyBytes]);
   const packed = new PackedStringSession(`1${bytes.toString('base64')}`);

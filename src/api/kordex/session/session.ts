@@ -12,7 +12,7 @@ export abstract class AbstractSession {
 
   abstract setDC(dcId: number, serverAddress: string, port: number): void;
 
-  /** The key of the current data centre when none is named. */
+  /** Without a `dcId`, returns the key of the current data centre. */
   abstract getAuthKey(dcId?: number): AuthKey | undefined;
 
   abstract delete(): void | Promise<void>;

@@ -2,7 +2,7 @@ import type { SessionData } from '../../../shared/types';
 import { fromHex, toHex } from '../hex';
 import { AuthKey } from '../keyExchange/authKey';
 
-/** Older records list the values of the bytes. */
+/** Hexadecimal text. Older records have a list of the bytes' values. */
 type StoredBytes = string | { data: number[] };
 
 export type SessionRecord = {

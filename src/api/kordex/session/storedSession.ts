@@ -10,11 +10,14 @@ import { readKeys, type SessionRecord, writeSessionData } from './sessionRecord'
 const INLINE_SESSION = /^session:(\d+):([\da-f]+)$/i;
 const STORE_NAME = 'Kordex';
 
-/** Reads what earlier versions kept themselves. Nothing is stored this way any more. */
+/** Reads sessions that earlier versions stored themselves. The present version doesn't store them this way. */
 export abstract class StoredSession extends InMemorySession {
   #keys = new Map<number, AuthKey>();
 
-  /** Either a whole session as text ("session:", data centre, key) or the key it was stored under. */
+  /**
+   * `storageKey` is either the session itself as text ("session:", data
+   * centre, key) or the key under which it is stored.
+   */
   constructor(protected readonly storageKey: string) {
     super();
   }

@@ -16,14 +16,14 @@ import {
 import type { TlClass, TlObject, TlRequest } from './types';
 import { BinaryWriter, type Numeric } from './writer';
 
-/** The edition of the API schema text. Raise it when a declaration changes that deployed clients use. */
+/** The version of the API schema. Raise it when a declaration changes that released clients use. */
 export const LAYER = 1;
 
 export const VECTOR_ID = 0x1cb5c415;
 export const TRUE_ID = 0x997275b5;
 export const FALSE_ID = 0xbc799737;
 
-/** Namespace, name and id, where one is written. */
+/** Matches namespace, name and id. The first and the last may be missing. */
 const HEAD = /^(?:(\w+)\.)?(\w+)(?:#([0-9a-f]+))?/;
 
 const INT_VECTOR_RESULT = /Vector<(int|long)>/;
@@ -44,9 +44,12 @@ type Codec = Pick<Field, 'read' | 'write'>;
 
 type Layout = {
   fields: Field[];
-  /** A copy of this is filled when reading. Members added one by one turn a large object into a slow table. */
+  /**
+   * All fields without values. Reading starts from a copy: adding fields one by one
+   * would turn large objects into slow hash tables.
+   */
   blank: Values;
-  /** What an object takes up here before its fields have values, in bytes. */
+  /** The memory, in bytes, of an object without the values of its fields. */
   memory: number;
 };
 
@@ -103,11 +106,12 @@ const BOXED_OBJECT: Codec = {
   },
 };
 
-// A session meets a small part of the vocabulary: declarations are parsed and classes made on first use.
+// A session uses only a small part of the schema, so declarations are
+// parsed and classes made when they are first needed.
 const declarationsById = new Map<number, Declaration>();
 const classesById = new Map<number, TlClass>();
 
-/** Every class by its constructor id. */
+/** Finds a class by its constructor id. */
 export const tlobjects = {
   get(constructorId: number): TlClass | undefined {
     const known = classesById.get(constructorId);
@@ -120,10 +124,10 @@ export const tlobjects = {
   },
 };
 
-/** Every class under its name, those of a namespace in a record of their own. */
+/** Contains every class under its name. The classes of a namespace are in a record of their own. */
 export const apiClasses = buildNamespace(protocolSchema, apiSchema);
 
-/** The class of a stored or copied object, by a name such as "messages.StickerSet". */
+/** Finds the class of a stored or copied object by a name such as "messages.StickerSet". */
 export function findClass(className: string): TlClass | undefined {
   let found: unknown = apiClasses;
   for (const part of className.split('.')) {
@@ -133,12 +137,12 @@ export function findClass(className: string): TlClass | undefined {
   return typeof found === 'function' ? (found as unknown as TlClass) : undefined;
 }
 
-/** What a value from the wire is called in logs and errors. */
+/** The name for a received value in logs and errors. */
 export function nameOf(value: unknown): string {
   return (value as Partial<TlObject> | null | undefined)?.className ?? typeof value;
 }
 
-/** An answer as the request's `readResult` expects it: the side of whoever answers. */
+/** Writes an answer in the form that the request's `readResult` expects. Only servers need this. */
 export function serializeResult<Answer>(request: TlRequest<Answer>, answer: Answer): Uint8Array<ArrayBuffer> {
   const { result } = findDefinition(request.CONSTRUCTOR_ID)!;
   const writer = new BinaryWriter();
@@ -147,8 +151,8 @@ export function serializeResult<Answer>(request: TlRequest<Answer>, answer: Answ
 }
 
 /**
- * Without a prototype the engine keeps it as a table. Else each first use of a class would change the form of a large
- * object on which much compiled code relies, and throw that code away.
+ * An object without a prototype is a hash table for the engine. For others, each first use of a class would change the
+ * object's hidden class, and the engine would discard compiled code that relies on it.
  */
 function makeNamespace(): Values {
   return Object.create(null);
@@ -191,14 +195,14 @@ function createClass(definition: Definition): TlClass {
   const className = definition.namespace ? `${definition.namespace}.${definition.name}` : definition.name;
   const classType = isFunction ? 'request' : 'constructor';
 
-  // Most classes only tell one kind of object from another, and need none.
+  // Many classes are only used in type checks and never need a layout.
   let layout: Layout | undefined;
   const getLayout = () => {
     layout ??= makeLayout(definition, new GeneratedObject());
     return layout;
   };
 
-  // The four constants are own members of each instance, so that a copy in another thread still has them.
+  // The four constants are properties of each instance, so that a copy in another thread keeps them.
   class GeneratedObject {
     static readonly CONSTRUCTOR_ID = constructorId;
     static readonly SUBCLASS_OF_ID = subclassOfId;
@@ -286,7 +290,7 @@ function computeFlags(fields: Field[], flagsName: string, values: Values): numbe
   return flags;
 }
 
-/** Zero, an empty text, an empty list and a `Bool` that is false are values like any other. */
+/** Zero, empty texts, empty lists and `false` in a `Bool` count as set. */
 function isFieldSet({ type }: FieldConfig, value: unknown): boolean {
   return value !== undefined && value !== null && !(type === 'true' && value === false);
 }

@@ -7,10 +7,10 @@ import { BinaryReader, ReadingLimits } from './reader';
 const RPC_ERROR_ID = 0x2144ca19;
 const MESSAGE_HEADER_SIZE = 16;
 
-/** A message that cannot be read takes most: its error knows where it happened. */
+/** Messages that can't be read need the most memory, since their errors hold a stack trace. */
 const MESSAGE_MEMORY = 1000;
 
-/** One message of a container, or the only one of a packet. */
+/** A message of a container, or the only message of a packet. */
 export class TLMessage {
   constructor(
     readonly msgId: bigint,
@@ -34,7 +34,7 @@ export class GZIPPacked {
     return new GZIPPacked(inflateGzip(reader.tgReadBytes(), reader.limits), reader.limits);
   }
 
-  /** Outgoing messages leave unpacked. */
+  /** Does not compress, since outgoing messages are sent as they are. */
   static gzipIfSmaller(_isContentRelated: boolean, data: Uint8Array): Uint8Array {
     return data;
   }
@@ -43,7 +43,7 @@ export class GZIPPacked {
     return inflateGzip(bytes, new ReadingLimits());
   }
 
-  /** The packed object. It counts against the packet that it came in, however often it was packed. */
+  /** Reads the packed object. Its memory counts towards the limits of the packet, even if it was packed twice. */
   readObject(): unknown {
     return new BinaryReader(this.data, this.limits).tgReadObject();
   }
@@ -59,7 +59,7 @@ export class MessageContainer {
 
   constructor(
     readonly messages: TLMessage[],
-    /** Messages that could not be read, with the reason. The others are not lost with them. */
+    /** Messages that could not be read, with their errors. They don't keep the others from being read. */
     readonly unreadable: { msgId: bigint; error: Error }[] = [],
   ) {}
 
@@ -101,7 +101,7 @@ export class RPCResult {
     private readonly limits?: ReadingLimits,
   ) {}
 
-  /** Only the request knows how to read its result. */
+  /** Leaves the result unread, since only the request knows its type. */
   static fromReader(reader: BinaryReader): RPCResult {
     const reqMsgId = reader.readLong();
     const constructorId = reader.readInt(false);
@@ -114,8 +114,8 @@ export class RPCResult {
   }
 
   /**
-   * For the result, which counts against the packet that it came in. It is unpacked only here: when that fails,
-   * the request must hear of it, not the packet.
+   * Returns a reader for the result, within the limits of the packet. It is unpacked only here, so that an error
+   * reaches the request and doesn't stop the packet.
    */
   openBody(): BinaryReader {
     const reader = new BinaryReader(this.body!, this.limits);

@@ -3,19 +3,19 @@ import { concatBytes } from '../bytes';
 import { InvalidDataError } from '../errors';
 import type { ReadingLimits } from './reader';
 
-// Small enough that one piece cannot unfold to more than some megabytes before the limit is checked.
+// A piece this small unpacks to a few megabytes at most before the limits are checked again.
 const PIECE_SIZE = 4096;
 
-/** What unpacking takes beside the data, however little that is. */
+/** The memory that unpacking needs beside the data. */
 const WORKSPACE_MEMORY = 100_000;
 
-/** Inflates gzip data as far as the limits allow. The size that the data states for itself is not trusted. */
+/** Unpacks gzip data within the limits. The size that the data states for itself is ignored, since it may be wrong. */
 export function inflateGzip(packed: Uint8Array, limits: ReadingLimits): Uint8Array<ArrayBuffer> {
   const chunks: Uint8Array[] = [];
   let isComplete = false;
   limits.claim(WORKSPACE_MEMORY);
   const stream = new Gunzip((chunk, isLast) => {
-    // Once in its chunks and once in one piece.
+    // Counted twice: for the chunk and for its copy in the result.
     limits.claim(2 * chunk.length);
     if (chunk.length) chunks.push(chunk);
     isComplete ||= isLast;

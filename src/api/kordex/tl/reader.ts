@@ -4,17 +4,17 @@ import { toHex } from '../hex';
 import { FALSE_ID, TRUE_ID, tlobjects, VECTOR_ID } from './classes';
 import { coreObjects } from './coreObjects';
 
-// The byte order mark is part of a text.
+// `ignoreBOM` keeps a byte order mark as part of the text.
 const decoder = new TextDecoder('utf-8', { ignoreBOM: true });
 
 const LONG_PREFIX = 254;
 const LARGE_CONTENTS = 32 * 1024;
 const SHOWN_BYTES = 32;
 
-/** Each element of a vector takes at least one word. */
+/** The fewest bytes that an element of a vector takes in a packet. */
 const MIN_ELEMENT_SIZE = 4;
 
-/** What values take up here beside their contents, in bytes. */
+/** Estimated memory of values beside their contents, in bytes. */
 const LIST_MEMORY = 48;
 const LIST_ELEMENT_MEMORY = 8;
 const LONG_MEMORY = 24;
@@ -22,8 +22,8 @@ const STRING_MEMORY = 32;
 const BYTES_MEMORY = 240;
 
 /**
- * What one packet may still take up here. An empty object takes 4 bytes on the wire and some hundred
- * in memory, and a few packed bytes can unfold to gigabytes.
+ * Limits the memory that one packet can take. An empty object has 4 bytes in the packet but some hundred in memory, and
+ * a few compressed bytes can unpack to gigabytes.
  */
 export class ReadingLimits {
   private memory = 32 * 1024 * 1024;
@@ -34,7 +34,7 @@ export class ReadingLimits {
     if (this.memory < 0) throw new InvalidDataError('A packet that would take up too much memory');
   }
 
-  /** Objects within objects need room of another kind. */
+  /** Nested objects take room on the stack, so their depth has a limit, too. */
   enter(): void {
     if (!this.depth) throw new InvalidDataError('Objects nested too deeply');
     this.depth--;
@@ -122,8 +122,9 @@ export class BinaryReader {
   }
 
   /**
-   * The result owns its memory: its buffer may go to another thread without the rest of the packet. Only parts of files
-   * are that large that they stay within it, since they are put together in a place of their own.
+   * Returns the bytes in memory of their own, so that passing their buffer to another thread doesn't
+   * pass the rest of the packet. Only large contents share the packet's memory: they are parts of files
+   * and get copied when the file is put together.
    */
   tgReadBytes(): Uint8Array<ArrayBuffer> {
     const contents = this.readContents();

@@ -1,15 +1,15 @@
 export type FieldConfig = {
   isVector: boolean;
-  /** The vector is boxed: it carries its own constructor id on the wire. */
+  /** Whether the vector is boxed: its constructor id comes first. */
   useVectorId: boolean;
   isFlag: boolean;
   /** 1 for a condition on `flags`, 2 for one on `flags2`; 0 for no condition. */
   flagGroup: number;
   flagIndex: number;
-  /** The field is a flags word itself. */
+  /** Whether the field itself holds flags. */
   flagIndicator: boolean;
   type?: string;
-  /** The value stands on the wire without a constructor id: a primitive or a bare object. */
+  /** Whether the value comes without a constructor id, as primitives and bare objects do. */
   skipConstructorId: boolean;
 };
 
@@ -20,7 +20,7 @@ export type Definition = {
   subclassOfId: number;
   result: string;
   isFunction: boolean;
-  /** Taken from the declaration on first use. */
+  /** Parsed from the declaration on first use. */
   readonly argsConfig: Map<string, FieldConfig>;
 };
 
@@ -33,11 +33,11 @@ const FLAG_CONDITION = /^flags(\d?)\.(\d+)\?(.+)$/;
 const VECTOR = /^(vector|Vector)<(.+)>$/;
 const GENERIC_VECTOR = 'vector#1cb5c415';
 
-// The reader handles the two booleans itself; the others never travel.
+// `BinaryReader` handles the two booleans itself. The other types are never sent.
 export const BUILT_IN_IDS = new Set([0xbc799737, 0x997275b5, 0x3fedd339, 0xc4b9f9bb, 0x56730bcc]);
 
-// Their texts are binary: decoded as UTF-8 they would not come out of the writer byte for byte,
-// and the key exchange hashes what it writes again.
+// Texts in these types are binary data. As UTF-8 text they could change when they are written again, and the key
+// exchange hashes the written form.
 const KEY_EXCHANGE_IDS = new Set([
   0x05162463, 0x83c95aec, 0xa9f55f95, 0x3c6a84d4, 0x56fddf88, 0xd0e8075c, 0xb5890dba, 0x6643b654, 0xd712e4be,
   0xf5045f1f, 0x3072cfa1,
@@ -158,7 +158,7 @@ export function stripComment(line: string): string {
 
 let crcTable: Uint32Array | undefined;
 
-/** IEEE 802.3, reflected. */
+/** Computes the usual CRC-32 (IEEE 802.3), as in zip files. */
 export function crc32(text: string): number {
   crcTable ??= buildCrcTable();
   let crc = -1;

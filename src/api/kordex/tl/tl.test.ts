@@ -33,7 +33,7 @@ describe('byte strings', () => {
     expect(reader.tellPosition()).toBe(size);
   });
 
-  test('a text is measured in bytes', () => {
+  test('the length of a text is counted in bytes', () => {
     const text = '\uFEFFпривет 👋';
     expect(new BinaryReader(serializeBytes(text)).tgReadString()).toBe(text);
   });
@@ -91,7 +91,7 @@ describe('objects', () => {
     });
   });
 
-  test('each flags word keeps its own marks', () => {
+  test('fields with flags in different flags words are told apart', () => {
     const channel = {
       id: 1n,
       title: 'News',

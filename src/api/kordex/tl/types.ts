@@ -1,7 +1,7 @@
 import type { BinaryReader } from './reader';
 import type { BinaryWriter } from './writer';
 
-/** What every protocol object carries beside its own fields. Copies to other threads keep it. */
+/** The properties that every protocol object has beside its fields. Copies in other threads keep them. */
 export interface TlObject<ClassName extends string = string> {
   readonly CONSTRUCTOR_ID: number;
   readonly SUBCLASS_OF_ID: number;
@@ -16,7 +16,7 @@ export interface TlRequest<Answer = unknown, ClassName extends string = string> 
   readResult(reader: BinaryReader): Answer;
 }
 
-/** The answer that a request's result is read as. */
+/** The type of the answer to a request. */
 export type AnswerOf<Request> = Request extends { readResult(reader: BinaryReader): infer Answer } ? Answer : never;
 
 export interface TlClass<Instance = TlObject, Arguments extends unknown[] = [fields?: Record<string, unknown>]> {

@@ -4,16 +4,16 @@ const INITIAL_CAPACITY = 256;
 const LONG_PREFIX = 254;
 const MAX_BYTES_LENGTH = 0xffffff;
 
-/** What a number of the schema may be given as: texts come from addresses and stored records. */
+/** The types that a number may be given in. Numbers from URLs and stored records are texts. */
 export type Numeric = number | bigint | string | undefined;
 
-/** Puts outgoing messages together in one growing piece of memory. */
+/** Writes outgoing messages to one piece of memory that grows. */
 export class BinaryWriter {
   private bytes: Uint8Array<ArrayBuffer>;
   private view: DataView<ArrayBuffer>;
   private length = 0;
 
-  /** With the capacity that will be needed, nothing has to be moved on the way. */
+  /** If `capacity` is large enough from the start, the written bytes never have to be moved. */
   constructor(initial?: Uint8Array, capacity = INITIAL_CAPACITY) {
     this.bytes = new Uint8Array(Math.max(capacity, initial?.length ?? 0));
     this.view = new DataView(this.bytes.buffer);
@@ -65,12 +65,12 @@ export class BinaryWriter {
     this.bytes.set(bytes, start + prefixLength);
   }
 
-  /** Everything written so far. Later writes do not change it. */
+  /** Returns everything written so far. Later writes don't change it. */
   getValue(): Uint8Array<ArrayBuffer> {
     return this.bytes.subarray(0, this.length);
   }
 
-  /** Makes room and tells where it begins. It may replace `bytes` and `view`: call it before reading them. */
+  /** Makes room for `count` bytes and returns where it begins. May replace `bytes` and `view`: read them afterwards. */
   private advance(count: number): number {
     const start = this.length;
     this.length += count;
@@ -84,7 +84,7 @@ export class BinaryWriter {
   }
 }
 
-/** A byte string or text as it stands on the wire. */
+/** Returns a byte string or text in the form that is sent. */
 export function serializeBytes(value: Uint8Array | string): Uint8Array<ArrayBuffer> {
   const writer = new BinaryWriter();
   writer.writeBytes(value);
