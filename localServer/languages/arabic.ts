@@ -1,3 +1,5 @@
+import { RELEASE_NOTE } from '../../src/actions/messages/releaseNote/releaseNote';
+import { FAQ_URL } from '../../src/shared/constants';
 import type { LangTexts } from './langTexts';
 
 /**
@@ -2156,6 +2158,7 @@ export const ARABIC: LangTexts = {
   '%@ was copied': 'نُسخ: %@',
   'Do you want to make **%@** the discussion board for **%@**?': 'هل تريد جعل **%@** مكان النقاش لقناة **%@**؟',
   User: 'مستخدم',
+  Deleted: 'محذوف',
   Error: 'خطأ',
   Unread: 'غير مقروءة',
   Read: 'قُرئت',
@@ -2562,4 +2565,15 @@ export const ARABIC: LangTexts = {
   'Enable autoupdates': 'تفعيل التحديثات التلقائية',
   'Once your files are sent': 'بعد إرسال ملفاتك',
   'Download log': 'تنزيل السجل',
+  'Deleted Account': 'حساب محذوف',
+  [RELEASE_NOTE]: `**رتّب محادثاتك** 🗂
+انقر على محادثة بزر الفأرة الأيمن أو اضغط عليها مطولًا لتثبيتها أو كتمها أو أرشفتها أو وضعها في مجلد. ويمكنك مشاركة المجلد مع أصدقائك عبر رابط.
+
+**مواضيع في المجموعات** 💬
+يمكن للمجموعات الكبيرة أن تتحدث في أمور كثيرة في الوقت نفسه: افتح إحداها لتظهر مواضيعها بجانب محادثاتك.
+
+**اقرأ بكل اللغات** 🌍
+مع Parlevox Premium يعرض الزر المجاور لاسم المحادثة المحادثة كلها بلغتك.
+
+هل لديك أسئلة؟ ابدأ من [إجابات الأسئلة الشائعة](${FAQ_URL}).`,
 };

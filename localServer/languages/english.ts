@@ -1498,6 +1498,7 @@ export const ENGLISH: LangTexts = {
 
   // Names for what has none, and for screen readers
   User: 'User',
+  Deleted: 'Deleted',
   Error: 'Error',
   Unread: 'Unread',
   '12-hour': '12-hour',

@@ -1,3 +1,5 @@
+import { RELEASE_NOTE } from '../../src/actions/messages/releaseNote/releaseNote';
+import { FAQ_URL } from '../../src/shared/constants';
 import type { LangTexts } from './langTexts';
 
 /** Three forms stand for one, for a few and for many. */
@@ -2062,6 +2064,7 @@ export const POLISH: LangTexts = {
   'Do you want to make **%@** the discussion board for **%@**?':
     'Czy grupa **%@** ma być miejscem dyskusji kanału **%@**?',
   User: 'Użytkownik',
+  Deleted: 'Usunięty',
   Error: 'Błąd',
   Unread: 'Nieprzeczytane',
   Read: 'Przeczytano',
@@ -2472,4 +2475,15 @@ export const POLISH: LangTexts = {
   'Enable autoupdates': 'Włącz automatyczne aktualizacje',
   'Once your files are sent': 'Gdy Twoje pliki zostaną wysłane',
   'Download log': 'Pobierz dziennik',
+  'Deleted Account': 'Usunięte konto',
+  [RELEASE_NOTE]: `**Uporządkuj swoje czaty** 🗂
+Kliknij czat prawym przyciskiem myszy lub przytrzymaj go, aby go przypiąć, wyciszyć, zarchiwizować albo dodać do folderu. Folder możesz udostępnić znajomym linkiem.
+
+**Tematy w grupach** 💬
+Duże grupy mogą rozmawiać o wielu sprawach naraz: otwórz taką grupę, a jej tematy pojawią się obok Twoich czatów.
+
+**Czytaj w każdym języku** 🌍
+Dzięki Parlevox Premium przycisk obok nazwy czatu pokazuje cały czat w Twoim języku.
+
+Masz pytania? Zacznij od [odpowiedzi na najczęstsze z nich](${FAQ_URL}).`,
 };

@@ -34,7 +34,7 @@ test.each<[string, AppMessageContent, string, string?]>([
   ['place', { location: { type: 'geo', geo } }, '<Message.Location>'],
   ['own place on the move', { location: { type: 'geoLive', geo, period: 60 } }, '<Message.LiveLocation>'],
   ['story', { storyData: { id: 1, peerId: '2' } }, '<ForwardedStory>'],
-  ['something newer than this version', {}, UNSUPPORTED_MESSAGE_TEXT],
+  ['something newer than this version', {}, `<${UNSUPPORTED_MESSAGE_TEXT}>`],
 ])('summary of a %s', (_title, content, short, extended = short) => {
   const message = makeMessage({ content });
   expect(buildMessageSummary(translate, message)).toBe(short);

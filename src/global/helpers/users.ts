@@ -1,3 +1,4 @@
+import { getTranslateFunction } from '../../framework';
 import { SERVICE_NOTIFICATIONS_USER_ID } from '../../shared/constants';
 import { formatNumericDate, formatTime, getDayStartAt } from '../../shared/formats/dateFormats';
 import { formatPhoneNumber } from '../../shared/formats/phoneNumbers';
@@ -36,12 +37,17 @@ export function isUserOnline(user: AppUser, status: AppUserStatus | undefined) {
 
 export function getUserFirstOrLastName(user: AppUser | undefined) {
   if (!user) return undefined;
-  return user.type === 'userTypeDeleted' ? 'Deleted' : user.firstName || user.lastName;
+  if (user.type !== 'userTypeDeleted') return user.firstName || user.lastName;
+  const translate = getTranslateFunction();
+  return translate('Deleted');
 }
 
 export function getUserFullName(user: AppUser | undefined) {
   if (!user) return undefined;
-  if (isDeletedUser(user)) return 'Deleted Account';
+  if (isDeletedUser(user)) {
+    const translate = getTranslateFunction();
+    return translate('Deleted Account');
+  }
 
   const name = [user.firstName, user.lastName].filter(Boolean).join(' ');
   return name || (user.phoneNumber ? `+${formatPhoneNumber(user.phoneNumber)}` : undefined);

@@ -1,3 +1,4 @@
+import { translate } from '../../../app/localization';
 import { addActionHandler } from '../../../global';
 import { SERVICE_NOTIFICATIONS_USER_ID } from '../../../shared/constants';
 import { serverNowSeconds } from '../../../shared/serverTime';
@@ -27,7 +28,7 @@ addActionHandler('checkVersionNotification', (global, actions) => {
       senderId: SERVICE_NOTIFICATIONS_USER_ID,
       date: serverNowSeconds(),
       isOutgoing: false,
-      content: { text: formattedTextFromHtml(RELEASE_NOTE.replaceAll('\n', '<br>'), true) },
+      content: { text: formattedTextFromHtml(translate(RELEASE_NOTE).replaceAll('\n', '<br>'), true) },
     },
   });
 });

@@ -8,3 +8,6 @@ export function useTranslateFunction() {
   useMutatePhaseEffect(() => services.addLangChangeListener(rerender), []);
   return services.getTranslateFunction();
 }
+
+/** For low layers, whose functions name things without being components. */
+export const getTranslateFunction = () => services.getTranslateFunction();
