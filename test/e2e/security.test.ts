@@ -49,7 +49,7 @@ test('a number that is hidden from everybody but one person is seen by just that
   client.messenger.control.failNext({ request: 'account.SetPrivacy', text: 'PRIVACY_TOO_LONG' });
   await findScreen(ada).getByText('Nobody').click();
   await ada.getByRole('dialog').getByRole('button', { name: 'OK' }).click();
-  await expect.poll(() => findScreen(ada).getByRole('radio', { name: 'My Contacts' }).isChecked()).toBe(true);
+  await expect.poll(() => findScreen(ada).getByRole('radio', { name: 'Contacts' }).isChecked()).toBe(true);
 
   await findScreen(ada).getByText('Nobody').click();
   await choose(ada, 'Always Allow');

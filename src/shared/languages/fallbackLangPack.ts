@@ -376,7 +376,7 @@ export const FallbackLangPack = {
   PrivacyForwardsTitle: 'Who can link to your profile when forwarding your messages?',
   WhoCanAddMe: 'Who can add you to groups?',
   P2PEverybody: 'Everyone',
-  P2PContacts: 'My Contacts',
+  P2PContacts: 'Contacts',
   P2PNobody: 'Nobody',
   PrivacyExceptions: 'Exceptions',
   AlwaysShareWith: 'Always Share With',
@@ -478,7 +478,7 @@ export const FallbackLangPack = {
   // Groups and channels: admins
   ChannelAdministrators: 'Administrators',
   'Channel.Management.Title': 'Administrators',
-  ChannelCreator: 'Owner',
+  ChannelCreator: 'owner',
   EditAdminRights: 'Admin Rights',
   EditAdminWhatCanDo: 'What can this admin do?',
   EditAdminChangeChannelInfo: 'Change channel info',

@@ -49,7 +49,7 @@ test('only what was chosen last is saved, and what was given up is forgotten', a
   getActions().openStoryPrivacyEditor();
   await expect.element(selected).toBeChecked();
   await page.getByText('Close Friends').click();
-  await page.getByRole('checkbox', { name: 'Keep on My Profile' }).click();
+  await page.getByRole('checkbox', { name: 'Keep on Profile' }).click();
   await page.getByRole('button', { name: 'Close' }).click();
   await expect.element(page.getByRole('dialog')).not.toBeInTheDocument();
 
