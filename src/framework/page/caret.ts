@@ -73,9 +73,10 @@ export function setCaretPosition(element: HTMLElement, position: number) {
 
 /** An element that has the focus already keeps its caret, unless it is forced. */
 export function placeCaretAtEnd(element: HTMLElement, force = false) {
-  if (!force && element === document.activeElement) return;
+  const hasFocus = element === document.activeElement;
+  if (hasFocus && !force) return;
 
-  element.focus({ preventScroll: !PLATFORM_IS_IOS });
+  if (!hasFocus) element.focus({ preventScroll: !PLATFORM_IS_IOS });
   // A hidden one does not get it.
   if (element !== document.activeElement || !element.hasChildNodes()) return;
 

@@ -72,7 +72,7 @@ function fly(
     ],
     timing,
   );
-  flight.onfinish = () => copy.remove();
+  flight.onfinish = () => queueMutateTask(() => copy.remove());
   // The avatar itself waits for its copy, and when the row closes it is gone.
   const wait = avatar.animate({ opacity: [0, 0] }, { ...timing, fill: direction === 'reverse' ? 'forwards' : 'none' });
   return [flight, wait];

@@ -1,3 +1,5 @@
+import { queueMutateTask } from '../../../framework';
+
 /** By then every screen reader has said it, and nobody finds it at the end of the page. */
 const REMOVAL_DELAY_MS = 10_000;
 
@@ -11,6 +13,6 @@ document.body.append(region);
 export function announce(text: string) {
   const line = document.createElement('p');
   line.textContent = text;
-  region.append(line);
-  setTimeout(() => line.remove(), REMOVAL_DELAY_MS);
+  queueMutateTask(() => region.append(line));
+  setTimeout(() => queueMutateTask(() => line.remove()), REMOVAL_DELAY_MS);
 }

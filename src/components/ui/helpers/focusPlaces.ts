@@ -1,6 +1,12 @@
 // Follows the focus. When the control that has it goes, the browser would leave it to the whole page, and whoever uses the
 // keyboard would begin anew.
-import { HAS_COARSE_POINTER, measureDuringMutate, queueMeasureTask, queueMutateTask } from '../../../framework';
+import {
+  getDomPhase,
+  HAS_COARSE_POINTER,
+  measureDuringMutate,
+  queueMeasureTask,
+  queueMutateTask,
+} from '../../../framework';
 import { isTabKeyDown } from './tabKey';
 import { findTabStops } from './tabStops';
 
@@ -77,7 +83,9 @@ export function focusHolder(holder: HTMLElement) {
 
 /** Tells whether it could take it. */
 export function giveFocus(element: HTMLElement) {
-  measureDuringMutate(() => element.focus({ preventScroll: true }));
+  const focus = () => element.focus({ preventScroll: true });
+  if (getDomPhase() === 'mutate') measureDuringMutate(focus);
+  else focus();
   return element === document.activeElement;
 }
 
@@ -102,7 +110,7 @@ function handleRemovals(records: MutationRecord[]) {
 
     // A list that puts its rows in order takes them out of the page for a moment. The next key is meant for the same row.
     if (control!.isConnected) {
-      if (document.activeElement === document.body) control!.focus({ preventScroll: true });
+      if (document.activeElement === document.body) giveFocus(control!);
       return;
     }
     neighbour = [nextSibling, previousSibling].find((node) => isAlike(node, removed)) as HTMLElement | undefined;
