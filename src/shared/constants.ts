@@ -69,7 +69,7 @@ export const LOCAL_MEDIA_ID = 'temp';
 export const GLOBAL_CACHE_CUSTOM_EMOJI_LIMIT = 150;
 
 export const LONG_AUDIO_MIN_DURATION = 1200; // seconds
-export const AUTO_LOAD_FILE_SIZES_MB = [1, 5, 10, 50, 100, 500] as const;
+export const AUTO_LOAD_FILE_SIZES_MB: readonly number[] = [1, 5, 10, 50, 100, 500];
 
 export const CHANNEL_ID_LENGTH = 14;
 export const BIG_EMOJI_MAX_COUNT = 7;

@@ -4,9 +4,8 @@ import { scheduleActionCall } from '../../global/actionCalls';
 import { addUsers } from '../../global/reducers';
 import { selectTabRecord } from '../../global/selectors';
 import { indexByKey } from '../../shared/collections';
+import { ATTACH_BOTS_RELOAD_DELAY } from '../../shared/constants';
 import { addUpdateHandler } from '../addUpdateHandler';
-
-const RELOAD_DELAY_MS = 3_600_000;
 
 declare module '../../global/actionPayloads' {
   interface ActionPayloads {
@@ -21,7 +20,7 @@ addActionHandler('loadAttachBots', async (_global, _actions, payload) => {
     const { hash, bots, users } = answer;
     setGlobal({ ...addUsers(getGlobal(), indexByKey(users, 'id')), attachMenu: { hash, bots } });
   }
-  scheduleActionCall({ action: 'loadAttachBots', payload: { hash: answer?.hash } }, RELOAD_DELAY_MS);
+  scheduleActionCall({ action: 'loadAttachBots', payload: { hash: answer?.hash } }, ATTACH_BOTS_RELOAD_DELAY);
 });
 
 addUpdateHandler((global, actions, update) => {

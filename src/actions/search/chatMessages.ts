@@ -22,6 +22,7 @@ import {
 } from '../../global/selectors';
 import type { GlobalState, MessageListEntry, SharedMediaType } from '../../global/types';
 import { EMPTY_LIST } from '../../shared/collections';
+import { MESSAGE_SEARCH_SLICE, SHARED_MEDIA_SLICE } from '../../shared/constants';
 import { isLocalMessageId } from '../../shared/messageIds';
 
 /** Finds messages in the open chat, or in its open thread. */
@@ -39,9 +40,6 @@ declare module '../../global/actionPayloads' {
     addLatestMediaMessages: { mediaType: SharedMediaType; tabId?: number };
   }
 }
-
-const TEXT_SLICE = 42;
-const MEDIA_SLICE = 84;
 
 addActionHandler('openLocalTextSearch', (global, _actions, payload) => {
   const list = selectCurrentMessageList(global, payload?.tabId);
@@ -75,7 +73,7 @@ addActionHandler('searchTextMessagesLocal', async (global, _actions, payload) =>
   if (!chat || !threadId || !query || isSearchComplete(results)) return;
 
   const offsetId = results?.nextOffsetId;
-  const page = await callApi('searchMessagesLocal', { chat, query, threadId, limit: TEXT_SLICE, offsetId });
+  const page = await callApi('searchMessagesLocal', { chat, query, threadId, limit: MESSAGE_SEARCH_SLICE, offsetId });
 
   const newGlobal = getGlobal();
   const current = selectCurrentMessageList(newGlobal, tabId);
@@ -132,7 +130,7 @@ async function loadMediaPage({ chatId, threadId }: MessageListEntry, type: Share
   if (!chat || isSearchComplete(stored)) return false;
 
   const offsetId = stored?.nextOffsetId;
-  const page = await callApi('searchMessagesLocal', { chat, type, threadId, limit: MEDIA_SLICE, offsetId });
+  const page = await callApi('searchMessagesLocal', { chat, type, threadId, limit: 2 * SHARED_MEDIA_SLICE, offsetId });
   const global = getGlobal();
   const search = selectStored(global);
   if (!page || !search || search.resultsByType?.[type]?.nextOffsetId !== offsetId) return false;

@@ -13,6 +13,7 @@ import {
 import { selectChat, selectChatMessage, selectGlobalSearch, selectPeer } from '../../global/selectors';
 import type { GlobalSearch, GlobalSearchType } from '../../global/types';
 import { compareNumbersDescending, EMPTY_LIST } from '../../shared/collections';
+import { GLOBAL_SEARCH_SLICE, GLOBAL_TOPIC_SEARCH_SLICE } from '../../shared/constants';
 import { addOneDay } from '../../shared/formats/dateFormats';
 import { toChannelId } from '../../shared/peerIds';
 import type { AppMessage } from '../../shared/types';
@@ -24,9 +25,6 @@ declare module '../../global/actionPayloads' {
     searchMessagesGlobal: { type: GlobalSearchType; tabId?: number };
   }
 }
-
-const MESSAGES_SLICE = 20;
-const TOPICS_SLICE = 5;
 
 addActionHandler('searchMessagesGlobal', async (global, _actions, { type, tabId }) => {
   const search = selectGlobalSearch(global, tabId);
@@ -83,7 +81,7 @@ async function searchEverywhere({ query, date, resultsByType }: GlobalSearch, ty
     offsetRate,
     offsetPeer: last && selectPeer(getGlobal(), last.chatId),
     offsetId: last?.messageId,
-    limit: MESSAGES_SLICE,
+    limit: GLOBAL_SEARCH_SLICE,
     type,
     ...getDay(date),
   });
@@ -97,8 +95,8 @@ async function searchInChat(chatId: string, { query, date, resultsByType }: Glob
 
   const offsetId = resultsByType?.[type]?.nextOffsetId;
   const [found, foundTopics] = await Promise.all([
-    callApi('searchMessagesLocal', { chat, query, type, limit: MESSAGES_SLICE, offsetId, ...getDay(date) }),
-    chat.isForum ? callApi('fetchTopics', { chat, query, limit: TOPICS_SLICE }) : undefined,
+    callApi('searchMessagesLocal', { chat, query, type, limit: GLOBAL_SEARCH_SLICE, offsetId, ...getDay(date) }),
+    chat.isForum ? callApi('fetchTopics', { chat, query, limit: GLOBAL_TOPIC_SEARCH_SLICE }) : undefined,
   ]);
   return found && { ...found, topics: foundTopics?.topics };
 }

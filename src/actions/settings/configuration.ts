@@ -2,6 +2,7 @@ import { callApi } from '../../app/callApi';
 import { addActionHandler, getGlobal, setGlobal } from '../../global';
 import { scheduleActionCall } from '../../global/actionCalls';
 import { replaceSettings } from '../../global/reducers';
+import { MAX_INT_32 } from '../../shared/constants';
 import { clampValue } from '../../shared/numbers';
 import { serverNowSeconds } from '../../shared/serverTime';
 import { addUpdateHandler } from '../addUpdateHandler';
@@ -25,8 +26,6 @@ declare module '../../global/actionPayloads' {
 
 const APP_CONFIG_RELOAD_DELAY = 10_000_000;
 const MIN_CONFIG_RELOAD_DELAY = 60_000;
-/** Longer timers fire at once. */
-const MAX_TIMER_DELAY = 2_147_483_647;
 
 addUpdateHandler((_global, actions, update) => {
   if (update['@type'] === 'updateConfig') actions.loadConfig();
@@ -38,7 +37,8 @@ addActionHandler('loadConfig', async () => {
   if (!config) return;
 
   const validFor = (config.expiresAt - serverNowSeconds()) * 1000;
-  scheduleActionCall({ action: 'loadConfig' }, clampValue(validFor, MIN_CONFIG_RELOAD_DELAY, MAX_TIMER_DELAY));
+  // Longer timers fire at once.
+  scheduleActionCall({ action: 'loadConfig' }, clampValue(validFor, MIN_CONFIG_RELOAD_DELAY, MAX_INT_32));
   setGlobal({ ...getGlobal(), config });
 });
 

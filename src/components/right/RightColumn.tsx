@@ -20,7 +20,7 @@ import {
   selectTabRecord,
 } from '../../global/selectors';
 import { joinClassNames } from '../../shared/classNames';
-import { ANIMATION_END_DELAY, LARGE_SCREEN_MIN_WIDTH } from '../../shared/constants';
+import { ANIMATION_END_DELAY, LARGE_SCREEN_MIN_WIDTH, SLIDE_TRANSITION_DURATION } from '../../shared/constants';
 import { RightColumnContent } from '../../shared/enums';
 import Transition from '../ui/transitions/Transition';
 import WayBack from '../ui/WayBack';
@@ -39,8 +39,6 @@ type StateProps = {
   shouldSkipHistoryAnimations?: boolean;
 };
 
-const COLUMN_TRANSITION_MS = 450;
-
 /** Beside the open chat, or over it where there is little room: more about the chat, and searches. */
 const RightColumn = ({ shouldSkipHistoryAnimations, ...state }: OwnProps & StateProps) => {
   const translate = useTranslateFunction();
@@ -54,10 +52,10 @@ const RightColumn = ({ shouldSkipHistoryAnimations, ...state }: OwnProps & State
     false,
     false,
     shouldSkipHistoryAnimations,
-    COLUMN_TRANSITION_MS,
+    SLIDE_TRANSITION_DURATION,
   );
   // While the column itself moves, nothing in it does.
-  const isAtRest = useIsDelayElapsed([isOpen], COLUMN_TRANSITION_MS + ANIMATION_END_DELAY);
+  const isAtRest = useIsDelayElapsed([isOpen], SLIDE_TRANSITION_DURATION + ANIMATION_END_DELAY);
   const shouldSkipTransition = !isAtRest || Boolean(shouldSkipHistoryAnimations);
 
   const close = useStableCallback(() => {

@@ -1,6 +1,7 @@
 import Vexel, { memo, useStableCallback, useTranslateFunction } from '../../framework';
 import { getActions, withGlobal } from '../../global';
 import type { AutoLoadSettingName, UserSettings } from '../../global/types';
+import { AUTO_LOAD_FILE_SIZES_MB } from '../../shared/constants';
 import Checkbox from '../ui/choices/Checkbox';
 import RangeSlider from '../ui/choices/RangeSlider';
 
@@ -18,16 +19,15 @@ const SOURCES = [
   { source: 'InChannels', labelLangKey: 'AutoDownloadSettings.Channels' },
 ] as const;
 
-const FILE_SIZES_MB = [1, 5, 10, 50, 100, 500];
 const DEFAULT_SIZE_INDEX = 2;
 
 /** What loads before anybody asks for it. */
 const DataSettings = ({ settings }: StateProps) => {
   const translate = useTranslateFunction();
-  const sizeIndex = FILE_SIZES_MB.indexOf(settings.autoLoadFileMaxSizeMb);
+  const sizeIndex = AUTO_LOAD_FILE_SIZES_MB.indexOf(settings.autoLoadFileMaxSizeMb);
 
   const setSize = useStableCallback((index: number) =>
-    getActions().setSettingOption({ autoLoadFileMaxSizeMb: FILE_SIZES_MB[index] }),
+    getActions().setSettingOption({ autoLoadFileMaxSizeMb: AUTO_LOAD_FILE_SIZES_MB[index] }),
   );
 
   return (
@@ -49,10 +49,10 @@ const DataSettings = ({ settings }: StateProps) => {
           {kind === 'File' && (
             <RangeSlider
               label={translate('AutoDownloadMaxFileSize')}
-              max={FILE_SIZES_MB.length - 1}
+              max={AUTO_LOAD_FILE_SIZES_MB.length - 1}
               value={sizeIndex === -1 ? DEFAULT_SIZE_INDEX : sizeIndex}
               renderValue={(index) =>
-                translate('AutodownloadSizeLimitUpTo', translate('FileSize.MB', FILE_SIZES_MB[index]))
+                translate('AutodownloadSizeLimitUpTo', translate('FileSize.MB', AUTO_LOAD_FILE_SIZES_MB[index]))
               }
               onChange={setSize}
             />

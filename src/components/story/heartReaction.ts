@@ -1,8 +1,6 @@
 import { isSameReaction } from '../../global/helpers';
+import { HEART_REACTION } from '../../shared/constants';
 import type { AppReaction } from '../../shared/types';
-
-/** What the like button sends. It is shown as an icon. */
-export const HEART_REACTION: AppReaction = { emoticon: '❤' };
 
 export function isHeart(reaction: AppReaction) {
   return isSameReaction(reaction, HEART_REACTION);

@@ -1,9 +1,7 @@
 import { queueMutateTask, type Ref, setKeptStyles, useDeferredEffect } from '../../../framework';
 import type { ThemeKey } from '../../../global/types';
-import { MESSAGE_CONTENT_SELECTOR } from '../../../shared/constants';
+import { CUSTOM_APPENDIX_ATTRIBUTE, MESSAGE_CONTENT_SELECTOR } from '../../../shared/constants';
 import { bubbleAppendixColor } from './bubbleAppendixColor';
-
-const MARK = 'data-has-custom-appendix';
 
 type Options = {
   /** Whether the image fills the corner at which the tail stands. */
@@ -31,7 +29,7 @@ export function useAppendixColor(
         queueMutateTask(() => {
           if (isSuperseded) return;
           setKeptStyles(content, { '--appendix-bg': color });
-          content.setAttribute(MARK, '');
+          content.setAttribute(CUSTOM_APPENDIX_ATTRIBUTE, '');
         }),
       // A picture that cannot be read leaves the tail in the colour of the bubble.
       () => {},
@@ -45,6 +43,6 @@ export function useAppendixColor(
   useDeferredEffect(() => {
     if (!shouldAffectAppendix) return undefined;
     const content = ref.current?.closest(MESSAGE_CONTENT_SELECTOR);
-    return () => queueMutateTask(() => content?.removeAttribute(MARK));
+    return () => queueMutateTask(() => content?.removeAttribute(CUSTOM_APPENDIX_ATTRIBUTE));
   }, [ref, shouldAffectAppendix]);
 }

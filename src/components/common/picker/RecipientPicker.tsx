@@ -17,6 +17,7 @@ import {
 } from '../../../global/helpers';
 import { filterChatIdsByType, selectChat, selectUser } from '../../../global/selectors';
 import { dedupe } from '../../../shared/collections';
+import { ATTACH_BOT_PEER_TYPES } from '../../../shared/constants';
 import type { TranslateFunction } from '../../../shared/translateFunction';
 import type { AppAttachMenuPeerType } from '../../../shared/types';
 import ChatOrUserPicker from './ChatOrUserPicker';
@@ -39,13 +40,12 @@ type StateProps = {
   hasOwnChat: boolean;
 };
 
-const ALL_PEER_TYPES: readonly AppAttachMenuPeerType[] = ['bots', 'channels', 'chats', 'users'];
 const NO_IDS: string[] = [];
 
 /** Asks for a chat that the user may write to. */
 const RecipientPicker = ({
   isOpen,
-  filter = ALL_PEER_TYPES,
+  filter = ATTACH_BOT_PEER_TYPES,
   searchPlaceholder,
   onSelectRecipient,
   onClose,

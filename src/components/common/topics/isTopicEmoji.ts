@@ -1,5 +1,5 @@
 /** What the server says of a topic without an emoji. */
-const NO_EMOJI_ID = '0';
+export const NO_EMOJI_ID = '0';
 
 export function isTopicEmoji(iconEmojiId?: string): iconEmojiId is string {
   return Boolean(iconEmojiId) && iconEmojiId !== NO_EMOJI_ID;

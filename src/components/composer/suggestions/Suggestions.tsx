@@ -2,6 +2,7 @@ import Vexel, { memo, useSelectedRange } from '../../../framework';
 import { withGlobal } from '../../../global';
 import { selectChatFullInfo, selectTabRecord } from '../../../global/selectors';
 import type { GlobalState } from '../../../global/types';
+import { BASE_EMOJI_KEYWORD_LANG } from '../../../shared/constants';
 import type { AppChatMember, AppSticker } from '../../../shared/types';
 import CustomEmojiTooltip from './CustomEmojiTooltip';
 import EmojiTooltip from './EmojiTooltip';
@@ -37,7 +38,6 @@ type StateProps = {
   isWrittenElsewhere: boolean;
 };
 
-const BASE_EMOJI_KEYWORD_LANG = 'en';
 const NO_STICKERS: AppSticker[] = [];
 
 /** Offers what fits the word or emoji that is being written. */

@@ -16,7 +16,7 @@ import Vexel, {
 import { getActions, withGlobal } from '../../../global';
 import { selectIsForumPanelOpen, selectIsPageTransitionEnabled, selectTabRecord } from '../../../global/selectors';
 import { joinClassNames } from '../../../shared/classNames';
-import { CHAT_MAIN_THREAD_ID } from '../../../shared/constants';
+import { CHAT_MAIN_THREAD_ID, SLIDE_TRANSITION_DURATION } from '../../../shared/constants';
 import { LeftColumnContent } from '../../../shared/enums';
 import { GroupCallTopPane } from '../../calls';
 import GroupChatInfo from '../../common/peers/GroupChatInfo';
@@ -30,8 +30,6 @@ import './ForumPanel.scss';
 type OwnProps = { isOpen: boolean; onContentChange: (content: LeftColumnContent) => void };
 type StateProps = { chatId?: string; isInSight?: boolean; withAnimations?: boolean };
 
-const SLIDE_MS = 450;
-
 /** The topics of a forum, beside the pictures of the chats. */
 const ForumPanel = ({ isOpen, onContentChange, chatId, isInSight, withAnimations }: OwnProps & StateProps) => {
   const translate = useTranslateFunction();
@@ -43,7 +41,7 @@ const ForumPanel = ({ isOpen, onContentChange, chatId, isInSight, withAnimations
     false,
     false,
     !withAnimations,
-    SLIDE_MS,
+    SLIDE_TRANSITION_DURATION,
   );
 
   const close = useStableCallback(() => {
@@ -66,7 +64,8 @@ const ForumPanel = ({ isOpen, onContentChange, chatId, isInSight, withAnimations
   useDeferredEffect(() => (isReachable ? attachEscHandler(() => close()) : undefined), [isReachable]);
 
   useDeferredEffect(() => {
-    if (shouldRender && withAnimations) onTransitionFinished(ref.current!, startHeavyAnimation(), SLIDE_MS);
+    if (shouldRender && withAnimations)
+      onTransitionFinished(ref.current!, startHeavyAnimation(), SLIDE_TRANSITION_DURATION);
   }, [hasOpenClass]);
 
   useDeferredEffect(() => {

@@ -1,6 +1,7 @@
 import { memo, runWhenIdle, useDeferredEffect } from '../../../framework';
 import { getActions, withGlobal } from '../../../global';
 import { selectIsCurrentUserPremium, selectTabRecord } from '../../../global/selectors';
+import { BASE_EMOJI_KEYWORD_LANG } from '../../../shared/constants';
 
 type StateProps = {
   isMasterTab: boolean;
@@ -10,8 +11,6 @@ type StateProps = {
   addedSetIds?: readonly string[];
   addedCustomEmojiIds?: readonly string[];
 };
-
-const KEYWORDS_LANGUAGE = 'en';
 
 /** The master loads for all tabs what people choose from while they write. The chats come first. */
 const StickerLoads = ({ isMasterTab, isSynced, isPremium, language, addedSetIds, addedCustomEmojiIds }: StateProps) => {
@@ -26,7 +25,7 @@ const StickerLoads = ({ isMasterTab, isSynced, isPremium, language, addedSetIds,
       actions.loadAnimatedEmojis();
       actions.loadTopInlineBots();
       actions.loadGenericEmojiEffects();
-      actions.loadEmojiKeywords({ language: KEYWORDS_LANGUAGE });
+      actions.loadEmojiKeywords({ language: BASE_EMOJI_KEYWORD_LANG });
       actions.loadPremiumGifts();
       actions.loadDefaultTopicIcons();
       actions.loadFeaturedEmojiStickers();
@@ -45,7 +44,8 @@ const StickerLoads = ({ isMasterTab, isSynced, isPremium, language, addedSetIds,
   }, [isMasterTab, isPremium]);
 
   useDeferredEffect(() => {
-    if (isMasterTab && language !== KEYWORDS_LANGUAGE) runWhenIdle(() => getActions().loadEmojiKeywords({ language }));
+    if (isMasterTab && language !== BASE_EMOJI_KEYWORD_LANG)
+      runWhenIdle(() => getActions().loadEmojiKeywords({ language }));
   }, [isMasterTab, language]);
 
   useDeferredEffect(() => {

@@ -3,7 +3,7 @@ import { getActions, withGlobal } from '../../../global';
 import { selectChat, selectTabRecord } from '../../../global/selectors';
 import { GENERAL_TOPIC_ID } from '../../../shared/constants';
 import type { AppTopic } from '../../../shared/types';
-import { isTopicEmoji } from '../../common/topics/isTopicEmoji';
+import { isTopicEmoji, NO_EMOJI_ID } from '../../common/topics/isTopicEmoji';
 import Loading from '../../ui/placeholders/Loading';
 import type { RightContentProps } from '../contents';
 import TopicForm from './TopicForm';
@@ -11,7 +11,6 @@ import TopicForm from './TopicForm';
 type StateProps = { chatId?: string; isForum: boolean; topicId?: number; topic?: AppTopic; isLoading?: boolean };
 
 /** Tells the server that the topic is to have no emoji any more. */
-const NO_EMOJI_ID = '0';
 
 const EditTopic = ({ chatId, isForum, topicId, topic, isLoading }: StateProps) => {
   const loadTopic = useStableCallback(() => getActions().loadTopicById({ chatId: chatId!, topicId: topicId! }));

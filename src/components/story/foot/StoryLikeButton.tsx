@@ -2,11 +2,12 @@ import Vexel, { memo, REM, useStableCallback, useTranslateFunction } from '../..
 import { getActions, withGlobal } from '../../../global';
 import { getReactionKey, getStoryKey } from '../../../global/helpers';
 import { selectTabRecord } from '../../../global/selectors';
+import { HEART_REACTION } from '../../../shared/constants';
 import type { AppAvailableReaction, AppFullStory } from '../../../shared/types';
 import ReactionWithEffect from '../../common/reactions/ReactionWithEffect';
 import Button from '../../ui/Button';
 import Icon from '../../ui/Icon';
-import { HEART_REACTION, isHeart } from '../heartReaction';
+import { isHeart } from '../heartReaction';
 import './StoryLikeButton.scss';
 
 type OwnProps = { story: AppFullStory; onContextMenu?: (event: MouseEvent) => void };

@@ -1,4 +1,4 @@
-import { CHAT_MAIN_THREAD_ID } from '../../../../shared/constants';
+import { ALL_FOLDER_ID, CHAT_MAIN_THREAD_ID } from '../../../../shared/constants';
 import type { AppChat } from '../../../../shared/types';
 import { Api } from '../../../kordex';
 import { type PeerReference, toInputPeer } from '../../builders/input/inputPeers';
@@ -13,7 +13,6 @@ const GLOBAL_FILTERS = {
   voice: Api.InputMessagesFilterRoundVoice,
 };
 const CHAT_FILTERS = { ...GLOBAL_FILTERS, profilePhoto: Api.InputMessagesFilterChatPhotos };
-const ALL_CHATS_FOLDER_ID = 0;
 
 type ContentType = keyof typeof CHAT_FILTERS | 'text';
 
@@ -68,7 +67,7 @@ export async function searchMessagesGlobal({
   maxDate,
 }: {
   query?: string;
-  /** Where the last page ended: what the server said of it, and its last message. */
+  /** The end of the previous page: the rate that the server gave, and the last message with its chat. */
   offsetRate?: number;
   offsetPeer?: PeerReference;
   offsetId?: number;
@@ -78,7 +77,7 @@ export async function searchMessagesGlobal({
   maxDate?: number;
 }) {
   const isForContent = type !== 'text' && type !== 'profilePhoto';
-  // Without any condition the answer would be everything ever written.
+  // Without any condition, the search would find every message.
   if (!isForContent && !query && !(minDate && maxDate)) return undefined;
 
   const Filter = isForContent ? GLOBAL_FILTERS[type] : Api.InputMessagesFilterEmpty;
@@ -90,7 +89,7 @@ export async function searchMessagesGlobal({
       offsetId,
       limit,
       filter: new Filter(),
-      folderId: ALL_CHATS_FOLDER_ID,
+      folderId: ALL_FOLDER_ID,
       minDate,
       maxDate,
     }),
