@@ -27,11 +27,11 @@ function getOrMake<Key, Value>(map: Map<Key, Value>, key: Key, make: () => Value
 }
 
 export type AbortOptions = {
-  /** The request is dropped when the user leaves this chat before it was sent. */
+  /** If the user leaves this chat before the request was sent, it isn't sent any more. */
   abortControllerChatId?: string;
-  /** With a chat: only leaving this thread counts. */
+  /** Together with a chat: only leaving this thread cancels the request. */
   abortControllerThreadId?: number;
-  /** Requests of one group are dropped together. Wins over the chat. */
+  /** Requests of one group are cancelled together. The chat is ignored then. */
   abortControllerGroup?: string;
 };
 
@@ -46,7 +46,7 @@ export function getAbortSignal({
   return threadId ? controller.getThreadSignal(threadId) : controller.signal;
 }
 
-/** Drops the requests of a chat, or of one of its threads, that are still waiting to be sent. */
+/** Cancels the requests of a chat, or of one of its threads, that have not been sent yet. */
 export function abortChatRequests({ chatId, threadId }: { chatId: string; threadId?: number }) {
   const controller = chatAbortControllers.get(chatId);
   if (threadId) {

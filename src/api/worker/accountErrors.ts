@@ -4,7 +4,10 @@ import { isDebugLogEnabled } from './log';
 const UNEXPECTED_ERROR_LANG_KEY = 'Unexpected Error';
 const SECONDS_PER_HOUR = 3600;
 
-/** Says what went wrong with a code or password. The texts stand under the server's names of its refusals. */
+/**
+ * Finds the text that tells the user what is wrong with a code or
+ * password. The keys of `texts` are the server's errors.
+ */
 export function describeAccountError(error: Error, texts: Readonly<Record<string, string>>) {
   if (error instanceof errors.FloodWaitError) {
     const hours = Math.ceil(error.seconds / SECONDS_PER_HOUR);

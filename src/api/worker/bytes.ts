@@ -1,7 +1,7 @@
-// Spreading a whole photo into one call would overflow the stack.
+// The bytes are passed as arguments in pieces, since a whole photo would overflow the stack.
 const CHUNK_SIZE = 0x2000;
 
-/** One character per byte: the form in which byte strings travel in records. */
+/** Turns bytes into a text with one character per byte. Records contain byte strings in this form. */
 export function bytesToText(bytes: Uint8Array): string {
   let text = '';
   for (let start = 0; start < bytes.length; start += CHUNK_SIZE) {

@@ -23,7 +23,7 @@ const getHistory = new Api.messages.GetHistory({ peer: new Api.InputPeerSelf() }
 test.each([
   ['a send that comes too soon', sendMessage, true],
   ['any other wait', getHistory, false],
-])('the user hears of %s', async (_, request, isSlowMode) => {
+])('the user is told of %s', async (_, request, isSlowMode) => {
   vi.useFakeTimers();
   invoke.mockRejectedValue(new errors.SlowModeWaitError({ capture: 90 }));
   expect(await invokeRequest(request)).toBeUndefined();
@@ -33,7 +33,7 @@ test.each([
   expect(updates).toEqual([{ '@type': 'error', error: { message, isSlowMode, hasErrorKey: true } }]);
 });
 
-test('a caller can take a failure itself, or ignore it', async () => {
+test('a caller can handle an error itself, or ignore it', async () => {
   invoke.mockRejectedValue(new Error('PEER_ID_INVALID'));
   await expect(invokeRequest(getHistory, { shouldThrow: true })).rejects.toThrow('PEER_ID_INVALID');
   expect(await invokeRequest(getHistory, { shouldIgnoreErrors: true })).toBeUndefined();
@@ -50,7 +50,7 @@ test('updates in an answer are applied before the caller goes on', async () => {
   expect(handleUpdate).toHaveBeenCalledOnce();
 });
 
-test('leaving a thread, a chat or a group drops just its requests', async () => {
+test('leaving a thread, a chat or a group cancels only its own requests', async () => {
   async function getSignal(options: InvokeOptions) {
     invoke.mockResolvedValue(undefined);
     await invokeRequest(getHistory, options);

@@ -12,13 +12,13 @@ import { queueUpdate } from './updates/queue';
 import type { AnsweredChange } from './updates/types';
 
 export type InvokeOptions = AbortOptions & {
-  /** The caller deals with a failure itself: it is thrown, and the user hears nothing of it. */
+  /** Errors are thrown for the caller to handle. The user isn't told. */
   shouldThrow?: boolean;
-  /** A failure doesn't matter: there is no answer, and nobody hears of it. */
+  /** Errors are ignored: there is no answer, and the user isn't told. */
   shouldIgnoreErrors?: boolean;
-  /** The caller applies the updates of the answer itself. */
+  /** The updates in the answer are not applied, because the caller does that. */
   shouldIgnoreUpdates?: boolean;
-  /** Only tell whether the server agreed. */
+  /** The answer is only whether the server agreed. */
   shouldReturnTrue?: boolean;
   dcId?: number;
   shouldRetryOnTimeout?: boolean;
@@ -40,13 +40,13 @@ const CHANGE_ANSWERS = [
 ];
 const SENDING_REQUESTS = [Api.messages.SendMessage, Api.messages.SendMedia, Api.messages.SendMultiMedia];
 /**
- * Keys, passwords and cards travel in these, addresses that sign the user in elsewhere, and what web apps say and hear;
- * logs are made to be passed on.
+ * These requests contain keys, passwords, card data, links that sign the user in, or data of web apps. They are not
+ * logged, since users pass logs on to others.
  */
 const SECRET_REQUESTS =
   /^(auth|account|payments)\.|^help\.GetConfig$|^messages\.(Request(Simple|App)?WebView|(Request|Accept)UrlAuth|SendWebViewData)$|^bots\.InvokeWebViewCustomMethod$/;
 
-/** The failure of a request that the page gave up before it left: the user has moved on and hears nothing of it. */
+/** The error of a request that the page cancelled before it was sent. The user isn't told. */
 export const REQUEST_ABORTED = 'Request aborted';
 
 let client: ParlevoxClient | undefined;
@@ -62,7 +62,10 @@ export function getClient(): ParlevoxClient {
   return client;
 }
 
-/** For what is on its way: a client that has ended brings none of it to an end, and the next one must not wait for it. */
+/**
+ * Keeps a value for each client. State of running requests must not outlive its client: they never end, and those of
+ * the next client would wait for them.
+ */
 export function makePerClient<Value>(create: () => Value): () => Value {
   const values = new WeakMap<ParlevoxClient, Value>();
   return () => {
@@ -73,24 +76,22 @@ export function makePerClient<Value>(create: () => Value): () => Value {
   };
 }
 
-/** Changes that come as a request's answer take the same way as those that the server pushes. */
+/** Sets the handler of changes that come in an answer. They have to be processed like those that the server pushes. */
 export function setAnsweredChangeHandler(handler: ChangeHandler) {
   handleAnsweredChange = handler;
 }
 
-/** Tells whether the request can be sent once more, now with a reference to its file that the server accepts. */
+/** Sets the function that puts a fresh file reference into a request. It resolves to whether to repeat the request. */
 export function setReferenceRenewer(renewer: ReferenceRenewer) {
   renewReferenceIn = renewer;
 }
 
-/** References to files expire. The object that brought one brings a new one. */
+/** File references expire. Loading the object that contained the reference gives a new one. */
 export function isExpiredReference(error: unknown) {
   return error instanceof Error && error.message.startsWith('FILE_REFERENCE');
 }
 
-/**
- * The one way to ask the server. Without options a failure is told to the user and gives no answer.
- */
+/** Sends a request to the server. By default, the user is told of an error, and the result is `undefined`. */
 export async function invokeRequest<Request extends TlRequest>(
   request: Request,
   options: InvokeOptions & { shouldReturnTrue: true },
@@ -148,23 +149,23 @@ function logFailure(request: TlRequest, error: Error) {
   console.error(error);
 }
 
-/** For callers that take a failure themselves and find that the user must hear of it. */
+/** For callers that handle an error themselves, but then have to tell the user. */
 export function reportError(message: string, isSlowMode = false) {
   queueUpdate({ '@type': 'error', error: { message, isSlowMode, hasErrorKey: true } });
 }
 
-/** Sends a request whose answer nobody awaits, even while the page is closing. */
+/** Sends a request without waiting for an answer. It leaves even while the page is closing. */
 export function invokeBeaconRequest(request: TlRequest, dcId?: number) {
   logTagged('BEACON', request.className);
   getClient().invokeBeacon(request, dcId);
 }
 
-/** Gives the record by which the next request names the uploaded file. */
+/** Uploads a file and returns the record by which the next request names it. */
 export function uploadFileToServer(file: UploadSource, onProgress?: ProgressCallback) {
   return getClient().uploadFile({ file, onProgress });
 }
 
-/** The page hears of changes only, and another tab may have written something else since the last one. */
+/** The page is told only of changes. This tells the state once more, since another tab may have overwritten it. */
 export async function reportConnection() {
   if (getClient().isConnected()) {
     queueUpdate({ '@type': 'updateConnectionState', connectionState: 'connectionStateReady' });

@@ -1,7 +1,7 @@
-/** Stands for the replies to the user's comments in channels; it is not a group with threads of its own. */
+/** The id of the chat that collects replies to the user's comments in channels. It has no threads of its own. */
 export const REPLIES_CHAT_ID = '-100777';
 
-/** Tells a bot's page which kind of client shows it. */
+/** Tells a web app on which kind of client it runs. */
 export const WEB_VIEW_PLATFORM = 'web';
 
 /** The bot that finds GIFs, unless the server names another. */

@@ -2,15 +2,15 @@ import type { AppInputReplyInfo } from '../../shared/types';
 import { makePerClient } from './client';
 import { setTimer } from './surroundings';
 
-// A message takes the draft of its thread along. The next text may be written before the message arrives, as with a large
-// file or a slow connection, and must not go with it.
+// Sending a message deletes the draft of its thread. But the user may write the next text before the message has
+// arrived, and that draft must stay.
 
 type Thread = { chat: { id: string }; replyInfo?: AppInputReplyInfo };
 
 const getDrafts = makePerClient(() => ({
-  /** Threads in which something has been written since their draft was sent. */
+  /** Threads whose draft has changed since it was sent as a message. */
   continued: new Set<string>(),
-  /** How many drafts of a thread are on their way to the server. */
+  /** For each thread, how many requests to save its draft are running. */
   savingCounts: new Map<string, number>(),
 }));
 
@@ -34,11 +34,11 @@ export async function followDraftSaving<Result>(thread: Thread, hasText: boolean
   try {
     return await saving;
   } finally {
-    // What came together with the answer is older as well.
+    // Updates that came with the answer are handled in this turn. They are older than the draft, too.
     setTimer(() => changeCount(-1), 0);
   }
 }
 
-/** What the server tells of a draft by then is older. */
+/** While a draft is being saved, drafts in the server's updates are older than ours. */
 export const isDraftBeingSaved = (chatId: string, topId?: number) =>
   Boolean(getDrafts().savingCounts.get(keyOf(chatId, topId)));

@@ -34,7 +34,7 @@ test.each([
   expect(localDb.users['42']?.firstName).toBe(kept);
 });
 
-test('a copy from another tab comes back as protocol objects, every bit of them', () => {
+test('the copy of another tab is turned back into complete protocol objects', () => {
   const document = Object.assign(
     makeProtocolDocument({ id: 9007199254740993n, fileReference: new Uint8Array([1, 2]) }),
     {
@@ -78,7 +78,7 @@ describe('other tabs', () => {
   });
   afterEach(() => channel.close());
 
-  test('hear of changes from when they ask for the whole store: of a first one at once, of the next ones together', async () => {
+  test('get the first change after the whole store at once, and the next ones together', async () => {
     addUserToLocalDb(new Api.User({ id: 1n }));
     vi.advanceTimersByTime(1000);
     broadcastLocalDbUpdateFull();
@@ -93,7 +93,7 @@ describe('other tabs', () => {
     ]);
   });
 
-  test('hear nothing of an emptied store later', async () => {
+  test('get no changes from before the store was emptied', async () => {
     broadcastLocalDbUpdateFull();
     for (const id of [1n, 2n]) addUserToLocalDb(new Api.User({ id }));
     clearLocalDb();

@@ -4,14 +4,14 @@ import { Api, findClass } from '../kordex';
 import { messagePeerIdOf, peerIdOf } from './peerIds';
 import { plainFieldsOf } from './plainFields';
 
-/** Names the story that a photo or document came from, so that its file reference can be renewed. */
+/** The story that a photo or document belongs to. Loading it again renews the file reference. */
 export type StoryReference = { id: number; peerId: string };
 
 type StoryMedia<Media> = Media & { storyData?: StoryReference };
 
 /**
- * The protocol objects that later requests name again. The page keeps records with ids only; access hashes and file
- * references stay here.
+ * Protocol objects that later requests refer to. The page's records contain only their ids, while access hashes and
+ * file references stay here.
  */
 export type LocalDb = {
   localMessages: Record<string, never>;
@@ -20,11 +20,11 @@ export type LocalDb = {
   messages: Record<string, Api.Message | Api.MessageService>;
   documents: Record<string, StoryMedia<Api.Document>>;
   stickerSets: Record<string, Api.StickerSet>;
-  /** Those that people show of themselves with their ids, for the same reason. */
+  /** Profile photos have the id of their user, so that the file reference can be renewed. */
   photos: Record<string, StoryMedia<Api.Photo> & { userId?: string }>;
   webDocuments: Record<string, Api.TypeWebDocument>;
   stories: Record<string, never>;
-  /** Empty until the server has told its state. */
+  /** Empty until the server has sent the account's state. */
   commonBoxState: { seq?: number; date?: number; pts?: number; qts?: number };
   channelPtsById: Record<string, number>;
 };
@@ -52,7 +52,7 @@ const TABLE_NAMES: readonly TableName[] = [
 const MIRROR_THROTTLE_MS = 100;
 
 const mirrorChannel = 'BroadcastChannel' in globalThis ? new BroadcastChannel(RECORDS_CHANNEL_NAME) : undefined;
-/** Other tabs ask for the whole store before they follow its changes. Until then nobody would hear of them. */
+/** Other tabs request the whole store before they follow its changes. Before that, changes need not be sent. */
 let isMirrored = false;
 let pendingChanges: LocalDbChange[] = [];
 
@@ -66,26 +66,26 @@ function postToMirrors(message: LocalDbMessage) {
   mirrorChannel?.postMessage(message);
 }
 
-/** The live store. */
+/** The record store of this worker. */
 export const localDb = buildLocalDb();
 
-/** Of users and channels that the page knew before this worker was told of anybody. */
+/** Access hashes of users and channels that the page knew when this worker started. */
 let hashesOfPage: Readonly<Record<string, string>> = {};
 
 export function storeHashesOfPage(accessHashes: typeof hashesOfPage = {}) {
   hashesOfPage = accessHashes;
 }
 
-/** With it requests can name a user or channel. Basic groups have none and need none. */
+/** Finds the access hash, which requests need to name a user or channel. Basic groups have none and need none. */
 export function findAccessHash(peerId: string): string | undefined {
   const entity = localDb.users[peerId] ?? localDb.chats[peerId];
   const stored = entity && 'accessHash' in entity ? entity.accessHash : undefined;
   return stored?.toString() ?? hashesOfPage[peerId];
 }
 
-/** Empties the store, or starts it from the copy that another tab kept. */
+/** Empties the store, or fills it with the copy that another tab has kept. */
 export function refillLocalDb(snapshot?: Partial<LocalDb>) {
-  // Changes of the tables that go now must not reach a copy that has been emptied.
+  // Changes of the old tables must not be sent any more: they would end up in the new copies.
   pendingChanges = [];
   Object.assign(localDb, buildLocalDb(snapshot));
   storeHashesOfPage();
@@ -111,7 +111,7 @@ function recordChanges(name: TableName, table: Record<string, unknown>) {
   });
 }
 
-/** For tabs that begin to keep a copy. From now on they also hear of every change. */
+/** Sends the whole store to tabs that begin to keep a copy. From then on they get every change. */
 export function broadcastLocalDbUpdateFull() {
   if (!mirrorChannel) return;
   if (!isMirrored) {
@@ -122,7 +122,7 @@ export function broadcastLocalDbUpdateFull() {
   postAllTables();
 }
 
-/** The copies of other tabs are emptied with it: the next account must not start from them. */
+/** Also empties the copies in other tabs, so that the next account can't start from them. */
 export function clearLocalDb() {
   refillLocalDb();
   postAllTables();
@@ -133,7 +133,7 @@ function postAllTables() {
   postToMirrors({ type: 'localDbUpdateFull', localDb: Object.fromEntries(copies) as LocalDb });
 }
 
-/** A structured copy keeps the fields of protocol objects and loses their classes. */
+/** Gives protocol objects their classes back, which are lost when objects are sent to another thread. */
 function reviveStoredObject(value: unknown): unknown {
   if (!value || typeof value !== 'object' || value instanceof Uint8Array) return value;
   if (Array.isArray(value)) return value.map(reviveStoredObject);
@@ -144,7 +144,7 @@ function reviveStoredObject(value: unknown): unknown {
     return keys.length === 1 && keys[0] === 'value' ? BigInt(record.value as string) : value;
   }
 
-  // Copied as a whole: members added one by one would make every object of a large store slow and big.
+  // The object is copied as a whole. Adding its fields one by one would make it slower and larger.
   const revived: Record<string, unknown> = { __proto__: getPrototype(record.className as string), ...record };
   for (const name of Object.keys(record)) {
     if (typeof record[name] === 'object') revived[name] = reviveStoredObject(record[name]);
@@ -167,7 +167,7 @@ function isMin(entity: object | undefined) {
   return Boolean(entity && 'min' in entity && entity.min);
 }
 
-/** A reduced copy carries no access hash, so it never replaces a full one. */
+/** Doesn't replace a full record by a reduced one, which has no access hash. */
 function storeUnlessReduced<Entity extends object>(table: Record<string, Entity>, id: string, entity: Entity) {
   const stored = table[id];
   if (stored && !isMin(stored) && isMin(entity)) return;
@@ -210,7 +210,7 @@ export function addMessageToLocalDb(message: Api.Message | Api.MessageService) {
   }
 }
 
-/** What was bought takes the place of the invoice. */
+/** Replaces the invoice of paid media by the media itself once it is paid. */
 export function withBoughtMedia(message: Api.Message) {
   const { media } = message;
   return media instanceof Api.MessageMediaInvoice && media.extendedMedia instanceof Api.MessageExtendedMedia

@@ -42,13 +42,16 @@ export function isDebugLogEnabled() {
 const style = (color: string) =>
   `color: ${color}; background: ${BACKGROUND}; padding: 0.25rem; border-radius: 0.25rem;`;
 
-/** Writes to the console of debug builds. Whatever is given can end up in a file that the user sends to others. */
+/**
+ * Writes to the console of debug builds. Never pass secrets: the log may be
+ * saved to a file that the user sends to others.
+ */
 export function logTagged(tag: LogTag, ...values: unknown[]) {
   if (!isEnabled) return;
   console[LEVELS[tag] ?? 'log'](`%cKordex%c${tag}`, style(NAME_COLOR), style(TAG_COLORS[tag]), ...values);
 }
 
-/** Sends everything that this worker writes to the console to the page, which collects it. */
+/** With `true`, sends the console output of this worker to the page, which collects it. */
 export function toggleDebugMode(shouldSendToOrigin: boolean) {
   for (const level of CONSOLE_METHODS) {
     console[level] = shouldSendToOrigin
@@ -67,7 +70,7 @@ function toPlainValues(args: unknown[]): unknown[] {
       const text = JSON.stringify(arg, toPlainValue);
       return text === undefined ? undefined : JSON.parse(text);
     } catch {
-      // What refers to itself has no JSON; its name tells more than silence.
+      // An object that refers to itself can't be written as JSON, so only its type is logged.
       return String(arg);
     }
   });

@@ -9,7 +9,7 @@ export function connectOrigin(newOrigin: Origin) {
   origin = newOrigin;
 }
 
-/** A given buffer is handed over, not copied, and can't be used here any more. */
+/** `buffer` is passed without copying, so it can't be used here afterwards. */
 export function sendToOrigin(message: MessageFromWorker, buffer?: ArrayBuffer) {
   origin?.postMessage(message, buffer ? [buffer] : []);
 }

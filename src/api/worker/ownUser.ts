@@ -4,7 +4,7 @@ export function storeOwnUserId(userId: string | undefined) {
   ownUserId = userId;
 }
 
-/** Unknown until the account's own record has been loaded after the sign-in. */
+/** Returns `undefined` until the account's own record is loaded after the sign-in. */
 export function getOwnUserId() {
   return ownUserId;
 }

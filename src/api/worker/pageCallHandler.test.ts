@@ -71,7 +71,7 @@ test('a running call reports its progress, leaves others alone and can be cancel
   ]);
 });
 
-test('the end of the client is the end of all calls, until there is another', async () => {
+test('calls end with the client, and work again with the next one', async () => {
   const ask = (messageId: string, name: string) =>
     handle({ type: 'callMethod', messageId, name, args: [{ a: 1, b: 2 }] });
   void ask('waiting', 'waitForServer');
@@ -85,7 +85,7 @@ test('the end of the client is the end of all calls, until there is another', as
   ]);
 });
 
-test('in debug mode the page gets what the console would, big numbers as text', async () => {
+test('in debug mode the page gets the console output, with big numbers as text', async () => {
   const write = vi.spyOn(console, 'warn').mockImplementation(() => undefined);
   await handle({ type: 'toggleDebugMode', isEnabled: true });
   console.warn('id', { id: 9007199254740993n }, new Error('why'));

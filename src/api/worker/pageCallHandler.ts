@@ -7,12 +7,12 @@ type Method = (...args: never[]) => unknown;
 type MethodCall = Extract<MessageToWorker, { type: 'callMethod' }>;
 type InitArgs = Extract<MessageToWorker, { type: 'initApi' }>['args'];
 
-/** Answers the page. */
+/** Handles the messages of the page. */
 export function makePageCallHandler(methods: Record<string, Method>, startClient: (...args: InitArgs) => void) {
-  /** What the client that there is now was asked. */
+  /** The page's calls to the present client. */
   let calls = new ServedCalls();
 
-  /** Without an id the page waits for no answer. */
+  /** Without a `messageId`, the page doesn't wait for an answer. */
   function callMethod({ messageId = '', name, ...call }: MethodCall) {
     return calls.serve({ messageId, ...call }, (...args) => runMethod(name, args), {
       reportProgress(progress) {
@@ -29,7 +29,7 @@ export function makePageCallHandler(methods: Record<string, Method>, startClient
     const callsOfClient = calls;
     try {
       const response = await callByName(methods, name, args);
-      // No server answers a client that has ended.
+      // The requests of an ended client are never answered, so the calls that wait for them end, too.
       if (name === 'destroy') callsOfClient.end();
       warnOfProtocolObject(name, response);
       return response;
@@ -62,7 +62,7 @@ export function makePageCallHandler(methods: Record<string, Method>, startClient
         toggleDebugMode(message.isEnabled);
         break;
       case 'networkChange':
-        // What listens hears it as from a browser that tells its workers itself.
+        // In some browsers, workers don't get these events, so the page passes them on.
         dispatchEvent(new Event(message.isOnline ? 'online' : 'offline'));
         break;
     }
@@ -74,7 +74,7 @@ function getBuffer(response: unknown): ArrayBuffer | undefined {
   return arrayBuffer instanceof ArrayBuffer ? arrayBuffer : undefined;
 }
 
-/** The page can't read these: their classes do not cross. */
+/** Warns of an answer that is a protocol object, because it loses its class on the way to the page. */
 function warnOfProtocolObject(name: string, response: unknown) {
   if (!isDebugLogEnabled() || !response || typeof response !== 'object' || !('CONSTRUCTOR_ID' in response)) return;
   logTagged('UNEXPECTED RESPONSE', `${name}: ${(response as { className?: string }).className}`);

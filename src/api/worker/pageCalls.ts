@@ -4,20 +4,20 @@ import type { LocalDb } from './localDb';
 
 export type PlatformName = 'iOS' | 'macOS' | 'Windows' | 'Android' | 'Linux';
 
-/** Of a chat, or of one topic in it. */
+/** The mute of a chat, or of one topic in it. */
 export type TimedMute = { chatId: string; topicId?: number; muteUntil: number };
 
-/** What the page knows and the worker can't find out by itself. */
+/** What the worker needs to know from the page at its start. */
 export type ApiInitialArgs = {
   userAgent?: string;
   platform?: PlatformName;
-  /** The stored session; none for a first start. */
+  /** The stored session. Missing when the client starts for the first time. */
   sessionData?: SessionData;
-  /** None before the first sign-in. */
+  /** Missing before the first sign-in. */
   currentUserId?: string;
-  /** Of users and channels, by their ids: what is written right after a start may name them. */
+  /** The access hashes of users and channels by their ids. Requests may need them before the worker has loaded any. */
   accessHashes?: Record<string, string>;
-  /** The worker tells when they end, and the one that was to do so may have gone. */
+  /** Mutes that will end. The worker tells the page when they do; an earlier worker may have stopped before that. */
   timedMutes?: TimedMute[];
   serverTimeOffset?: number;
   isTest?: boolean;
@@ -52,5 +52,5 @@ export type MessageFromWorker =
   | ({ type: 'methodCallback' } & CallProgress)
   | { type: 'debugLog'; level: ConsoleMethod; args: unknown[] }
   | { type: 'unhandledError'; error: { message: string } }
-  /** The page sends the bytes, because it does so even while it is closing. */
+  /** Asks the page to send the bytes, since it can do so even while it is closing. */
   | { type: 'sendBeacon'; url: string; data: Uint8Array };

@@ -12,7 +12,7 @@ test.each([
   expect(protocolIdOf(peerId)).toBe(protocolId);
 });
 
-describe('ids that the length alone tells apart', () => {
+describe('ids of groups and channels are told apart by their length', () => {
   test.each([
     ['-4012345678', 'chat', 4012345678n],
     ['-1234567890', 'channel', 1234567890n],

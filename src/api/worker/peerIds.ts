@@ -19,7 +19,7 @@ export function peerIdOfPeer(peer: PeerLike): string {
   return peerIdOf(peer.channelId, 'channel');
 }
 
-/** Peers of a request may also stand for nobody or for the account itself, which have no id. */
+/** Returns `undefined` for peers that stand for nobody or for the account itself, since these contain no id. */
 export function peerIdOfInputPeer(peer: Api.TypeInputPeer): string | undefined {
   return 'userId' in peer || 'chatId' in peer || 'channelId' in peer ? peerIdOfPeer(peer) : undefined;
 }

@@ -7,7 +7,7 @@ type Bookkeeping = {
   getBytes: unknown;
 };
 
-/** The data of a protocol object without what only the protocol needs. */
+/** Returns the data of a protocol object without the fields that only the protocol needs. */
 export function plainFieldsOf<Source extends Bookkeeping>(source: Source): Omit<Source, keyof Bookkeeping> {
   const { flags, CONSTRUCTOR_ID, SUBCLASS_OF_ID, className, classType, getBytes, ...fields } = source;
   return fields;

@@ -1,11 +1,11 @@
 import { helpers } from '../kordex';
 
-/** Tells the server's answers to several requests of a kind apart, and a repeated request from a new one. */
+/** Requests contain such ids so that answers can be matched, and so that the server recognizes a repeated request. */
 export function randomLong(): bigint {
   return helpers.generateRandomLong();
 }
 
-/** The page may have chosen one already. */
+/** Uses the id that the page has chosen, if there is one. */
 export const toRandomId = (text: string | undefined) => (text ? BigInt(text) : randomLong());
 
 export function randomInt(): number {

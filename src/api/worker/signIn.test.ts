@@ -27,7 +27,7 @@ test.each([
   expect(updates).toEqual([{ '@type': 'updateAuthorizationError', message }]);
 });
 
-test('a login token can be part of an address', async () => {
+test('a login token is encoded so that it can be part of a URL', async () => {
   void signInSteps.qrCode({ token: Uint8Array.of(0xfb, 0xef, 0xff, 0xff), expires: 7 });
   await vi.runAllTimersAsync();
   expect(updates).toEqual([

@@ -17,8 +17,8 @@ const AUTH_ERROR_LANG_KEYS: Record<string, string> = {
 type PendingAuthStep = { resolve?: (answer: never) => void; reject?: (error: Error) => void };
 
 /**
- * The question that the sign-in is waiting for. A step that can't be restarted leaves the `reject` of the step before,
- * which is settled and does nothing any more.
+ * Settles the promise of the step that waits for the user's answer. For a step that can't be restarted, `reject` is
+ * still that of the previous step, and calling it has no effect.
  */
 const pendingAuthStep: PendingAuthStep = {};
 
@@ -35,7 +35,7 @@ function waitForAnswer<Answer>(functions: 'resolve' | 'reject' | 'both') {
   });
 }
 
-/** Each step asks the page for what only the user knows. */
+/** Each step asks the page for something that only the user knows. */
 export const signInSteps = {
   phoneNumber() {
     reportState('authorizationStateWaitPhoneNumber');

@@ -35,7 +35,7 @@ const start = (initialArgs: ApiInitialArgs) =>
   handleMessage({ type: 'initApi', messageId: 'start', args: [initialArgs] });
 const call = (name: keyof typeof methods, ...args: unknown[]) => handleMessage({ type: 'callMethod', name, args });
 
-/** The updates that have come, up to the first one that fits; later calls go on behind it. */
+/** Waits for an update with these fields and returns it. Later calls only look at updates after that one. */
 async function waitFor(fields: Record<string, unknown>) {
   const index = await vi.waitUntil(() => {
     const found = updates.findIndex((update) =>
@@ -73,25 +73,25 @@ test('a new user signs in by code, and later starts need nothing but the session
   holdNext({ request: 'updates.GetDifference' });
   const { sessionData, userId } = await signUp();
   const { currentUser } = (await waitFor({ '@type': 'updateCurrentUser' })) as AppUpdateOf<'updateCurrentUser'>;
-  // Whoever reloads the page right after the sign-in sees the chats at once.
+  // The user's id is known right after the sign-in, so that a page reloaded then can show its chats at once.
   expect(userId).toBe(currentUser.id);
   expect(currentUser).toMatchObject({ firstName: 'Ada', isSelf: true });
 
-  // Another tab takes over while an answer is still awaited, and gives the lead back.
+  // Another tab becomes the master while the server's answer is missing. Then this one becomes the master again.
   await vi.waitUntil(() => countHeld({ request: 'updates.GetDifference' }));
   await call('destroy', true, true);
   server.control.sendAs({ phone: PHONE, to: PHONE, text: 'Anybody there?' });
   server.control.failNext({ request: 'updates.GetState', text: 'SERVER_FAULT', code: 500 });
   await start({ sessionData });
   await waitFor({ '@type': 'updateApiReady' });
-  // The page may have got its chats while the server was too busy to tell the state.
+  // The page may have loaded its chats before the server told the account's state, so it has to load them again.
   await waitFor({ '@type': 'requestSync' });
   await waitFor({ '@type': 'newMessage' });
   await waitFor({ '@type': 'updateFetchingDifference', isFetching: false });
   server.control.sendAs({ phone: PHONE, to: PHONE, text: 'Still here?' });
   await waitFor({ '@type': 'newMessage' });
 
-  // A page that was reloaded asks for its chats as soon as there is a line, and nothing that comes after them may be lost.
+  // A reloaded page loads its chats as soon as it is connected. It must not miss any update after that.
   await call('destroy', true);
   const request = 'updates.GetState';
   holdNext({ request });

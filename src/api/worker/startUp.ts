@@ -24,7 +24,7 @@ import { replaceUnmutes } from './updates/converter';
 import { getDifference, handleClientUpdate, processAnswer, startUpdatesManager } from './updates/manager';
 import { queueUpdate } from './updates/queue';
 
-/** Returns once the client is on its way; `updateApiReady` tells when it is signed in. */
+/** Starts the client and doesn't wait for it. `updateApiReady` tells the page when it is signed in. */
 export function startClient(initialArgs: ApiInitialArgs, localDb?: Partial<LocalDb>, surroundings?: Surroundings) {
   if (localDb) refillLocalDb(localDb);
   storeHashesOfPage(initialArgs.accessHashes);
@@ -40,7 +40,7 @@ export function startClient(initialArgs: ApiInitialArgs, localDb?: Partial<Local
   setAnsweredChangeHandler(processAnswer);
   setReferenceRenewer(renewReferenceIn);
   client.addEventHandler(handleClientUpdate, { build: (update) => update });
-  // The server stops sending updates to those who stay silent for too long.
+  // The server stops sending updates to clients that send no requests for a while.
   client.setPingCallback(getDifference);
 
   void run(client, initialArgs);
@@ -98,7 +98,7 @@ async function run(client: ParlevoxClient, { platform, sessionData, isTest, webA
   queueUpdate({ '@type': 'updateApiReady' });
 
   void startUpdatesManager(invokeRequest, firstState?.state);
-  // The page has its chats by now, and nobody would tell what came between them and the state.
+  // The page has loaded its chats before this state, so it may have missed updates in between.
   if (firstState?.isLate) queueUpdate({ '@type': 'requestSync' });
   void fetchCurrentUser();
 }

@@ -4,10 +4,10 @@ type Timers = Pick<Surroundings, 'setTimer'>;
 
 let timers: Timers = realSurroundings;
 
-/** A simulation hands in its own time, in which long absences pass in moments. */
+/** Simulations set timers of their own, so that long absences pass quickly. */
 export function setWorkerTimers(newTimers: Timers = realSurroundings) {
   timers = newTimers;
 }
 
-/** Runs once after the given time; the result cancels it. */
+/** Runs the function once after the given time. Returns a function that cancels it. */
 export const setTimer: Surroundings['setTimer'] = (run, ms) => timers.setTimer(run, ms);

@@ -10,7 +10,7 @@ import type { AppMessage } from '../../shared/types';
 import { Api, type TlRequest } from '../kordex';
 
 vi.hoisted(() => {
-  // The platform hashes on other threads, whose timing no seed can repeat.
+  // The platform computes hashes on other threads, so a seed could not repeat the same run.
   Object.defineProperty(globalThis.crypto, 'subtle', { value: undefined });
 });
 
@@ -25,9 +25,9 @@ const TEXT_START = 'Message';
 const STEPS = 200;
 const MAX_BATCH = 100;
 const LAST_WORDS = 10;
-/** More than one difference tells. */
+/** More than one answer with missing updates can contain. */
 const MANY_WORDS = 300;
-/** Far more than the server remembers for those who are away. */
+/** Far more messages than the server keeps updates for. */
 const MAX_NIGHT_MESSAGES = 30_000;
 
 beforeAll(() => {
@@ -38,7 +38,7 @@ afterAll(() => {
   vi.unstubAllGlobals();
 });
 
-/** Two accounts that write to each other, and a third that fills their groups, over lines that fail all the time. */
+/** Two accounts that write to each other and a third that fills their groups, with connections that keep failing. */
 class Neighbourhood {
   readonly #time = new SimulatedTime();
 
@@ -103,7 +103,10 @@ class Neighbourhood {
     return this.#server.control.runAs({ phone, request });
   }
 
-  /** A long absence, a busy time in bad weather, and a quiet one in which everybody must catch up by themselves. */
+  /**
+   * Simulates a long absence, a busy time with bad connections, and a
+   * quiet time in which both clients have to catch up.
+   */
   async live() {
     const random = this.#random;
     for (const client of this.#clients) client.network.toggle();
@@ -127,15 +130,15 @@ class Neighbourhood {
     for (let round = 0; round < LAST_WORDS; round++) await this.#sayLastWords();
   }
 
-  /** The last word comes while some are away or catching up, and no other follows that could show what is missing. */
+  /** Writes last messages while some clients are offline or catching up. No later message shows them what they lack. */
   async #sayLastWords() {
     const random = this.#random;
     const index = random.below(GROUP_TITLES.length);
-    // Only now and then, because a new connection heals whatever else went wrong.
+    // This happens only in some rounds, because a new connection would also repair other faults.
     const areAway = random.happens(0.3);
     for (const { network, phone } of this.#clients) {
       if (areAway) for (const wire of network.openWires) wire.cut();
-      // An hour late is as good as lost.
+      // After an hour, the update comes too late for the check.
       else if (random.happens(0.7)) this.#server.control.delayNextUpdate({ phone, ms: HOUR });
     }
     const known = this.#countDifferences();
@@ -158,7 +161,7 @@ class Neighbourhood {
     }
   }
 
-  /** Over a good line everybody has a second for what was written in their absence. */
+  /** Lets the clients miss many messages. With a good connection, they then have a second to load them. */
   async returnAfter(messageCount: number) {
     for (const { network } of this.#clients) network.goOffline();
     await this.#time.pass(HOUR);
@@ -172,7 +175,7 @@ class Neighbourhood {
     for (const [index, text] of lastWords.entries()) this.#noteIfMissing(text, index);
   }
 
-  /** The answer tells how far the account has come, also when the client has not. */
+  /** The answer contains the account's place in the sequence, even if the client hasn't got all updates before it. */
   #read({ methods, held, chats }: SimulatedClient, chatId: string) {
     const chat = chats.find(({ id }) => id === chatId)!;
     const maxId = held.of(chatId).at(-1)!.id;
@@ -184,7 +187,7 @@ class Neighbourhood {
     return countRuns({ request: 'updates.GetDifference' }) + countRuns({ request: 'updates.GetChannelDifference' });
   }
 
-  /** What is held, where it differs from what a fresh start loads. */
+  /** Returns the differences between what the clients hold and what a fresh start loads. */
   async findFaults(): Promise<string[]> {
     const faults: string[] = [];
     for (const client of this.#clients) {
@@ -223,7 +226,7 @@ class Neighbourhood {
     return text;
   }
 
-  /** Many messages in one update. */
+  /** Forwards many messages at once, which arrive in one update. */
   #forwardToGroup() {
     const [fromPeer, toPeer] = [this.#random.pick(this.#groups), this.#random.pick(this.#groups)];
     const page = this.#runAs(CLARA, new Api.messages.GetHistory({ peer: fromPeer, limit: MAX_BATCH }));
@@ -264,7 +267,7 @@ class Neighbourhood {
   }
 }
 
-/** No text is written twice. */
+/** All texts are unique, so a repeated one is a message that was doubled. */
 function findDoubled(messages: readonly AppMessage[]): string[] {
   const known = new Set<string>();
   return messages.flatMap(({ content, forwardInfo }) => {
@@ -282,7 +285,7 @@ const neighbourhood = new Neighbourhood(seed);
 beforeAll(() => neighbourhood.open(), 300_000);
 afterAll(() => neighbourhood.close());
 
-test('who was away for 5,000 messages holds them a second after the network is back', async () => {
+test('a client that missed 5,000 messages has them a second after the network is back', async () => {
   await neighbourhood.returnAfter(5000);
   expect((await neighbourhood.findFaults()).slice(0, 5)).toEqual([]);
 });

@@ -19,7 +19,7 @@ let ben: Side;
 
 type Side = Awaited<ReturnType<typeof openSide>>;
 
-/** An account with what its page holds, and with a line of its own that can be taken away. */
+/** An account, the messages that its page holds, and a connection that tests can cut. */
 async function openSide(phone: string, partner: string) {
   const sockets = new Set<{ close(): void }>();
   let isOnline = true;
@@ -46,7 +46,7 @@ async function openSide(phone: string, partner: string) {
     ...account,
     chat: chats[0],
     messages: () => held.of(chats[0].id),
-    /** False when the line was gone already. */
+    /** Returns whether the connection was open. */
     goOffline() {
       const wasOnline = isOnline;
       isOnline = false;
@@ -93,7 +93,7 @@ const poll = {
 };
 const notes = new Blob(['Notes']);
 
-/** Of everything one, then a forward and an edit. Gives the number of messages that this adds. */
+/** Sends one message of each kind, then forwards one and edits one. Returns the number of new messages. */
 async function writeAll(disturb: () => void): Promise<number> {
   const { methods, messages } = ada;
   const before = messages();
@@ -121,7 +121,7 @@ async function writeAll(disturb: () => void): Promise<number> {
   return contents.length + 1;
 }
 
-/** Each side counts its messages by itself, and sees the other as the chat. */
+/** The last messages, without the fields that differ between the two accounts. */
 function readShared({ messages }: Side, count: number): AppMessage[] {
   return messages()
     .slice(-count)
@@ -138,7 +138,7 @@ test.each([
   ['although the line breaks again and again', () => server.control.cutConnections()],
   ['although updates overtake each other', () => server.control.delayNextUpdate({ phone: BEN, ms: 200 })],
   ['after an absence of 5,000 messages', goAwayForLong],
-])('the other holds whatever is written, %s', async (_, disturb) => {
+])('all messages of one account reach the other, %s', async (_, disturb) => {
   const count = await writeAll(disturb);
   ben.goOnline();
   await vi.waitFor(() => {

@@ -11,7 +11,7 @@ declare const self: DedicatedWorkerGlobalScope;
 
 if (IS_DEBUG) {
   enableDebugLog();
-  // For asking the server by hand, from the console.
+  // Lets developers send requests from the console.
   Object.assign(self, { invoke: invokeRequest, Kordex });
 }
 connectOrigin(self);
@@ -19,7 +19,7 @@ connectOrigin(self);
 const handleMessage = makePageCallHandler(methods, startClient);
 self.onmessage = ({ data }) => void handleMessage(data);
 
-// The page reports what nobody here has caught.
+// Errors that no code has caught go to the page, which reports them.
 self.addEventListener('error', (event) => {
   console.error(event);
   const message = event.error?.message || event.message || 'Uncaught exception in worker';

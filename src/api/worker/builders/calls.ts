@@ -14,7 +14,7 @@ import { toAppName } from './names';
 const CALL_LIBRARY_VERSION = '4.0.0';
 const CALL_LAYER = 92;
 
-/** All that a request needs in order to name the call. */
+/** Contains all that a later request needs in order to name the call. */
 export function toCallReference({ id, accessHash }: Api.InputGroupCall | Api.TypeGroupCall) {
   return { id: id.toString(), accessHash: accessHash.toString() };
 }
@@ -133,7 +133,7 @@ export function discardReasonName(reason: Api.TypePhoneCallDiscardReason | undef
   return 'disconnect';
 }
 
-/** The one description of the call engine that this client offers. */
+/** Describes the only call engine that this client has. */
 export function makeCallProtocol() {
   return new Api.PhoneCallProtocol({
     libraryVersions: [CALL_LIBRARY_VERSION],

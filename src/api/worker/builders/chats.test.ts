@@ -81,7 +81,7 @@ describe('one record for every kind of chat', () => {
     expect(toAppChat(entity)).toMatchObject(expected);
   });
 
-  test('a ban, a removal and a right end with the record that lacks them; what records may leave out stays', () => {
+  test('a record without a ban or right ends it on the page, but fields that records may leave out stay', () => {
     const restrictedElsewhere = makeProtocolChannel({
       restricted: true,
       restrictionReason: [new Api.RestrictionReason({ platform: 'other', ...restriction })],
@@ -193,7 +193,7 @@ describe('typing', () => {
     expect(toAppTypingStatus(new Api.UpdateChatUserTyping({ chatId: 5n, fromId, action }))).toMatchObject(expected);
   });
 
-  test('an end is no record, and a private chat needs no name', () => {
+  test('the end of typing gives no record, and in a private chat the record names no user', () => {
     const action = new Api.SendMessageCancelAction();
     expect(toAppTypingStatus(new Api.UpdateUserTyping({ userId: 42n, action }))).toBeUndefined();
     const typing = new Api.UpdateUserTyping({ userId: 42n, action: new Api.SendMessageTypingAction() });

@@ -19,7 +19,7 @@ import { plainFieldsOf } from '../plainFields';
 import { toAppName } from './names';
 import { toAppEmojiStatus, toAppPeerColor } from './peers';
 
-/** A user, a basic group or a channel: the page sees all three as chats. */
+/** A user, a basic group or a channel. The page treats each of them as a chat. */
 export type PeerEntity = Api.TypeUser | Api.TypeChat;
 
 type NamedEntity = Exclude<PeerEntity, Api.UserEmpty | Api.ChatEmpty>;
@@ -60,7 +60,7 @@ export function toAppChat(entity: PeerEntity, isSupport = false): AppChat | unde
     id: peerIdOfEntity(entity),
     type: chatTypeOf(entity),
     title: toAppName(entity instanceof Api.User ? fullNameOf(entity) : entity.title),
-    // What a user or a removed chat lacks
+    // Defaults for users and for chats that the account was removed from
     isMin: false,
     hasPrivateLink: false,
     isSignaturesShown: false,
@@ -80,7 +80,7 @@ function peerIdOfEntity(entity: NamedEntity) {
   return peerIdOf(entity.id, isChannel ? 'channel' : 'chat');
 }
 
-/** What the account may do here also ends: such a field is there without a value, and takes back what the page knows. */
+/** Fields that the account can lose are always present. With the value `undefined`, they delete what the page knows. */
 function detailsOf(entity: NamedEntity): Partial<AppChat> {
   if (entity instanceof Api.ChatForbidden) return { isForbidden: true };
   if (entity instanceof Api.ChannelForbidden) {
@@ -119,7 +119,7 @@ function detailsOf(entity: NamedEntity): Partial<AppChat> {
   };
 }
 
-/** What users and channels have in common. */
+/** The fields that users and channels share. */
 function publicDetailsOf(entity: Api.User | Api.Channel): Partial<AppChat> {
   const restriction = entity.restricted
     ? entity.restrictionReason?.find(({ platform }) => platform === 'all')
@@ -159,7 +159,7 @@ export function isMutedNow({ silent, muteUntil }: Api.PeerNotifySettings) {
   return Boolean(silent) || (muteUntil !== undefined && muteUntil > serverNowSeconds());
 }
 
-/** Undefined where the settings above hold: a chat or topic can also have no more than a sound of its own. */
+/** Returns `undefined` if the general settings decide. A chat may have settings of its own just for the sound. */
 export function ownMuteOf(settings: Api.PeerNotifySettings) {
   return settings.silent || settings.muteUntil !== undefined ? isMutedNow(settings) : undefined;
 }
@@ -178,16 +178,16 @@ export function toAppChatFromDialog(dialog: Api.Dialog, entity: PeerEntity): App
     unreadReactionsCount: dialog.unreadReactionsCount,
     isMuted: isMutedNow(notifySettings),
     muteUntil: notifySettings.muteUntil,
-    // Another device may have taken these back while this one was away.
+    // `undefined` deletes the page's value: another device may have changed these settings while this one was offline.
     folderId: dialog.folderId || undefined,
     hasUnreadMark: dialog.unreadMark || undefined,
     isForumAsMessages: dialog.viewForumAsMessages || undefined,
-    // A chosen reply alone does not move the chat up.
+    // A draft that only contains a reply doesn't move the chat up in the list.
     ...(draft instanceof Api.DraftMessage && draft.message && { draftDate: draft.date }),
   };
 }
 
-/** Where a dialog's own user or chat is found among those of the same answer. */
+/** The key of a dialog's user or chat among those that came in the same answer. */
 export function peerEntityKey(peer: Api.TypePeer) {
   if (peer instanceof Api.PeerUser) return `user${peer.userId}`;
   return `chat${peer instanceof Api.PeerChat ? peer.chatId : peer.channelId}`;

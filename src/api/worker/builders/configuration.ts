@@ -6,7 +6,7 @@ import { toPlainJson } from './settings';
 
 const DAY_SECONDS = 86400;
 
-/** How the server's names of the two values of each limit begin. */
+/** The server has two values for each limit. Their names begin with these texts. */
 const LIMIT_STEMS: Record<LimitName, string> = {
   uploadMaxFileparts: 'upload_max_fileparts',
   stickersFaved: 'stickers_faved_limit',
@@ -25,7 +25,7 @@ const LIMIT_STEMS: Record<LimitName, string> = {
 
 export type EmojiSound = { id: string; access_hash: string };
 
-/** Names and values are the server's. */
+/** The server's names, with the types of their values. */
 type ConfigValues = {
   emojies_sounds?: Record<string, EmojiSound>;
   chat_read_mark_size_threshold?: number;
@@ -82,7 +82,7 @@ export function toAppConfig(values: ConfigValues, hash: number): AppConfig {
 }
 
 function toAppLimits(values: Record<string, unknown>): AppLimits {
-  // No limit is ever 0: that stands for one that the server does not set.
+  // 0 means that the server doesn't set the limit.
   const limitOf = (key: string, fallback: number) => (values[key] as number | undefined) || fallback;
   const limits = Object.entries(LIMIT_STEMS).map(([name, stem]) => {
     const [free, premium] = DEFAULT_LIMITS[name as LimitName];

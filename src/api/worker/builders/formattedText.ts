@@ -2,7 +2,7 @@ import type { AppFormattedText, AppMessageEntity, AppPlainEntity } from '../../.
 import { Api } from '../../kordex';
 import { peerIdOf } from '../peerIds';
 
-/** No text that people write has as many. Thousands would stop the page, which makes an element of each. */
+/** Texts written by people stay far below this. The page makes an element for each entity: thousands would block it. */
 const MAX_ENTITIES = 1000;
 
 export function toAppMessageEntity(entity: Api.TypeMessageEntity): AppMessageEntity {

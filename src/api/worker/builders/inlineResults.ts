@@ -4,7 +4,7 @@ import { addDocumentToLocalDb, addPhotoToLocalDb, localDb } from '../localDb';
 import { toAppPhoto, toAppSticker, toAppStrippedThumbnail, toAppVideo } from './media';
 import { toAppWebDocument } from './messages/messageContent';
 
-/** Keeps the media too: without it a chosen result has nothing to show. */
+/** Also stores the result's media, so that it can be shown after the result has been sent. */
 export function takeInlineResult(result: Api.TypeBotInlineResult, queryId: string): AppInlineBotResult {
   const { id, type, title, description } = result;
   const common = { id, queryId, type, title, description };

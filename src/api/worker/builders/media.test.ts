@@ -92,7 +92,7 @@ describe('files', () => {
     expect(document?.mediaType).toBe('mediaType' in expected ? expected.mediaType : undefined);
   });
 
-  test('a film is saved as one, whatever its sender calls it', () => {
+  test('a video is saved with the ending of one, whatever name its sender gave it', () => {
     const names = ['boats.exe', 'boats.MOV', undefined].map((fileName) => {
       const attributes = [videoAttribute, ...(fileName ? [new Api.DocumentAttributeFilename({ fileName })] : [])];
       return toAppVideo(makeProtocolDocument({ mimeType: 'video/html', attributes }))?.fileName;

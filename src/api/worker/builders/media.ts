@@ -56,7 +56,10 @@ export function toAppStrippedThumbnail(sizes: readonly Api.TypePhotoSize[] | und
   };
 }
 
-/** The server sends outlines in six bits per character, with the commonest commands in one byte. */
+/**
+ * Decodes an outline. A byte from 192 on stands for a character, any other byte
+ * for a number and the comma or minus before it.
+ */
 function decodePath(bytes: Uint8Array) {
   let path = 'M';
   for (const byte of bytes) {
@@ -119,7 +122,7 @@ function fileNameOf(document: Api.Document, prefix: string) {
   return name.replace(BIDI_CONTROL_REGEX, '');
 }
 
-/** What is shown as a film or a song is saved as one, too: nobody sees its name before, which could be that of a program. */
+/** Makes sure that a file shown as a video or a song is saved as one. The sender could have named it like a program. */
 function mediaFileNameOf(document: Api.Document, kind: 'video' | 'audio') {
   const name = fileNameOf(document, kind);
   return MEDIA_ENDING.test(name) ? name : `${name}.${kind === 'video' ? 'mp4' : 'mp3'}`;
@@ -172,7 +175,7 @@ export function toAppDocument(document: Api.TypeDocument): AppDocument | undefin
   if (!photoSize) return record;
 
   const mediaType = mediaTypeOf(mimeType);
-  // A video sent as a file has no video attribute; its picture tells the proportions as well.
+  // A video sent as a file has no video attribute, but its preview has the same proportions.
   const sized =
     (mediaType === 'photo' && findInstance(attributes, Api.DocumentAttributeImageSize)) ||
     (mediaType === 'video' && findInstance(attributes, Api.DocumentAttributeVideo)) ||
@@ -186,7 +189,10 @@ function toAppStickerSetInfo(set: Api.TypeInputStickerSet | undefined): AppStick
   return { isMissing: true };
 }
 
-/** A sticker that was sent as a file. A film of the same format is none: it would lose its sound and its caption. */
+/**
+ * Whether the file is a sticker. A video in the format of video stickers is none: as a
+ * sticker it would have no sound and no caption.
+ */
 function isStickerFile({ attributes, mimeType }: Api.Document): boolean {
   if (!findInstance(attributes, Api.DocumentAttributeFilename)) return false;
   if (mimeType === ANIMATED_STICKER_MIME_TYPE) return true;
@@ -241,7 +247,7 @@ export function toAppSticker(document: Api.TypeDocument, noPremium?: boolean): A
   };
 }
 
-/** Keeps the accepted documents in the record store, so that a sticker can be sent and downloaded by its id. */
+/** Stores the documents in the record store, so that each sticker can be sent and downloaded by its id. */
 export function toAppStickers(documents: readonly Api.TypeDocument[]): AppSticker[] {
   const stickers: AppSticker[] = [];
   for (const document of documents) {
@@ -270,7 +276,7 @@ export function toAppStickerSet(set: Api.StickerSet): AppStickerSet {
   };
 }
 
-/** The documents of the set must be in the record store already. */
+/** Finds the documents in the record store, so they must have been stored before. */
 export function toAppStickerPacks(packs: readonly Api.StickerPack[]): Record<string, AppSticker[]> {
   return Object.fromEntries(
     packs.map(({ emoticon, documents }) => {

@@ -44,7 +44,7 @@ test.each([
   ['sticker set', toAppStickerSet(new Api.StickerSet(set))],
   ['button', toAppKeyboard(message, false)],
   ['hidden sender', toAppForwardInfo(new Api.MessageFwdHeader({ date: 0, fromName: name, postAuthor: name }))],
-])('the name of a %s turns nothing around it', (_kind, record) => {
+])('the name of a %s does not change the direction of the text around it', (_kind, record) => {
   expect(JSON.stringify(record)).toContain('Ben ');
   expect(JSON.stringify(record)).not.toMatch(/[\u202E\u2066]/);
 });

@@ -1,7 +1,13 @@
-/** Marks of right-to-left texts are none of them: those turn nothing but the name itself. */
+/**
+ * Characters that change the direction of the text around them. The usual marks of right-to-left texts only affect the
+ * name itself, so they may stay.
+ */
 const TURNING_CHARACTERS = /[\u202A-\u202E\u2066-\u2069]/g;
 
-/** Without the characters that would turn what stands around the name, such as the question whether to delete its chat. */
+/**
+ * Removes characters that would change the direction of the text around the name, for
+ * example in a question whether to delete the chat.
+ */
 export function toAppName<Name extends string | undefined>(name: Name) {
   return name?.replace(TURNING_CHARACTERS, '') as Name;
 }

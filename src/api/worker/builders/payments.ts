@@ -13,7 +13,7 @@ import type { Api } from '../../kordex';
 import { plainFieldsOf } from '../plainFields';
 import { toAppWebDocument } from './messages/messageContent';
 
-/** Names and values are those of the payment providers. */
+/** The payment providers' names, with the types of their values. */
 type NativeParams = {
   need_cardholder_name?: boolean;
   need_country?: boolean;
@@ -73,7 +73,7 @@ function toAppNativeParams(json: Api.DataJSON | undefined): AppPaymentNativePara
   };
 }
 
-/** Bots hand on what their provider says, or something else. */
+/** The text comes from the bot, so it may be something other than the provider's JSON. */
 function readNativeParams(text = '{}'): NativeParams {
   try {
     return (JSON.parse(text) as NativeParams | null) ?? {};

@@ -18,7 +18,7 @@ export function toAppPremiumPromo(promo: Api.help.PremiumPromo): AppPremiumPromo
   return {
     statusText: promo.statusText,
     statusEntities: promo.statusEntities.map(toAppMessageEntity),
-    // Without a film there is nothing to show of a feature.
+    // A feature without a video has nothing to show.
     videoSections: promo.videoSections.filter((_section, i) => videos[i]),
     videos: dropFalsy(videos),
     options: promo.options.map(toAppSubscriptionOption),

@@ -41,7 +41,7 @@ export function toAppRecentReaction(entry: Api.MessagePeerReaction): AppRecentRe
 
 function compareReactionCounts(a: AppReactionCount, b: AppReactionCount) {
   if (a.count !== b.count) return b.count - a.count;
-  // Of equal counts, the reaction that others chose comes first.
+  // Reactions with the same count: those that the user hasn't chosen come first.
   if (a.chosenOrder === undefined || b.chosenOrder === undefined) {
     return Number(a.chosenOrder !== undefined) - Number(b.chosenOrder !== undefined);
   }

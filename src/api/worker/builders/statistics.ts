@@ -14,7 +14,7 @@ import { Api } from '../../kordex';
 import { messagePeerIdOf, peerIdOfPeer } from '../peerIds';
 import { toAppChat } from './chats';
 
-/** A chart as the server describes it. The first column holds the x values; each begins with its name. */
+/** A chart in the server's form. Each column begins with its name, and the first column holds the x values. */
 type ServerChart = {
   columns: [name: string, ...values: number[]][];
   types: Record<string, GraphType>;
@@ -80,7 +80,7 @@ export function toAppPostStatistics(stats: Api.stats.MessageStats | Api.stats.St
   };
 }
 
-/** Charts that the server works out on demand: usually only the token that asks for them. */
+/** The server computes some charts only on demand. Then this is the token for requesting the chart. */
 function toLaterGraph(graph: Api.TypeStatsGraph, isPercentage = false): GraphRecord | string | undefined {
   return graph instanceof Api.StatsGraphAsync ? graph.token : toGraphRecord(graph, isPercentage);
 }
@@ -110,7 +110,7 @@ export function toGraphRecord(graph: Api.TypeStatsGraph, isPercentage = false): 
   };
 }
 
-/** The server puts a colour's name before its value. */
+/** Removes the name of the colour, which the server writes before its value. */
 function toHexColor(color: string) {
   return color.slice(Math.max(0, color.indexOf('#')));
 }
@@ -123,7 +123,7 @@ function toOverviewRange(labels: readonly number[], [start, end]: [number, numbe
   );
   const endIndex = labels.findIndex((label) => label >= end);
   const labelToIndex = endIndex === -1 ? last : endIndex;
-  // A single label fills the whole range.
+  // With a single label, the minimap shows the whole range.
   const minimapRange = last > 0 ? { begin: labelFromIndex / last, end: labelToIndex / last } : { begin: 0, end: 1 };
   return { minimapRange, labelFromIndex, labelToIndex };
 }
@@ -152,7 +152,7 @@ function toAppPostCounters(counters: Api.TypePostInteractionCounters): AppPostIn
     : { storyId: counters.storyId, ...counts };
 }
 
-/** Forwards of messages whose channel the answer doesn't describe are left out: there is nothing to show of them. */
+/** Leaves out forwards whose channel is missing in the answer, since they could not be shown. */
 export function toAppPublicForwards({ forwards, chats }: Api.stats.PublicForwards): AppPublicForward[] {
   const channels = new Map(dropFalsy(chats.map((chat) => toAppChat(chat))).map((chat) => [chat.id, chat]));
   return dropFalsy(

@@ -25,7 +25,7 @@ test('a story has a deleted, a skipped and a full form', () => {
   });
 });
 
-test('the words of a story send no commands', () => {
+test('bot commands in a story are no links', () => {
   const entities = [
     new Api.MessageEntityBotCommand({ offset: 0, length: 5 }),
     new Api.MessageEntityHashtag({ offset: 6, length: 5 }),

@@ -55,7 +55,7 @@ export function toAppStory(peerId: string, story: Api.TypeStoryItem): AppStory {
   });
 }
 
-/** No bot listens to a story: a command that is pressed there would be a message to its author. */
+/** Bot commands in stories are no links: a click would send the command to the author. */
 function isOfUse(entity: Api.TypeMessageEntity) {
   return !(entity instanceof Api.MessageEntityBotCommand);
 }

@@ -14,7 +14,7 @@ export function toAppUser(user: Api.TypeUser): AppUser | undefined {
 
   const { bot, maxStoryId } = user;
   const photo = user.photo instanceof Api.UserProfilePhoto ? user.photo : undefined;
-  // What a user can lose is there without a value too, and takes back what the page knows.
+  // Fields that a user can lose are always present. With the value `undefined`, they delete what the page knows.
   return {
     id: peerIdOf(user.id, 'user'),
     isMin: Boolean(user.min),
@@ -67,7 +67,7 @@ export function toAppUsersAndStatuses(protocolUsers: readonly Api.TypeUser[]) {
     if (!(protocolUser instanceof Api.User)) continue;
 
     const user = toAppUser(protocolUser);
-    // One answer may name a user several times, and reduced copies lack most fields.
+    // An answer may contain a user several times, and reduced copies lack most fields. So a full copy is kept.
     if (usersById.get(user.id)?.isMin !== false) usersById.set(user.id, user);
     userStatusesById[user.id] = toAppUserStatus(protocolUser.status);
   }

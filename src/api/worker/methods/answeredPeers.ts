@@ -4,7 +4,7 @@ import { toAppChat } from '../builders/chats';
 import { toAppUsersAndStatuses } from '../builders/users';
 import { addEntitiesToLocalDb } from '../localDb';
 
-/** Keeps the users of an answer for later requests and gives their records. */
+/** Stores the users of an answer for later requests and returns their records. */
 export function takeUsers(users: readonly Api.TypeUser[]) {
   addEntitiesToLocalDb(users);
   return toAppUsersAndStatuses(users).users;

@@ -3,7 +3,7 @@ import { configValuesOf, type EmojiSound, toAppConfig, toAppServerConfig } from 
 import { invokeRequest } from '../client';
 import { addDocumentToLocalDb } from '../localDb';
 
-/** Nothing when the page's configuration, named by its hash, is still the newest. */
+/** Returns `undefined` if the page, which passes the hash of its configuration, has the newest one. */
 export async function fetchAppConfig(hash?: number) {
   const answer = await invokeRequest(new Api.help.GetAppConfig({ hash }));
   if (!(answer instanceof Api.help.AppConfig)) return undefined;
@@ -13,7 +13,7 @@ export async function fetchAppConfig(hash?: number) {
   return toAppConfig(values, answer.hash);
 }
 
-/** The sounds can then be loaded like any other document. */
+/** Stores the sound as a document, so that the page can load it like any other. */
 function addSoundToLocalDb({ id, access_hash: accessHash }: EmojiSound) {
   addDocumentToLocalDb(
     new Api.Document({

@@ -9,20 +9,20 @@ import { flushUpdates, queueUpdate } from '../updates/queue';
 
 const LOG_OUT_WAIT_MS = 2500;
 
-/** Without flags this signs out and forgets everything about the account. */
+/** Ends the client. By default, this also signs out and deletes everything about the account. */
 export async function destroy(noLogOut = false, noClearLocalDb = false) {
   const client = getClient();
   if (!noLogOut && client.isConnected()) {
     await Promise.race([invokeRequest(new Api.auth.LogOut()), sleep(LOG_OUT_WAIT_MS)]);
   }
-  // A start during that wait has made these another account's.
+  // If another client was started during that wait, these records belong to its account.
   if (!noClearLocalDb && client === getClient()) {
     resetUpdatesManager();
     storeOwnUserId(undefined);
     clearLocalDb();
   }
   client.destroy();
-  // After the answer the page forgets the account, and would take these for news of the next one.
+  // The updates have to arrive before this call returns. Later ones would be taken for updates of the next account.
   flushUpdates();
 }
 

@@ -9,17 +9,17 @@ import { queueUpdate } from '../updates/queue';
 import { takeUsers } from './answeredPeers';
 
 type LinkSettings = {
-  /** Seconds. */
+  /** In seconds. */
   expireDate?: number;
   usageLimit?: number;
-  /** Who follows the link has to be let in, so that a limit makes no sense. */
+  /** Joining by the link has to be approved. Such links can't have a `usageLimit`. */
   isRequestNeeded?: boolean;
   title?: string;
 };
 
 const MAX_OWN_LINKS = 100;
 
-/** Gives the chat a new main link. The one it had is revoked, else those who have it could still join. */
+/** Creates a new main link for the chat. The old one is revoked, so that it can't be used any more. */
 export async function updatePrivateLink({ chat }: { chat: PeerReference }) {
   return takeMainLink(
     chat,
@@ -27,7 +27,7 @@ export async function updatePrivateLink({ chat }: { chat: PeerReference }) {
   );
 }
 
-/** The main link of the chat, which it gets by this where it has none. */
+/** Loads the main link of the chat. If there is none, the server creates one. */
 export async function fetchPrivateLink({ chat }: { chat: PeerReference }) {
   return takeMainLink(chat, (invite) => invite);
 }
@@ -58,7 +58,7 @@ export async function exportChatInvite({ peer, ...settings }: { peer: PeerRefere
   return invite && toExportedLink(invite);
 }
 
-/** A revoked main link is replaced; every other link stays the same one. */
+/** Changes a link. If a main link is revoked, the answer also has the new main link. */
 export async function editExportedChatInvite({
   peer,
   link,
@@ -138,7 +138,7 @@ export async function fetchExportedChatInvites({
   );
 }
 
-/** Who joined by a link, or asks to join. Without a link: by any. */
+/** Loads the people who have joined by a link, or who ask to join. Without a `link`, those of all links. */
 export async function fetchChatInviteImporters({
   peer,
   link,

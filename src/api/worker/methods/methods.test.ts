@@ -28,7 +28,7 @@ const folderUpdate = { id: 2, title: 'Folder', includedChatIds: [], excludedChat
 const dhConfig = { g: 3, p: [23], random: [1] };
 const inputInvoice = { slug: 'slug' };
 
-/** Most methods pick what they need from one record. */
+/** Most methods can be called with this record, because each uses only the fields it needs. */
 const usual = {
   id: chat.id,
   accessHash,
@@ -137,7 +137,7 @@ const rules = {
   blockedChats: [],
 };
 
-/** A method that can't be called with the usual record compiles only with a line here. */
+/** The arguments of methods that don't accept the usual record. The types make sure that none is missing. */
 const ownArguments: { [Key in Name as TakesUsual<Key> extends true ? never : Key]: Parameters<Methods[Key]> } = {
   abortRequestGroup: ['search'],
   acceptPhoneCall: [[dhConfig]],
@@ -214,7 +214,7 @@ const NOT_UNDERSTOOD = /^(METHOD_UNKNOWN|INPUT_)/;
 
 const settle = () => new Promise((resolve) => setImmediate(resolve));
 
-/** Classes don't cross to the page. */
+/** Whether the value contains a protocol object. These lose their classes on the way to the page. */
 function holdsProtocolObject(value: unknown): boolean {
   if (!value || typeof value !== 'object') return false;
   return 'CONSTRUCTOR_ID' in value || Object.values(value).some(holdsProtocolObject);

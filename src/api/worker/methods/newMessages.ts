@@ -3,8 +3,8 @@ import { invokeRequest } from '../client';
 import { processUpdate } from '../updates/manager';
 
 /**
- * For messages that the page does not show before they are sent; gives the id. The confirmation that the page has the
- * message already would keep it out of its chat, and those with the same id out of theirs.
+ * Sends a message that the page doesn't show beforehand, and returns its id. The server's update with the id is left
+ * out: it would mark the message as known, and the page would never get it.
  */
 export async function sendNewMessage(request: TlRequest<Api.TypeUpdates>) {
   const answer = await invokeRequest(request, { shouldIgnoreUpdates: true });

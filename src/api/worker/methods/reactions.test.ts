@@ -25,7 +25,7 @@ test('a reaction reaches the other side, is listed with its sender, and is taken
   await expect(ben.methods.sendReaction({ chat: adaForBen, messageId: 999_999 })).rejects.toThrow();
 });
 
-test('reactions of many messages are asked for in portions, and nobody waits for them', async () => {
+test('reactions of many messages are requested in portions, without waiting for the answers', async () => {
   const requests = answerRequests(() => new Promise(() => undefined));
   await fetchMessageReactions({ ids: Array.from({ length: 250 }, (_, id) => id), chat: { id: '-5' } });
   expect(requests).toMatchObject([{ id: { length: 100 } }, { id: { length: 100 } }, { id: { length: 50 } }]);

@@ -33,7 +33,7 @@ export async function getAvailableReactions() {
   });
 }
 
-/** The given reactions replace the account's own; without a list these go. */
+/** Replaces the account's reactions to a message. Without `reactions`, they are removed. */
 export function sendReaction({
   chat,
   messageId,
@@ -54,7 +54,7 @@ export function sendReaction({
   return invokeRequest(request, { shouldReturnTrue: true, shouldThrow: true });
 }
 
-/** Answers at once: the reactions themselves come as updates. */
+/** Doesn't wait for the answers, since the reactions come as updates. */
 export async function fetchMessageReactions({ ids, chat }: { ids: number[]; chat: PeerReference }) {
   const peer = toInputPeer(chat);
   for (const id of splitIntoChunks(ids, MESSAGES_PER_REQUEST)) {
@@ -62,7 +62,7 @@ export async function fetchMessageReactions({ ids, chat }: { ids: number[]; chat
   }
 }
 
-/** Who reacted, or who reacted in the given way. */
+/** Loads the people who reacted to a message, or only those with the given reaction. */
 export async function fetchMessageReactionsList({
   chat,
   messageId,

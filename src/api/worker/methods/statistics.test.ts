@@ -3,7 +3,7 @@ import { Api, type ParlevoxClient } from '../../kordex';
 import { setClient } from '../client';
 import { fetchStatisticsAsyncGraph } from './statistics';
 
-test('the details of a point are asked for where the statistics live', async () => {
+test('the details of a point are requested from the data centre of the statistics', async () => {
   const calls: unknown[][] = [];
   const answer = new Api.StatsGraphError({ error: 'Not enough data' });
   setClient({ invoke: async (...args: unknown[]) => calls.push(args) && answer } as unknown as ParlevoxClient);

@@ -12,7 +12,7 @@ import { takePeers, takeUsers } from './answeredPeers';
 
 const FORWARDS_PAGE = 50;
 
-/** Statistics live on a data centre of their own, which the chat's full info names. */
+/** The data centre that has the statistics. Its id is in the chat's full info. */
 type WithDataCentre = { dcId?: number };
 type MessagePlace = WithDataCentre & { chat: PeerReference; messageId: number };
 type StoryPlace = WithDataCentre & { chat: PeerReference; storyId: number };
@@ -41,7 +41,7 @@ export async function fetchStoryStatistics({ chat, storyId, dcId }: StoryPlace) 
   return answer && toAppPostStatistics(answer);
 }
 
-/** Loads a chart by its token, or the details of one point of it. */
+/** Loads a chart by its token. With `x`, loads the details of that point. */
 export async function fetchStatisticsAsyncGraph({
   token,
   x,

@@ -47,7 +47,7 @@ export async function fetchTopics({
   return {
     topics: takeTopics(chat.id, answer.topics),
     ...takeMessages(answer),
-    // The server leaves out the general topic.
+    // The server's count doesn't include the general topic.
     count: answer.count + 1,
     shouldOrderByCreateDate: answer.orderByCreateDate,
     draftsById,
@@ -68,7 +68,7 @@ function takeTopics(chatId: string, protocolTopics: Api.TypeForumTopic[]) {
   return topics;
 }
 
-/** Gives the id of the new topic: that of the message which opens it. */
+/** Returns the id of the new topic, which is the id of its first message. */
 export async function createTopic({
   chat,
   title,
@@ -94,7 +94,7 @@ export async function createTopic({
   );
 }
 
-/** What is not given stays as it is. */
+/** Changes a topic. Settings that are left out stay as they are. */
 export async function editTopic({
   chat,
   topicId,

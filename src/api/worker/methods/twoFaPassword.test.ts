@@ -21,7 +21,7 @@ test('a password is set, confirmed by e-mail, changed and removed', async () => 
   expect((await take('updateTwoFaError')).message).toBe('Invalid Password');
   expect(await methods.checkPassword('otter')).toBe(true);
 
-  // The new address must not cost the hint.
+  // Changing the e-mail address keeps the password's hint.
   const isAddressChanged = methods.updateRecoveryEmail('otter', 'ada@example.net');
   await take('updateTwoFaStateWaitCode');
   await methods.provideRecoveryEmailCode('12345');

@@ -12,7 +12,7 @@ const ERROR_LANG_KEYS = {
   PASSWORD_HASH_INVALID: 'Invalid Password',
 };
 
-/** Goes on with the change that waits for the code from the user's e-mail. */
+/** Passes the code from the user's e-mail to the change that waits for it. */
 let provideCode: ((code: string) => void) | undefined;
 let latestChange = 0;
 
@@ -29,13 +29,13 @@ export function clearPassword(currentPassword: string) {
   return applySettings({ currentPassword });
 }
 
-/** Stays open until the e-mail address, if one is given, has been confirmed. */
+/** Resolves when the password is changed. If an e-mail address is given, this waits until the user has confirmed it. */
 export function updatePassword(currentPassword: string, newPassword: string, hint?: string, email?: string) {
   return applySettings({ currentPassword, newPassword, hint, email });
 }
 
 export async function updateRecoveryEmail(currentPassword: string, email: string) {
-  // The server takes the settings as a whole: without its hint the password would lose it.
+  // The server replaces all settings at once, so without this the password would lose its hint.
   const info = await getPasswordInfo();
   return info ? applySettings({ currentPassword, newPassword: currentPassword, hint: info.hint, email }) : false;
 }
@@ -45,7 +45,7 @@ export async function provideRecoveryEmailCode(code: string) {
   provideCode = undefined;
 }
 
-/** Of several changes at once, only the last one still tells how it goes. */
+/** Applies a change. If several run at once, the page only gets errors of the last one. */
 async function applySettings({ email, ...settings }: TwoFaSettings) {
   const changeId = ++latestChange;
   const reportError = (error: Error) => {
@@ -56,7 +56,7 @@ async function applySettings({ email, ...settings }: TwoFaSettings) {
   try {
     await getClient().updateTwoFaSettings({
       ...settings,
-      // An empty address would count as a new one.
+      // The server would take an empty address for a new one.
       ...(email && {
         email,
         emailCodeCallback: (length) => askForEmailCode(length, changeId),

@@ -6,7 +6,7 @@ import { invokeUntilFinished } from './unfinishedRequests';
 test.each([
   ['until the server has nothing left to do', [5, 2, 0], 3, true],
   ['no further than the first failure', [5, undefined, 0], 2, undefined],
-])('a long piece of work goes on %s', async (_title, offsets, requests, expected) => {
+])('a request is repeated %s', async (_title, offsets, requests, expected) => {
   vi.spyOn(console, 'error').mockImplementation(() => undefined);
   const invoke = vi.fn(async () => {
     const offset = offsets[invoke.mock.calls.length - 1];

@@ -1,6 +1,6 @@
 import { reportError, uploadFileToServer } from '../client';
 
-/** Sends the file that a request is going to name. One that can't be sent ends the call like a refused request. */
+/** Uploads a file that the next request refers to. If this fails, the user is told, as for a refused request. */
 export async function uploadRequestFile(file: File) {
   try {
     return await uploadFileToServer(file);

@@ -6,13 +6,16 @@ import { queueUpdate } from '../updates/queue';
 
 type NamedChat = Pick<AppChat, 'id' | 'accessHash' | 'usernames'>;
 
-/** Without a chat: the account's own names. */
+/** The chat that the names belong to. Without an id, they belong to the account itself. */
 type NameOwner = { chatId?: string; accessHash?: string };
 
-/** The page says what is wrong with the name, beside its field. */
+/** Errors that the page shows next to the field for the name. */
 const ERRORS_OF_NAMES = ['USERNAME_PURCHASE_AVAILABLE', 'USERNAME_INVALID'];
 
-/** Gives no result where the account has as many public chats as it can have. One that is public already may be renamed. */
+/**
+ * Checks whether a name is free. The answer has no `result` if the account can't have more public chats. With
+ * `publicChat`, that limit doesn't apply, since that chat only gets another name.
+ */
 export async function checkChatUsername({ username, publicChat }: { username: string; publicChat?: NamedChat }) {
   const channel = publicChat ? toInputChannel(publicChat) : new Api.InputChannelEmpty();
   return check(new Api.channels.CheckUsername({ channel, username }));
@@ -37,7 +40,7 @@ export async function updateUsername(username: string) {
   return invokeRequest(new Api.account.UpdateUsername({ username }), { shouldReturnTrue: true });
 }
 
-/** An empty name makes the chat private, unless it has bought names. */
+/** Changes the public name of a chat. An empty name makes the chat private, unless it also has bought names. */
 export async function setChatUsername({ chat, username }: { chat: NamedChat; username: string }) {
   const channel = toInputChannel(chat);
   const isDone = await invokeRequest(new Api.channels.UpdateUsername({ channel, username }));

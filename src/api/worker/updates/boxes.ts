@@ -3,7 +3,10 @@ import { localDb } from '../localDb';
 import { peerIdOf } from '../peerIds';
 import type { AnsweredChange, OwnChange, PtsUpdate, ServerUpdate, UpdateContainer } from './types';
 
-/** Private chats, basic groups and all that concerns the account share one sequence; each channel has its own. */
+/**
+ * The server numbers its updates in sequences, called boxes here. Each channel has one. Private chats, basic groups and
+ * the account share this one.
+ */
 export const COMMON_BOX_ID = '0';
 
 export function hasPts(update: ServerUpdate): update is PtsUpdate {
@@ -49,7 +52,7 @@ export function compareContainers(a: UpdateContainer, b: UpdateContainer) {
   return firstSeqOf(a) - firstSeqOf(b);
 }
 
-/** Zero for a channel whose place is not known (any more). */
+/** Returns 0 for a channel whose last update isn't known. */
 export function readPts(boxId: string) {
   return (boxId === COMMON_BOX_ID ? localDb.commonBoxState.pts : localDb.channelPtsById[boxId]) ?? 0;
 }
@@ -63,7 +66,7 @@ export function storeCommonBoxState({ seq, date, pts, qts }: Api.updates.State) 
   Object.assign(localDb.commonBoxState, { seq, date, pts, qts });
 }
 
-/** Keys are kept, because the copies in other tabs learn of written values only. */
+/** The keys stay, since copies in other tabs only hear of values that are set, not of deleted keys. */
 export function forgetStoredPlaces() {
   Object.assign(localDb.commonBoxState, { seq: undefined, date: undefined, pts: undefined, qts: undefined });
   for (const id of Object.keys(localDb.channelPtsById)) localDb.channelPtsById[id] = 0;

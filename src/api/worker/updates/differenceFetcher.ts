@@ -2,33 +2,33 @@ import { setTimer } from '../surroundings';
 
 type FetchOptions = {
   waitMs?: number;
-  /** The fetch is dropped when the gap closes by itself. */
+  /** The request is cancelled if the missing update arrives in time. */
   isForGap?: boolean;
-  /** The user is not told. */
+  /** The page isn't told that updates are being loaded. */
   isQuiet?: boolean;
 };
 
 type PendingFetch = Required<FetchOptions> & { cancel(): void };
 
 type Work = {
-  /** Asks the server once, and tells whether there is more. */
+  /** Sends one request. Resolves to whether there is more to load. */
   fetch(isQuiet: boolean): Promise<boolean>;
-  /** Goes on with what has waited for the answers. */
+  /** Processes the updates that have waited for the answers. */
   onFetched(hasArrivals: boolean): void;
 };
 
 // Updates can overtake each other. A short wait usually brings the missing one and saves a request.
 const GAP_WAIT_MS = 500;
 
-/** Decides when the server is asked for what is missing in one sequence of updates. */
+/** Decides when to request the missing updates of one sequence. */
 export class DifferenceFetcher {
-  /** What arrives while an answer is on its way waits for it, else it would be told twice. */
+  /** While this is set, new updates wait for the answer. Otherwise those that it contains would be processed twice. */
   isFetching = false;
 
-  /** Something came after the last request left, so that the answer may lack what came before it. */
+  /** Whether updates have arrived since the last request was sent. The answer may then lack the ones before them. */
   hasArrivals = false;
 
-  /** The sequence has been forgotten, and so must be answers that still come. */
+  /** Set when the sequence starts anew. Answers to earlier requests are then ignored. */
   isStopped = false;
 
   #isWanted = false;
@@ -66,7 +66,7 @@ export class DifferenceFetcher {
     if (this.#pending?.isForGap) this.#cancel();
   }
 
-  /** Asks at once, and again until nothing is left. */
+  /** Requests the missing updates at once, and repeats this until there are no more. */
   async run(isQuiet = false) {
     this.#cancel();
     this.#isWanted = true;

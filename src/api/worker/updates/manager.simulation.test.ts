@@ -17,13 +17,13 @@ const USER_ID = 42n;
 const OWN_USER_ID = 7n;
 const FIRST_PTS = 5;
 const SLICE = 10;
-/** Events of the last moments can have been on their way when the client took its date. */
+/** In seconds. Events this close to the client's date may have been under way, so the server sends them again. */
 const DATE_MARGIN = 3;
 
 type Box = { channelId?: bigint; chatId: string; pts: number; events: BoxEvent[] };
 type BoxEvent = { id: number; isMessage: boolean; pts: number; ptsCount: number; date: number };
 
-/** A server that remembers everything, at the far end of a connection that does not. */
+/** A server that forgets no event, with a connection that loses messages. */
 class SimulatedServer {
   readonly time = new SimulatedTime();
 
@@ -34,7 +34,7 @@ class SimulatedServer {
     events: [],
   }));
 
-  /** Changes without a place in any box; only the last one matters. */
+  /** Changes that belong to no box. Only the last one matters. */
   readonly phones: { phone: string; date: number }[] = [{ phone: '0', date: 0 }];
 
   readonly #random: SeededRandom;
@@ -43,14 +43,14 @@ class SimulatedServer {
 
   #lastId = 0;
 
-  /** Whatever is on its way when the connection breaks never arrives. */
+  /** Messages are lost if the connection they were sent on has been replaced. */
   #connection?: object;
 
   #pushLoss = 0;
 
   constructor(
     seed: number,
-    /** How often the server has lost track of what the account missed. */
+    /** The probability that the server no longer knows which updates the account has missed. */
     readonly forgetfulness = 0,
   ) {
     this.#random = new SeededRandom(seed);
@@ -60,9 +60,9 @@ class SimulatedServer {
     return Math.floor(this.time.now() / 1000);
   }
 
-  /** A busy time and then a quiet one, after which the client must have caught up by itself. */
+  /** Simulates a busy time and a quiet one. In the quiet one, the client has to catch up without further events. */
   async live() {
-    // A lost update can only show by the next one. Without such losses the client must do without a next one.
+    // A client notices a lost update only by the next one. In runs without losses it must catch up without that.
     const isLossy = this.#random.happens(0.5);
     this.#pushLoss = isLossy ? 0.1 : 0;
     for (let step = 0; step < 20; step++) {
@@ -91,7 +91,7 @@ class SimulatedServer {
     this.connect();
   }
 
-  /** Something new in some boxes, told in one container. */
+  /** Adds events to some boxes and sends them in one container. */
   #happen(boxes = this.#pickBoxes(), hasSeq = this.#random.happens(0.4)) {
     const events = boxes.map((box) => [box, this.#addEvent(box)] as const);
     const phone = { phone: String(++this.#lastId), date: this.#now };
@@ -131,7 +131,7 @@ class SimulatedServer {
 
   readonly invoke = (request: TlRequest) => this.ask(() => this.#answer(request));
 
-  /** The client library sends a request again when its answer was lost. */
+  /** Like the client library, repeats a request whose answer got lost. */
   async ask<Answer>(answer: () => Answer): Promise<Answer> {
     for (;;) {
       const connection = this.#connection;
@@ -181,7 +181,10 @@ class SimulatedServer {
       : new Api.updates.DifferenceEmpty({ date: this.#now, seq: this.#seq });
   }
 
-  /** By its last place alone, or by asking the client to look itself. */
+  /**
+   * Tells of a change in a channel either by its new place in the sequence
+   * or by asking the client to load the difference.
+   */
   #tellOfChannel(box: Box): Api.TypeUpdate[] {
     const { channelId, pts } = box;
     if (!channelId) return [];
@@ -233,7 +236,7 @@ function toContents(box: Box, events: BoxEvent[], others: Api.TypeUpdate[] = [])
 
 const toldUpdates = () => queueUpdate.mock.calls.map(([update]) => update);
 
-/** What the page was told of one chat, in this order. */
+/** The updates of one chat that the page got, in order. */
 function readTold(chatId: string) {
   return {
     messages: toldUpdates().flatMap((update) =>
@@ -268,7 +271,7 @@ afterEach(() => {
 
 const seeds = Array.from({ length: 30 }, (_, index) => index + 1);
 
-test.each(seeds)('everything is told once and in order, whatever the connection does (seed %i)', async (seed) => {
+test.each(seeds)('the page gets every update once and in order, on any connection (seed %i)', async (seed) => {
   const server = new SimulatedServer(seed);
   await startWith(server);
   for (let day = 0; day < 20; day++) {
@@ -281,10 +284,10 @@ test.each(seeds)('everything is told once and in order, whatever the connection 
   }
 });
 
-test.each(seeds)('nothing is lost between two beginnings (seed %i)', async (seed) => {
+test.each(seeds)('no message is lost when the page has to load everything again (seed %i)', async (seed) => {
   const server = new SimulatedServer(seed, 0.2);
   const known = new Set<number>();
-  /** What the page does when it is asked to load everything again. */
+  /** Loads all chats, as the page does after `requestSync`. */
   async function loadPage() {
     for (const box of server.boxes) {
       const { ids, pts } = await server.ask(() => ({ ids: idsOf(box, true), pts: box.pts }));
@@ -293,7 +296,7 @@ test.each(seeds)('nothing is lost between two beginnings (seed %i)', async (seed
     }
   }
   queueUpdate.mockImplementation((update) => {
-    // The server's state is back by then, unless something went wrong.
+    // By this time, the client normally knows the server's state again.
     if (update['@type'] === 'requestSync') server.time.setTimer(() => void loadPage(), 1000);
     if (update['@type'] === 'newMessage') known.add(update.id);
   });

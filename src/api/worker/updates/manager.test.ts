@@ -24,7 +24,10 @@ const peerId = new Api.PeerUser({ userId: 42n });
 const channelPeerId = new Api.PeerChannel({ channelId: CHANNEL_ID });
 
 let time: SimulatedTime;
-/** What the server says next to each kind of request; things can happen while the answer is made. */
+/**
+ * The server's next answers for each kind of request. They are functions, so
+ * that a test can let updates arrive meanwhile.
+ */
 let answers: Partial<Record<string, (() => unknown)[]>>;
 let requests: TlRequest[];
 
@@ -57,7 +60,7 @@ afterEach(() => {
   refillLocalDb();
 });
 
-/** With the server at 10 and nothing to catch up with. */
+/** Starts when the server's sequence is at 10 and no updates are missing. */
 async function start() {
   answers['updates.GetState'] = [() => stateAt(10)];
   answers['updates.GetDifference'] = [() => new Api.updates.DifferenceEmpty({ date: 1000, seq: 5 })];
@@ -90,7 +93,7 @@ test.each([
   expect(requests[0]?.className).toBe(requestName && `updates.${requestName}`);
 });
 
-test('what arrives while a difference is on its way is told after it, without waiting for more', async () => {
+test('updates that arrive while missing ones are loaded are processed after those', async () => {
   answers['updates.GetChannelDifference'] = [
     () => {
       processUpdate(newPost(14));
@@ -104,7 +107,7 @@ test('what arrives while a difference is on its way is told after it, without wa
   expect(requests).toHaveLength(1);
 });
 
-test('the server counts what is unread where others wrote after the user had read on another device', async () => {
+test('the page requests the unread count where messages follow what was read on another device', async () => {
   const read = { maxId: 11, stillUnreadCount: 0 };
   const peer = new Api.PeerUser({ userId: 1n });
   const readHere = new Api.UpdateReadHistoryInbox({ ...read, peer, pts: 12, ptsCount: 1 });
@@ -118,7 +121,7 @@ test('the server counts what is unread where others wrote after the user had rea
   expect(recounts.map(({ id }) => id).sort()).toEqual(['-1001234567890', '1']);
 });
 
-test('a post that came before the place of its channel was known is told, though the place is behind it', async () => {
+test('a post is processed although it arrived before the place of its channel was known', async () => {
   localDb.channelPtsById['-1001234567890'] = 0;
   answers['updates.GetChannelDifference'] = [
     () => {
@@ -132,11 +135,11 @@ test('a post that came before the place of its channel was known is told, though
   await time.pass(1000);
   expect(requests).toMatchObject([{ className: 'updates.GetChannelDifference', pts: 10 }]);
   expect(toldIds()).toEqual([11, 12]);
-  // The answer has counted them as well.
+  // The answer's unread count already includes these messages, so the page has to request it again.
   expect(toldNames()).toContain('requestChatUpdate');
 });
 
-test('a gap that opens while a difference is on its way is closed by another one', async () => {
+test('a gap that opens while missing updates are loaded is closed by another request', async () => {
   answers['updates.GetChannelDifference'] = [
     () => {
       processUpdate(newPost(15));
@@ -158,7 +161,7 @@ test('a long absence is fetched as soon as it ends, in slices, one after the oth
     () => new Api.updates.Difference({ ...contentsOf(message(12)), state: stateAt(12) }),
   ];
   processUpdate(new UpdateConnectionState('connected'));
-  // What happens now must not hide from the server how long the client was away.
+  // This update must not change the date in the request, which tells the server how long the client was offline.
   processUpdate(container(6));
   await time.pass(1);
   expect(toldIds()).toEqual([11, 12]);
@@ -169,7 +172,7 @@ test('a long absence is fetched as soon as it ends, in slices, one after the oth
   expect(fetching).toEqual([true, true, false]);
 });
 
-test('a state that an answer tells by the way never jumps over missing updates', async () => {
+test('a newer state in an answer does not skip missing updates', async () => {
   answers['updates.GetDifference'] = [
     () => new Api.updates.Difference({ ...contentsOf(message(11), message(12)), state: stateAt(12) }),
   ];
@@ -214,7 +217,7 @@ test('a session that was ended while the device was away is over, not tried agai
   expect(told().at(-1)).toEqual({ '@type': 'updateConnectionState', connectionState: 'connectionStateBroken' });
 });
 
-test('after a sign-out nothing more is told of the account', async () => {
+test('after a sign-out the page gets no more updates of the account', async () => {
   answers['updates.GetDifference'] = [
     () => {
       resetUpdatesManager();
@@ -229,14 +232,14 @@ test('after a sign-out nothing more is told of the account', async () => {
   expect(localDb.commonBoxState.pts).toBeUndefined();
 });
 
-test('an update that makes no sense takes no other with it', () => {
+test("an update that can't be converted does not stop the others", () => {
   vi.spyOn(console, 'error').mockImplementationOnce(() => undefined);
   const senseless = new Api.UpdateGroupCallConnection({ params: new Api.DataJSON({ data: '{' }) });
   processUpdate(container(6, senseless, newMessage(11)));
   expect(toldIds()).toEqual([11]);
 });
 
-test('an update in a short wrapping counts like any other', () => {
+test('an update in an `UpdateShort` is processed like any other', () => {
   processUpdate(new Api.UpdateShort({ update: newMessage(11), date: 1000 }));
   expect(toldIds()).toEqual([11]);
 });
@@ -244,7 +247,7 @@ test('an update in a short wrapping counts like any other', () => {
 test.each([
   ['SESSION_REVOKED', ['updateConnectionState']],
   ['FLOOD', []],
-])('when the server gives up telling, the session is checked (%s)', async (error, names) => {
+])('when the server has too many updates to send, the session is checked (%s)', async (error, names) => {
   answers['users.GetFullUser'] = [() => new Error(error)];
   handleClientUpdate(new Api.UpdatesTooLong());
   await time.pass(1000);
@@ -262,7 +265,7 @@ test.each([
     }),
     newPost,
   ],
-])('what this account changes in %s leaves no gap before the next update', async (_, request, makeNext) => {
+])('changes by this account in %s leave no gap before the next update', async (_, request, makeNext) => {
   processUpdate(makeNext(13));
   processAnswer(new Api.messages.AffectedMessages({ pts: 12, ptsCount: 2 }), request);
   await time.pass(499);
@@ -271,7 +274,7 @@ test.each([
   expect(toldIds()).toEqual([13, 14]);
 });
 
-test('what a long gap has held back leaves room for other work', async () => {
+test('the many updates after a long gap are processed in portions', async () => {
   const count = 10_000;
   for (let pts = 12; pts <= 10 + count; pts++) processUpdate(newMessage(pts));
   processUpdate(newMessage(11));

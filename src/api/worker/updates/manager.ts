@@ -41,14 +41,14 @@ type Box = {
 
 type StateReload = {
   isLoading: boolean;
-  /** The page may have loaded everything before the server told its state, and lack what came between the two. */
+  /** Whether the page may have loaded its chats before the server's state was known. It then has to load them again. */
   isLate: boolean;
-  /** They may be newer than the state that the server is about to tell. */
+  /** Updates that arrive before the state is known. They may be newer than the state. */
   arrivals: ServerUpdate[];
   cancelRetry?: () => void;
 };
 
-/** What a long gap has held back is told piece by piece, because the worker also answers the page and the server. */
+/** After a long gap, many updates are ready at once. In pauses, the worker can answer the page and the server. */
 const MAX_TOLD_AT_ONCE = 1000;
 const RETRY_WAIT_MS = 5000;
 const RECOUNT_WAIT_MS = 500;
@@ -56,27 +56,28 @@ const MAX_CHANNEL_RETRIES = 8;
 const CHANNEL_DIFFERENCE_LIMIT = 1000;
 const LOST_SESSION_ERRORS = ['AUTH_KEY_UNREGISTERED', 'SESSION_REVOKED'];
 
-/** What was read on other devices while this one was away. */
+/** Chats whose unread count the page has to request again. */
 const uncountedChatIds = new Set<string>();
 
 let sendRequest = invokeRequest;
 let isInited = false;
-/** A new map for every new beginning. */
+/** Replaced by a new map whenever the sequences start anew. */
 let boxes = new Map<string, Box>();
 let containers = new SortedUpdateQueue(compareContainers);
-/** Set from the moment when everything was forgotten until the server has told its state. */
+/** Set while the server's state has to be loaded again. */
 let stateReload: StateReload | undefined;
 
 /**
- * The page asks for its lists as soon as there is a line. What has come since then is missing in them, so that the state
- * of that moment is the place to begin.
+ * Starts processing updates. `firstState` is the account's state when the client connected. Since the page loads its
+ * chats right after that, it needs all updates from that state on.
  */
 export async function startUpdatesManager(newSendRequest: typeof invokeRequest, firstState?: Api.updates.State) {
-  // A client that was given up left requests behind that nobody answers any more.
+  // Requests of an ended client are never answered, so their queues are discarded.
   forgetQueues();
   sendRequest = newSendRequest;
   const currentBoxes = boxes;
-  // Who takes the lead from another tab goes on where that one stopped: the page does not load everything again.
+  // If another tab was the master before, its state is already in the store. Updates continue from there, and the page
+  // need not load everything again.
   if (!localDb.commonBoxState.date) {
     if (firstState) storeCommonBoxState(firstState);
     else await loadUpdatesState();
@@ -86,7 +87,7 @@ export async function startUpdatesManager(newSendRequest: typeof invokeRequest, 
   getBox(COMMON_BOX_ID).fetcher.schedule();
 }
 
-/** For a sign-out: the next account must not meet anything of this one. */
+/** Called when the user signs out, so that no state of this account is left for the next one. */
 export function resetUpdatesManager() {
   forgetPlaces();
   forgetAccount();
@@ -120,7 +121,7 @@ async function checkSession() {
   }
 }
 
-/** Takes everything that the server tells, in whatever order it arrives, and passes it on in the right one. */
+/** Processes an update of the server. Updates may arrive in any order and are passed on in the right one. */
 export function processUpdate(update: IncomingUpdate) {
   if (update instanceof UpdateConnectionState) {
     if (update.state === 'connected') catchUpAfterConnecting();
@@ -135,8 +136,8 @@ export function processUpdate(update: IncomingUpdate) {
 }
 
 /**
- * What a request of this account has changed. Of some changes the answer tells the place alone, for the caller knows
- * the rest; without it the next update would seem to come after a gap.
+ * Processes the changes in an answer to a request of this account. Some answers only contain the new place in the
+ * sequence. Without it, the next update would seem to follow a gap.
  */
 export function processAnswer(answer: AnsweredChange, request: TlRequest) {
   if (!isOwnChange(answer)) processUpdate(answer);
@@ -148,7 +149,7 @@ function catchUpAfterConnecting() {
     stateReload.isLate = true;
     void reloadState(stateReload);
   } else if (isInited) {
-    // On a new connection nothing is on its way that could close a gap.
+    // Missing updates are not on their way any more, since they were sent on the old connection.
     getBox(COMMON_BOX_ID).fetcher.schedule({ waitMs: 0 });
   }
 }
@@ -190,7 +191,7 @@ function drainContainers(mayFetch = true) {
       if (seq === nextSeq) {
         fetcher.onGapClosed();
         localDb.commonBoxState.seq = container.seq;
-        // What is to be fetched may be older than this container, and the date tells the server where to begin.
+        // If updates are still to be loaded, the old date stays: it tells the server where to begin.
         if (!fetcher.isScheduled) localDb.commonBoxState.date = container.date;
       } else {
         containers.pop();
@@ -218,7 +219,7 @@ function drainQueue(box: Box, mayFetch = true) {
     }
     const nextPts = readPts(box.id) + ptsCountOf(update);
     if (update.pts > nextPts) {
-      // The common difference brings more than the missing update, so that it is worth asking even if the gap closes.
+      // The common difference contains more than the missing update, so it is loaded even if that update still arrives.
       if (mayFetch) box.fetcher.schedule({ isForGap: box.id !== COMMON_BOX_ID });
       return;
     }
@@ -233,7 +234,10 @@ function drainQueue(box: Box, mayFetch = true) {
   }
 }
 
-/** Of what was read and what was written in the meantime, only the server knows how much is left. */
+/**
+ * Lets the page request the unread count again. Messages were read on another device and new ones have arrived, so only
+ * the server knows the count.
+ */
 function recountLater(chatId: string) {
   if (!uncountedChatIds.size) {
     setTimer(() => {
@@ -244,7 +248,7 @@ function recountLater(chatId: string) {
   uncountedChatIds.add(chatId);
 }
 
-/** One update that can't be understood must not take the others with it. */
+/** An update that can't be converted must not stop the others. */
 function convert(update: IncomingUpdate) {
   try {
     convertUpdate(update);
@@ -260,7 +264,7 @@ function getBox(id: string): Box {
   const isCommon = id === COMMON_BOX_ID;
   const fetcher = new DifferenceFetcher({
     fetch: (isQuiet) => (isCommon ? fetchCommonDifference(box, isQuiet) : fetchChannelDifference(box)),
-    // A gap that the server left open although it knew of it is not asked for again before something new arrives.
+    // If nothing has arrived since the request, a gap that is still there isn't requested again.
     onFetched(hasArrivals) {
       if (isCommon) drainContainers(hasArrivals);
       drainQueue(box, hasArrivals);
@@ -356,16 +360,16 @@ function applyDifference({ newMessages, otherUpdates, users, chats }: Difference
   saveEntities(entities);
   for (const update of otherUpdates) {
     Object.assign(update, { _entities: entities });
-    // The difference is complete for its own box. Another box can lack more than what is told here.
+    // Updates of this box are complete here. For other boxes, earlier updates may be missing.
     const isOwn = !(update instanceof Api.UpdateChannelTooLong) && hasPts(update) && getUpdateBoxId(update) === box.id;
     if (isOwn) convert(update);
     else orderUpdate(update);
-    // Its count may be older than some of the messages, which are told first.
+    // This update may have been made before some of the new messages, so its unread count can be wrong.
     if (update instanceof Api.UpdateReadHistoryInbox && newMessages.length) recountLater(peerIdOfPeer(update.peer));
   }
 }
 
-/** Begins anew: the page loads everything again, and updates are taken from the server's present state on. */
+/** Starts anew: the page loads everything again, and updates continue from the server's present state. */
 function forceSync() {
   forgetPlaces();
   queueUpdate({ '@type': 'requestSync' });
@@ -385,7 +389,7 @@ async function reloadState(reload: StateReload) {
   if (!isLoaded) {
     reload.isLate = true;
     reload.cancelRetry = setTimer(() => void reloadState(reload), RETRY_WAIT_MS);
-    // Another device may have ended the session while this one was away.
+    // The request may have failed because the session was ended on another device.
     void checkSession();
     return;
   }
@@ -403,7 +407,10 @@ async function loadUpdatesState(shouldIgnoreErrors = false): Promise<boolean> {
   return true;
 }
 
-/** For answers that tell the account's state by the way. Taking it over would jump over updates still on their way. */
+/**
+ * Loads the missing updates if the state in an answer is ahead of the stored one. Storing that state instead would skip
+ * updates that are still on their way.
+ */
 export function checkCommonBoxState({ seq, pts, qts }: Api.updates.State) {
   const known = localDb.commonBoxState;
   if (known.seq === undefined) return;
@@ -412,7 +419,7 @@ export function checkCommonBoxState({ seq, pts, qts }: Api.updates.State) {
   }
 }
 
-/** For answers that tell how far a channel has come. */
+/** Loads the missing updates of a channel if its place in an answer is ahead of the stored one. */
 export function checkChannelPts(channelId: string, pts: number) {
   if (!(localDb.chats[channelId] instanceof Api.Channel)) {
     if (isDebugLogEnabled()) console.error(`[UpdateManager] Channel ${channelId} not found in localDb`);
@@ -429,8 +436,9 @@ export function checkChannelPts(channelId: string, pts: number) {
 }
 
 /**
- * What came before the place was known still waits. Some of it may be older than the answer that tells the place, and yet
- * be missing in a history that was loaded before.
+ * Sets the place of a channel for the first time. Updates that arrived earlier have waited for it.
+ * Some may be older than the answer with the place, but missing in messages that the page loaded
+ * before. So the place is set before the first of them.
  */
 function beginChannel(channelId: string, pts: number) {
   const box = boxes.get(channelId);
@@ -438,7 +446,7 @@ function beginChannel(channelId: string, pts: number) {
   const firstPts = first ? Math.max(first.pts - ptsCountOf(first), 1) : pts;
   storePts(channelId, Math.min(firstPts, pts));
   if (firstPts < pts) recountLater(channelId);
-  // Once the page has taken the answer.
+  // Runs after the page has got the answer.
   box?.fetcher.schedule();
 }
 

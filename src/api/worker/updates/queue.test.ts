@@ -26,7 +26,7 @@ function queueAt(ms: number, ...updates: [name: AppUpdate['@type'], id: string][
   }, ms);
 }
 
-test('a new message leaves at once, with all that waited before it', async () => {
+test('a new message is sent at once, with all updates that waited before it', async () => {
   queueAt(0, ['updateUserStatus', 'A']);
   queueAt(100, ['updateUserStatus', 'B']);
   queueAt(200, ['newMessage', 'N']);
@@ -39,7 +39,7 @@ test('a new message leaves at once, with all that waited before it', async () =>
   ]);
 });
 
-test('updates of one turn leave together, in their order', async () => {
+test('updates of one task are sent together, in their order', async () => {
   queueAt(0, ['updateUserStatus', 'A'], ['newMessage', 'B'], ['updateUserStatus', 'C'], ['deleteMessages', 'D']);
   await vi.advanceTimersByTimeAsync(1000);
   expect(posts).toEqual([[0, ['A', 'B', 'C', 'D']]]);

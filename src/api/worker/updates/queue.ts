@@ -3,14 +3,14 @@ import type { AppUpdate, AppUpdateName } from '../../../shared/types';
 import { isDebugLogEnabled, logTagged } from '../log';
 import { sendToOrigin } from '../origin';
 
-// The page handles many updates at once far faster than one by one.
+// In ms. The page processes many updates together much faster than one by one.
 const BATCH_INTERVAL_MS = 450;
 
-/** What the user watches for: these leave at once and take along what waits. An error arrives before the answer to its request. */
+/** Updates that the user waits for. They are sent at once, together with all that were queued before. */
 const URGENT_UPDATES: ReadonlySet<AppUpdateName> = new Set([
   'newMessage',
   'newScheduledMessage',
-  // A list or a history that names the message would else overtake it.
+  // Otherwise, a list or history with the sent message could reach the page first.
   'updateMessageSendSucceeded',
   'updateScheduledMessageSendSucceeded',
   'deleteMessages',
@@ -26,7 +26,7 @@ const URGENT_UPDATES: ReadonlySet<AppUpdateName> = new Set([
 let queue: AppUpdate[] = [];
 let batchTimer: ReturnType<typeof setInterval> | undefined;
 
-/** The one way for an update to reach the page. Updates never overtake each other. */
+/** Sends an update to the page. All updates pass here, so they keep their order. */
 export function queueUpdate(update: AppUpdate) {
   queue.push(update);
   if (batchTimer !== undefined && !URGENT_UPDATES.has(update['@type'])) return;
@@ -47,7 +47,7 @@ function flushBatch() {
 
 const flushAtTickEnd = throttleToTickEnd(flushUpdates);
 
-/** What the page has to hear before anything else. */
+/** Sends all queued updates. Called before anything that the page has to get after them. */
 export function flushUpdates() {
   if (!queue.length) return;
   const updates = queue;

@@ -1,8 +1,8 @@
-/** Keeps what waits for its turn in order. Of equals, the one that came first goes first. */
+/** Keeps updates sorted until they can be processed. Equal ones stay in the order of their arrival. */
 export class SortedUpdateQueue<Item> {
   #items: Item[] = [];
 
-  /** Where the queue begins: taking an item off the front must not move all the others. */
+  /** Index of the first item. Removing an item only moves this index, not all other items. */
   #start = 0;
 
   readonly #compare: (a: Item, b: Item) => number;

@@ -1,6 +1,6 @@
 import type { Api, UpdateConnectionState, UpdateServerTimeOffset } from '../../kordex';
 
-/** The users and chats that came beside an update. */
+/** The users and chats that came with an update. */
 export type Entities = readonly (Api.TypeUser | Api.TypeChat)[];
 
 export type UpdateContainer = Api.Updates | Api.UpdatesCombined;
@@ -10,11 +10,11 @@ export type ServerUpdate = (Api.TypeUpdate | Api.TypeUpdates) & { _entities?: En
 export type IncomingUpdate =
   ServerUpdate | ((UpdateConnectionState | UpdateServerTimeOffset) & { _entities?: Entities });
 
-/** An update with a place in the sequence of its box. */
+/** An update that has a place in the sequence of its box. */
 export type PtsUpdate = Extract<ServerUpdate, { pts: number }>;
 
-/** The place that a change by this account has taken; the account knows the rest. */
+/** An answer with only the place of a change in the sequence, since this account has made the change itself. */
 export type OwnChange = Api.messages.AffectedMessages | Api.messages.AffectedHistory;
 
-/** What a request has changed, as its answer tells it. */
+/** The changes that an answer to a request contains. */
 export type AnsweredChange = Api.TypeUpdates | OwnChange;

@@ -10,7 +10,7 @@ import { Api } from '../../../kordex';
 import { localDb } from '../../localDb';
 import { toInputPeer } from './inputPeers';
 
-/** How the page names an object of the server that it has a record of. */
+/** The page's name for an object of the server. */
 type Reference = { id: string; accessHash: string };
 
 export type InputInvoiceReference =
@@ -51,7 +51,7 @@ export function toInputPhoto({ id }: { id: string }): Api.InputPhoto | undefined
   return photo && new Api.InputPhoto(toFileReference(photo));
 }
 
-/** How a request names a file that the server has. */
+/** The fields by which a request names a file on the server. */
 export function toFileReference({ id, accessHash, fileReference }: Api.Document | Api.Photo) {
   return { id, accessHash, fileReference };
 }

@@ -31,7 +31,7 @@ test('a peer named by id alone needs a stored access hash, a basic group none', 
   expect(toInputPeerFromStore('5')).toBeUndefined();
   expect(toInputPeerFromStore('6')).toBeUndefined();
 
-  // Right after a start only the page knows anybody.
+  // Right after the start, the worker only knows the hashes that the page has passed to it.
   storeHashesOfPage({ 5: '7' });
   expect(toInputPeerFromStore('5')).toStrictEqual(new Api.InputPeerUser({ userId: 5n, accessHash: 7n }));
 });

@@ -3,7 +3,7 @@ import { Api } from '../../../kordex';
 import { findAccessHash } from '../../localDb';
 import { peerKindOf, protocolIdOf } from '../../peerIds';
 
-/** What requests need of the page's record of a user or chat. */
+/** The fields of a user or chat that requests need. */
 export type PeerReference = Pick<AppPeer, 'id' | 'accessHash'>;
 
 export function toPeer(peerId: string): Api.TypePeer {
@@ -22,12 +22,12 @@ export function toInputPeer({ id, accessHash }: PeerReference): Api.TypeInputPee
     : new Api.InputPeerChannel({ channelId: protocolId, accessHash: toAccessHash(accessHash) });
 }
 
-/** How requests name an entry of the chat list. */
+/** Names an entry of the chat list in a request. */
 export function toInputDialogPeer(chat: PeerReference) {
   return new Api.InputDialogPeer({ peer: toInputPeer(chat) });
 }
 
-/** For peers that the page names by id alone. */
+/** For peers of which the page gives only the id. */
 export function toInputPeerFromStore(peerId: string): Api.TypeInputPeer | undefined {
   const accessHash = findAccessHash(peerId);
   return accessHash || peerKindOf(peerId) === 'chat' ? toInputPeer({ id: peerId, accessHash }) : undefined;
@@ -45,7 +45,7 @@ function toAccessHash(accessHash: string | undefined) {
   return BigInt(accessHash ?? 0);
 }
 
-/** Keeps the media of a message whose answer brought nothing else. */
+/** Makes a message for the record store when the server's answer contained only the media. */
 export function toStoredMediaMessage(messageId: number, chatId: string, { media }: { media?: Api.TypeMessageMedia }) {
   const peer = toPeer(chatId);
   return new Api.Message({ id: messageId, peerId: peer, fromId: peer, message: '', media });

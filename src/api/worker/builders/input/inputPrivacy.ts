@@ -26,7 +26,7 @@ export function toInputPrivacyKey(key: AppPrivacyKey): Api.TypeInputPrivacyKey {
   return new Api[KEY_CLASSES[key]]();
 }
 
-/** Close friends are no visibility of account settings; stories add their own rule for them. */
+/** Close friends are missing: account settings don't have them, and stories add them by a rule of their own. */
 const VISIBILITY_CLASSES = {
   everybody: 'InputPrivacyValueAllowAll',
   contacts: 'InputPrivacyValueAllowContacts',

@@ -55,7 +55,7 @@ export function toInputReplyTo(reply: AppInputReplyInfo): Api.TypeInputReplyTo |
 
   const { replyToMsgId, replyToTopId: topMsgId, replyToPeerId: chatId, quoteText } = reply;
   const replyToPeerId = chatId ? toInputPeerFromStore(chatId) : undefined;
-  // Without its chat the id would stand for another message, in the chat where the answer goes.
+  // Without its chat, the id would name another message: one in the chat that the reply is sent to.
   if (chatId && !replyToPeerId) {
     return topMsgId ? new Api.InputReplyToMessage({ replyToMsgId: topMsgId, topMsgId }) : undefined;
   }

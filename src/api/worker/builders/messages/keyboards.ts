@@ -45,7 +45,7 @@ function toBuyButton(
   isPaidMedia: boolean,
 ): AppKeyboardButton | undefined {
   if (receiptMessageId) return { type: 'receipt', text: 'PaymentReceipt', receiptMessageId };
-  // Paid media is bought by a click on its preview.
+  // Paid media has no button, since a click on its preview buys it.
   return isPaidMedia ? undefined : { type: 'buy', text: toAppName(text) };
 }
 
@@ -53,7 +53,7 @@ function toAppKeyboardButton(button: Exclude<Api.TypeKeyboardButton, Api.Keyboar
   const text = toAppName(button.text);
   switch (button.className) {
     case 'KeyboardButton':
-      // It is sent as it is, and its bot knows it by each character.
+      // The text is sent as a message, and the bot compares it exactly. So it must not be cleaned like other texts.
       return { type: 'command', text: button.text };
     case 'KeyboardButtonUrl':
       return button.url.includes(ADD_TO_GROUP_PARAMETER)

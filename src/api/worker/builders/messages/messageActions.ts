@@ -7,7 +7,7 @@ import { discardReasonName, toCallReference } from '../calls';
 import { toAppPhoto } from '../media';
 import { toAppName } from '../names';
 
-/** The smallest unit of a crypto currency that a price still shows, in the units that the server counts. */
+/** The server's units in a hundredth of a coin, the smallest part that a price shows. */
 const CRYPTO_UNITS_PER_HUNDREDTH = 10_000_000n;
 
 type MessageFacts = {

@@ -24,7 +24,7 @@ function makeFilm(isRound: boolean) {
 
 beforeEach(() => storeIsWebmSupported(true));
 
-test('entities keep what their kind needs; a list that is empty stays a list', () => {
+test('entities keep the fields of their kind, and an empty list stays a list', () => {
   expect(
     toAppFormattedText('text', [
       new Api.MessageEntityBold({ offset: 0, length: 1 }),
@@ -40,7 +40,7 @@ test('entities keep what their kind needs; a list that is empty stays a list', (
   expect(toAppFormattedText('text')).toEqual({ text: 'text' });
 });
 
-describe('the kind of a file decides where it stands', () => {
+describe('the kind of a file decides which field contains it', () => {
   test.each([
     ['video sticker', 'sticker', makeFile('video/webm', stickerAttribute)],
     ['video sticker sent as a file', 'sticker', makeWebmFile(3)],
@@ -84,7 +84,7 @@ test('bought media stands in place of its invoice, unbought media is a preview',
   });
 });
 
-test('an invoice shows its picture only where the messenger hands it on, and nobody else learns who reads', () => {
+test("the picture of an invoice is shown only if the messenger's server passes it on", () => {
   const file = { url: 'https://shop.example/duck.png', size: 9, mimeType: 'image/png', attributes: [] };
   const invoice = { title: 'Duck', description: '', currency: 'EUR', totalAmount: 1250n };
   const getPhoto = (photo: Api.TypeWebDocument) =>
@@ -93,7 +93,7 @@ test('an invoice shows its picture only where the messenger hands it on, and nob
   expect(getPhoto(new Api.WebDocumentNoProxy(file))).toBeUndefined();
 });
 
-test('a place without a point is no location', () => {
+test('a place without coordinates is left out', () => {
   const venue = { title: 'Pond', address: 'Park 1', provider: 'map', venueId: 'v', venueType: 'park' };
   expect(toAppMediaContent(new Api.MessageMediaVenue({ ...venue, geo }))).toMatchObject({
     location: { type: 'venue', title: 'Pond', geo: { accessHash: '3' } },

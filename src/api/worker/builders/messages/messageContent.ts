@@ -199,7 +199,10 @@ export function toAppExtendedMediaPreview(preview: Api.MessageExtendedMediaPrevi
   };
 }
 
-/** Nothing for a file that only its own host has, who would learn who reads the message. */
+/**
+ * Returns `undefined` for a file that the server doesn't pass on: loading it from its own
+ * host would tell that host who reads the message.
+ */
 export function toAppWebDocument(document: Api.TypeWebDocument | undefined): AppWebDocument | undefined {
   if (!(document instanceof Api.WebDocument)) return undefined;
 

@@ -62,7 +62,7 @@ test.each([
   expect(messageRecordOf(makeMessage(fields))).toMatchObject(expected);
 });
 
-test('a plain message has no fields without a value', () => {
+test('a plain message has no fields that are undefined', () => {
   expect(messageRecordOf(makeMessage({ message: 'Hello' }))).toStrictEqual({
     id: 5,
     chatId: '-1001234567890',

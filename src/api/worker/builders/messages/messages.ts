@@ -12,10 +12,10 @@ import { toAppMessageAction } from './messageActions';
 import { toAppMessageContent } from './messageContent';
 import { toAppForwardInfo, toAppReplyInfo } from './messageHeaders';
 
-/** Clocks differ a little, and a message of this moment is not a scheduled one. */
+/** In seconds. Clocks differ a little, so a message dated a moment ahead isn't taken for a scheduled one. */
 const SCHEDULED_DATE_MARGIN = 10;
 
-/** For the chat that the message itself names. */
+/** Builds the record of a message, for the chat that the message itself names. */
 export function messageRecordOf(message: Api.TypeMessage): AppMessage | undefined {
   return message instanceof Api.Message || message instanceof Api.MessageService
     ? toAppMessage(peerIdOfPeer(message.peerId), message)
@@ -94,7 +94,7 @@ function detailsOf(message: Api.Message, isOwnNote: boolean) {
   };
 }
 
-/** Whether a later download, forward or deletion needs the message's own media object. */
+/** Whether later requests need the message's media: downloads, forwards or deletions. */
 export function hasStorableMedia(message: Api.TypeMessage): message is Api.Message | Api.MessageService {
   if (message instanceof Api.MessageService) return 'photo' in message.action;
   const media = message instanceof Api.Message ? message.media : undefined;

@@ -17,7 +17,7 @@ export async function loadAttachBots({ hash = '0' }: { hash?: string } = {}) {
 }
 
 export async function loadAttachBot({ bot }: { bot: PeerReference }) {
-  // Whoever asks says that the bot can't be in the menu.
+  // The caller tells the user if the bot can't be added to the menu.
   const request = new Api.messages.GetAttachMenuBot({ bot: toInputUser(bot) });
   const answer = await invokeRequest(request, { shouldIgnoreErrors: true });
   return answer && { bot: toAppAttachBot(answer.bot), users: takeUsers(answer.users) };

@@ -11,7 +11,7 @@ import { invokeWebViewCustomMethod } from './webApps';
 
 const { ada } = await startAccounts('ada');
 
-test('what an inline bot finds can be looked at and sent', async () => {
+test('results of an inline bot can be downloaded and sent', async () => {
   expect(await ada.methods.fetchInlineBot({ username: 'ben_harbor' })).toBeUndefined();
   const { user: bot } = (await ada.methods.fetchInlineBot({ username: 'gif' }))!;
   const chat = await ada.findChat('ben_harbor');
@@ -30,7 +30,7 @@ test('what an inline bot finds can be looked at and sent', async () => {
   await ada.take('newMessage', (update) => update.chatId === bot.id);
 });
 
-test('the page knows the bot before it asks whether to sign in with it', async () => {
+test("the page gets the bot's record before it asks the user about a sign-in", async () => {
   const result = await ada.methods.requestLinkUrlAuth({ url: 'https://ferry.localhost/login' });
   expect(result).toMatchObject({ type: 'request', domain: 'ferry.localhost' });
   const { id } = (result as { bot: { id: string } }).bot;
@@ -74,7 +74,7 @@ test.each<[string, () => unknown, object]>([
   ['an empty object', () => new Api.DataJSON({ data: '{}' }), { result: {} }],
   ['no JSON', () => new Api.DataJSON({ data: '{' }), { error: expect.stringContaining('JSON') }],
   ['a refusal', () => Promise.reject(new Error('METHOD_INVALID')), { error: 'METHOD_INVALID' }],
-])('a web app hears itself of %s', async (_, answer, expected) => {
+])('a web app gets the result of %s', async (_, answer, expected) => {
   answerRequests(answer);
   const call = { bot: { id: '42' }, customMethod: 'getStorageKeys', parameters: '{"a":1}' };
   expect(await invokeWebViewCustomMethod(call)).toEqual(expected);

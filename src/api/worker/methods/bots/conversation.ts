@@ -6,7 +6,7 @@ import { plainFieldsOf } from '../../plainFields';
 import { randomLong } from '../../randomIds';
 import { sendNewMessage } from '../newMessages';
 
-/** Tells the bot which button was pressed and waits for what it has to say. */
+/** Tells the bot which button was pressed and returns the bot's answer. */
 export async function answerCallbackButton({
   chatId,
   accessHash,

@@ -14,7 +14,7 @@ import { takeUsers } from '../answeredPeers';
 import { toDestinationFields } from '../messages/destination';
 import { sendNewMessage } from '../newMessages';
 
-/** Nothing for a username that belongs to anybody else. */
+/** Returns `undefined` if the username doesn't belong to an inline bot. */
 export async function fetchInlineBot({ username }: { username: string }) {
   const answer = await invokeRequest(new Api.contacts.ResolveUsername({ username }));
   const bot = answer?.users[0];
@@ -47,7 +47,7 @@ export async function fetchInlineBotResults({
 
   const { gallery, nextOffset, switchPm, switchWebview, cacheTime } = answer;
   const queryId = answer.queryId.toString();
-  // This bot begins again after its last page.
+  // After its last page, this bot would start again from the first.
   const isLastPage = nextOffset === '0' && bot.usernames?.[0]?.username === GIF_BOT_USERNAME;
   return {
     isGallery: Boolean(gallery),
@@ -61,7 +61,7 @@ export async function fetchInlineBotResults({
   };
 }
 
-/** Tells whether the server has taken it. */
+/** Resolves to whether the server has accepted the message. */
 export async function sendInlineBotResult({
   resultId,
   queryId,

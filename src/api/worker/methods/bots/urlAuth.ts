@@ -29,7 +29,7 @@ export async function acceptLinkUrlAuth({ url, isWriteAllowed }: { url: string; 
 
 function takeResult(answer: Api.TypeUrlAuthResult | undefined) {
   const result = answer && toAppUrlAuthResult(answer);
-  // The question to the user names the bot, so the page must know it first.
+  // The page asks the user by the bot's name, so it needs the bot's record first.
   if (result?.type === 'request') queueUpdate({ '@type': 'updateUser', id: result.bot.id, user: result.bot });
   return result;
 }

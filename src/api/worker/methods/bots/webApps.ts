@@ -11,7 +11,7 @@ import { sendNewMessage } from '../newMessages';
 
 type Opening = {
   startParam?: string;
-  /** The colours of the client, by name. */
+  /** The client's colours by their names. */
   theme?: object;
 };
 
@@ -19,7 +19,7 @@ function toOpeningFields({ startParam, theme }: Opening) {
   return { startParam, themeParams: theme && toDataJson(theme), platform: WEB_VIEW_PLATFORM };
 }
 
-/** What a page that was opened in a chat may send there. */
+/** The chat in which a web app was opened, and the options of the messages that it sends there. */
 type ChatSession = {
   peer: PeerReference;
   bot: PeerReference;
@@ -54,7 +54,7 @@ export async function requestWebView({
   return answer && { url: answer.url, queryId: answer.queryId.toString() };
 }
 
-/** To be repeated while the page is open; the server forgets its query otherwise. */
+/** Has to be called regularly while the web app is open. Otherwise the server forgets its query. */
 export function prolongWebView({ queryId, ...session }: ChatSession & { queryId: string }) {
   return invokeRequest(new Api.messages.ProlongWebView({ ...toSessionFields(session), queryId: BigInt(queryId) }));
 }
@@ -80,7 +80,7 @@ export async function requestSimpleWebView({
 
 export async function fetchBotApp({ bot, appName }: { bot: PeerReference; appName: string }) {
   const app = new Api.InputBotAppShortName({ botId: toInputUser(bot), shortName: appName });
-  // Whoever asks says that there is no such app.
+  // The caller tells the user if the app doesn't exist.
   const answer = await invokeRequest(new Api.messages.GetBotApp({ app, hash: 0n }), { shouldIgnoreErrors: true });
   const record = answer && toAppBotApp(answer.app);
   return (
@@ -128,7 +128,7 @@ export async function sendWebViewData({
   );
 }
 
-/** The page itself hears of a failure, so the user does not. */
+/** Errors are passed to the web app and not shown to the user. */
 export async function invokeWebViewCustomMethod({
   bot,
   customMethod,
@@ -136,7 +136,7 @@ export async function invokeWebViewCustomMethod({
 }: {
   bot: PeerReference;
   customMethod: string;
-  /** JSON. */
+  /** As JSON. */
   parameters: string;
 }): Promise<{ result: unknown; error?: undefined } | { error: string; result?: undefined }> {
   const request = new Api.bots.InvokeWebViewCustomMethod({

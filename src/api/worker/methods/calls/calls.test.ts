@@ -53,7 +53,7 @@ test('both sides of a phone call find the same key, and only they understand eac
   expect(await takeCall(ben, 'discarded')).toMatchObject({ reason: 'hangup' });
 });
 
-test('a call that ends before it has a key releases those who wait for one', async () => {
+test('a call that ends before it has a key ends the waits for one', async () => {
   const { methods } = ada;
   await methods.createPhoneCallState([false]);
   const replaced = methods.decodePhoneCallData([Array(24).fill(0)]);
@@ -86,7 +86,7 @@ test('a voice chat is opened, joined, edited and ended', async () => {
   expect(await methods.toggleGroupCallStartSubscription({ call, subscribed: true })).toBe(true);
 });
 
-test('in a voice chat everybody decides what they hear, and an administrator who may speak', async () => {
+test('members of a voice chat can mute others for themselves, administrators for all', async () => {
   const { chat } = (await ada.methods.createGroupChat({ title: 'Debate', users: [await ada.findChat('ben_harbor')] }))!;
   const call = (await ada.methods.createGroupCall({ peer: chat }))!;
   const groups = [{ semantics: 'FID', sources: [8, 9] }];

@@ -11,7 +11,7 @@ import { takePeers } from '../answeredPeers';
 type CallReference = Pick<AppGroupCall, 'id' | 'accessHash'>;
 
 const PARTICIPANTS_PAGE = 100;
-/** The page can drop the requests of joining when the user changes their mind. */
+/** The page cancels these requests when the user leaves before having joined. */
 const ABORT_GROUP = 'call';
 
 export async function getGroupCall({ call }: { call: CallReference }) {
@@ -28,7 +28,7 @@ export async function createGroupCall({ peer }: { peer: PeerReference }) {
   return first instanceof Api.UpdateGroupCall ? toAppGroupCall(first.call) : undefined;
 }
 
-/** Joins silent and unseen. What the page's call engine offers travels as it is. */
+/** Joins with the microphone and the camera off. `params` is passed on as the page's call engine has made it. */
 export async function joinGroupCall({
   call,
   inviteHash,
@@ -63,7 +63,7 @@ export async function leaveGroupCall({ call, isPageUnload }: { call: CallReferen
   else void invokeRequest(request);
 }
 
-/** Ends the call for everybody. */
+/** Ends the call for all participants. */
 export function discardGroupCall({ call }: { call: CallReference }) {
   const request = new Api.phone.DiscardGroupCall({ call: toInputGroupCall(call) });
   return invokeRequest(request, { shouldReturnTrue: true });
@@ -74,7 +74,7 @@ export function editGroupCallTitle({ groupCall, title }: { groupCall: CallRefere
   return invokeRequest(request, { shouldReturnTrue: true });
 }
 
-/** Settings that are not given stay as they are. */
+/** Settings that are left out don't change. */
 export function editGroupCallParticipant({
   call,
   participant,
@@ -104,7 +104,7 @@ export async function exportGroupCallInvite({ call, canSelfUnmute }: { call: Cal
   return answer?.link;
 }
 
-/** The participants themselves come as an update, as those who join later do. */
+/** Only triggers an update with the participants, like the one for participants who join later. */
 export async function fetchGroupCallParticipants({ call, offset = '' }: { call: CallReference; offset?: string }) {
   const answer = await invokeRequest(
     new Api.phone.GetGroupParticipants({
@@ -140,7 +140,7 @@ export function leaveGroupCallPresentation({ call }: { call: CallReference }) {
   return invokeRequest(request, { shouldReturnTrue: true });
 }
 
-/** Whether the server reminds the user when a scheduled call begins. */
+/** Turns the reminder about the start of a scheduled call on or off. */
 export function toggleGroupCallStartSubscription({ call, subscribed }: { call: CallReference; subscribed: boolean }) {
   const request = new Api.phone.ToggleGroupCallStartSubscription({ call: toInputGroupCall(call), subscribed });
   return invokeRequest(request, { shouldReturnTrue: true, shouldIgnoreErrors: true });

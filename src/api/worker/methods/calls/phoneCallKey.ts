@@ -1,7 +1,7 @@
 import type { AppDhConfig } from '../../../../shared/types';
 import { currentCall, PhoneCallState } from './phoneCallState';
 
-// Each method takes the list of its arguments as one.
+// Each method takes its arguments as one list.
 
 export async function createPhoneCallState([isOutgoing]: [isOutgoing: boolean]) {
   currentCall.state?.destroy();

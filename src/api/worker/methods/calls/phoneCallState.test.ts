@@ -2,7 +2,7 @@ import { createHash } from 'node:crypto';
 import { expect, test } from 'vitest';
 import { PhoneCallState } from './phoneCallState';
 
-// Small enough to see leading zeros often; the length of every number is that of the prime.
+// So small that numbers often begin with a zero byte. All numbers have the length of the prime.
 const PRIME = 2n ** 521n - 1n;
 const LENGTH = 66;
 const EMOJI: [number[], number[]] = [
@@ -41,7 +41,7 @@ test('a caller keeps to the value that was promised', async () => {
 });
 
 test('numbers keep their leading zeros, as the other side hashes them too', async () => {
-  // One in two values of this group begins with a zero byte.
+  // One in two numbers begins with a zero byte.
   for (let round = 0; round < 8; round++) {
     const caller = new PhoneCallState(true);
     const promise = await caller.requestCall(config);

@@ -9,16 +9,19 @@ const EMOJI_HASH_BYTES = 8;
 
 type OwnValue = {
   p: bigint;
-  /** The length of the prime: every number is sent and hashed with this many bytes, leading zeros included. */
+  /** The length of the prime in bytes. Numbers are sent and hashed with this length, including leading zeros. */
   length: number;
-  /** Never leaves this worker. */
+  /** Never sent anywhere. */
   secret: bigint;
   bytes: Uint8Array;
 };
 
-/** One side's key exchange of a phone call, and what the agreed key hides. The server sees neither. */
+/** The key exchange of a phone call on this side, and the encryption of its messages. The server can't read them. */
 export class PhoneCallState {
-  /** The caller's promise of its public value, so that it can't choose one after seeing the callee's. */
+  /**
+   * The hash of the caller's public value. The caller sends it first, and
+   * so can't choose a value that fits the callee's.
+   */
   gAHash?: Uint8Array;
 
   #own?: OwnValue;
@@ -27,29 +30,30 @@ export class PhoneCallState {
 
   #seq = 0;
 
-  /** Settled by the agreed key, or without one when the call ends before. */
+  /** Resolves to the encryption once both sides have the key, or to `undefined` if the call ends before. */
   readonly #agreement = new ExposedPromise<CallEncryptionState | undefined>();
 
-  /** Messages build on each other, and hashing may finish them in another order. */
+  /** Messages have to stay in order, but hashing may finish in a different one. */
   readonly #encodeInOrder = makeSequence();
 
   readonly #decodeInOrder = makeSequence();
 
   constructor(readonly isOutgoing: boolean) {}
 
-  /** The caller's first step: gives the promise of its public value. */
+  /** Starts the exchange as the caller. Returns the hash of the public value. */
   async requestCall(config: AppDhConfig): Promise<number[]> {
     return Array.from(await helpers.sha256(this.#choose(config)));
   }
 
-  /** The callee's answer: gives its public value. */
+  /** Answers the caller. Returns the callee's public value. */
   acceptCall(config: AppDhConfig): number[] {
     return Array.from(this.#choose(config));
   }
 
   #choose({ g, p: prime, random }: AppDhConfig): Uint8Array {
     const secretBytes = helpers.generateRandomBytes(SECRET_BYTES);
-    // A weak generator on this machine alone doesn't make the secret guessable.
+    // The server's random bytes are mixed in, so that the secret can't be guessed
+    // even if this computer's random numbers are weak.
     random.slice(0, SECRET_BYTES).forEach((byte, index) => {
       secretBytes[index] ^= byte;
     });
@@ -61,7 +65,10 @@ export class PhoneCallState {
     return bytes;
   }
 
-  /** Makes the key from the other side's public value. Both users see the same emoji unless somebody stands between. */
+  /**
+   * Computes the key from the other side's public value. The emoji are the same
+   * on both sides unless the call is intercepted.
+   */
   async confirmCall(peerValueBytes: readonly number[], emojiUnits: readonly number[], emojiOffsets: readonly number[]) {
     if (!this.#own) throw new Error('The call has no secret of its own yet');
     const { p, length, secret, bytes } = this.#own;
@@ -90,7 +97,7 @@ export class PhoneCallState {
     return Boolean(this.gAHash && helpers.equalBytes(await helpers.sha256(gA), this.gAHash));
   }
 
-  /** Nothing while there is no key. */
+  /** Returns `undefined` as long as there is no key. */
   async encode(text: string): Promise<number[] | undefined> {
     const encryption = this.#encryption;
     if (!encryption) return undefined;
@@ -101,7 +108,7 @@ export class PhoneCallState {
     return Array.from(await this.#encodeInOrder(() => encryption.encryptMessageData(data)));
   }
 
-  /** Waits for the key; gives nothing when the call ends before there is one. */
+  /** Waits for the key. Resolves to `undefined` if the call ends before there is one. */
   decode(packet: readonly number[]): Promise<unknown> {
     return this.#decodeInOrder(async () => {
       const encryption = await this.#agreement.promise;
@@ -116,10 +123,10 @@ export class PhoneCallState {
   }
 }
 
-/** The account has one phone call at a time. */
+/** An account can have only one phone call at a time. */
 export const currentCall: { state?: PhoneCallState } = {};
 
-/** Starts each task when the one before has ended, well or badly. */
+/** Returns a function that runs tasks one after the other, even if one of them fails. */
 function makeSequence() {
   let last: Promise<unknown> = Promise.resolve();
   return <Result>(task: () => Promise<Result>) => {

@@ -11,11 +11,11 @@ import { currentCall } from './phoneCallState';
 
 type CallReference = Pick<AppPhoneCall, 'id' | 'accessHash'>;
 
-/** What both sides of a call need to agree on a key. */
+/** Loads the numbers that both sides of a call need for their key exchange. */
 export async function getDhConfig(): Promise<AppDhConfig | undefined> {
   const answer = await invokeRequest(new Api.messages.GetDhConfig({ version: 0, randomLength: 0 }));
   if (!(answer instanceof Api.messages.DhConfig)) return undefined;
-  // In a group of its own choice the server could work out the key, and listen.
+  // With a group that the server has chosen, it could compute the key and listen.
   if (!isKnownGroup(answer)) throw new Error('The server offers an unsafe group for calls');
   return { g: answer.g, p: Array.from(answer.p), random: Array.from(answer.random) };
 }
@@ -67,7 +67,7 @@ export async function confirmCall({
   return takeCall(await invokeRequest(request));
 }
 
-/** The new state of the call takes the way on which the server tells the later ones. */
+/** Passes the new state of the call to the page as an update, like those that the server pushes. */
 function takeCall(answer: Api.phone.PhoneCall | undefined) {
   if (!answer) return undefined;
   const users = takeUsers(answer.users);
@@ -104,14 +104,14 @@ export function setCallRating({ call, rating, comment }: { call: CallReference; 
   return invokeRequest(request, { shouldReturnTrue: true });
 }
 
-/** Passes encrypted bytes on to the other side. */
+/** Sends encrypted bytes to the other side of the call. */
 export function sendSignalingData({ data, call }: { data: number[]; call: CallReference }) {
   const request = new Api.phone.SendSignalingData({ peer: toInputCall(call), data: Uint8Array.from(data) });
-  // The last ones of a call often come after its end.
+  // The last bytes often leave after the call has ended, and the server refuses them.
   return invokeRequest(request, { shouldIgnoreErrors: true });
 }
 
-/** A discarded call has lost its access hash; the server then says that there is no such call. */
+/** An ended call has no access hash any more. With 0, the server answers that the call doesn't exist. */
 function toInputCall({ id, accessHash = '0' }: CallReference) {
   return toInputPhoneCall({ id, accessHash });
 }

@@ -59,12 +59,12 @@ test('chats whose last messages came in the same second all have their place on 
   await close();
 });
 
-test('without its pinned chats a page is no page', async () => {
+test("loading a page of chats fails if its pinned chats can't be loaded", async () => {
   server.control.failNext({ request: 'messages.GetPinnedDialogs', text: 'INTERNAL_PROBLEM' });
   expect(await ada.methods.fetchChats({ limit: 5, withPinned: true })).toBeUndefined();
 });
 
-test('notes of this client compete with those of the service', async () => {
+test("the last message with the service is the newest of the server's and this client's own", async () => {
   server.control.sendAs({ phone: '42777', to: '12025550101', text: 'New sign-in' });
   const { message } = await ada.take('newMessage', ({ chatId }) => chatId === '777000');
   const note = (date: number) =>
@@ -120,7 +120,7 @@ async function createSupergroup(title: string) {
   return (await ada.methods.migrateChat(chat))!;
 }
 
-test('who follows a link that needs approval is let in by the owner', async () => {
+test('the owner lets in people who follow a link that needs approval', async () => {
   const { methods } = ada;
   const peer = await createSupergroup('Quiet corner');
   const invite = (await methods.exportChatInvite({ peer, isRequestNeeded: true, usageLimit: 10, title: 'Friends' }))!;
@@ -157,7 +157,7 @@ test('a forum has topics, which can be changed and deleted', async () => {
   const chat = await createSupergroup('Kitchen');
   await methods.toggleForum({ chat, isEnabled: true });
   const topicId = (await methods.createTopic({ chat, title: 'Bread', iconColor: 0xffd67e }))!;
-  // The general topic has an icon of its own, which nobody changes.
+  // The icon of the general topic can't be changed.
   await methods.editTopic({ chat, topicId: 1, title: 'Lobby', iconEmojiId: '5' });
   await methods.editTopic({ chat, topicId, title: 'Loaves', isClosed: true });
   const { topics, count, messages } = (await methods.fetchTopics({ chat }))!;
@@ -200,7 +200,7 @@ test('the topics of a forum are read one by one, or all at once', async () => {
   expect(await readTopics()).toEqual({ General: 0, Boxes: 0, Lamps: 0 });
 });
 
-test('the message that opens a topic hides none of the same number elsewhere', async () => {
+test('messages of other chats arrive although the first message of a topic has the same id', async () => {
   const forum = await createSupergroup('Cellar');
   await ada.methods.toggleForum({ chat: forum, isEnabled: true });
   const topicId = await ada.methods.createTopic({ chat: forum, title: 'Wine' });
@@ -254,7 +254,7 @@ test('a channel becomes public, and gets a place for comments', async () => {
   await ben.take('updateChatLeave', ({ id }) => id === channel.id);
 });
 
-test('with as many public chats as can be, only these can get another name', async () => {
+test('at the limit of public chats, a name is only free for chats that are public already', async () => {
   const { methods } = ada;
   const canTake = async (publicChat?: AppChat) =>
     (await methods.checkChatUsername({ username: 'low_water', publicChat })).result;
@@ -269,7 +269,7 @@ test('with as many public chats as can be, only these can get another name', asy
   for (const { id, accessHash } of publicChats) await methods.deleteChannel({ channelId: id, accessHash });
 });
 
-test('who looks at a channel without following it hears what is written there, also after a new start', async () => {
+test('new messages of an open channel arrive although the user has not joined it, also after a restart', async () => {
   const { channel } = (await ada.methods.createChannel({ title: 'Lighthouse', users: [] }))!;
   await ada.methods.setChatUsername({ chat: channel, username: 'light_house' });
   const { chat } = (await ben.methods.getChatByUsername('light_house'))!;
@@ -282,7 +282,7 @@ test('who looks at a channel without following it hears what is written there, a
   await restarted.close();
 });
 
-test('the other device hears that a mark ends with the reading of the chat, and a pin with its place in the list', async () => {
+test('reading a chat removes its unread mark on other devices, and archiving it removes its pin', async () => {
   const tablet = await openWorkerAccount(server, '12025550101');
   const isMark = ({ chat }: { chat: Partial<AppChat> }) => Object.keys(chat).join() === 'hasUnreadMark';
   const chat = await findByTitle(ada, 'Ben');

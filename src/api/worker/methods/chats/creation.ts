@@ -8,7 +8,7 @@ import { protocolIdOf } from '../../peerIds';
 import { refusedInvitationsOf } from '../members/invitations';
 import { addChatMembers } from '../members/members';
 
-/** The channel stands even when nobody could be invited. */
+/** Creates the channel even if none of the users can be invited. */
 export async function createChannel({
   title,
   about = '',
@@ -40,7 +40,7 @@ function toCreatedChat(answer: Api.TypeUpdates, Kind: typeof Api.Chat | typeof A
   return undefined;
 }
 
-/** A basic group goes on as a supergroup, which can do more. */
+/** Turns a basic group into a supergroup, which has more features. */
 export async function migrateChat({ id }: PeerReference) {
   const answer = await invokeRequest(new Api.messages.MigrateChat({ chatId: protocolIdOf(id, 'chat') }), {
     shouldThrow: true,

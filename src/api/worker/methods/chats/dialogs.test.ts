@@ -57,7 +57,7 @@ test('fresh counters do not make the worker skip messages that are still on thei
   await vi.advanceTimersByTimeAsync(500);
   processUpdate(new Api.UpdateNewMessage({ message, pts: 11, ptsCount: 1 }));
   expect(askedPts).toEqual([10, 10]);
-  // The page has counted the message twice now.
+  // By now the page has counted the message twice.
   await vi.advanceTimersByTimeAsync(DAY_MS);
   expect(updates).toMatchObject([
     { '@type': 'updateChat', chat: { unreadCount: 1 } },

@@ -17,7 +17,7 @@ type DialogsAnswer = MessagesAnswer & { dialogs: Api.TypeDialog[] };
 
 export type LoadedDialog = { dialog: Api.Dialog; chat: AppChat; lastMessage: AppMessage | undefined };
 
-/** The one way for loaded entries of the chat list to reach the page. */
+/** Stores an answer with entries of the chat list and builds their records. All such answers pass here. */
 export function takeDialogs(answer: DialogsAnswer): LoadedDialog[] {
   addEntitiesToLocalDb([...answer.users, ...answer.chats]);
   addMessagesToLocalDb(answer.messages);
@@ -36,7 +36,10 @@ export function takeDialogs(answer: DialogsAnswer): LoadedDialog[] {
   });
 }
 
-/** Several answers laid together can name a peer twice, once with a part of its fields only. */
+/**
+ * Finds users and chats by their keys. An answer joined from several may contain one
+ * twice, the second time with only some fields.
+ */
 function indexEntities({ users, chats }: MessagesAnswer) {
   const entities = new Map<string, PeerEntity>();
   const add = (kind: 'user' | 'chat', entity: PeerEntity) => {
@@ -49,10 +52,13 @@ function indexEntities({ users, chats }: MessagesAnswer) {
   return entities;
 }
 
-/** The client writes messages of its own into the chat with service notifications. */
+/**
+ * Returns the newer message. Besides those of the server, the chat with service
+ * notifications has local messages of this client.
+ */
 export function latestOf(serverMessage: AppMessage | undefined, localMessage: AppMessage | undefined) {
   if (!localMessage || !serverMessage) return localMessage ?? serverMessage;
-  // Both may be of the same second.
+  // Messages of the same second are compared by their ids.
   const lead = localMessage.date - serverMessage.date || localMessage.id - serverMessage.id;
   return lead > 0 ? localMessage : serverMessage;
 }
@@ -60,20 +66,20 @@ export function latestOf(serverMessage: AppMessage | undefined, localMessage: Ap
 export type ChatRefresh = {
   chat: PeerReference;
   lastLocalMessage?: AppMessage;
-  /** The page knows the last message better, and only wants the counters. */
+  /** Only the counters are updated, because the page knows the last message better. */
   noLastMessage?: boolean;
 };
 
-/** In which the updates come that an answer was ahead of. Doubles each time. */
+/** How long to wait for updates that an answer has already counted. Doubles each time. */
 const AGREEMENT_WAIT_MS = 1000;
 const MAX_AGREEMENT_WAIT_MS = 3_600_000;
 
-/** Chats whose counters are to be asked for again. */
+/** Chats whose counters have to be requested again. */
 const doubtfulChats = new Map<string, { waitMs: number; cancel?: () => void }>();
 
 /**
- * Tells the page how the server sees the chat now. The page counts new messages by itself, and would miss some or count
- * them twice if the answer was not as new as what it has been told: then the server is asked again.
+ * Updates the page's record of a chat. The page also counts new messages by itself. If the answer and the updates so
+ * far don't match, it would miss some or count them twice, so the server is asked again later.
  */
 export async function refreshChat({ chat: reference, lastLocalMessage, noLastMessage }: ChatRefresh) {
   const { id } = reference;
@@ -103,7 +109,7 @@ function noteAgreement(id: string, isAgreed: boolean) {
 
   const askAgain = () => {
     doubtfulChats.set(id, { waitMs: Math.min(waitMs * 2, MAX_AGREEMENT_WAIT_MS) });
-    // By way of the page, which knows whether the account still has the chat.
+    // The page makes the request, since it knows whether the account still has the chat.
     queueUpdate({ '@type': 'requestChatUpdate', id });
   };
   doubtfulChats.set(id, { waitMs, cancel: setTimer(askAgain, waitMs) });

@@ -19,7 +19,7 @@ type ChatWithRights = PeerReference & Pick<AppChat, 'adminRights'>;
 
 type MemberLists = { [Name in 'recent' | 'kicked' | 'admins']?: Api.channels.ChannelParticipants };
 
-/** All that a chat's own page shows. */
+/** Loads everything that the profile of a chat shows. */
 export async function fetchFullChat(chat: ChatWithRights) {
   return peerKindOf(chat.id) === 'channel' ? fetchFullChannel(chat) : fetchFullGroup(chat);
 }
@@ -32,7 +32,7 @@ async function fetchFullChannel(chat: ChatWithRights) {
   const full = answer.fullChat;
   addPhotoToLocalDb(full.chatPhoto);
   addEntitiesToLocalDb([...answer.users, ...answer.chats]);
-  // A channel comes with its group for comments, such a group with its channel.
+  // The answer also has the linked chat: a channel's discussion group, or the channel of such a group.
   emitEntityUpdates(answer.chats.filter((one) => peerIdOf(one.id, 'channel') !== id));
   checkChannelPts(id, full.pts);
   const { recent, kicked, admins } = full.canViewParticipants ? await requestMemberLists(chat) : {};
@@ -115,7 +115,7 @@ function toSharedInfo(full: Api.ChatFull | Api.ChannelFull): AppChatFullInfo {
   };
 }
 
-/** Enough to ask for the call. */
+/** The record of a call that is not loaded yet, with the fields needed to load it. */
 function toUnloadedCall(chatId: string, call: Api.InputGroupCall | undefined): AppGroupCall | undefined {
   return (
     call && {

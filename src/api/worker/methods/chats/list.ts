@@ -11,7 +11,7 @@ import { checkChannelPts } from '../../updates/manager';
 import { queueUpdate } from '../../updates/queue';
 import { type ChatRefresh, type LoadedDialog, latestOf, refreshChat, takeDialogs } from './dialogs';
 
-/** One page of the chat list, or of the archive. */
+/** Loads one page of the chat list or of the archive. */
 export async function fetchChats({
   limit,
   offsetDate,
@@ -23,7 +23,7 @@ export async function fetchChats({
 }: Partial<AppChatListOffset> & {
   limit: number;
   archived?: boolean;
-  /** The pinned chats come first, whatever their dates. */
+  /** Also loads the pinned chats. They come first, whatever their dates. */
   withPinned?: boolean;
   lastLocalServiceMessage?: AppMessage;
 }) {
@@ -41,7 +41,7 @@ export async function fetchChats({
   if (!page || page instanceof Api.messages.DialogsNotModified) return undefined;
 
   const pinned = withPinned ? await invokeRequest(new Api.messages.GetPinnedDialogs({ folderId })) : undefined;
-  // Without them the page would take every pinned chat out of its list.
+  // A page without its pinned chats would make the client unpin all of them.
   if (withPinned && !pinned) return undefined;
 
   const answers = pinned ? [pinned, page] : [page];
@@ -54,7 +54,7 @@ export async function fetchChats({
   });
   const loaded = found.filter(({ dialog }) => (dialog.folderId === ARCHIVED_FOLDER_ID) === Boolean(archived));
   const nextOffset = findNextOffset(found);
-  // The last page may hold nothing but the chat after which it was to begin.
+  // The last page may contain only the chat at which it was to begin.
   const isEnd = nextOffset?.offsetPeer.id === offsetPeer?.id && nextOffset?.offsetId === offsetId;
 
   const draftsById: Record<string, AppDraft> = {};
@@ -83,7 +83,8 @@ export async function fetchChats({
 }
 
 function findNextOffset(found: LoadedDialog[]): AppChatListOffset | undefined {
-  // Pinned chats come first, whatever their dates, and of a private chat with only a draft the date is not known.
+  // The next page begins after the last chat that has a date. Pinned chats don't count, since they come first whatever
+  // their dates, and a private chat that has only a draft has no date.
   const last = found.findLast(({ dialog, chat, lastMessage }) => !dialog.pinned && (lastMessage || chat.creationDate));
   const offsetDate = last?.lastMessage?.date ?? last?.chat.creationDate;
   if (!last || !offsetDate) return undefined;
@@ -116,7 +117,7 @@ export async function toggleDialogUnread({ chat, hasUnreadMark }: { chat: PeerRe
   return isDone;
 }
 
-/** Without a draft the stored one is cleared. */
+/** Saves the draft on the server, or deletes the saved one if there is no draft. */
 export async function saveDraft({ chat, draft }: { chat: PeerReference; draft?: AppDraft }) {
   const { text, replyInfo } = draft ?? {};
   const request = new Api.messages.SaveDraft({

@@ -9,7 +9,7 @@ import { takePeers, takeUsers } from '../answeredPeers';
 
 const SEARCH_LIMIT = 20;
 
-/** Finds chats and people by name: the account's own first, then those that anybody can find. */
+/** Finds chats and people by name. Those that the account knows come first. */
 export async function searchChats({ query }: { query: string }) {
   const answer = await invokeRequest(new Api.contacts.Search({ q: query, limit: SEARCH_LIMIT }));
   if (!answer) return undefined;
@@ -24,7 +24,7 @@ export async function searchChats({ query }: { query: string }) {
   return { accountChats, accountUsers, globalChats, globalUsers };
 }
 
-/** Makes a private chat known to the page before anything was written there. */
+/** Loads a private chat that may not contain any messages yet. */
 export async function fetchChat(
   request: { type: 'self' | 'support'; user?: undefined } | { type: 'user'; user: PeerReference },
 ) {
@@ -61,7 +61,7 @@ function takeResolvedPeer(answer: Api.contacts.ResolvedPeer | undefined) {
   return { chat, user: takePeers(answer).users.at(0) };
 }
 
-/** What the user may want to do about a chat that somebody else began. */
+/** Loads which actions to offer in a chat that somebody else has started, such as blocking the sender. */
 export async function fetchChatSettings({ id, accessHash }: PeerReference) {
   const answer = await invokeRequest(new Api.messages.GetPeerSettings({ peer: toInputPeer({ id, accessHash }) }), {
     abortControllerChatId: id,
@@ -69,12 +69,12 @@ export async function fetchChatSettings({ id, accessHash }: PeerReference) {
   return answer && { users: takeUsers(answer.users), settings: toAppChatSettings(answer.settings) };
 }
 
-/** The groups that can become the place for a channel's comments. */
+/** Loads the groups that can be linked to a channel for its comments. */
 export async function fetchGroupsForDiscussion() {
   return takeChats(await invokeRequest(new Api.channels.GetGroupsForDiscussion()));
 }
 
-/** Channels that readers of this one follow too. */
+/** Loads channels that are similar to this one. */
 export async function fetchChannelRecommendations({ chat }: { chat: PeerReference }) {
   const channel = toInputChannel(chat);
   return takeChats(await invokeRequest(new Api.channels.GetChannelRecommendations({ channel })));

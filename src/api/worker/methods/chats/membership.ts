@@ -11,7 +11,7 @@ import { queueUpdate } from '../../updates/queue';
 
 type ChannelReference = { channelId: string; accessHash?: string };
 
-/** Gives the chat only if the user may open it; otherwise the page is told what the invite leads to. */
+/** Returns the chat if the user is allowed to open it. Otherwise sends the page a preview of the invite. */
 export async function openChatByInvite(hash: string, tabId?: number) {
   const answer = await invokeRequest(new Api.messages.CheckChatInvite({ hash }));
   if (!answer) return undefined;
@@ -42,13 +42,13 @@ function toInvitePreview(invite: Api.ChatInvite, hash: string): AppInvitePreview
   };
 }
 
-/** Throws why the server refuses, also when somebody has to let the user in first. */
+/** Throws the server's error, also when an administrator has to approve the user first. */
 export async function importChatInvite({ hash }: { hash: string }) {
   const answer = await invokeRequest(new Api.messages.ImportChatInvite({ hash }), { shouldThrow: true });
   return answer instanceof Api.Updates && answer.chats.length ? toAppChat(answer.chats[0]) : undefined;
 }
 
-/** Throws like `importChatInvite`. */
+/** Throws the server's errors, as `importChatInvite` does. */
 export async function joinChannel({ channelId, accessHash }: ChannelReference) {
   const channel = toInputChannel({ id: channelId, accessHash });
   return invokeRequest(new Api.channels.JoinChannel({ channel }), { shouldThrow: true, shouldReturnTrue: true });

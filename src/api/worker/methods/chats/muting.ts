@@ -8,7 +8,7 @@ import { refreshChat } from './dialogs';
 
 type Mute = {
   isMuted: boolean;
-  /** Seconds. None for good. */
+  /** In seconds. Without it, the mute has no end. */
   muteUntil?: number;
 };
 
@@ -34,7 +34,7 @@ export async function updateTopicMutedState({
   const peer = new Api.InputNotifyForumTopic({ peer: toInputPeer(chat), topMsgId: topicId });
   const muteEnd = toMuteEnd({ isMuted, muteUntil });
   if (!(await saveMute(peer, muteEnd))) {
-    // The page has shown the change already. The topic may have had no setting of its own before.
+    // The page has already shown the change. `undefined` restores a topic that had no setting of its own.
     queueUpdate({ '@type': 'updateTopic', chatId: chat.id, topicId });
     return false;
   }

@@ -7,7 +7,7 @@ import { peerKindOf, protocolIdOf } from '../../peerIds';
 import { queueUpdate } from '../../updates/queue';
 import { uploadRequestFile } from '../uploads';
 
-/** Sets a new picture, one that the chat had before, or none. */
+/** Sets a new photo or an earlier one of the chat, or removes the current one. */
 export async function editChatPhoto({
   chatId,
   accessHash,

@@ -37,12 +37,12 @@ export async function setViewForumAsMessages(change: Switch) {
   return flip(Api.channels.ToggleViewForumAsMessages, change);
 }
 
-/** The server lets a group change only now and then; the page tells the user how long to wait. */
+/** Throws the server's errors: groups can't be changed often, and the page tells the user how long to wait. */
 export async function toggleForum(change: Switch) {
   return flip(Api.channels.ToggleForum, change, { shouldThrow: true });
 }
 
-/** Protected messages can't be forwarded or saved. */
+/** Turns the protection of a chat's messages on or off. Protected messages can't be forwarded or saved. */
 export async function toggleIsProtected({ chat, isProtected }: { chat: PeerReference; isProtected: boolean }) {
   const peer = toInputPeer(chat);
   return invokeRequest(new Api.messages.ToggleNoForwards({ peer, enabled: isProtected }), { shouldReturnTrue: true });
@@ -76,7 +76,7 @@ function toProtocolChatReactions(reactions: AppChatReactions | undefined): Api.T
     : new Api.ChatReactionsSome({ reactions: reactions.allowed.map(toProtocolReaction) });
 }
 
-/** Without a group the channel's posts have no comments any more. */
+/** Links a group for comments to a channel. Without a group, the channel's posts can't be commented on any more. */
 export async function setDiscussionGroup({ channel, chat }: { channel: PeerReference; chat?: PeerReference }) {
   return invokeRequest(
     new Api.channels.SetDiscussionGroup({

@@ -14,7 +14,7 @@ export async function fetchChatFolders() {
 
   return {
     byId: indexByKey(filters.filter(isChatFolderFilter).map(toAppChatFolder), 'id'),
-    // The list of all chats has its place among the folders.
+    // The list of all chats is one of the folders and can be moved among them.
     orderedIds: filters.map((filter) => (isChatFolderFilter(filter) ? filter.id : ALL_FOLDER_ID)),
   };
 }
@@ -24,11 +24,15 @@ export async function fetchRecommendedChatFolders() {
   return suggestions && dropFalsy(suggestions.map(toAppSuggestedFolder));
 }
 
-/** True once the folder is stored. The next change starts from that record, so the page takes it over by itself, at once. */
+/**
+ * Resolves to true once the folder is stored. The page then updates its own record
+ * at once, since the next change starts from it.
+ */
 export async function editChatFolder({ id, folderUpdate }: { id: number; folderUpdate: AppChatFolder }) {
   const { pinnedChatIds = [], includedChatIds, excludedChatIds } = folderUpdate;
   const areKnown = [...pinnedChatIds, ...includedChatIds, ...excludedChatIds].every(toInputPeerFromStore);
-  // A folder is always saved as a whole. Chats in it that no list has brought yet would else be taken out.
+  // A folder is always saved as a whole. The server's copy also has chats that are not
+  // loaded yet, which would otherwise be removed.
   const filters = areKnown ? [] : await invokeRequest(new Api.messages.GetDialogFilters());
   if (!filters) return undefined;
   const filter = toDialogFilter(folderUpdate, indexPeers(filters));
@@ -73,7 +77,7 @@ function toDialogFilter(folder: AppChatFolder, peersById: ReturnType<typeof inde
   });
 }
 
-/** The server may suggest the deleted folder again. */
+/** Loads the recommended folders again, since the deleted one may now be among them. */
 export async function deleteChatFolder(id: number) {
   const isDone = await invokeRequest(new Api.messages.UpdateDialogFilter({ id }));
   const folders = await fetchRecommendedChatFolders();

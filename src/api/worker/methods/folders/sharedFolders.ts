@@ -7,7 +7,7 @@ import { invokeRequest } from '../../client';
 import { peerIdOfPeer } from '../../peerIds';
 import { takePeers } from '../answeredPeers';
 
-/** What a link to somebody's folder leads to. */
+/** Loads a preview of the shared folder behind a link. */
 export async function checkChatlistInvite({ slug }: { slug: string }) {
   const answer = await invokeRequest(new Api.chatlists.CheckChatlistInvite({ slug }));
   return answer && { invite: toChatlistPreview(answer, slug), ...takePeers(answer) };
@@ -33,7 +33,7 @@ export async function joinChatlistInvite({ slug, peers }: { slug: string; peers:
   });
 }
 
-/** The chats that the user would probably leave together with the folder. */
+/** Loads the chats that the client offers to leave together with the folder. */
 export async function fetchLeaveChatlistSuggestions({ folderId }: { folderId: number }) {
   const chatlist = toChatlist(folderId);
   const peers = await invokeRequest(new Api.chatlists.GetLeaveChatlistSuggestions({ chatlist }));
@@ -47,7 +47,7 @@ export async function leaveChatlist({ folderId, peers }: { folderId: number; pee
   );
 }
 
-/** Shares the folder by a link. The first link turns it into a shared folder. */
+/** Creates a link to the folder. The first link turns it into a shared folder. */
 export async function createChalistInvite({
   folderId,
   title = '',

@@ -65,7 +65,7 @@ test('a range of a document is handed over and not kept', async () => {
   expect(media).toMatchObject({
     dataBlob: '',
     arrayBuffer: png.buffer,
-    // It becomes a page of ours for whoever opens its address.
+    // The address of the file belongs to this site, so with its own type a file could run as a page of this site.
     mimeType: 'application/octet-stream',
     fullSize: 1_000_000,
   });
@@ -85,7 +85,7 @@ test.each([
   ['document7', BlobUrl, 524_288, ['pv-media document7']],
   ['document7', BlobUrl, 524_289, []],
   ['document7', DownloadUrl, 524_289, ['pv-media document7']],
-])('of %s in format %i with %i bytes is kept: %j', async (url, mediaFormat, size, expected) => {
+])('for %s in format %i with %i bytes, the cache gets %j', async (url, mediaFormat, size, expected) => {
   for (const method of [client.downloadMedia, client.downloadProfilePhoto])
     method.mockResolvedValue(new Uint8Array(size));
   await downloadMedia({ url, mediaFormat });
@@ -93,7 +93,7 @@ test.each([
   expect(cachedKeys).toEqual(expected);
 });
 
-test('what the store or the server does not have is no failure', async () => {
+test('a download that the store or the server does not have gives no error', async () => {
   expect(await downloadMedia({ url: 'document8', mediaFormat: BlobUrl })).toBeUndefined();
   client.downloadStickerSetThumb.mockResolvedValue(undefined);
   expect(await downloadMedia({ url: 'stickerSet12', mediaFormat: BlobUrl })).toBeUndefined();
@@ -136,7 +136,7 @@ test.each([
     'link',
     new Api.MessageMediaWebPage({ webpage: new Api.WebPage({ url: '', displayUrl: '', photo: makeProtocolPhoto() }) }),
   ],
-])('of a message that so far only the page knows, the picture of a %s comes all the same', async (_, media) => {
+])('the picture of a %s can be downloaded although only the page knows its message', async (_, media) => {
   const peerId = new Api.PeerUser({ userId: 42n });
   const message = new Api.Message({ id: 6, peerId, message: '', date: 1, media });
   client.invoke.mockResolvedValue(new Api.messages.Messages({ messages: [message], chats: [], users: [] }));
@@ -144,7 +144,7 @@ test.each([
   expect(client.downloadMedia.mock.lastCall![0]).toBe(message);
 });
 
-test('a scheduled message and the old one with its number show their own photos', async () => {
+test('a scheduled message and an old one with the same id each show their own photo', async () => {
   const photos = [makeProtocolPhoto({ id: 55n }), makeProtocolPhoto({ id: 56n })];
   for (const photo of photos) {
     const media = new Api.MessageMediaPhoto({ photo });
@@ -162,7 +162,7 @@ test('a scheduled message and the old one with its number show their own photos'
 test.each([
   ['a scheduled message, whose number an old one has as well', 'msg42-6:56?size=x', 1],
   ['a message that is still on its way', 'msg42-6.0001:55?size=x', 0],
-])('of %s nothing else is shown', async (_, url, requestCount) => {
+])('the media hash of %s never gives the photo of another message', async (_, url, requestCount) => {
   const media = new Api.MessageMediaPhoto({ photo: makeProtocolPhoto() });
   const message = new Api.Message({ id: 6, peerId: new Api.PeerUser({ userId: 42n }), message: '', date: 1, media });
   client.invoke.mockResolvedValue(new Api.messages.Messages({ messages: [message], chats: [], users: [] }));
@@ -170,7 +170,7 @@ test.each([
   expect(client.invoke).toHaveBeenCalledTimes(requestCount);
 });
 
-test('an expired reference to what somebody shows of themselves is renewed with their other photos', async () => {
+test("the expired reference to a profile photo is renewed by loading the user's photos", async () => {
   addPhotoToLocalDb(makeProtocolPhoto({ id: 9n }), '42');
   const renewed = makeProtocolPhoto({ id: 9n });
   client.invoke.mockResolvedValue(new Api.photos.Photos({ photos: [renewed], users: [] }));
@@ -179,7 +179,7 @@ test('an expired reference to what somebody shows of themselves is renewed with 
   expect(client.downloadMedia.mock.lastCall![0]).toBe(renewed);
 });
 
-test('a photo that came from nowhere else keeps its failure', async () => {
+test('the download of an expired photo fails if no request can bring it again', async () => {
   addPhotoToLocalDb(makeProtocolPhoto({ id: 9n }));
   client.downloadMedia.mockRejectedValue(new Error('FILE_REFERENCE_EXPIRED'));
   await expect(downloadMedia({ url: 'photo9?size=x', mediaFormat: BlobUrl })).rejects.toThrow('FILE_REFERENCE_EXPIRED');

@@ -9,7 +9,7 @@ import { repairFileReference } from './fileReferences';
 import { downloadMediaFile, type MediaRange } from './mediaSources';
 
 type DownloadedMedia = {
-  /** Empty for a progressive download, whose bytes are handed over in `arrayBuffer`. */
+  /** Empty for `ApiMediaFormat.Progressive`. The bytes are then in `arrayBuffer`, which is passed without copying. */
   dataBlob: Blob | ArrayBuffer | string;
   arrayBuffer?: ArrayBuffer;
   mimeType?: string;
@@ -17,7 +17,7 @@ type DownloadedMedia = {
 };
 
 type MediaRequest = MediaRange & {
-  /** The media hash. */
+  /** The media hash of the file. */
   url: string;
   mediaFormat: ApiMediaFormat;
 };
@@ -51,7 +51,8 @@ async function download(
   const dataBlob = await convertData(data, mediaFormat, mimeType, isSharedWithStore);
   if (dataBlob === undefined) return undefined;
   if (mediaFormat === ApiMediaFormat.Progressive) {
-    // The service worker answers with it under an address of ours.
+    // The service worker serves the file under this site's address. A type
+    // such as HTML would let it run as a page there.
     const harmlessType = mimeType && toHarmlessType(mimeType);
     return { dataBlob: '', arrayBuffer: dataBlob as ArrayBuffer, mimeType: harmlessType, fullSize };
   }
@@ -70,9 +71,9 @@ async function convertData(
 ) {
   if (format === ApiMediaFormat.BlobUrl) return new Blob([data], { type: mimeType });
   if (format === ApiMediaFormat.Text) return new Blob([data]).text();
-  // Files too large for memory stay on the disk.
+  // Files that are too large for memory are stored on the disk and not returned.
   if (data instanceof Blob) return undefined;
   const isWholeBuffer = data.byteLength === data.buffer.byteLength;
-  // A small picture is a part of the stored object, which must not lose its bytes when the buffer is handed over.
+  // Small pictures are part of a stored object. Passing its buffer to the page would take the bytes away from there.
   return isWholeBuffer && !isSharedWithStore ? data.buffer : data.slice().buffer;
 }

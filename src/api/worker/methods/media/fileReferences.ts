@@ -21,7 +21,7 @@ import { makeMessageRequest } from '../messages/messageRequest';
 const DOCUMENT_KINDS = ['document', 'sticker', 'gif', 'wallpaper'];
 const USER_PHOTOS_LIMIT = 40;
 
-/** Loads the stored object behind a media hash again, and with it fresh references to its files. */
+/** Loads the stored object behind a media hash again, since that brings fresh file references. */
 export async function repairFileReference({ url }: { url: string }): Promise<boolean | undefined> {
   const hash = parseMediaHash(url);
   if (!hash) return undefined;
@@ -32,7 +32,7 @@ export async function repairFileReference({ url }: { url: string }): Promise<boo
   return DOCUMENT_KINDS.includes(entityType) && repairDocument(entityId);
 }
 
-/** For a request that sends or keeps a file that the server has: puts a fresh reference into it. */
+/** Puts a fresh file reference into a request that names a file on the server. */
 export async function renewReferenceIn(request: TlRequest): Promise<boolean> {
   const { id, media } = request as { id?: unknown; media?: { id?: unknown } };
   for (const named of [id, media?.id]) {
@@ -57,7 +57,7 @@ async function repairPhoto(photo: LocalDb['photos'][string] | undefined): Promis
   return localDb.photos[id.toString()] !== photo;
 }
 
-/** The latest that somebody has shown of themselves. */
+/** Loads the latest profile photos of a user. */
 export async function loadUserPhotos(user: PeerReference) {
   const userId = toInputUser(user);
   const answer = await invokeRequest(
@@ -79,7 +79,7 @@ async function repairDocument(id: string): Promise<boolean> {
   return false;
 }
 
-/** Where the document may be found again. A set brings its other stickers along, which have expired as well. */
+/** Returns the requests that may bring the document again. Requesting a sticker set also renews its other stickers. */
 function listPlaces({ id, attributes, mimeType }: Api.Document) {
   const places: (() => Promise<unknown>)[] = [() => repairMessage(findMessageWith(id))];
   if (mimeType.startsWith('image/')) places.push(() => loadDocuments(new Api.account.GetWallPapers({ hash: 0n })));
@@ -99,7 +99,7 @@ function listPlaces({ id, attributes, mimeType }: Api.Document) {
 
 const getRunningLoads = makePerClient(() => new Map<string, Promise<void>>());
 
-/** For many documents at once the same answer is enough. */
+/** If several documents need the same request at once, it is sent only once. */
 function loadDocuments(request: TlRequest): Promise<void> {
   const loads = getRunningLoads();
   const key = request.getBytes().join();
@@ -125,7 +125,7 @@ function findMessageWith(fileId: bigint) {
   return Object.values(localDb.messages).find((message) => listFileIds(message).includes(fileId));
 }
 
-/** Of the photo or document that was sent, or of those that belong to a link or to what was done. */
+/** The ids of the photo or document in a message, also in its link preview or service action. */
 export function listFileIds(message: Api.Message | Api.MessageService): bigint[] {
   const media = message instanceof Api.Message ? withBoughtMedia(message).media : message.action;
   const owner = media instanceof Api.MessageMediaWebPage ? media.webpage : media;
@@ -149,10 +149,10 @@ async function repairMessage(stored: Api.Message | Api.MessageService | undefine
   return loadMessage(peerIdOfPeer(stored.peerId), stored.id, listFileIds(stored)[0]);
 }
 
-/** The page shows what it kept from the last time before anybody here has heard of it. */
+/** Loads a message that the page has in its cache, but that this worker has not seen yet. */
 export async function loadMissingMessage({ entityId, fileId }: MediaHashParts): Promise<void> {
   const [, chatId, id] = /^(-?\d+)-(\d+)$/.exec(entityId) ?? [];
-  // Those of the page's own have a fraction, and the server doesn't know them.
+  // Ids with a fraction belong to local messages, which the server doesn't know.
   if (id && fileId) await loadMessage(chatId, Number(id), BigInt(fileId));
 }
 
@@ -164,7 +164,7 @@ async function loadMessage(chatId: string, id: number, fileId: bigint | undefine
   if (answer instanceof Api.messages.ChannelMessages) checkChannelPts(chatId, answer.pts);
   const [message] = answer.messages;
   if (!message || message instanceof Api.MessageEmpty) return false;
-  // A scheduled message has the same number as an old one of its chat.
+  // A scheduled message can have the same id as an old one in its chat, so the ids of the files are compared.
   const fileIds = listFileIds(message);
   if (fileId ? !fileIds.includes(fileId) : fileIds.length) return false;
 

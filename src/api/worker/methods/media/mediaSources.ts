@@ -8,7 +8,7 @@ import { sniffImageMimeType } from './imageTypes';
 type MediaFile = {
   data: DownloadedData;
   mimeType?: string;
-  /** Of the whole file, also when only a range or a thumbnail was asked for. */
+  /** The size of the whole file, even if only a range or a thumbnail was requested. */
   fullSize?: number;
 };
 
@@ -18,7 +18,7 @@ type DownloadOptions = MediaRange & { progressCallback?: ProgressCallback };
 
 const THUMBNAIL_SIZE_TYPES = ['s', 'm', 'x', 'y', 'w', 'a', 'b', 'c', 'd'];
 
-/** Downloads what a media hash names; nothing when the store does not know it or the server has no such file. */
+/** Downloads the file behind a media hash. Resolves to `undefined` if the store or the server has no such file. */
 export async function downloadMediaFile(
   hash: MediaHashParts,
   options: DownloadOptions,
@@ -63,7 +63,10 @@ function findStoredMedia({ entityType, entityId, fileId }: MediaHashParts): TlOb
   }
 }
 
-/** A scheduled message has the same number as an old one of its chat, and whichever came last is stored. */
+/**
+ * A scheduled message and an old one in the same chat can have the same id, and the store only keeps the later one. If
+ * the message doesn't have the file, it is looked up by its own id.
+ */
 function findMessageMedia(message: Api.Message | Api.MessageService | undefined, fileId = '') {
   const storedIds = message ? listFileIds(message).map(String) : [];
   if (!fileId || !storedIds.length || storedIds.includes(fileId)) return message;
@@ -73,7 +76,7 @@ function findMessageMedia(message: Api.Message | Api.MessageService | undefined,
 async function downloadMap({ entityId: accessHash, params }: MediaHashParts): Promise<MediaFile> {
   const query = new URLSearchParams(params);
   const read = (name: string) => query.get(name) ?? '';
-  // Places without a known accuracy have a text there that is no number.
+  // If the accuracy of the place isn't known, this text is no number.
   const accuracyRadius = Number.parseInt(read('accuracyRadius'), 10) || undefined;
   const data = await getClient().downloadStaticMap({
     accessHash,

@@ -3,10 +3,10 @@ import { invokeRequest } from '../../client';
 import { peerIdOf } from '../../peerIds';
 
 const REFUSED_BY_ALL = 'USER_PRIVACY_RESTRICTED';
-/** An earlier try has brought some in before another one was refused. */
+/** An earlier attempt may have added some of the users before it failed. */
 const IS_THERE = 'USER_ALREADY_PARTICIPANT';
 
-/** Gives those who let nobody invite them; other refusals are thrown. */
+/** Sends the request. Returns the users whose privacy settings don't let anybody add them, and throws other errors. */
 export async function invite(request: TlRequest<Api.TypeUpdates>, invitedIds: string[]) {
   try {
     return refusedInvitationsOf(await invokeRequest(request, { shouldThrow: true })) ?? [];
@@ -18,7 +18,7 @@ export async function invite(request: TlRequest<Api.TypeUpdates>, invitedIds: st
   }
 }
 
-/** A successful answer, too, can name people who let nobody invite them. */
+/** Returns the users whose privacy settings don't let anybody add them. A successful answer may name some, too. */
 export function refusedInvitationsOf(answer: Api.TypeUpdates): string[] | undefined {
   if (!('updates' in answer)) return undefined;
   const refused = answer.updates.filter((update) => update instanceof Api.UpdateGroupInvitePrivacyForbidden);

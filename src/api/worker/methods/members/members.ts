@@ -43,7 +43,7 @@ export async function fetchMembers(
   return answer && { members: answer.participants.map(toAppChatMember), ...toAppUsersAndStatuses(answer.users) };
 }
 
-/** Gives the ids of those whom only a link can invite, and nothing when the server refuses. */
+/** Returns the ids of users who can only join by a link, or `undefined` if the server refuses the request. */
 export async function addChatMembers(chat: PeerReference, users: PeerReference[]) {
   try {
     return await (peerKindOf(chat.id) === 'channel' ? inviteTogether(chat, users) : inviteEach(chat, users));
@@ -74,14 +74,14 @@ async function inviteEach(chat: PeerReference, users: PeerReference[]) {
   return refusedIds.flat();
 }
 
-/** From a channel or supergroup people are banned, else they could come back at once. */
+/** Removes a member. In channels and supergroups this is a ban, since the member could come back at once otherwise. */
 export async function deleteChatMember(chat: PeerReference, user: PeerReference) {
   return peerKindOf(chat.id) === 'channel'
     ? updateChatMemberBannedRights({ chat, user, bannedRights: NOTHING_ALLOWED, untilDate: MAX_INT_32 })
     : deleteChatUser({ chat, user });
 }
 
-/** Takes somebody out of a basic group. The user leaves it in the same way. */
+/** Removes a member from a basic group. With the own user, the account leaves the group. */
 export async function deleteChatUser({ chat, user }: { chat: PeerReference; user: PeerReference }) {
   if (peerKindOf(chat.id) !== 'chat') return undefined;
   return invokeRequest(

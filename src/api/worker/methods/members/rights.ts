@@ -4,7 +4,7 @@ import { toAdminRights, toBannedRights } from '../../builders/input/inputObjects
 import { type PeerReference, toInputChannel, toInputPeer, toInputUser } from '../../builders/input/inputPeers';
 import { invokeRequest } from '../../client';
 
-/** What members may not do unless they have rights of their own. */
+/** Sets what members may not do, unless they have rights of their own. */
 export async function updateChatDefaultBannedRights({
   chat,
   bannedRights,
@@ -30,7 +30,7 @@ export async function updateChatMemberBannedRights({
   chat: PeerReference;
   user: PeerReference;
   bannedRights: AppChatBannedRights;
-  /** Seconds. None for good. */
+  /** In seconds. Without it, the restriction has no end. */
   untilDate?: number;
 }) {
   return invokeRequest(

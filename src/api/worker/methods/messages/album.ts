@@ -21,16 +21,19 @@ type AlbumItem = {
 };
 
 type Album = {
-  /** How many items are still being uploaded. */
+  /** How many items are still uploading. */
   openCount: number;
   items: AlbumItem[];
-  /** Whether the server has taken it. */
+  /** Resolves to whether the server has accepted the album. */
   outcome: ExposedPromise<boolean>;
 };
 
 const getPendingAlbums = makePerClient(() => new Map<string, Album>());
 
-/** The last item to be ready sends the whole album. Fails when its own file or the album could not be sent. */
+/**
+ * Uploads an item of an album. The last item that is ready sends the whole album. Rejects
+ * if the item's file or the album can't be sent.
+ */
 export async function sendGroupedMedia(
   localMessage: AppMessage,
   outgoing: AlbumMessage,
@@ -79,7 +82,7 @@ async function addToAlbum(
   if (upload.status === 'rejected') throw upload.reason;
 }
 
-/** An album can only name media that the server has already. */
+/** Uploads an item and stores it on the server, since the request for an album can only refer to stored media. */
 async function storeMedia(
   { id: localId }: AppMessage,
   { chat, attachment }: AlbumMessage,
@@ -100,7 +103,7 @@ async function storeMedia(
 }
 
 async function sendAlbum({ items }: Album, outgoing: AlbumMessage): Promise<boolean> {
-  // The user can still take an item back while the others are being uploaded.
+  // The user can remove items while others are still uploading.
   const wantedItems = items.filter(({ onProgress }) => !onProgress?.isCanceled);
   if (!wantedItems.length) return true;
 

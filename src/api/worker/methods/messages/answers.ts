@@ -11,12 +11,12 @@ export type MessagesAnswer = {
   chats: Api.TypeChat[];
 };
 
-/** Keeps the media that downloads and forwards will name. */
+/** Stores messages whose media later downloads or forwards refer to. */
 export function addMessagesToLocalDb(messages: readonly Api.TypeMessage[]) {
   for (const message of messages) if (hasStorableMedia(message)) addMessageToLocalDb(message);
 }
 
-/** The one way for loaded messages to reach the page. */
+/** Stores an answer with messages and builds their records. All such answers pass here. */
 export function takeMessages(answer: MessagesAnswer) {
   const { messages } = answer;
   const peers = takePeers(answer);

@@ -9,13 +9,13 @@ import type { AppAttachment } from '../../../../shared/types';
 import { Api, type ProgressCallback, type UploadSource } from '../../../kordex';
 import { uploadFileToServer } from '../../client';
 
-/** Tells the page how much of a local message's file has been sent. The page sets the flag to end the upload. */
+/** Tells the page how much of a local message's file is uploaded. The page sets `isCanceled` to end the upload. */
 export type UploadProgressCallback = {
   (progress: number, localId: number): void;
   isCanceled?: boolean;
 };
 
-/** Stores the file on the server and gives the media that a message can carry. */
+/** Uploads the file and returns the media for the message. */
 export async function uploadAttachment(
   attachment: AppAttachment,
   localId: number,
@@ -30,7 +30,7 @@ export async function uploadAttachment(
     upload(source, filename, onProgress && relayProgress(onProgress, localId)),
     needsPreview && previewBlobUrl ? uploadPreview(previewBlobUrl, filename) : undefined,
   ]);
-  // A preview can take longer than its file, whose upload alone heeds the flag.
+  // Only the upload of the file checks the flag, and the one of the preview may take longer.
   if (onProgress?.isCanceled) throw new Error('The upload was taken back');
 
   const isPhoto = quick && SUPPORTED_PHOTO_CONTENT_TYPES.has(mimeType) && mimeType !== GIF_MIME_TYPE;
@@ -52,7 +52,7 @@ function upload(source: Blob, name: string, onProgress?: ProgressCallback) {
   return uploadFileToServer(file, onProgress);
 }
 
-/** Copied on the way, which only such small pictures allow. It may have gone with the window that made it. */
+/** Loads the preview into memory, since it is small. It may be gone if the window that made it has been closed. */
 async function uploadPreview(blobUrl: string, name: string) {
   const preview = await fetch(blobUrl).then(
     (response) => response.blob(),
@@ -61,7 +61,10 @@ async function uploadPreview(blobUrl: string, name: string) {
   return preview && upload(preview, name);
 }
 
-/** Small files leave in one part, so the flag is looked up and not copied with the next report. */
+/**
+ * `isCanceled` is read from `onProgress` each time. Small files are uploaded in one part, with no progress report in
+ * which the flag could be copied.
+ */
 function relayProgress(onProgress: UploadProgressCallback, localId: number): ProgressCallback {
   const relay = (progress: number) => {
     if (!onProgress.isCanceled) onProgress(progress, localId);

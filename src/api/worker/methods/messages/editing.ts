@@ -7,7 +7,10 @@ import { invokeRequest, reportError } from '../../client';
 import { queueUpdate } from '../../updates/queue';
 import { invokeUntilFinished } from '../unfinishedRequests';
 
-/** The answer was lost with the connection, and the server has been asked twice; or the message is gone meanwhile. */
+/**
+ * Errors that the user isn't told: the edit was sent twice because its first
+ * answer got lost, or the message has been deleted.
+ */
 const SILENT_EDIT_ERRORS = ['MESSAGE_NOT_MODIFIED', 'MESSAGE_ID_INVALID'];
 
 export type MessageEdit = {
@@ -18,7 +21,7 @@ export type MessageEdit = {
   noWebPage?: boolean;
 };
 
-/** The page shows the new text at once, and the old one again if the server refuses. */
+/** The page shows the new text at once. If the server refuses the edit, the page gets the old text again. */
 export async function editMessage({
   chat,
   message,

@@ -8,7 +8,7 @@ const news = await ben.findChat('harbour_news');
 const fetchNews = async (limit: number) =>
   (await ben.methods.fetchMessages({ chat: news, threadId: CHAT_MAIN_THREAD_ID, offsetId: 3_000_000_000, limit }))!;
 
-test('whoever reads a channel hears what comes while the line is down, even before the chat list was loaded', async () => {
+test('messages of an open channel arrive after a lost connection, even before the chat list is loaded', async () => {
   await fetchNews(1);
   server.control.cutConnections();
   server.control.sendAs({ phone: '12025550110', to: 'Harbour News', text: 'The storm is over' });
@@ -38,7 +38,7 @@ test('a page of posts brings the counts of their comments, and a post its commen
   expect(discussion.messages.map(({ id }) => id)).toEqual([discussion.threadId, discussion.firstMessageId]);
 });
 
-test('of a single message the page learns also that it is gone, or that its channel is closed', async () => {
+test('loading a single message tells whether it is deleted or its channel is closed', async () => {
   const { messages } = await fetchNews(1);
   const [{ id }] = messages;
   expect(await ben.methods.fetchMessage({ chat: news, messageId: id })).toMatchObject({ message: messages[0] });

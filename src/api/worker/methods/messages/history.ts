@@ -22,7 +22,10 @@ type HistoryPage = {
 const UNREAD_LIMIT = 100;
 const PINNED_LIMIT = 50;
 const PRIVATE_CHANNEL_ERROR = 'CHANNEL_PRIVATE';
-/** These tell the user nothing: the chat shows by itself that it is closed, or was left before it was loaded. */
+/**
+ * Errors that the user isn't told: the chat itself shows that it is private,
+ * or the user has left it before it was loaded.
+ */
 const SILENT_ERRORS = [PRIVATE_CHANNEL_ERROR, REQUEST_ABORTED];
 
 export async function fetchMessages({
@@ -57,7 +60,7 @@ export async function fetchMessages({
   if (!hasMessages(answer)) return undefined;
 
   const history = takeMessages(answer);
-  // The page may show this before the chat list has told where the updates of the channel begin.
+  // The page may open a channel before the chat list has told where the channel's updates begin.
   if ('pts' in answer && !readPts(chat.id)) checkChannelPts(chat.id, answer.pts);
   return history;
 }
@@ -80,7 +83,7 @@ export async function fetchMessage({ chat, messageId }: { chat: PeerReference; m
   return messages.length ? { message: messages[0], users } : undefined;
 }
 
-/** A channel post's comments, or the thread below a message of a group. */
+/** Loads the start of a thread: the comments on a channel's post, or the replies to a message of a group. */
 export async function fetchDiscussionMessage({ chat, messageId }: { chat: PeerReference; messageId: number }) {
   const peer = toInputPeer(chat);
   const [discussion, start] = await Promise.all([

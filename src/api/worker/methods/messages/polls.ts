@@ -7,7 +7,7 @@ import { invokeRequest } from '../../client';
 import { peerIdOfPeer } from '../../peerIds';
 import { takePeers } from '../answeredPeers';
 
-/** Without options the vote is taken back. */
+/** Votes in a poll. Without options, the vote is withdrawn. */
 export async function sendPollVote({
   chat,
   messageId,

@@ -13,7 +13,7 @@ import { invokeUntilFinished } from '../unfinishedRequests';
 
 const MAX_IDS_PER_REQUEST = 100;
 
-/** The answer says that the server has decided. */
+/** Resolves to true as soon as the server has answered, even with an error. */
 export async function markMessageListRead({
   chat,
   threadId,
@@ -24,7 +24,7 @@ export async function markMessageListRead({
   maxId?: number;
 }): Promise<true> {
   await invokeRequest(toReadRequest(chat, threadId, Math.min(maxId, MAX_INT_32)));
-  // The counters of the chat come anew; its last message stays.
+  // Updates the counters of the chat, but not its last message.
   if (threadId === CHAT_MAIN_THREAD_ID) void requestChatUpdate({ chat, noLastMessage: true });
   return true;
 }
@@ -37,7 +37,7 @@ function toReadRequest({ id, accessHash }: PeerReference, threadId: number, maxI
     : new Api.messages.ReadDiscussion({ peer, msgId: threadId, readMaxId: maxId });
 }
 
-/** Marks what has to be seen or heard: mentions, voice messages, round videos. */
+/** Marks messages whose content has been seen or heard: mentions, voice messages and round videos. */
 export async function markMessagesRead({ chat, messageIds: ids }: { chat: PeerReference; messageIds: number[] }) {
   const isChannel = peerKindOf(chat.id) === 'channel';
   await invokeRequest(
@@ -62,7 +62,7 @@ export async function readAllReactions({ chat }: { chat: PeerReference }) {
   return invokeUntilFinished(new Api.messages.ReadReactions({ peer: toInputPeer(chat) }));
 }
 
-/** All or nothing: a part of the counters would reset the others on the page. */
+/** Returns the counters of all messages or `undefined`: the page would reset those that are missing. */
 export async function fetchMessageViews({
   chat,
   ids,
@@ -91,7 +91,7 @@ export async function fetchMessageViews({
   return { viewsInfo, ...takePeers({ users, chats }) };
 }
 
-/** When each member read the message, by user id. */
+/** Returns when each member has read the message, by user id. */
 export async function fetchSeenBy({ chat, messageId }: { chat: PeerReference; messageId: number }) {
   const answer = await invokeRequest(
     new Api.messages.GetMessageReadParticipants({

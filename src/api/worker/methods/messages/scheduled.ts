@@ -35,7 +35,7 @@ export async function rescheduleMessage({
   );
 }
 
-/** The server's update removes them from the page, so nobody waits here. */
+/** Doesn't wait for the answer: an update of the server removes the messages from the page. */
 export async function deleteScheduledMessages({ chat, messageIds }: { chat: PeerReference; messageIds: number[] }) {
   void invokeRequest(new Api.messages.DeleteScheduledMessages({ peer: toInputPeer(chat), id: messageIds }));
 }

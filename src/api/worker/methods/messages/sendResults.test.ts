@@ -39,7 +39,7 @@ function receive(chatId: string, id: number, isScheduled = false) {
   return updates.map((update) => update['@type']);
 }
 
-test('only the sent message itself counts as known, not those with its id elsewhere', () => {
+test('only the sent message itself counts as known, not those with its id in other chats', () => {
   handleMessageSendResult(makeMessage({ id: 4.000001, chatId: CHAT_ID }), makeAnswer(5));
   expect(updates).toMatchObject([{ '@type': 'updateMessageSendSucceeded', localId: 4.000001, message: { id: 5 } }]);
   expect(receive(OTHER_CHAT_ID, 5)).toEqual(['newMessage']);
@@ -47,7 +47,7 @@ test('only the sent message itself counts as known, not those with its id elsewh
   expect(receive(CHAT_ID, 5)).toEqual(['updateMessage']);
 });
 
-test('a scheduled message hides no message that comes under the same number', () => {
+test('a new message arrives although a scheduled one has the same id', () => {
   handleMessageSendResult(makeMessage({ id: 6.000001, chatId: CHAT_ID, isScheduled: true }), makeAnswer(7));
   expect(updates).toMatchObject([{ '@type': 'updateScheduledMessageSendSucceeded' }]);
   expect(receive(CHAT_ID, 7, true)).toEqual(['updateScheduledMessage']);

@@ -11,12 +11,13 @@ import { processUpdate } from '../../updates/manager';
 import { queueUpdate } from '../../updates/queue';
 
 /**
- * Who sends takes the updates itself, behind the news that the message has been sent. A server that was too busy to answer
- * may have sent it all the same, and knows a second try by its random id.
+ * Options for requests that send messages. Their updates are processed only after the page knows that the message is
+ * sent. If a busy server doesn't answer, the request is repeated: the server recognizes it by its random id, so the
+ * message isn't sent twice.
  */
 export const SENDING_OPTIONS = { shouldIgnoreUpdates: true, shouldRetryOnTimeout: true } as const;
 
-/** Tells the page which message of the server has taken the place of the local one. */
+/** Tells the page the server's id of a message that was shown as a local one. */
 export function handleMessageSendResult(localMessage: AppMessage, answer: Api.TypeUpdates) {
   const carrier =
     answer instanceof Api.UpdateShortSentMessage
@@ -26,13 +27,13 @@ export function handleMessageSendResult(localMessage: AppMessage, answer: Api.Ty
   processUpdate(answer);
 }
 
-/** The same for several messages of one request, by their random ids. */
+/** Does the same for a request with several messages. The keys of `localMessages` are their random ids. */
 export function handleMultiSendResult(localMessages: ReadonlyMap<bigint, AppMessage>, answer: Api.TypeUpdates) {
   for (const update of 'updates' in answer ? answer.updates : []) {
     const localMessage = update instanceof Api.UpdateMessageID && localMessages.get(update.randomId);
     if (localMessage) reportSent(localMessage, update);
   }
-  // As a whole: the users and chats that it names belong to all of its updates.
+  // The answer is processed as a whole, since all of its updates share its users and chats.
   processUpdate(answer);
 }
 
@@ -52,14 +53,14 @@ function reportSent(localMessage: AppMessage, carrier: Api.UpdateShortSentMessag
       ...localMessage,
       content: { ...localMessage.content, ...('date' in carrier && takeSentContent(localMessage, carrier)) },
       id,
-      // Present without a value, so that the page clears it.
+      // The page deletes fields that are present with the value `undefined`.
       sendingState: undefined,
       ...(date && { date }),
     },
   });
 }
 
-/** What the server found in the text: links, mentions, a preview. */
+/** Takes over what the server has found in the text: links, mentions and a link preview. */
 function takeSentContent({ chatId, content }: AppMessage, sent: Api.UpdateShortSentMessage): AppMessageContent {
   const { id, entities, media } = sent;
   const storedMessage = toStoredMediaMessage(id, chatId, sent);

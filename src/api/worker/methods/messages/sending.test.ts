@@ -7,7 +7,7 @@ import type { OutgoingMessage } from '../../../../shared/localMessages/localMess
 import type { AppAttachment, AppChat, AppMessage, AppMessageContent } from '../../../../shared/types';
 
 const { server, ada, ben } = await startAccounts('ada', 'ben');
-/** The chat with Ben, as Ada has it. */
+/** The chat with Ben as Ada's page knows it. */
 const chat: AppChat = { ...(await ada.findChat('ben_harbor')), lastMessage: { id: 500 } as AppMessage };
 
 function makePhoto(fields: Partial<AppAttachment> = {}): AppAttachment {
@@ -22,7 +22,7 @@ function makeFile(fields: Partial<AppAttachment>): AppAttachment {
   return { filename: 'notes.txt', file, blobUrl: 'blob:', mimeType: 'text/plain', size: file.size, ...fields };
 }
 
-/** The message as it was shown first, as it was sent, and as Ben has it. */
+/** Returns the message as Ada's page shows it first, as it is sent, and as Ben gets it. */
 async function send(content: Partial<OutgoingMessage>) {
   expect(await ada.methods.sendMessage({ chat, ...content })).toBeUndefined();
   const { message: local } = await ada.take('newMessage');
@@ -104,12 +104,12 @@ test('a sticker that a worker has not loaded since its start is sent all the sam
   const { stickers } = (await ben.methods.fetchStickers({ stickerSetInfo: { id, accessHash } }))!;
   expect((await send({ sticker: stickers[0] })).received.content.sticker).toMatchObject({ id: stickers[0].id });
 
-  // After some hours.
+  // As after some hours, the file reference has expired.
   server.control.failNext({ request: 'messages.SendMedia', text: 'FILE_REFERENCE_EXPIRED' });
   expect((await send({ sticker: stickers[0] })).received.content.sticker).toMatchObject({ id: stickers[0].id });
 });
 
-test('a sticker, a GIF and an emoji of the morning are still good in the evening', async () => {
+test('a sticker, a GIF and an emoji can be sent although their file references have expired', async () => {
   const { methods } = ada;
   const [{ id, accessHash }] = (await methods.fetchStickerSets())!.sets;
   const [sticker] = (await methods.fetchStickers({ stickerSetInfo: { id, accessHash } }))!.stickers;
@@ -140,7 +140,7 @@ test('a draft that is written while an earlier message is on its way does not go
   const { id } = (await sending).sent;
   expect(await fetchDraft()).toBe('next');
 
-  // With its answer the server tells that the draft has gone.
+  // The answer to the message also tells that its draft is deleted.
   const [sendRequest, saveRequest] = ['messages.SendMessage', 'messages.SaveDraft'];
   const { holdNext, countHeld, releaseAnswers } = server.control;
   holdNext({ request: sendRequest });
@@ -183,7 +183,7 @@ test('an album keeps its order and goes without the photo that could not be read
   expect(sent.map(({ localId }) => localId)).toEqual([locals[0].id, locals[2].id]);
 });
 
-test('of a file that its page has left behind, the name shows that it was not sent', async () => {
+test('a file that is gone with its page is reported as not sent, with its name', async () => {
   const attachment: AppAttachment = JSON.parse(JSON.stringify(makePhoto()));
   expect(await ada.methods.sendMessage({ chat, attachment })).toMatchObject({ error: expect.any(String) });
   expect((await ada.take('newMessage')).message.content).toMatchObject({ document: { fileName: 'view.jpg' } });
@@ -216,7 +216,7 @@ test.each([
 });
 
 test('a message is marked as waiting only after a second, and as failed when the server refuses', async () => {
-  // Whatever follows in the same chat would wait for it.
+  // This message never gets an answer. Later ones in the same chat would wait for it, so it goes to another chat.
   const otherChat = await ada.findChat('clara_moss');
   server.control.ignoreNext({ request: 'messages.SendMessage' });
   void ada.methods.sendMessage({ chat: otherChat, text: 'Lost' });
@@ -243,7 +243,7 @@ test('forwarded messages keep their order and name their source; captions and au
     });
     const { message } = await ada.take('updateMessageSendSucceeded');
     expect(message.content.text).toEqual(content.text);
-    // The page removes what is present without a value.
+    // The page deletes fields that are present with the value `undefined`.
     expect(message).toHaveProperty('sendingState', undefined);
   }
 
@@ -258,9 +258,9 @@ test('forwarded messages keep their order and name their source; captions and au
   }
 });
 
-test('an edit shows at once, also to the other, and is taken back when the server refuses', async () => {
+test('an edit shows at once, also on the other side, and is undone when the server refuses', async () => {
   const { sent, received } = await send({ text: '🌊' });
-  // As it looks to a clock that is behind the server's.
+  // To a clock that is behind the server's, the message seems to come from the future.
   const message = { ...sent, date: sent.date + 5 };
   await ada.methods.editMessage({ chat, message, text: 'waves' });
   const takeEdit = () => ada.take('updateMessage', (update) => update.id === message.id && !update.message.date);

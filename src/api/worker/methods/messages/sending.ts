@@ -26,12 +26,12 @@ import { toDestinationFields } from './destination';
 import { handleMessageSendResult, handleMultiSendResult, SENDING_OPTIONS } from './sendResults';
 import { takeTurn } from './turns';
 
-/** Quick sends show no sign of waiting. */
+/** A message that is sent faster than this never gets the sign for a waiting one. */
 const PENDING_SIGN_DELAY_MS = 1000;
 
 /**
- * The page sees the message at once and hears by updates what became of it. Only of a file that could not be sent it
- * hears by the answer.
+ * Sends a message. The page gets it at once and hears by updates whether it was sent. The result is only set when the
+ * message's file could not be sent.
  */
 export async function sendMessage(
   outgoing: OutgoingMessage,
@@ -105,7 +105,7 @@ async function sendSingleMessage(
   if (answer) handleMessageSendResult(localMessage, answer);
 }
 
-/** What waited through a restart is sent before the page loads its stickers and GIFs again. */
+/** Messages that waited during a restart may contain a sticker or GIF that this worker hasn't loaded yet. */
 async function loadMissingDocument({ sticker, gif }: OutgoingMessage) {
   if (sticker && !toInputDocument(sticker)) await fetchStickers(sticker);
   if (gif && !toInputDocument(gif)) await fetchSavedGifs();
@@ -155,13 +155,13 @@ function toInputMedia(
 
 export type Forwarding = ForwardOptions & {
   fromChat: AppChat;
-  /** In the order in which they are to be sent. */
+  /** The messages are sent in this order. */
   messages: AppMessage[];
   isSilent?: boolean;
   sendAs?: AppPeer;
   withMyScore?: boolean;
   wasDrafted?: boolean;
-  /** One for each message, as in `OutgoingMessage`. */
+  /** One id for each of `messages`. They have the same purpose as in `OutgoingMessage`. */
   randomIds?: readonly string[];
   localIds?: readonly number[];
   isShown?: boolean;

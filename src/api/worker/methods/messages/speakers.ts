@@ -15,7 +15,7 @@ const ACTIONS = new Map<string, Api.TypeSendMessageAction>([
   ['playingGame', new Api.SendMessageGamePlayAction()],
 ]);
 
-/** Tells the others in the chat what the user is about to send. */
+/** Shows the other members that the user is typing, recording or sending a file. */
 export async function sendMessageAction({
   peer,
   threadId,
@@ -40,7 +40,7 @@ export async function sendMessageAction({
   );
 }
 
-/** In whose name the user may write in the chat. */
+/** Loads the identities that the user may choose for writing in the chat. */
 export async function fetchSendAs({ chat }: { chat: PeerReference }) {
   const answer = await invokeRequest(new Api.channels.GetSendAs({ peer: toInputPeer(chat) }), {
     shouldIgnoreErrors: true,

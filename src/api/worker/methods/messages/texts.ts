@@ -33,7 +33,10 @@ export async function translateText({
   return translations;
 }
 
-/** What is still missing of the text follows by updates under the same id. */
+/**
+ * Starts the transcription of a voice message. If its text isn't complete
+ * yet, the rest comes in updates with the same id.
+ */
 export async function transcribeAudio({ chat, messageId }: { chat: PeerReference; messageId: number }) {
   const answer = await invokeRequest(new Api.messages.TranscribeAudio({ peer: toInputPeer(chat), msgId: messageId }));
   if (!answer) return undefined;
@@ -51,7 +54,7 @@ export async function fetchWebPagePreview({ text: { text, entities } }: { text: 
   return answer instanceof Api.MessageMediaWebPage ? toAppWebPage(answer) : undefined;
 }
 
-/** Paid media that has been bought meanwhile arrives as an update. */
+/** Requests the current state of paid media. If it has been bought, the server sends it as an update. */
 export async function fetchExtendedMedia({ chat, ids }: { chat: PeerReference; ids: number[] }) {
   await invokeRequest(new Api.messages.GetExtendedMedia({ peer: toInputPeer(chat), id: ids }));
 }

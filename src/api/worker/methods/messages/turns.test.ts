@@ -9,8 +9,11 @@ const document = makeProtocolDocument();
 const file = new Blob(['notes']);
 const attachment = { filename: 'notes.txt', file, blobUrl: 'blob:', mimeType: 'text/plain', size: file.size };
 
-/** The page locks its screen or passes on the lead, and starts another client in the same worker later. */
-test('what was on its way when its client ended holds up nothing of the next one', async () => {
+/**
+ * Happens when the page locks its screen, or when another tab takes over:
+ * later, a new client starts in the same worker.
+ */
+test('messages that were being sent when a client ended do not delay those of the next client', async () => {
   const never = () => new Promise(() => undefined);
   const send = (groupedId: string) =>
     sendMessage({ chat: makeChat({ id: '1' }), attachment, groupedId, isOneOfSeveral: true });
@@ -26,7 +29,7 @@ test('what was on its way when its client ended holds up nothing of the next one
       return new Api.Updates({ updates: [], users: [], chats: [], date: 0, seq: 0 });
     },
   } as unknown as ParlevoxClient);
-  // The page hands over again what it was sending, and then what is new.
+  // The page sends the interrupted messages again, and then the new ones.
   await Promise.all([send('album'), send('later')]);
   expect(sent).toHaveLength(2);
 });

@@ -2,7 +2,7 @@ import { makePerClient } from '../../client';
 
 const getLastTurns = makePerClient(() => new Map<string, Promise<void>>());
 
-/** The files for a chat are uploaded side by side; each waits for those before it, so that all keep the user's order. */
+/** Files for a chat upload at the same time, but each message waits for the previous one, which keeps their order. */
 export function takeTurn<Result>(chatId: string, send: (predecessor?: Promise<void>) => Promise<Result>) {
   const lastTurns = getLastTurns();
   const predecessor = lastTurns.get(chatId);

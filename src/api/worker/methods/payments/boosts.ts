@@ -38,7 +38,7 @@ export async function fetchBoostsList({
   const answer = await invokeRequest(new Api.premium.GetBoostsList({ peer: toInputPeer(chat), offset, limit }));
   if (!answer) return undefined;
 
-  // Gift codes that nobody has used count as boosts of nobody.
+  // A boost without a user belongs to a gift code that has not been used yet.
   const boosts = answer.boosts.flatMap(({ userId, expires }) =>
     userId === undefined ? [] : [{ boosterId: peerIdOf(userId, 'user'), expires }],
   );

@@ -29,7 +29,7 @@ export async function getPaymentForm(inputInvoice: InputInvoiceReference) {
   return { form: toAppPaymentForm(form), invoice: toAppPaymentInvoice(form), users: takeUsers(form.users) };
 }
 
-/** Nothing when the server wants the order information corrected. */
+/** Checks the order information. Returns `undefined` if the user has to correct it. */
 export async function validateRequestedInfo({
   inputInvoice,
   requestInfo,
@@ -46,13 +46,13 @@ export async function validateRequestedInfo({
       save: shouldSave,
     }),
   );
-  // Some orders are accepted without an id.
+  // The server may accept an order without giving it an id.
   return answer && { id: answer.id, shippingOptions: answer.shippingOptions?.map(toAppShippingOption) };
 }
 
 type NewCard = {
   save?: boolean;
-  /** What the payment provider gave for the card; only the provider understands it. */
+  /** The provider's token for the card. Only the provider can read it. */
   data?: unknown;
 };
 
@@ -61,7 +61,10 @@ type SavedCard = {
   temporaryPassword?: string;
 };
 
-/** Tells whether the order is paid. Nothing when the user has to confirm the payment on a page of the bank. */
+/**
+ * Resolves to whether the order is paid, or to `undefined` if the user has
+ * to confirm the payment on a page of the bank.
+ */
 export async function sendPaymentForm({
   inputInvoice,
   formId,
@@ -94,12 +97,12 @@ export async function sendPaymentForm({
     queueUpdate({ '@type': 'updatePaymentVerificationNeeded', url: answer.url });
     return undefined;
   }
-  // The receipt comes in the answer only.
+  // The receipt only comes in this answer, not as an update.
   if (answer) processUpdate(answer.updates);
   return Boolean(answer);
 }
 
-/** For one that still waits for the line: what has left can't be taken back. */
+/** Cancels a payment that waits for a connection. Once it has been sent, it can't be cancelled. */
 export function cancelPayment(formId: string) {
   abortRequestGroup(nameRequestGroup(formId));
 }
@@ -118,7 +121,7 @@ export async function getReceipt(chat: PeerReference, messageId: number) {
   return receipt && { receipt: toAppPaymentReceipt(receipt), users: takeUsers(receipt.users) };
 }
 
-/** Proves for a minute that the owner of a saved card is there. */
+/** Requests a temporary password, which lets the user pay with a saved card for one minute. */
 export async function fetchTemporaryPaymentPassword(
   password: string,
 ): Promise<AppTemporaryPassword | { error: string } | undefined> {

@@ -60,7 +60,7 @@ test('an order is filled in, paid with a tip, and has a receipt', async () => {
     info: { name: 'Ada', shippingAddress: address },
   });
 
-  // The first answer may have been lost on the way. Nobody pays twice.
+  // The order is sent again, as after a lost answer, and must not be paid twice.
   expect(await methods.sendPaymentForm(order)).toBe(true);
   expect((await methods.fetchMessages({ chat: bot, threadId: CHAT_MAIN_THREAD_ID, limit: 20 }))!.messages[0].id).toBe(
     message.id,

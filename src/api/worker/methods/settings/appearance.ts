@@ -16,7 +16,7 @@ export async function fetchWallpapers() {
   return { wallpapers: dropFalsy(pictures.map(takeWallpaper)) };
 }
 
-/** Patterns are drawn over a colour and are nothing by themselves. */
+/** Patterns are only drawn on top of a colour, so they are no wallpapers by themselves. */
 function isPattern(wallpaper: Api.TypeWallPaper) {
   if (wallpaper instanceof Api.WallPaperNoFile) return false;
   const { pattern, document } = wallpaper;
@@ -43,7 +43,7 @@ export async function uploadWallpaper(file: File) {
   return wallpaper && { wallpaper };
 }
 
-/** The colours that names, replies and profiles can have, by their index. */
+/** Loads the colours for names, replies and profiles. The keys are their indexes. */
 export async function fetchPeerColors(hash = 0) {
   const answer = await invokeRequest(new Api.help.GetPeerColors({ hash }));
   if (!(answer instanceof Api.help.PeerColors)) return undefined;

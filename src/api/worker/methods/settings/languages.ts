@@ -6,7 +6,7 @@ import { toAppLangString, toAppLangStrings } from '../../builders/settings';
 import { invokeRequest } from '../../client';
 import { plainFieldsOf } from '../../plainFields';
 
-/** The server has the texts that the clients share under another code for these. */
+/** For these languages, the server keeps the texts that all clients share under another code. */
 const LANGUAGES_WITH_RAW_TEXTS = new Set(['ar', 'fa', 'id', 'ko', 'uz', 'en']);
 
 export async function fetchLanguages(): Promise<AppLanguage[] | undefined> {
@@ -14,7 +14,7 @@ export async function fetchLanguages(): Promise<AppLanguage[] | undefined> {
   return answer?.map(plainFieldsOf);
 }
 
-/** Of a text that several packs have, the first pack's counts. */
+/** Loads the texts of several packs. If they share a key, the first pack's text is used. */
 export async function fetchLangPack({
   sourceLangPacks,
   langCode,

@@ -12,7 +12,7 @@ const PEER_CLASSES = {
   broadcast: Api.InputNotifyBroadcasts,
 } as const satisfies Record<AppNotifyPeerType, unknown>;
 
-/** What holds for every chat that has no settings of its own. */
+/** Loads the settings for chats that have none of their own. */
 export async function fetchNotificationSettings(): Promise<AppDefaultNotifySettings | false> {
   const [isSilentOnSignUp, contacts, groups, broadcasts] = await Promise.all([
     invokeRequest(new Api.account.GetContactSignUpNotification()),
@@ -49,9 +49,9 @@ export function updateNotificationSettings(
   return invokeRequest(new Api.account.UpdateNotifySettings({ peer: new PEER_CLASSES[peerType](), settings }));
 }
 
-/** The chats that have settings of their own. */
+/** Loads the settings of chats that have their own. */
 export async function fetchNotificationExceptions() {
-  // The answer has the form of news, but tells what has long been so.
+  // The answer consists of updates. They aren't processed as such, because they don't tell of changes.
   const request = new Api.account.GetNotifyExceptions({ compareSound: true });
   const answer = await invokeRequest(request, { shouldIgnoreUpdates: true });
   if (!answer || !('updates' in answer)) return undefined;

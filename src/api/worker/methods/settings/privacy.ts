@@ -19,7 +19,7 @@ export async function setPrivacySettings(privacyKey: AppPrivacyKey, rules: AppIn
 
 function takeRules(answer: Api.account.PrivacyRules | undefined) {
   if (!answer) return undefined;
-  // The rules name groups by numbers that only the stored chats explain.
+  // The rules only have the ids of groups. Their kind is found in the stored chats, so these are stored first.
   const peers = takePeers(answer);
   return { ...peers, rules: toAppPrivacyRules(answer.rules) };
 }

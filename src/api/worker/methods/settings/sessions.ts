@@ -14,7 +14,7 @@ export async function fetchAuthorizations() {
   );
 }
 
-/** What is not given stays as it is. */
+/** Changes the settings of a session. Those that are left out stay as they are. */
 export async function changeSessionSettings({
   hash,
   areCallsEnabled,
@@ -36,7 +36,7 @@ export async function changeSessionSettings({
   );
 }
 
-/** Sessions that were not used for so long end by themselves. */
+/** Sets after how many days without use a session ends. */
 export async function changeSessionTtl({ days }: { days: number }) {
   return invokeRequest(new Api.account.SetAuthorizationTTL({ authorizationTtlDays: days }));
 }
@@ -45,12 +45,12 @@ export function terminateAuthorization(hash: string) {
   return invokeRequest(new Api.account.ResetAuthorization({ hash: BigInt(hash) }));
 }
 
-/** All but this one. */
+/** Ends all other sessions. */
 export function terminateAllAuthorizations() {
   return invokeRequest(new Api.auth.ResetAuthorizations());
 }
 
-/** The websites that the account has signed in to. */
+/** Loads the websites on which the user has signed in with this account. */
 export async function fetchWebAuthorizations() {
   const answer = await invokeRequest(new Api.account.GetWebAuthorizations());
   return (

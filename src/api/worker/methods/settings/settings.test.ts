@@ -11,7 +11,7 @@ import { fetchNotificationExceptions, fetchNotificationSettings, updateNotificat
 
 beforeEach(() => refillLocalDb());
 
-test('a text of the first pack counts, and a pack that fails is left out', async () => {
+test("the first pack that has a text decides it, and a pack that can't be loaded is left out", async () => {
   const makeText = (key: string, value: string) => new Api.LangPackString({ key, value });
   const packs: Record<string, Api.TypeLangPackString[]> = {
     android: [makeText('Done', 'Done'), makeText('Edit', 'Edit')],
@@ -54,7 +54,7 @@ test('countries stand in the order of the names that are shown, once for each of
   expect(phoneCodes.map(({ countryCode }) => countryCode)).toEqual(['1809', '1829', '1849', '33', '43']);
 });
 
-test('the defaults for notifications need all kinds of chats, but not the notice of new members', async () => {
+test('loading the notification defaults fails without those of a kind of chat, but not without the sign-up notice', async () => {
   const later = Math.floor(Date.now() / 1000) + 1000;
   let failing: unknown = Api.account.GetContactSignUpNotification;
   answerRequests((request) => {
@@ -85,7 +85,7 @@ test.each([
   expect(requests).toMatchObject([{ settings: { silent: isSilent, muteUntil, showPreviews: false } }]);
 });
 
-test('the exceptions are told as a list and not once more as news', async () => {
+test('exceptions are returned as a list and not also processed as updates', async () => {
   const handleNews = vi.fn();
   setAnsweredChangeHandler(handleNews);
   const channel = makeProtocolChannel();
@@ -109,7 +109,7 @@ test('the exceptions are told as a list and not once more as news', async () => 
   expect(localDb.chats['-1001234567890']).toBe(channel);
 });
 
-test('patterns are no wallpapers', async () => {
+test('patterns are left out of the wallpapers', async () => {
   const makeWallpaper = (slug: string, mimeType: string, pattern?: boolean) =>
     new Api.WallPaper({ slug, pattern, document: makeProtocolDocument({ mimeType }) });
   const wallpapers = [

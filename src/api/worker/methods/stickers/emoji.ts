@@ -20,13 +20,14 @@ export async function fetchRecentEmojiStatuses(hash = '0') {
   return { hash: answer.hash.toString(), emojiStatuses: await fetchCustomEmoji({ documentId }) };
 }
 
-/** Which emoji a word finds, as far as it changed since the given version of the table. */
+/** Loads the keywords of emoji that have changed since the given version. */
 export async function fetchEmojiKeywords({ language, fromVersion }: { language: string; fromVersion: number }) {
   const difference = await requestKeywords(language, fromVersion);
   if (!difference) return undefined;
 
   const shortened = difference.keywords.filter((entry) => entry instanceof Api.EmojiKeywordDeleted);
-  // The page replaces whole lists, and only the full table tells what is left of a shortened one.
+  // The page replaces the whole list of a keyword. The changes only name
+  // the removed emoji, so the full table is needed.
   const table = shortened.length ? await requestKeywords(language, 0) : difference;
   if (!table) return undefined;
 

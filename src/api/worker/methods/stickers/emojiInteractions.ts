@@ -5,7 +5,7 @@ import { invokeRequest } from '../../client';
 
 const INTERACTION_VERSION = 1;
 
-/** Lets the other side see the effects of taps on an animated emoji. */
+/** Shows the other side of a chat the effects of taps on an animated emoji. */
 export function sendEmojiInteraction({
   chat,
   emoticon,
@@ -15,7 +15,7 @@ export function sendEmojiInteraction({
   chat: PeerReference;
   emoticon: string;
   messageId: number;
-  /** When each tap came, in seconds after the first. */
+  /** The time of each tap, in seconds after the first one. */
   timestamps: number[];
 }) {
   const interaction = toDataJson({ v: INTERACTION_VERSION, a: timestamps.map((t) => ({ t, i: 1 })) });

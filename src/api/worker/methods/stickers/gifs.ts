@@ -49,7 +49,7 @@ export async function searchGifs({
   return { nextOffset: answer.nextOffset, gifs: takeGifs(documents) };
 }
 
-/** The bot is looked up once for each account, because its access hash is the account's own. */
+/** Finds the bot's user. It has to be looked up for each account, because access hashes differ between accounts. */
 async function findSearchBot(username: string) {
   const known = searchBotId && localDb.users[searchBotId];
   if (known) return toInputUser({ id: searchBotId!, accessHash: known.accessHash?.toString() });

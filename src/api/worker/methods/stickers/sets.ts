@@ -20,7 +20,7 @@ export async function fetchStickers({ stickerSetInfo: info }: { stickerSetInfo: 
   if (!(answer instanceof Api.messages.StickerSet)) return undefined;
 
   localDb.stickerSets[answer.set.id.toString()] = answer.set;
-  // The packs name stickers that are found by id among those just stored.
+  // `toAppStickerPacks` needs the stickers in the record store, so `toAppStickers` stores them first.
   const stickers = toAppStickers(answer.documents);
   return { set: toAppStickerSet(answer.set), stickers, packs: toAppStickerPacks(answer.packs) };
 }

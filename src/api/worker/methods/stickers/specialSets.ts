@@ -2,7 +2,7 @@ import { Api } from '../../../kordex';
 import { toAppStickerSet, toAppStickers } from '../../builders/media';
 import { invokeRequest } from '../../client';
 
-// Sets that the server keeps for a purpose of the client.
+// The server has special sets for some features of the client.
 
 export function fetchAnimatedEmojis() {
   return fetchSpecialSet(new Api.InputStickerSetAnimatedEmoji());

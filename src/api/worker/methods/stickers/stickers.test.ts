@@ -59,7 +59,7 @@ test('the page hears at once that a set was added or removed', async () => {
   ]);
 });
 
-test('nothing is asked about a document that the worker has never seen', async () => {
+test('no request is sent for a document that is not in the record store', async () => {
   const requests = answerRequests(() => true);
   const unknown = { id: '404' };
   await faveSticker({ sticker: unknown });
@@ -100,7 +100,7 @@ test('a word that lost an emoji keeps the others', async () => {
     keywords: { cat: ['🐈'], fax: [] },
   });
 
-  // Without the full table the page must stay at its version, and ask again.
+  // If the full table can't be loaded, the page has to keep its version and ask again later.
   answerRequests((request) => {
     if ((request as Api.messages.GetEmojiKeywordsDifference).fromVersion) return makeTable(changes);
     throw new Error('INTERNAL');

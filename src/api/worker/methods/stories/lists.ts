@@ -9,7 +9,7 @@ import { takePeers } from '../answeredPeers';
 
 const STORY_LIST_LIMIT = 100;
 
-/** The people with active stories, page by page: each answer's state leads to the next page. */
+/** Loads a page of people with active stories. `stateHash` comes from the answer with the previous page. */
 export async function fetchAllStories({
   stateHash,
   isFirstRequest = false,
@@ -57,7 +57,7 @@ export async function fetchPeerStories({ peer }: { peer: PeerReference }) {
   return { ...takePeers(answer), stories: takeStories(peer.id, stories), lastReadStoryId: maxReadId };
 }
 
-/** A story that the server doesn't give any more counts as deleted. */
+/** Loads stories by their ids. Those missing in the answer count as deleted. */
 export async function fetchPeerStoriesByIds({ peer, ids }: { peer: PeerReference; ids: number[] }) {
   const request = new Api.stories.GetStoriesByID({ peer: toInputPeer(peer), id: ids });
   const answer = toStoryPage(peer.id, await invokeRequest(request));
@@ -77,7 +77,7 @@ export async function fetchPeerPinnedStories({ peer, offsetId }: { peer: PeerRef
   return toStoryPage(peer.id, await invokeRequest(request));
 }
 
-/** The account's own stories, or a channel's, with those whose time is over. */
+/** Loads all stories of the account or of a channel, including expired ones. */
 export async function fetchStoriesArchive({ peer, offsetId }: { peer: PeerReference; offsetId?: number }) {
   const request = new Api.stories.GetStoriesArchive({
     peer: toInputPeer(peer),
@@ -91,7 +91,7 @@ function toStoryPage(peerId: string, answer: Api.stories.Stories | undefined) {
   return answer && { ...takePeers(answer), stories: takeStories(peerId, answer.stories) };
 }
 
-/** Keeps the media of the stories and gives the records by id. */
+/** Stores the media of the stories and returns their records by id. */
 function takeStories(peerId: string, stories: readonly Api.TypeStoryItem[]) {
   const byId: Record<number, AppStory> = {};
   for (const story of stories) {

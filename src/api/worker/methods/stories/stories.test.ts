@@ -33,7 +33,7 @@ test('the ribbon comes page by page, and hidden people stand apart', async () =>
   expect(Object.keys(await fetchRibbon(ada, true))).toEqual([peer.id]);
 });
 
-test('an author sees who looked and reacted, narrows the circle and deletes', async () => {
+test('an author sees views and reactions, restricts who can see a story and deletes it', async () => {
   const { methods } = ada;
   const peer = ada.currentUser;
   const { stories } = (await methods.fetchPeerStories({ peer }))!;

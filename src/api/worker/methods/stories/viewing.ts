@@ -7,12 +7,12 @@ import { invokeRequest } from '../../client';
 
 type StoryPlace = { peer: PeerReference; storyId: number };
 
-/** For stories whose time is over: these count views and know no read mark. */
+/** Counts a view of an expired story. Such stories can't be marked as read. */
 export function viewStory({ peer, storyId }: StoryPlace) {
   return invokeRequest(new Api.stories.IncrementStoryViews({ peer: toInputPeer(peer), id: [storyId] }));
 }
 
-/** Marks this story and the peer's earlier ones. */
+/** Marks this story and all earlier ones of the same peer as read. */
 export function markStoryRead({ peer, storyId }: StoryPlace) {
   return invokeRequest(new Api.stories.ReadStories({ peer: toInputPeer(peer), maxId: storyId }));
 }
@@ -43,7 +43,7 @@ export function toggleStoriesHidden({ peer, isHidden }: { peer: PeerReference; i
   return invokeRequest(new Api.stories.TogglePeerStoriesHidden({ peer: toInputPeer(peer), hidden: isHidden }));
 }
 
-/** Without a reaction the account takes its own back. */
+/** Reacts to a story. Without `reaction`, the account's reaction is removed. */
 export function sendStoryReaction({
   peer,
   storyId,
@@ -61,7 +61,7 @@ export function sendStoryReaction({
   );
 }
 
-/** Hides from the authors that the account has looked, in the past minutes or in those to come. */
+/** Hides views of stories from their authors: those of the past minutes, of the next minutes, or both. */
 export function activateStealthMode({ isForPast, isForFuture }: { isForPast?: boolean; isForFuture?: boolean }) {
   return invokeRequest(new Api.stories.ActivateStealthMode({ past: isForPast, future: isForFuture }), {
     shouldReturnTrue: true,

@@ -8,7 +8,7 @@ const BLOCKED_USERS_LIMIT = 100;
 
 type Blocking = {
   user: PeerReference;
-  /** The user may go on writing and only misses the own stories. */
+  /** Hides only the account's stories from the user, who can still write messages. */
   isOnlyStories?: boolean;
 };
 

@@ -21,7 +21,7 @@ export async function fetchContactList() {
   };
 }
 
-/** Without a `userId`, nobody has the phone number. */
+/** Adds a contact by phone number. If the result has no `userId`, no account has this number. */
 export async function importContact({
   phone = '',
   firstName = '',
@@ -36,14 +36,14 @@ export async function importContact({
   if (!answer?.imported.length) return answer && {};
 
   const userId = peerIdOf(answer.imported[0].userId, 'user');
-  // Whoever was found by a number may be new to the page too.
+  // The page may not know the user yet.
   saveEntities(answer.users);
   const chat = toAppChat(answer.users[0]);
   if (chat) queueUpdate({ '@type': 'updateChat', id: userId, chat, noTopChatsRequest: true });
   return { userId };
 }
 
-/** Adds a contact or renames one. */
+/** Adds a contact or changes its name. */
 export function updateContact({
   id,
   accessHash,
@@ -76,7 +76,7 @@ export async function deleteContact({ id, accessHash }: PeerReference) {
   return isDone;
 }
 
-/** The given users are all the close friends from now on. */
+/** Replaces the list of close friends. */
 export function saveCloseFriends(userIds: string[]) {
   const id = userIds.map((userId) => protocolIdOf(userId, 'user'));
   return invokeRequest(new Api.contacts.EditCloseFriends({ id }), { shouldReturnTrue: true });

@@ -38,7 +38,7 @@ export async function fetchUsers({ users }: { users: PeerReference[] }) {
   return toAppUsersAndStatuses(answer);
 }
 
-/** Goes on below the given chat, the last one of the page before. */
+/** Loads the groups shared with a user. `maxId` is the last chat of the previous page. */
 export async function fetchCommonChats(userId: string, accessHash?: string, maxId?: string) {
   const answer = await invokeRequest(
     new Api.messages.GetCommonChats({

@@ -3,7 +3,7 @@ import { toProtocolEmojiStatus } from '../../builders/input/inputObjects';
 import { invokeRequest } from '../../client';
 import { addEntitiesToLocalDb } from '../../localDb';
 
-/** A text left out clears its field. */
+/** Changes the account's profile. Texts that are left out become empty. */
 export async function updateProfile({
   firstName = '',
   lastName = '',
@@ -20,7 +20,7 @@ export async function updateProfile({
   return true;
 }
 
-/** With a date, in seconds, the status ends by itself. */
+/** Sets the emoji status. `expires`, in seconds, is the date at which it ends. */
 export function updateEmojiStatus(emojiStatus: { id: string }, expires?: number) {
   const request = new Api.account.UpdateEmojiStatus({ emojiStatus: toProtocolEmojiStatus(emojiStatus, expires) });
   return invokeRequest(request, { shouldReturnTrue: true });
@@ -30,7 +30,7 @@ export async function updateIsOnline(isOnline: boolean) {
   await invokeRequest(new Api.account.UpdateStatus({ offline: !isOnline }));
 }
 
-/** The two letters of the country that the account seems to be in. */
+/** Returns the two-letter code of the country that the account seems to be in. */
 export async function fetchNearestCountry() {
   const answer = await invokeRequest(new Api.help.GetNearestDc());
   return answer?.country;

@@ -15,7 +15,7 @@ const PHOTOS_LIMIT = 40;
 
 type StoredPhoto = Pick<AppPhoto, 'id'>;
 
-/** The former photos of a chat are found in the messages that tell of their change. */
+/** Loads earlier profile photos. Those of a chat are found in its messages about changed photos. */
 export async function fetchProfilePhotos(user?: PeerReference, chat?: PeerReference) {
   if (user) {
     const answer = await loadUserPhotos(user);
@@ -37,10 +37,10 @@ function takePhoto(photo: Api.TypePhoto) {
   return toAppPhoto(photo);
 }
 
-/** Shows an earlier photo again; without one, the current photo goes. */
+/** Makes an earlier photo the current one. Without `photo`, removes the current one. */
 export async function updateProfilePhoto(photo?: StoredPhoto, isFallback?: boolean) {
   const id = photo ? toInputPhoto(photo) : new Api.InputPhotoEmpty();
-  // A photo that can't be named must not be taken for none.
+  // The photo isn't in the record store. An empty photo in its place would delete the current one.
   if (!id) return undefined;
   return takeNewPhoto(await invokeRequest(new Api.photos.UpdateProfilePhoto({ id, fallback: isFallback })));
 }
@@ -58,7 +58,7 @@ function takeNewPhoto(answer: Api.photos.Photo | undefined) {
   return photo && { users: takeUsers(answer.users), photo };
 }
 
-/** Suggests a photo to a contact, or sets one that only this account sees. Without a file the latter goes. */
+/** Suggests a photo to a contact, or sets one that only this account sees. Without a file, the latter is removed. */
 export async function uploadContactProfilePhoto({
   file,
   isSuggest,

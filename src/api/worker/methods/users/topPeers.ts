@@ -5,7 +5,7 @@ import { getOwnUserId } from '../../ownUser';
 import { peerIdOfPeer } from '../../peerIds';
 import { takeUsers } from '../answeredPeers';
 
-/** The people whom the account writes to most. */
+/** Loads the people to whom the account writes most. */
 export async function fetchTopUsers() {
   const top = await fetchTopPeers({ correspondents: true });
   return top && withoutSelf(top);
@@ -27,7 +27,7 @@ async function fetchTopPeers(category: { correspondents?: boolean; botsInline?: 
   if (!(answer instanceof Api.contacts.TopPeers)) return undefined;
 
   const usersById = indexByKey(takeUsers(answer.users), 'id');
-  // The users come in any order; only the list of peers is sorted.
+  // Only the list of peers is sorted by frequency, not the list of users.
   const peers = answer.categories.flatMap((listed) => listed.peers);
   const users = dropFalsy(peers.map(({ peer }) => usersById[peerIdOfPeer(peer)]));
   return { ids: users.map(({ id }) => id), users };

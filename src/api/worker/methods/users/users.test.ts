@@ -28,7 +28,7 @@ test('a contact gets a name of its own, and leaves the list again', async () => 
   expect(await ada.methods.importContact({ phone: '100' })).toEqual({});
 });
 
-test('a text left out of the profile goes', async () => {
+test('updating the profile deletes texts that are left out', async () => {
   const { updateProfile, fetchFullUser } = ada.methods;
   await updateProfile({ firstName: 'Ada', lastName: 'Winter', about: 'Back soon' });
   expect(await fetchFullUser(ada.currentUser)).toMatchObject({ fullInfo: { bio: 'Back soon' } });
@@ -44,12 +44,12 @@ test('others see the new photo, and that the last one is gone', async () => {
     photos: [{ id: photo.id }, { id: formerId }],
   });
 
-  // A photo that the worker has never seen must not be taken for the wish to have none.
+  // This photo isn't in the record store. The request must fail, and not delete the current photo.
   expect(await ada.methods.updateProfilePhoto({ id: '1' })).toBeUndefined();
   expect(await ben.methods.fetchFullUser(adaForBen)).toMatchObject({ user: { avatarHash: photo.id } });
 
   await ada.methods.fetchProfilePhotos(ada.currentUser);
-  // After some hours.
+  // As after some hours, the file reference has expired.
   server.control.failNext({ request: 'photos.UpdateProfilePhoto', text: 'FILE_REFERENCE_EXPIRED' });
   expect(await ada.methods.updateProfilePhoto({ id: formerId })).toMatchObject({ photo: { id: formerId } });
   expect(await ada.methods.deleteProfilePhotos([photo, { id: formerId }])).toBe(true);

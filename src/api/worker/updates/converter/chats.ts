@@ -64,7 +64,7 @@ function toChannelUpdates(channelId: bigint, entities: Entities): AppUpdate[] {
   const id = peerIdOf(channelId, 'channel');
   if (!entities.length) return [{ '@type': 'resetMessages', id }];
 
-  // The list belongs to the whole container, which can tell of several channels.
+  // The list belongs to the whole container, whose updates may be about several channels.
   const channel = entities.find(
     (entity): entity is Api.Channel | Api.ChannelForbidden =>
       (entity instanceof Api.Channel || entity instanceof Api.ChannelForbidden) && entity.id === channelId,

@@ -26,7 +26,7 @@ afterEach(() => {
   vi.useRealTimers();
 });
 
-/** What the page is told, without the names of things that no test looks at. */
+/** Returns the updates for the page, without those that no test needs. */
 function convert(update: IncomingUpdate, entities?: Entities) {
   queueUpdate.mockReset();
   convertUpdate(Object.assign(update, { _entities: entities }));
@@ -53,9 +53,9 @@ test.each([
   ['sent in a chat that nobody named', undefined, postOf(500), 'updateMessage'],
   ['sent through a bot', CHAT_ID, postOf(500, { viaBotId: 9n }), 'newMessage'],
   ['that reports a change', CHAT_ID, serviceOf(new Api.MessageActionPinMessage()), 'newMessage'],
-])('of a message %s the page hears as it should', (_, sentIn, update, name) => {
+])('the page gets the right update about a message %s', (_, sentIn, update, name) => {
   confirmSentMessage(500, sentIn);
-  // The server's own confirmation names no chat, and must not make the message count everywhere.
+  // This confirmation of the server doesn't name the chat. It must not mark messages with this id in all chats as sent.
   convert(new Api.UpdateMessageID({ id: 500, randomId: 1n }));
   expect(convert(update)).toMatchObject([{ '@type': name, id: 500, chatId: CHAT_ID }]);
 });
@@ -67,7 +67,7 @@ test('a scheduled message that became a text is no large emoji any more', () => 
   expect(update).toHaveProperty('message.emojiOnlyCount', undefined);
 });
 
-test('people are told of once for all updates of a container, and before the first', () => {
+test('users and chats of a container are sent once, before its first update', () => {
   const entities = [new Api.User({ id: 5n, firstName: 'Ann' }), makeProtocolChannel({ id: CHANNEL_ID })];
   expect(convert(postOf(1), entities).map((update) => update['@type'])).toEqual([
     'updateUser',
@@ -104,7 +104,7 @@ test.each([
   expect(localDb.chats[CHAT_ID]?.photo).toBeInstanceOf(isPhoto ? Api.ChatPhoto : Api.ChatPhotoEmpty);
 });
 
-test('posts that nobody stored are deleted a moment later: they may have been sent just now', () => {
+test('posts that are not in the record store are deleted a moment later: they may have been sent just now', () => {
   convert(serviceOf(new Api.MessageActionChatEditPhoto({ photo }), 2));
   const deletion = { channelId: CHANNEL_ID, messages: [1, 2, 3], pts: 3, ptsCount: 3 };
   expect(convert(new Api.UpdateDeleteChannelMessages(deletion))).toEqual([
@@ -157,7 +157,7 @@ test.each([
   for (const update of updates) expect(update).toMatchObject({ id: CHAT_ID });
 });
 
-test('the bar above a chat changes with its settings, and with them whom the account knows', () => {
+test('new settings of a chat change the bar above it, and who is a contact', () => {
   const users = [new Api.User({ id: 5n, contact: true }), new Api.User({ id: 8n })];
   const settings = new Api.PeerSettings({ reportSpam: true });
   expect(

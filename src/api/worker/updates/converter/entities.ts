@@ -5,7 +5,7 @@ import { addEntitiesToLocalDb } from '../../localDb';
 import { queueUpdate } from '../queue';
 import type { Entities } from '../types';
 
-/** All updates of a container share one list, which needs to be told once only. */
+/** Lists that the page has already got. All updates of a container share one list. */
 const savedLists = new WeakSet<Entities>();
 
 export function saveEntities(entities: Entities) {

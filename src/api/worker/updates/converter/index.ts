@@ -35,7 +35,7 @@ const converters: Converters = {
   ...storyConverters,
 };
 
-/** These name users and chats that the page may not know yet. */
+/** Updates that may contain users and chats that the page doesn't know yet. */
 const KINDS_WITH_ENTITIES: ReadonlySet<IncomingUpdate['className']> = new Set([
   'UpdateNewMessage',
   'UpdateNewScheduledMessage',
@@ -51,7 +51,7 @@ const KINDS_WITH_ENTITIES: ReadonlySet<IncomingUpdate['className']> = new Set([
   'UpdateStory',
 ] as const);
 
-/** Tells the page what one update of the server changes. */
+/** Sends the page the changes that an update of the server contains. */
 export function convertUpdate(update: IncomingUpdate) {
   const { className, _entities: entities } = update;
   const converter = converters[className] as ((update: IncomingUpdate, entities?: Entities) => unknown) | undefined;

@@ -8,7 +8,7 @@ import { addPhotoToLocalDb, localDb } from '../../localDb';
 import { getOwnUserId } from '../../ownUser';
 import { peerIdOf, peerIdOfPeer } from '../../peerIds';
 
-/** What a service message changes beside the list of messages. */
+/** Returns the change that a service message means, such as a new title of the chat. */
 export function toActionUpdate(message: Api.TypeMessage): AppUpdate | undefined {
   if (!(message instanceof Api.MessageService)) return undefined;
 
@@ -53,7 +53,7 @@ function toPaymentUpdate({ peerId, replyTo }: Api.MessageService, action: Api.Me
   return {
     '@type': 'updatePaymentStateCompleted',
     slug: action.invoiceSlug,
-    // With tip and shipping, which the invoice does not know.
+    // The amount with tip and shipping, which the invoice doesn't include.
     amount: Number(action.totalAmount) || undefined,
     ...(invoice?.replyToMsgId && {
       chatId: peerIdOfPeer(invoice.replyToPeerId ?? peerId),
@@ -79,7 +79,7 @@ function toPhotoUpdate(id: string, photo: Api.TypePhoto): AppUpdate | undefined 
 
 function storeChatPhoto(chatId: string, photo: Api.TypeChatPhoto) {
   const chat = localDb.chats[chatId];
-  // Other tabs learn of a change only when the object is written again.
+  // The chat is assigned again, since other tabs only hear of assigned records.
   if (chat) localDb.chats[chatId] = Object.assign(chat, { photo });
 }
 

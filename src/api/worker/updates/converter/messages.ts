@@ -23,7 +23,8 @@ import { setTimer } from '../../surroundings';
 import { queueUpdate } from '../queue';
 import type { Converters } from './types';
 
-// A message can be deleted right after it was sent, when the page has it under its local id still.
+// When a message is deleted right after it was sent, the page may still know it
+// by its local id. The deletion waits for that.
 const UNKNOWN_DELETION_DELAY_MS = 1000;
 
 const CONTENTS_READ = { hasUnreadMention: false, isMediaUnread: false };

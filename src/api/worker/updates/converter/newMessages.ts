@@ -21,7 +21,8 @@ export const newMessageConverters: Converters = {
     if (!record) return undefined;
     const { id, chatId } = record;
     const name = isMessageSentHere(id, scheduledListIdOf(chatId)) ? 'updateScheduledMessage' : 'newScheduledMessage';
-    // The server tells of a changed one as of a new one.
+    // The server sends this update for edited messages as well. The page's
+    // old values of these fields have to be deleted.
     const changed = { ...CLEARED_BY_EDIT, ...record };
     return [toThreadInfoUpdate([message]), { '@type': name, id, chatId, message: changed }, toActionUpdate(message)];
   },
@@ -48,14 +49,17 @@ export const newMessageConverters: Converters = {
   UpdateEditChannelMessage: ({ message }) => toEditUpdates(message),
 };
 
-/** What an edit can take away; the page keeps what an update leaves out. */
+/** Fields that an edit can remove. The page keeps fields that an update doesn't have, so these become `undefined`. */
 const CLEARED_BY_EDIT: Partial<AppMessage> = {
   emojiOnlyCount: undefined,
   inlineButtons: undefined,
   reactions: undefined,
 };
 
-/** The answered message may be deleted, or the forwarded one edited, before the server learns of ours. */
+/**
+ * The local message may have had these fields, but not the sent one: the answered message may
+ * have been deleted, or the forwarded one edited.
+ */
 const CLEARED_BY_SENDING: Partial<AppMessage> = { emojiOnlyCount: undefined, replyInfo: undefined };
 
 function toNewMessageUpdates(message: Api.TypeMessage): (AppUpdate | undefined)[] {
@@ -83,7 +87,7 @@ function toEditUpdates(message: Api.TypeMessage): (AppUpdate | undefined)[] {
   ];
 }
 
-/** Keeps what later downloads need, and gives the page's record. */
+/** Stores what later downloads need and returns the record for the page. */
 function takeMessage(message: Api.TypeMessage): AppMessage | undefined {
   if (message instanceof Api.MessageEmpty) {
     if (isDebugLogEnabled()) console.error('Unexpected update:', message.className);
@@ -101,7 +105,10 @@ function isReplyDemanded(message: Api.TypeMessage) {
   );
 }
 
-/** Whoever sent the message knows its chat and has registered both; this is for the others. */
+/**
+ * Remembers that the message was sent from here. The code that sent it has also
+ * remembered its chat, if it knows the message.
+ */
 function rememberSentMessage({ id }: { id: number }) {
   confirmSentMessage(id);
   return undefined;

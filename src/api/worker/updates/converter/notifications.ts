@@ -10,10 +10,10 @@ import { queueUpdate } from '../queue';
 import type { Converters } from './types';
 
 const MUTED_FOR_EVER = MAX_INT_32;
-/** Some 25 days, in whole seconds. A timer for more fires at once. */
+/** About 25 days. Browsers run a timer for a longer time at once. */
 const LONGEST_TIMER_MS = 2_147_483_000;
 
-/** The timer of each muted chat and topic; gives its cancel. */
+/** For each muted chat and topic, the function that cancels its timer. */
 const pendingUnmutes = new Map<string, () => void>();
 
 export const notificationConverters: Converters = {
@@ -42,7 +42,7 @@ function peerTypeOf(peer: Api.NotifyUsers | Api.NotifyChats | Api.NotifyBroadcas
   return peer instanceof Api.NotifyChats ? 'group' : 'broadcast';
 }
 
-/** Tells the page when the chat is heard again. A new call for the same chat replaces the last. */
+/** Tells the page when the mute of a chat ends. Replaces the chat's last timer. */
 export function scheduleChatUnmute(chatId: string, muteUntil = 0) {
   scheduleUnmute(chatId, muteUntil, { '@type': 'updateNotifyExceptions', chatId, isMuted: false });
 }
@@ -65,7 +65,7 @@ function scheduleUnmute(key: string, muteUntil: number, update: AppUpdate) {
   pendingUnmutes.set(key, setTimer(look, Math.min(restMs, LONGEST_TIMER_MS)));
 }
 
-/** Takes over from a worker that has gone. A mute may have ended while nobody was there to tell. */
+/** Starts the timers for mutes that the page knows from an earlier worker. Some may have ended since. */
 export function replaceUnmutes(mutes: readonly TimedMute[] = []) {
   cancelUnmutes();
   for (const { chatId, topicId, muteUntil } of mutes) {

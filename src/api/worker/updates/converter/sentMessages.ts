@@ -1,10 +1,13 @@
-/** Scheduled messages are counted apart: one of them can have the id of a message in the same chat. */
+/** Scheduled messages need a key of their own, since they can have the same ids as other messages of the chat. */
 export const scheduledListIdOf = (chatId: string) => `${chatId} scheduled`;
 
-/** Chats by the ids of messages that this client sent. No chat stands for an unknown one: any may be meant. */
+/**
+ * For each id of a message that this client has sent, the chats it was
+ * sent to. An empty set stands for an unknown chat.
+ */
 const chatIdsByMessageId = new Map<number, Set<string>>();
 
-/** The server will tell of the message as of a new one, which the page has already. */
+/** Remembers that the page already has the message. The server will send it again as a new one. */
 export function confirmSentMessage(id: number, chatId?: string) {
   const chatIds = chatIdsByMessageId.get(id) ?? new Set();
   if (chatId) chatIds.add(chatId);

@@ -4,7 +4,10 @@ import type { Api } from '../../../kordex';
 import { threadInfoOf } from '../../builders/messages/messageHeaders';
 import { queueUpdate } from '../queue';
 
-/** Tells how many replies the messages have. Every loaded message passes here, else its comments go uncounted. */
+/**
+ * Tells the page how many replies the messages have. Has to be called for all
+ * loaded messages, or their comments show no count.
+ */
 export function emitThreadInfoUpdates(messages: readonly Api.TypeMessage[]) {
   const update = toThreadInfoUpdate(messages);
   if (update) queueUpdate(update);

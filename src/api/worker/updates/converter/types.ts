@@ -3,10 +3,10 @@ import type { Entities, IncomingUpdate } from '../types';
 
 type UpdateNamed<Name> = Extract<IncomingUpdate, { className: Name }>;
 
-/** What the page is told, in this order. */
+/** The updates for the page, in this order. */
 type Converted = AppUpdate | (AppUpdate | undefined)[] | undefined;
 
-/** By class name: what becomes of each kind of update. */
+/** For each class of the server's updates, the function that converts it. */
 export type Converters = {
   [Name in IncomingUpdate['className']]?: (update: UpdateNamed<Name>, entities?: Entities) => Converted;
 };

@@ -33,7 +33,7 @@ function toTypingUpdate(id: string, update: Api.UpdateUserTyping | Api.UpdateCha
   );
 }
 
-/** The other user's client wrote this text, and it can be anything. */
+/** The text comes from another user's client, so it may contain anything. */
 function readInteractionTimes(text: string): number[] | undefined {
   try {
     const times: unknown[] = JSON.parse(text).a.map(({ t }: { t: unknown }) => t);

@@ -50,7 +50,7 @@ export const userConverters: Converters = {
   UpdatePeerSettings: ({ peer, settings }, entities) =>
     entities && [
       ...entities.filter((entity) => entity instanceof Api.User).map(toContactUpdate),
-      // The bar above the messages belongs to the chat, be it a person's or a group's.
+      // The bar above the messages is part of the chat, also in a private chat.
       {
         '@type': 'updateChat',
         id: peerIdOfPeer(peer),
