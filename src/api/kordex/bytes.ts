@@ -48,9 +48,23 @@ export function readBufferFromBigInt(
   return toBytes(value, length, isLittle);
 }
 
+/** Reads a number as ids and nonces are written. */
+export function fromSignedLittleBuffer(bytes: Uint8Array): bigint {
+  return readBigIntFromBuffer(bytes, true, true);
+}
+
 /** Two's complement; also takes the unsigned reading of the same bytes. */
 export function toSignedLittleBuffer(value: bigint | number, length: number): Uint8Array<ArrayBuffer> {
   return toBytes(BigInt(value), length, true);
+}
+
+/** Reads a number with its most significant byte first, as those are written from which keys are computed. */
+export function fromBigEndianBuffer(bytes: Uint8Array): bigint {
+  return readBigIntFromBuffer(bytes, false);
+}
+
+export function toBigEndianBuffer(value: bigint, length: number): Uint8Array<ArrayBuffer> {
+  return readBufferFromBigInt(value, length, false);
 }
 
 /** Most significant byte first, without leading zeros. */

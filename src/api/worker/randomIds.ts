@@ -9,5 +9,5 @@ export function randomLong(): bigint {
 export const toRandomId = (text: string | undefined) => (text ? BigInt(text) : randomLong());
 
 export function randomInt(): number {
-  return Number(helpers.readBigIntFromBuffer(helpers.generateRandomBytes(4), true, true));
+  return Number(helpers.fromSignedLittleBuffer(helpers.generateRandomBytes(4)));
 }

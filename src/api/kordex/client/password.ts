@@ -1,4 +1,4 @@
-import { bigIntMod, bufferXor, concatBytes, modExp, readBigIntFromBuffer, readBufferFromBigInt } from '../bytes';
+import { bigIntMod, bufferXor, concatBytes, fromBigEndianBuffer, modExp, toBigEndianBuffer } from '../bytes';
 import { sha256Sync } from '../crypto/hashes';
 import { pbkdf2 } from '../crypto/service';
 import { EmailUnconfirmedError } from '../errors';
@@ -35,8 +35,8 @@ export async function computeCheck(
   const { g, salt1, salt2 } = algorithm;
   const x = await computePasswordHash(algorithm, password);
   if (!isKnownGroup(algorithm)) throw new Error('bad /g in password');
-  const p = toNumber(algorithm.p);
-  const serverValue = toNumber(state.srp_B ?? new Uint8Array());
+  const p = fromBigEndianBuffer(algorithm.p);
+  const serverValue = fromBigEndianBuffer(state.srp_B ?? new Uint8Array());
   if (serverValue <= 0n || serverValue >= p) throw new Error('bad b in check');
 
   const pBytes = toNumberBytes(p);
@@ -49,7 +49,7 @@ export async function computeCheck(
   let ownValue: bigint;
   let u: bigint;
   do {
-    a = toNumber(randomBytes(NUMBER_BYTES));
+    a = fromBigEndianBuffer(randomBytes(NUMBER_BYTES));
     ownValue = modExp(BigInt(g), a, p);
     u = isSafeGroupValue(ownValue) ? hashToNumber(toNumberBytes(ownValue), serverBytes) : 0n;
   } while (u === 0n);
@@ -68,7 +68,7 @@ export async function computeCheck(
 export async function computeDigest(algorithm: Algorithm, password: string): Promise<Uint8Array<ArrayBuffer>> {
   if (!isKnownGroup(algorithm)) throw new Error('bad p/g in password');
   const x = await computePasswordHash(algorithm, password);
-  return toNumberBytes(modExp(BigInt(algorithm.g), x, toNumber(algorithm.p)));
+  return toNumberBytes(modExp(BigInt(algorithm.g), x, fromBigEndianBuffer(algorithm.p)));
 }
 
 /** Sets, changes, removes or checks the account's password. */
@@ -161,13 +161,9 @@ function hash(...parts: Uint8Array[]): Uint8Array {
 }
 
 function hashToNumber(...parts: Uint8Array[]): bigint {
-  return toNumber(hash(...parts));
-}
-
-function toNumber(bytes: Uint8Array): bigint {
-  return readBigIntFromBuffer(bytes, false, false);
+  return fromBigEndianBuffer(hash(...parts));
 }
 
 function toNumberBytes(value: bigint): Uint8Array<ArrayBuffer> {
-  return readBufferFromBigInt(value, NUMBER_BYTES, false, false);
+  return toBigEndianBuffer(value, NUMBER_BYTES);
 }

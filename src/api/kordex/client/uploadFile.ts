@@ -1,4 +1,4 @@
-import { readBigIntFromBuffer } from '../bytes';
+import { fromSignedLittleBuffer } from '../bytes';
 import { Api, type TlRequest } from '../tl';
 import { getUploadPartSize } from '../utils';
 import {
@@ -37,7 +37,7 @@ export async function uploadFile(
 ): Promise<Api.InputFile | Api.InputFileBig> {
   const { name, size } = file;
   const pools = client.transferPools.uploads;
-  const id = readBigIntFromBuffer(client.surroundings.randomBytes(8), true, true);
+  const id = fromSignedLittleBuffer(client.surroundings.randomBytes(8));
   const isBig = size > BIG_FILE_SIZE;
   const partSize = getUploadPartSize(size) * 1024;
   const partCount = Math.ceil(size / partSize);

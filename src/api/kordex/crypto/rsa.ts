@@ -1,4 +1,4 @@
-import { bufferXor, concatBytes, modExp, readBigIntFromBuffer, readBufferFromBigInt } from '../bytes';
+import { bufferXor, concatBytes, fromBigEndianBuffer, modExp, toBigEndianBuffer } from '../bytes';
 import type { ServerPublicKey } from '../serverProfile';
 import type { Random } from '../surroundings';
 import { sha256Sync } from './hashes';
@@ -26,8 +26,8 @@ export function encryptForServer(
     const withHash = concatBytes(reversed, sha256Sync(concatBytes(key, padded)));
     const encrypted = new IgeCipher(key, new Uint8Array(32)).encryptIge(withHash);
     const hiddenKey = bufferXor(key, sha256Sync(encrypted));
-    const value = readBigIntFromBuffer(concatBytes(hiddenKey, encrypted), false, false);
-    if (value < modulus) return readBufferFromBigInt(modExp(value, BigInt(e), modulus), MODULUS_BYTES, false, false);
+    const value = fromBigEndianBuffer(concatBytes(hiddenKey, encrypted));
+    if (value < modulus) return toBigEndianBuffer(modExp(value, BigInt(e), modulus), MODULUS_BYTES);
     onRetry();
   }
   return undefined;

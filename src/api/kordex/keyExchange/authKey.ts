@@ -1,4 +1,4 @@
-import { equalBytes, readBigIntFromBuffer, toSignedLittleBuffer } from '../bytes';
+import { equalBytes, fromSignedLittleBuffer, readBigIntFromBuffer, toSignedLittleBuffer } from '../bytes';
 import { sha1Sync } from '../crypto/hashes';
 
 type Waiter = () => void;
@@ -73,7 +73,7 @@ export class AuthKey {
     data.set(toSignedLittleBuffer(newNonce, 32));
     data[32] = number;
     data.set(toSignedLittleBuffer(this.#auxHash, 8), 33);
-    return readBigIntFromBuffer(sha1Sync(data).subarray(4, 20), true, true);
+    return fromSignedLittleBuffer(sha1Sync(data).subarray(4, 20));
   }
 
   equals(other: unknown): boolean {
@@ -84,8 +84,8 @@ export class AuthKey {
   #take(key: Uint8Array, hash: Uint8Array) {
     this.#key = key;
     this.#hash = hash;
-    this.#auxHash = readBigIntFromBuffer(hash.subarray(0, 8), true, false);
-    this.#keyId = readBigIntFromBuffer(hash.subarray(12, 20), true, false);
+    this.#auxHash = readBigIntFromBuffer(hash.subarray(0, 8));
+    this.#keyId = readBigIntFromBuffer(hash.subarray(12, 20));
     for (const finish of this.#waiters) finish();
     this.#waiters.clear();
   }

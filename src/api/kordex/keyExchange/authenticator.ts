@@ -1,10 +1,11 @@
 import {
   concatBytes,
+  fromBigEndianBuffer,
+  fromSignedLittleBuffer,
   generateKeyDataFromNonce,
   getByteArray,
   modExp,
-  readBigIntFromBuffer,
-  readBufferFromBigInt,
+  toBigEndianBuffer,
   toSignedLittleBuffer,
 } from '../bytes';
 import { PqFactorizer } from '../crypto/factorisation';
@@ -48,11 +49,11 @@ export async function doAuthentication(
   const serverHalf = await readServerHalf(parameters, nonces, newNonce, log);
   const timeOffset = serverHalf.serverTime - Math.floor(surroundings.now() / 1000);
 
-  const b = readBigIntFromBuffer(surroundings.randomBytes(KEY_BYTES), false, false);
+  const b = fromBigEndianBuffer(surroundings.randomBytes(KEY_BYTES));
   const gB = modExp(BigInt(GROUP_GENERATOR), b, GROUP_PRIME);
   checkPublicValues(serverHalf.gA, gB);
   const authKey = new AuthKey();
-  authKey.setKey(readBufferFromBigInt(modExp(serverHalf.gA, b, GROUP_PRIME), KEY_BYTES, false, false));
+  authKey.setKey(toBigEndianBuffer(modExp(serverHalf.gA, b, GROUP_PRIME), KEY_BYTES));
 
   const ownHalf = new Api.ClientDHInnerData({ ...nonces, retryId: 0n, gB: getByteArray(gB) }).getBytes();
   const { key, iv } = serverHalf.cipherKey;
@@ -71,7 +72,7 @@ function encryptNewNonce(
   log: Logger,
   surroundings: Surroundings,
 ): Api.ReqDHParams {
-  const factors = PqFactorizer.factorize(readBigIntFromBuffer(offer.pq, false, false), surroundings);
+  const factors = PqFactorizer.factorize(fromBigEndianBuffer(offer.pq), surroundings);
   const p = getByteArray(factors.p);
   const q = getByteArray(factors.q);
   log.debug('Finished authKey generation step 1');
@@ -101,7 +102,7 @@ async function readServerHalf(answer: unknown, nonces: Nonces, newNonce: bigint,
   if (answer.serverNonce !== nonces.serverNonce) throw new SecurityError('Step 2 invalid server nonce from server');
   if (answer instanceof Api.ServerDHParamsFail) {
     const hash = sha1Sync(toSignedLittleBuffer(newNonce, 32));
-    if (answer.newNonceHash !== readBigIntFromBuffer(hash.subarray(4, 20), true, true)) {
+    if (answer.newNonceHash !== fromSignedLittleBuffer(hash.subarray(4, 20))) {
       throw new SecurityError('Step 2 invalid DH fail nonce from server');
     }
     throw new Error(`Step 2.2 answer was ${nameOf(answer)}`);
@@ -121,10 +122,10 @@ async function readServerHalf(answer: unknown, nonces: Nonces, newNonce: bigint,
   if (inner.serverNonce !== nonces.serverNonce) {
     throw new SecurityError('Step 3 Invalid server nonce in encrypted answer');
   }
-  if (inner.g !== GROUP_GENERATOR || readBigIntFromBuffer(inner.dhPrime, false, false) !== GROUP_PRIME) {
+  if (inner.g !== GROUP_GENERATOR || fromBigEndianBuffer(inner.dhPrime) !== GROUP_PRIME) {
     throw new SecurityError('Step 3 invalid dhPrime or g');
   }
-  return { gA: readBigIntFromBuffer(inner.gA, false, false), serverTime: inner.serverTime, cipherKey };
+  return { gA: fromBigEndianBuffer(inner.gA), serverTime: inner.serverTime, cipherKey };
 }
 
 /** Values near the ends of the group would let an onlooker work out the key. */
@@ -168,5 +169,5 @@ function checkResult(result: unknown, nonces: Nonces, newNonce: bigint, authKey:
 }
 
 function drawNonce(byteCount: number, { randomBytes }: Surroundings): bigint {
-  return readBigIntFromBuffer(randomBytes(byteCount), true, true);
+  return fromSignedLittleBuffer(randomBytes(byteCount));
 }

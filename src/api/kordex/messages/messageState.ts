@@ -1,4 +1,4 @@
-import { readBigIntFromBuffer } from '../bytes';
+import { fromSignedLittleBuffer } from '../bytes';
 import { IgeCipher } from '../crypto/ige';
 import { InvalidBufferError, SecurityError } from '../errors';
 import type { AuthKey } from '../keyExchange/authKey';
@@ -70,7 +70,7 @@ export class EncryptionState {
 
   /** Begins a new session. */
   reset() {
-    this.id = readBigIntFromBuffer(this.surroundings.randomBytes(8), true, true);
+    this.id = fromSignedLittleBuffer(this.surroundings.randomBytes(8));
     this._sequence = 0;
     this._lastMsgId = 0n;
     this.msgIds.clear();

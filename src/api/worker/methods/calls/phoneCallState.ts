@@ -57,10 +57,10 @@ export class PhoneCallState {
     random.slice(0, SECRET_BYTES).forEach((byte, index) => {
       secretBytes[index] ^= byte;
     });
-    const secret = toNumber(secretBytes);
-    const p = toNumber(Uint8Array.from(prime));
+    const secret = helpers.fromBigEndianBuffer(secretBytes);
+    const p = helpers.fromBigEndianBuffer(Uint8Array.from(prime));
     const length = prime.length;
-    const bytes = toBytes(helpers.modExp(BigInt(g), secret, p), length);
+    const bytes = helpers.toBigEndianBuffer(helpers.modExp(BigInt(g), secret, p), length);
     this.#own = { p, length, secret, bytes };
     return bytes;
   }
@@ -73,14 +73,14 @@ export class PhoneCallState {
     if (!this.#own) throw new Error('The call has no secret of its own yet');
     const { p, length, secret, bytes } = this.#own;
     const received = Uint8Array.from(peerValueBytes);
-    const peerValue = toNumber(received);
+    const peerValue = helpers.fromBigEndianBuffer(received);
     if (peerValue <= 1n || peerValue >= p - 1n) throw new Error('The public value of the other side is unsafe');
     if (!this.isOutgoing && !(await this.#isPromised(received))) {
       throw new Error('The caller has changed its public value');
     }
 
-    const key = toBytes(helpers.modExp(peerValue, secret, p), length);
-    const gA = this.isOutgoing ? bytes : toBytes(peerValue, length);
+    const key = helpers.toBigEndianBuffer(helpers.modExp(peerValue, secret, p), length);
+    const gA = this.isOutgoing ? bytes : helpers.toBigEndianBuffer(peerValue, length);
     const keyHash = await helpers.sha1(key);
     const emojis = await pickEmojis(helpers.concatBytes(key, gA), emojiUnits, emojiOffsets);
 
@@ -143,16 +143,8 @@ async function pickEmojis(source: Uint8Array, units: readonly number[], offsets:
   for (let start = 0; start < hash.length; start += EMOJI_HASH_BYTES) {
     const group = hash.slice(start, start + EMOJI_HASH_BYTES);
     group[0] &= 127;
-    const index = Number(toNumber(group) % count);
+    const index = Number(helpers.fromBigEndianBuffer(group) % count);
     emojis += String.fromCharCode(...units.slice(offsets[index], offsets[index + 1]));
   }
   return emojis;
-}
-
-function toNumber(bytes: Uint8Array) {
-  return helpers.readBigIntFromBuffer(bytes, false);
-}
-
-function toBytes(value: bigint, length: number) {
-  return helpers.readBufferFromBigInt(value, length, false);
 }
