@@ -30,6 +30,11 @@ export function updateCurrentMessageList(
   return writeTabState(global, { messageLists, selectedMessages: undefined }, tabId);
 }
 
+/** What was open before it shows again. */
+export function closeMessageList(global: GlobalState, tabId: number): GlobalState {
+  return updateCurrentMessageList(global, undefined, undefined, undefined, false, false, tabId);
+}
+
 export function updateFocusedMessage(
   {
     global,

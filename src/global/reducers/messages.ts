@@ -2,7 +2,7 @@ import { isLocalMessageId } from '../../shared/messageIds';
 import type { AppMessage, AppSponsoredMessage } from '../../shared/types';
 import { selectIdsByThread, selectTabThread } from '../selectors/threads';
 import type { ChatMessages, GlobalState, ScheduledMessages, TabState, TabThread, ThreadState } from '../types';
-import { updateCurrentMessageList } from './messageLists';
+import { closeMessageList } from './messageLists';
 import { patch, patchEntries, withoutItems } from './patch';
 import { ThreadsDraft, updateThread, writeChatMessages } from './threads';
 
@@ -205,7 +205,7 @@ function closeCommentsOfPost(global: GlobalState, chatId: string, { id, forwardI
   for (const [tabId, { messageLists }] of Object.entries(global.byTabId)) {
     const openList = messageLists[messageLists.length - 1];
     if (openList?.chatId === chatId && openList.threadId === id && openList.type === 'thread') {
-      newGlobal = updateCurrentMessageList(newGlobal, undefined, undefined, undefined, false, false, Number(tabId));
+      newGlobal = closeMessageList(newGlobal, Number(tabId));
     }
   }
 
