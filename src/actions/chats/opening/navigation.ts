@@ -5,6 +5,7 @@ import { getChatThreadKey } from '../../../global/helpers';
 import {
   clearSelectedMessages,
   closeLocalTextSearch,
+  closeMessageList,
   replaceTabThreadParam,
   updateCurrentMessageList,
   writeTabState,
@@ -128,15 +129,7 @@ function closeTextSearch(global: GlobalState, { chatId, threadId }: MessageListE
 
 addActionHandler('openPreviousChat', (global, actions, payload) => {
   const { tabId = readCurrentTabId() } = payload ?? {};
-  const newGlobal = updateCurrentMessageList(
-    overtakeOpenings(global, tabId),
-    undefined,
-    undefined,
-    undefined,
-    false,
-    false,
-    tabId,
-  );
+  const newGlobal = closeMessageList(overtakeOpenings(global, tabId), tabId);
   const list = selectCurrentMessageList(newGlobal, tabId);
   // A sync drops what is not on screen, and no thread can be shown without the message that it hangs on.
   const isThreadLost =
