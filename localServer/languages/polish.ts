@@ -2475,6 +2475,11 @@ export const POLISH: LangTexts = {
   'Enable autoupdates': 'Włącz automatyczne aktualizacje',
   'Once your files are sent': 'Gdy Twoje pliki zostaną wysłane',
   'Download log': 'Pobierz dziennik',
+  '%d% Downloading...': 'Pobieranie... %d%',
+  'Show %d more voter': ['Pokaż jeszcze %d osobę', 'Pokaż jeszcze %d osoby', 'Pokaż jeszcze %d osób'],
+  'Show %d more voters': ['Pokaż jeszcze %d osobę', 'Pokaż jeszcze %d osoby', 'Pokaż jeszcze %d osób'],
+  'Show %d more chat': ['Pokaż jeszcze %d czat', 'Pokaż jeszcze %d czaty', 'Pokaż jeszcze %d czatów'],
+  'Show %d more chats': ['Pokaż jeszcze %d czat', 'Pokaż jeszcze %d czaty', 'Pokaż jeszcze %d czatów'],
   'Deleted Account': 'Usunięte konto',
   [RELEASE_NOTE]: `**Uporządkuj swoje czaty** 🗂
 Kliknij czat prawym przyciskiem myszy lub przytrzymaj go, aby go przypiąć, wyciszyć, zarchiwizować albo dodać do folderu. Folder możesz udostępnić znajomym linkiem.

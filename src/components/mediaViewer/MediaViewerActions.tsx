@@ -99,9 +99,9 @@ const MediaViewerActions = (props: OwnProps & StateProps) => {
     // A video that is on its way to others lies here as a whole.
     const isLink = !isVideo || mediaData?.startsWith('blob:');
     if (isLink) return { icon: 'download', label, href: mediaData, isDisabled: !mediaData };
-    if (!isDownloading) return { icon: 'download', label, menuLabel: 'Download', onClick: toggleDownload };
+    if (!isDownloading) return { icon: 'download', label, onClick: toggleDownload };
 
-    const menuLabel = `${Math.round(loadProgress * 100)}% Downloading...`;
+    const menuLabel = translate('%d% Downloading...', Math.round(loadProgress * 100));
     return { icon: 'close', label: translate('Cancel'), menuLabel, progress: loadProgress, onClick: toggleDownload };
   }
 

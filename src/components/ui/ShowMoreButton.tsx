@@ -12,7 +12,7 @@ type OwnProps = {
 };
 
 const ShowMoreButton = ({ count, itemName, itemPluralName = `${itemName}s`, isLoading, onClick }: OwnProps) => {
-  const { isRtl } = useTranslateFunction();
+  const translate = useTranslateFunction();
 
   return (
     <Button
@@ -21,11 +21,11 @@ const ShowMoreButton = ({ count, itemName, itemPluralName = `${itemName}s`, isLo
       size="smaller"
       isText
       isLoading={isLoading}
-      isRtl={isRtl}
+      isRtl={translate.isRtl}
       onClick={onClick}
     >
       <Icon name="down" />
-      {`Show ${count} more ${count === 1 ? itemName : itemPluralName}`}
+      {translate(`Show %d more ${count === 1 ? itemName : itemPluralName}`, count)}
     </Button>
   );
 };

@@ -1,3 +1,4 @@
+import { translate } from '../../../app/localization';
 import Vexel, {
   type ElementEvent,
   memo,
@@ -86,7 +87,7 @@ const CustomEmojiView = ({
       className={joinClassNames('CustomEmojiView custom-emoji emoji', withGridFix && 'with-grid-fix', className)}
       // Its images would be heard one after the other.
       role="img"
-      aria-label={emoji ?? 'Emoji'}
+      aria-label={emoji ?? translate('Emoji')}
       data-entity-type={ApiMessageEntityTypes.CustomEmoji}
       data-document-id={documentId}
       data-alt={emoji}
@@ -127,7 +128,7 @@ const CustomEmojiView = ({
           onAnimatedStickerLoop={handleStickerLoop}
         />
       ) : (
-        <img className="CustomEmojiView__thumb" src={emojiPlaceholderUrl} alt="Emoji" draggable={false} />
+        <img className="CustomEmojiView__thumb" src={emojiPlaceholderUrl} alt={translate('Emoji')} draggable={false} />
       )}
     </div>
   );

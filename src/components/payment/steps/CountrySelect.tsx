@@ -36,7 +36,7 @@ const CountrySelect = ({ id, countries, valueKey, value, error, autoComplete, on
       <option value="" disabled />
       {countries.map((country) => (
         <option key={country.iso2} value={country[valueKey]}>
-          {country.defaultName || country.name}
+          {country.name || country.defaultName}
         </option>
       ))}
     </Select>

@@ -1,3 +1,4 @@
+import { translate } from '../../../../app/localization';
 import Vexel, {
   cancelEvent,
   memo,
@@ -65,7 +66,7 @@ const StickerButton = ({
       className={joinClassNames('StickerButton', isSelected && 'selected', className)}
       style={`width: ${size}px; height: ${size}px`}
       title={title}
-      aria-label={title || sticker.emoji || 'Sticker'}
+      aria-label={title || sticker.emoji || translate('AttachSticker')}
       aria-pressed={isSelected}
       tabIndex={tabIndex}
       data-sticker-id={sticker.id}
