@@ -863,7 +863,7 @@ export const ENGLISH: LangTexts = {
   lng_username_purchase_available: 'This username is already taken, but you can buy it at {link}.',
   UsernameCopied: 'Username copied to clipboard',
   lng_usernames_subtitle: 'Usernames',
-  lng_usernames_edit: 'click to edit',
+  lng_usernames_edit: 'edit',
   lng_usernames_active: 'active',
   lng_usernames_non_active: 'not active',
   lng_usernames_description: 'Drag the names to change the order in which others see them.',

@@ -31,6 +31,6 @@ export const BUILT_IN_SIGN_IN_STRINGS: Record<string, string> = {
   'Passcode.EnterPasscodePlaceholder': 'Enter your passcode',
   lng_passcode_wrong: 'Wrong passcode',
   FloodWait: 'Too many tries. Please try again later.',
-  lng_sure_logout: 'Do you want to log out?\n\nYou can stay signed in on several devices at once.',
+  lng_sure_logout: 'Do you want to log out?\n\nYou can stay logged in on several devices at once.',
   'AccountSettings.Logout': 'Log Out',
 };
