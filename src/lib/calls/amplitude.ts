@@ -1,7 +1,7 @@
-/** Above this somebody counts as speaking. */
+/** Somebody whose amplitude is higher counts as speaking. */
 export const SPEAKING_AMPLITUDE = 0.1;
 
-/** How loud it is, from 0 to 1, by the strengths of all frequencies. */
+/** Computes the loudness, from 0 to 1, from the strengths of all frequencies. */
 function measureAmplitude(bytes: Uint8Array, multiplier: number) {
   if (!bytes.length) return 0;
   let sum = 0;
@@ -9,7 +9,7 @@ function measureAmplitude(bytes: Uint8Array, multiplier: number) {
   return Math.min(1, (Math.sqrt(sum / bytes.length) / 255) * multiplier);
 }
 
-/** Reads the amplitude of a source at any time. */
+/** Makes a meter for the loudness of a source, which can be read at any time. */
 export function makeAmplitudeMeter(audioContext: AudioContext, multiplier: number) {
   const analyser = audioContext.createAnalyser();
   Object.assign(analyser, { minDecibels: -100, maxDecibels: -30, smoothingTimeConstant: 0.05, fftSize: 1024 });

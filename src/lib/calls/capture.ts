@@ -22,7 +22,7 @@ export function stopTracks(stream: MediaStream | undefined) {
   for (const track of stream?.getTracks() ?? []) track.stop();
 }
 
-/** What is sent in place of the microphone while it is off: another track can take its place without a new agreement. */
+/** Makes a silent stream that is sent while the microphone is off. Its track can be replaced without renegotiation. */
 export function makeSilentStream(audioContext: AudioContext) {
   const oscillator = audioContext.createOscillator();
   const destination = audioContext.createMediaStreamDestination();
@@ -31,7 +31,7 @@ export function makeSilentStream(audioContext: AudioContext) {
   return disableTrack(destination.stream);
 }
 
-/** The same for the camera and the screen. */
+/** Makes a black stream that is sent while the camera or the screen is off. */
 export function makeBlackStream() {
   const canvas = Object.assign(document.createElement('canvas'), { width: BLACK_WIDTH, height: BLACK_HEIGHT });
   canvas.getContext('2d')!.fillRect(0, 0, BLACK_WIDTH, BLACK_HEIGHT);
@@ -52,7 +52,7 @@ export function findSender(connection: RTCPeerConnection | undefined, stream: Me
   return track && connection?.getSenders().find((sender) => sender.track === track);
 }
 
-/** The user was asked, and knows of a refusal. */
+/** Reports errors, except refusals of the browser: the user has been asked and knows of them. */
 export function reportCaptureError(error: unknown) {
   if (!(error instanceof DOMException)) handleError(error);
 }
@@ -60,8 +60,8 @@ export function reportCaptureError(error: unknown) {
 export type Switchboard = (kind: StreamKind, run: () => Promise<void>) => Promise<void>;
 
 /**
- * Has the user's switches done one after the other. Those of the microphone never wait for the others: while the browser
- * asks about the camera, the user can still fall silent.
+ * Returns a function that runs the user's switches of their devices one after the other. The microphone has a line of
+ * its own, so that the user can mute it while the browser still asks about the camera.
  */
 export function makeSwitchboard(): Switchboard {
   const last = { sound: Promise.resolve(), picture: Promise.resolve() };

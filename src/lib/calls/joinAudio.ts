@@ -3,7 +3,7 @@ import { makeSilentStream } from './capture';
 
 let joinAudio: { element: HTMLAudioElement; context: AudioContext } | undefined;
 
-/** Made while the user clicks: what plays from then on may go on playing, also what comes later. */
+/** Has to be called during a click. Only then do browsers let the element and the context play sound later on. */
 export function createJoinAudio() {
   releaseJoinAudio();
   const Context = window.AudioContext ?? (window as { webkitAudioContext?: typeof AudioContext }).webkitAudioContext;
@@ -28,6 +28,6 @@ export function releaseJoinAudio() {
   joinAudio = undefined;
   element.pause();
   element.srcObject = null;
-  // A browser allows a page a few dozen of them.
+  // Browsers allow a page only a few dozen audio contexts.
   void context.close();
 }

@@ -38,13 +38,16 @@ export function playCallSound(name: CallSound) {
   playMediaSafely(initializeCallSounds()[name]);
 }
 
-/** What rings until something else happens. */
+/** Stops the sounds that repeat until something happens, such as ringing. */
 export function stopCallLoops(exceptName?: CallSound) {
   if (!sounds) return;
   for (const name of LOOPS) if (name !== exceptName) sounds[name].pause();
 }
 
-/** Some browsers play only what has played during a click before. Nothing of it is heard. */
+/**
+ * Plays a silent clip with the element of each sound. Some browsers only let
+ * elements play that have played during a click.
+ */
 export function unlockCallSounds() {
   for (const element of Object.values(initializeCallSounds())) void unlock(element);
 }
@@ -55,7 +58,7 @@ async function unlock(element: HTMLAudioElement) {
   try {
     await element.play();
   } catch {
-    // It stays locked, and a call without its sounds is still a call.
+    // Some sounds then can't be played, but the call works without them.
   }
   element.pause();
   Object.assign(element, { volume: 1, currentTime: 0, muted: false });

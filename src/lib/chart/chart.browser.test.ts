@@ -26,7 +26,7 @@ const makeShares = (...values: number[][]) => {
   return graph;
 };
 
-/** "red", "green", "blue", or nothing where none of them stands out. */
+/** Returns "red", "green" or "blue", or nothing where none of them dominates. */
 function readPixel(container: HTMLElement, x: number, y: number) {
   const canvas = container.querySelector('canvas')!;
   const ratio = canvas.width / canvas.clientWidth;
@@ -55,7 +55,7 @@ test('draws lines where their values belong, until they are switched off', async
   expect(readPixel(container, WIDTH / 2, toY(25))).toBe('green');
   expect(readPixel(container, WIDTH / 2, toY(75))).toBeUndefined();
 
-  // Between the press and the release of a real click a busy machine may take as long as somebody who holds the button.
+  // `click()` replaces a real click, which on a busy machine could last as long as a long press.
   findButton(container, 'Dataset 1').click();
   await expect.poll(() => readPixel(container, WIDTH / 2, toY(25))).toBeUndefined();
   expect(readPixel(container, WIDTH / 2, toY(50))).toBe('red');
@@ -78,7 +78,7 @@ test('shows the shares of a day as a pie, with the sector under the pointer pull
   await userEvent.click(plot, { position: { x: WIDTH - 11, y: 150 } });
   const [centerX, centerY] = [WIDTH / 2, (PLOT_BOTTOM + PLOT_TOP) / 2];
   const radius = 0.45 * (PLOT_BOTTOM - PLOT_TOP);
-  /** Along the middle of the first quarter. */
+  /** Reads the colour in the middle of the first quarter, at this distance from the centre. */
   const readFirstSector = (distance: number) =>
     readPixel(container, centerX + distance * Math.SQRT1_2, centerY - distance * Math.SQRT1_2);
   await expect
@@ -86,7 +86,7 @@ test('shows the shares of a day as a pie, with the sector under the pointer pull
     .toEqual(['red', undefined, 'green']);
   await expect.poll(() => container.textContent).toContain('Thursday, 30 Apr 2026');
 
-  // The pointer counts only once the pie stands still.
+  // The pie ignores the pointer while it is animated, so the pointer is moved until the pie reacts.
   let shift = 0;
   await expect
     .poll(async () => {
@@ -102,7 +102,7 @@ test('shows the shares of a day as a pie, with the sector under the pointer pull
   await expect.poll(() => container.textContent).toContain('1 Apr 2026 — 30 Apr 2026');
 });
 
-test('goes into the details of a day once they are there, and stays where it is without them', async () => {
+test('zooms into the details of a day when they are loaded, and does nothing when there are none', async () => {
   const onZoom = vi.fn<NonNullable<ChartOptions['onZoom']>>();
   const graph = makeGraph([[1, 2, 3, 4, 5]]);
   const container = await show({ ...graph, onZoom });
@@ -121,14 +121,14 @@ test('goes into the details of a day once they are there, and stays where it is 
   await expect.poll(() => zoomOut.disabled).toBe(false);
   await expect.poll(() => container.textContent).toContain('Friday, 3 Apr 2026');
 
-  // A phone that is turned keeps them.
+  // The zoom stays when the width changes, as on a phone that is turned.
   container.style.width = '300px';
   await expect.poll(() => container.querySelector('canvas')?.clientWidth).toBe(300);
   expect(zoomOut.disabled).toBe(false);
   expect(container.textContent).toContain('Friday, 3 Apr 2026');
 });
 
-test('appears once there is room, follows the width of its place, and gives that to the next chart', async () => {
+test('appears when its container is visible, follows its width, and is replaced by the next chart', async () => {
   const container = await show(makeGraph([[1, 2, 3]]), 0);
   create(container, { ...makeGraph([[1, 2, 3]]), title: 'Fresh figures' });
   container.style.width = '300px';

@@ -25,7 +25,7 @@ const DEFAULT_RANGE = { begin: 0.8, end: 1 };
 
 export type Chart = ReturnType<typeof drawChart>;
 
-/** Puts a chart as wide as its container into it. */
+/** Adds a chart to the container, with the same width. */
 export function drawChart(container: HTMLElement, options: ChartOptions) {
   const { title, zoomOutLabel = 'Zoom out', startLabel = 'Start', endLabel = 'End' } = options;
   const { minimapRange = DEFAULT_RANGE } = options;
@@ -132,7 +132,7 @@ export function drawChart(container: HTMLElement, options: ChartOptions) {
 
   return {
     element,
-    /** For a container that has another width by now. What is in sight stays there. */
+    /** Adjusts the chart to the new width of its container. The visible range stays the same. */
     fitWidth() {
       width = element.clientWidth;
       resizeCanvas(context, width, PLOT_HEIGHT);

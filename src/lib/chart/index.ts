@@ -8,12 +8,12 @@ export type { ChartFigures, ChartOptions } from './model/options';
 
 const RESIZE_DELAY_MS = 500;
 
-/** Those that watch over the size of the containers. */
+/** The observers of the containers' sizes. */
 const observers = new WeakMap<HTMLElement, ResizeObserver>();
 
 /**
- * Draws a chart into the container as soon as that is in sight, and lets it follow the container's width. It takes the
- * place of the container's last chart, and lives until its element is removed.
+ * Draws a chart as soon as the container is visible and adjusts it when the width changes. Replaces an earlier chart in
+ * the container. Everything is released when the chart's element is removed.
  */
 export function create(container: HTMLElement, options: ChartOptions) {
   let chart: Chart | undefined;
@@ -39,13 +39,13 @@ export function create(container: HTMLElement, options: ChartOptions) {
       return;
     }
     chart = drawChart(container, options);
-    // The browser's zoom changes how many pixels there are in the same width.
+    // The browser's zoom changes the number of pixels, but not the width.
     chart.element.addEventListener('resize', () => fitLater());
   };
   const fitLater = debounce(fit, RESIZE_DELAY_MS, false);
 
   const observer = new ResizeObserver(() => {
-    // Not at once: the chart would change the size that is being reported.
+    // The chart waits for the next frame: drawing it now would change the size that is just being reported.
     if (isHidden || !container.clientWidth) requestAnimationFrame(fit);
     else fitLater();
   });
@@ -57,7 +57,10 @@ export function create(container: HTMLElement, options: ChartOptions) {
 passOn(document, THEME_CHANGE_EVENT);
 passOn(window, 'resize');
 
-/** One listener for all charts: one of its own would keep each of them for as long as the page lives. */
+/**
+ * Passes an event on to all charts with a single listener. With listeners of
+ * their own, removed charts would stay in memory.
+ */
 function passOn(target: EventTarget, type: string) {
   target.addEventListener(type, () => {
     for (const chart of document.querySelectorAll('.zestly-chart--container')) chart.dispatchEvent(new Event(type));

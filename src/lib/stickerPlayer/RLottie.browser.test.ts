@@ -7,7 +7,7 @@ type Call = { name: string; args: unknown[] };
 type OnReady = (reduceFactor: number, msPerFrame: number, framesCount: number) => void;
 type OnFrame = (index: number, bitmap: ImageBitmap) => void;
 
-/** Stands for the media worker and answers when told. The number of a frame is the red of its picture. */
+/** Replaces the media worker and answers when the test says so. The number of a frame is its picture's red value. */
 const worker = vi.hoisted(() => ({
   calls: [] as Call[],
   framesCount: 30,
@@ -74,7 +74,7 @@ function start(params: RLottieParams = {}, renderId = `sticker${idCount++}`) {
     onLoop,
   );
   players.push(player);
-  /** What the user sees. */
+  /** Returns the number of the visible frame. */
   const getFrame = () => {
     const canvas = container.querySelector('canvas');
     if (!canvas) return undefined;
@@ -108,7 +108,7 @@ test('a run that does not loop ends once, keeps its last frame and shows it to l
   await pageUpdated();
   expect(onEnded).toHaveBeenCalledOnce();
 
-  // On a busy machine four frames may take as long as the whole animation.
+  // The clock stands still, since on a busy machine the whole animation could be over after four frames.
   const clock = vi.spyOn(performance, 'now').mockReturnValue(performance.now());
   player.play(true);
   await pageUpdated();
@@ -167,7 +167,7 @@ test('a looping animation goes on, and one of a single frame rests', async () =>
   expect(still.getFrame()).toBe(0);
 });
 
-test('of an animation that hardly ends only the first frames are kept', async () => {
+test('an animation with very many frames keeps only the first ones', async () => {
   const close = vi.spyOn(ImageBitmap.prototype, 'close');
   worker.framesCount = 1_000_000;
   const { player } = start();
@@ -193,7 +193,7 @@ test('views share a player, which rests when all are paused and ends with the la
   player.pause(second.viewId);
   await untilRest(player);
 
-  // The one that plays on goes, and leaves only views that are paused.
+  // When the only playing view is removed, the player rests, since the other views are paused.
   const third = start({}, first.renderId);
   player.play(false, third.viewId);
   await pageUpdated();
@@ -208,7 +208,7 @@ test('views share a player, which rests when all are paused and ends with the la
   expect(worker.calls.at(-1)).toEqual({ name: 'rlottie:destroy', args: [first.renderId] });
 });
 
-test('another animation or colour replaces every frame, also of one that rests', async () => {
+test('another animation or colour replaces all frames, also while the player rests', async () => {
   const { player, getFrame, container } = start();
   player.playSegment([0, 10]);
   await untilRest(player);
@@ -223,7 +223,7 @@ test('another animation or colour replaces every frame, also of one that rests',
   expect(getFrame()).toBe(0);
   expect(worker.calls.filter(({ name }) => name === 'rlottie:changeData')).toHaveLength(1);
 
-  // However long it has rested, the next one begins at its beginning.
+  // The new animation starts with its first frame, even after a long rest.
   const clock = vi.spyOn(performance, 'now').mockReturnValue(performance.now() + 60_000);
   player.setNoLoop(true);
   player.changeData('blob:third');
@@ -259,7 +259,7 @@ test('small animations move on the canvas that they share, without leaving anyth
   expect(isPainted(80, 45)).toBe(true);
 });
 
-test('a place that is not on the page is refused', () => {
+test('a container that is not on the page is refused', () => {
   const init = (element: HTMLElement) => RLottie.init('blob:animation', element, 'nowhere', { size: 20 });
   expect(() => init(document.createElement('div'))).toThrow('[RLottie] Container is not mounted');
   expect(() => init(document.createElement('canvas'))).toThrow('[RLottie] Shared canvas is not mounted');

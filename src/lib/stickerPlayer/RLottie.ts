@@ -4,11 +4,11 @@ import { getMediaWorkerPool, type MediaWorkerPoolEntry } from '../../workers/med
 import { type SharedCanvasCoords, StickerView } from './stickerView';
 
 export type RLottieParams = {
-  /** The edge of the animation, in CSS pixels. */
+  /** Width and height of the animation in CSS pixels. */
   size?: number;
-  /** Stop at the end instead of starting again. */
+  /** Stops after one run instead of starting again. */
   noLoop?: boolean;
-  /** Pixels drawn for each pixel of the screen, along an edge. */
+  /** How many pixels are drawn for each pixel of the screen, in each direction. */
   quality?: number;
   isLowPriority?: boolean;
   coords?: SharedCanvasCoords;
@@ -17,20 +17,20 @@ export type RLottieParams = {
 /** Red, green and blue from 0 to 255. */
 export type RLottieColor = readonly [number, number, number];
 
-/** The first and the last frame, by the numbers of the animation's file. */
+/** The first and the last frame, as numbered in the animation's file. */
 export type RLottieSegment = readonly [from: number, to: number];
 
-/** Stands for a frame that the worker is drawing. */
+/** Marks a frame that the worker is drawing. */
 const WAITING = Symbol('WAITING');
 type CachedFrame = ImageBitmap | typeof WAITING | undefined;
 
 const HIGH_PRIORITY_QUALITY = PLATFORM_IS_ANDROID || PLATFORM_IS_IOS ? 0.75 : 1;
 const LOW_PRIORITY_QUALITY = PLATFORM_IS_ANDROID ? 0.5 : 0.75;
-/** Nobody sees the pixels of larger animations one by one. */
+/** In larger animations, single pixels are too small to be noticed. */
 const LOW_PRIORITY_QUALITY_MIN_SIZE = 24;
-// Of so many frames one is drawn again in each round, which bounds the memory of a long animation.
+// One in this many frames isn't kept, but drawn again in each round. This limits the memory of long animations.
 const HIGH_PRIORITY_CACHE_MODULO = BROWSER_IS_SAFARI ? 2 : 4;
-/** Ten seconds. A file of a few bytes can ask for millions, and the memory would hold them all. */
+/** The frames of ten seconds. Without a limit, a tiny file with millions of frames would fill the memory. */
 const MAX_KEPT_FRAMES = 600;
 
 const workers = getMediaWorkerPool();
@@ -38,8 +38,8 @@ const players = new Map<string, RLottie>();
 let playerCount = 0;
 
 /**
- * Plays an animation whose frames a worker draws. Views of one render id share the player, so however often the same
- * emoji stands on the page, it is drawn once.
+ * Plays an animation whose frames a worker draws. Views with the same render id share a player, so an emoji that is on
+ * the page several times is only drawn once.
  */
 export default class RLottie {
   static init(
@@ -72,12 +72,12 @@ export default class RLottie {
 
   readonly #views = new Map<string, StickerView>();
 
-  /** In pixels of the worker; set by the first view. */
+  /** The width and height of a frame in pixels. Set by the first view. */
   #imgSize?: number;
 
   #frames: CachedFrame[] = [];
 
-  // Of the animation as it is shown: the worker may leave out frames.
+  // Counts only the frames that are shown, since the worker may leave some out.
   #framesCount?: number;
 
   #reduceFactor = 1;
@@ -86,7 +86,7 @@ export default class RLottie {
 
   #isAnimating = false;
 
-  /** Goes on when the frame that it needs has arrived. */
+  /** Set while the next frame hasn't arrived. The animation continues with it. */
   #isWaiting = true;
 
   #isEnded = false;
@@ -99,10 +99,10 @@ export default class RLottie {
 
   #prevFrameIndex = -1;
 
-  // A player that is never told to play shows its first frame.
+  // If `play` is never called, the first frame is shown.
   #stopFrameIndex: number | undefined = 0;
 
-  /** Asked for before the frames could be counted. */
+  /** A segment that was requested before the number of frames was known. */
   #pendingSegment?: { segment: RLottieSegment; forceRestart: boolean };
 
   #speed = 1;
@@ -136,7 +136,7 @@ export default class RLottie {
     this.#start();
   }
 
-  /** The last view takes the player along. */
+  /** Removing the last view also ends the player. */
   removeView(viewId: string) {
     this.#views.get(viewId)!.remove();
     this.#views.delete(viewId);
@@ -157,7 +157,7 @@ export default class RLottie {
     this.#start();
   }
 
-  /** With a view it pauses for that one only, and stops when the others are paused too. */
+  /** With a `viewId`, pauses only that view. The player stops when all views are paused. */
   pause(viewId?: string) {
     if (viewId) {
       this.#views.get(viewId)!.isPaused = true;
@@ -166,7 +166,7 @@ export default class RLottie {
     this.#lastRenderAt = undefined;
     this.#pendingSegment = undefined;
 
-    // The frame that is on its way is still shown: without it a new view would stay blank.
+    // A frame that is being drawn is still shown, since a new view would otherwise stay empty.
     if (this.#isWaiting) this.#stopFrameIndex = this.#currentFrameIndex;
     else this.#isAnimating = false;
 
@@ -208,13 +208,13 @@ export default class RLottie {
     this.customColor = color;
     void this.#connector?.request({ name: 'rlottie:setColor', args: [this.renderId, color] });
     this.#forgetFrames();
-    // One that rests shows its frame in the new colour and rests again.
+    // A player that isn't playing only shows its present frame in the new colour.
     if (!this.isPlaying()) this.#stopFrameIndex = this.#currentFrameIndex;
     this.#start();
   }
 
   changeData(vxsUrl: string) {
-    // Each of its views may ask for the same.
+    // All views of the player may ask for the same change.
     if (vxsUrl === this.vxsUrl) return;
     this.vxsUrl = vxsUrl;
     this.#isAnimating = false;
@@ -256,7 +256,7 @@ export default class RLottie {
     );
   }
 
-  /** The worker is another one. Nobody should see more of that than a short rest. */
+  /** Continues with a new worker after the old one was replaced. The user only notices a short pause. */
   readonly #restart = () => {
     this.#frames.forEach((frame, index) => {
       if (frame === WAITING) delete this.#frames[index];
@@ -310,7 +310,7 @@ export default class RLottie {
 
   #start() {
     if (this.#framesCount === undefined || this.#isDestroyed || this.#isAnimating) return;
-    // A wait is a part of the playing time, a pause is not.
+    // Time that was spent waiting for a frame counts as playing time, a pause doesn't.
     if (!this.#isWaiting) this.#lastRenderAt = undefined;
     this.#isAnimating = true;
     this.#isWaiting = false;
@@ -326,13 +326,13 @@ export default class RLottie {
     });
   }
 
-  /** Shows the frame whose time has come and tells whether to go on with the next one. */
+  /** Shows the present frame if it has arrived. Returns whether the next frame can follow. */
   #tick() {
     if (this.#isDestroyed) return false;
 
     const index = this.#currentFrameIndex;
     if (!this.#isAnimating) {
-      // A view may have come just before the pause: it gets its frame all the same.
+      // A view that was added right before the pause still has to get its frame.
       if (this.#isWaiting || !Array.from(this.#views.values()).some(({ isOutdated }) => isOutdated)) return false;
       this.#stopFrameIndex = index;
     }
@@ -345,7 +345,7 @@ export default class RLottie {
     if (this.#prevFrameIndex >= MAX_KEPT_FRAMES && this.#prevFrameIndex !== index)
       this.#dropFrame(this.#prevFrameIndex);
     this.#draw(index, frame);
-    // Whoever hears of a frame may pause the player or end it.
+    // Listeners may have paused or ended the player while the frame was drawn.
     if (this.#isAnimating) this.#advance(index);
     return this.#isAnimating && Boolean(this.#takeFrame(this.#currentFrameIndex));
   }
@@ -380,7 +380,7 @@ export default class RLottie {
     const isPassing = (target: number) =>
       (target - index) * this.#direction > 0 && (Math.round(next) - target) * this.#direction > 0;
 
-    // A late frame must not carry it past the frame that it is to rest on.
+    // When frames come late, the animation must not skip the one at which it has to stop.
     if (this.#stopFrameIndex !== undefined && isPassing(this.#stopFrameIndex)) {
       this.#approxFrameIndex = this.#stopFrameIndex;
     } else if (noLoop && isPassing(end)) {
@@ -400,7 +400,7 @@ export default class RLottie {
     if (!wasEnded) this.onEnded?.();
   }
 
-  /** Gives a frame that is there. For any other it waits, and asks the worker unless that is at work on it. */
+  /** Returns a frame if it has been drawn. Otherwise it asks the worker for it, and the animation waits. */
   #takeFrame(index: number) {
     const frame = this.#frames[index];
     if (frame && frame !== WAITING) return frame;
@@ -440,7 +440,7 @@ export default class RLottie {
     for (const frame of this.#frames) {
       if (frame && frame !== WAITING) frame.close();
     }
-    // Frames that are still on their way find another list.
+    // Frames that are still being drawn belong to the old list and are ignored.
     this.#frames = [];
     this.#prevFrameIndex = -1;
     for (const view of this.#views.values()) view.isOutdated = true;

@@ -9,7 +9,7 @@ export type { RLottie };
 
 type RLottieClass = typeof RLottie;
 
-/** The first screen should be there before anything is loaded ahead. */
+/** The player is loaded in advance, but only once the first screen is there. */
 const LOAD_AHEAD_DELAY_MS = 3000;
 
 let LoadedPlayer: RLottieClass | undefined;
@@ -21,7 +21,7 @@ export const ensureLottiePlayer = memoizeLoad(async () => {
 });
 
 setTimeout(() => {
-  // Whoever needs the player tries again.
+  // If this fails, the player is loaded when it is needed.
   ensureLottiePlayer().catch(() => {});
 }, LOAD_AHEAD_DELAY_MS);
 
@@ -29,7 +29,7 @@ export function getLottiePlayer() {
   return LoadedPlayer;
 }
 
-/** Takes the colour as #rrggbb. */
+/** The colour must have the form #rrggbb. */
 export function toPlayerColor(color: string): RLottieColor {
   const { r, g, b } = hexToRgb(color);
   return [r, g, b];

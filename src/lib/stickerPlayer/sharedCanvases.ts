@@ -5,7 +5,7 @@ type SharedCanvas = { painters: Set<Painter>; size: { width: number; height: num
 
 const canvases = new WeakMap<HTMLCanvasElement, SharedCanvas>();
 
-/** Makes room on a canvas that many small animations share. Returns the way out. */
+/** Adds an animation to a canvas that several small animations share. Returns a function that removes it. */
 export function joinSharedCanvas(canvas: HTMLCanvasElement, paint: Painter) {
   let shared = canvases.get(canvas);
   if (!shared) {
@@ -19,7 +19,7 @@ export function joinSharedCanvas(canvas: HTMLCanvasElement, paint: Painter) {
   return () => void painters.delete(paint);
 }
 
-/** Gives the canvas as many pixels as it needs at its present size on the page. A change makes all paint anew. */
+/** Sets the resolution of the canvas to its present size on the page. If it changes, all animations are repainted. */
 export function fitSharedCanvas(canvas: HTMLCanvasElement, pixelRatio: number) {
   const shared = canvases.get(canvas)!;
   const width = Math.round(canvas.offsetWidth * pixelRatio);
@@ -29,7 +29,7 @@ export function fitSharedCanvas(canvas: HTMLCanvasElement, pixelRatio: number) {
   repaintSharedCanvas(canvas);
 }
 
-/** Clears the canvas once, however many animations have moved on it, and lets each paint at its new place. */
+/** Clears the canvas and paints all its animations, at most once a frame. */
 export function repaintSharedCanvas(canvas: HTMLCanvasElement) {
   const shared = canvases.get(canvas)!;
   if (shared.isRepaintQueued) return;

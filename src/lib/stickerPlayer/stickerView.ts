@@ -1,18 +1,18 @@
 import { queueMutateTask } from '../../framework';
 import { fitSharedCanvas, joinSharedCanvas, repaintSharedCanvas } from './sharedCanvases';
 
-/** A place on a canvas as fractions of its size, so that it holds when the canvas grows. */
+/** A position on a canvas as fractions of its size, which stay the same when the size changes. */
 export type SharedCanvasCoords = { x: number; y: number };
 
 type ViewOptions = {
   /** The edge of a frame in pixels. */
   frameSize: number;
-  /** What the player shows now, for painting it again. */
+  /** Returns the player's present frame. */
   getFrame: () => ImageBitmap | undefined;
   onLoad?: () => void;
 };
 
-/** One place on the page where a player shows its frames. */
+/** A place on the page in which a player shows its frames. */
 export class StickerView {
   readonly #context: CanvasRenderingContext2D;
 
@@ -24,7 +24,7 @@ export class StickerView {
 
   isPaused = false;
 
-  /** It has not shown any frame of the present animation yet. */
+  /** Whether the view hasn't shown any frame of the present animation yet. */
   isOutdated = true;
 
   private constructor(
@@ -36,7 +36,7 @@ export class StickerView {
     if (isShared) this.#leaveSharedCanvas = joinSharedCanvas(canvas, () => this.#paint(options.getFrame()));
   }
 
-  /** Puts a canvas of its own into the container. */
+  /** Creates a view with its own canvas in the container. */
   static inContainer(container: HTMLElement, size: number, options: ViewOptions) {
     const canvas = document.createElement('canvas');
     canvas.width = options.frameSize;

@@ -15,7 +15,7 @@ const STATES_BY_ICE_STATE: Partial<Record<RTCIceConnectionState, AppGroupCallCon
   failed: 'disconnected',
 };
 
-/** Opens the way to the server: one for sound, camera and data, or one for the screen alone. */
+/** Opens a connection to the server: for sound, camera and data, or only for the screen. */
 export async function createGroupCallPeer(
   engine: GroupCallEngine,
   streams: MediaStream[],
@@ -26,7 +26,7 @@ export async function createGroupCallPeer(
     engine.screenshareConnection = connection;
   } else {
     engine.connection = connection;
-    // The server expects the channel, and what it says there is of no use to this client.
+    // The server expects this channel. The client doesn't use its messages.
     connection.createDataChannel('data', { id: 0 });
     connection.oniceconnectionstatechange = () => {
       const connectionState = STATES_BY_ICE_STATE[connection.iceConnectionState];
@@ -39,7 +39,7 @@ export async function createGroupCallPeer(
   for (const stream of streams) {
     const [track] = stream.getTracks();
     connection.addTrack(track, stream);
-    // Known from the start: a voice chat that ends meanwhile has to close it.
+    // Stored at once, so that the streams are closed if the voice chat ends in the meantime.
     const pictureKind = isPresentation ? 'presentation' : 'video';
     setStream(engine, engine.myId, track.kind === 'audio' ? 'audio' : pictureKind, stream);
   }
@@ -68,7 +68,7 @@ function describeOwnMedia({ ssrc = 0, 'ssrc-groups': groups }: JoinParams, isPre
   return media;
 }
 
-/** Takes what the server says of its end. */
+/** Completes the connection with the server's answer. */
 export async function handleGroupCallAnswer(
   { transport, audio, video }: AppGroupCallConnectionData,
   isPresentation: boolean,
@@ -87,7 +87,7 @@ export async function handleGroupCallAnswer(
     videoExtensions: video?.['rtp-hdrexts'] ?? [],
     videoPayloadTypes: video?.['payload-types'] ?? [],
   };
-  // Participants may come while the browser still reads the answer.
+  // Stored at once, since participants may arrive while the browser still processes the answer.
   if (isPresentation) engine.screenshareConference = conference;
   else engine.conference = conference;
 
@@ -96,7 +96,7 @@ export async function handleGroupCallAnswer(
   } catch (error) {
     if (groupCall.engine !== engine) return;
     handleError(error);
-    // Without a first agreement nobody would ever hear anything.
+    // Without the first negotiation, the user would never hear anything.
     if (!isPresentation && !connection.remoteDescription) {
       engine.onUpdate({ '@type': 'updateGroupCallConnectionState', connectionState: 'disconnected' });
     }

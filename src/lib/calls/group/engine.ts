@@ -4,10 +4,10 @@ import type { SdpConference } from '../sdp/types';
 
 type ParticipantStreams = Partial<Record<StreamKind, MediaStream>>;
 
-/** What there is of somebody's voice. */
+/** Controls for a participant's voice. */
 type ParticipantFunctions = { setVolume?: (volume: number) => void; getCurrentAmplitude?: () => number };
 
-/** The conference learns how to reach the server only from its answer. */
+/** Most fields are only known after the server's answer. */
 type GroupConference = Pick<SdpConference, 'ssrcs'> & Partial<SdpConference>;
 
 export type GroupCallEngine = {
@@ -15,9 +15,9 @@ export type GroupCallEngine = {
   onUpdate: (update: AppUpdate) => void;
   audioContext: AudioContext;
   audioElement: HTMLAudioElement;
-  /** Where all voices come together, each with its own volume. */
+  /** Mixes all voices, each with its own volume. */
   mix: MediaStreamAudioDestinationNode;
-  /** What is sent while the microphone or the camera is off. */
+  /** Streams that are sent while the microphone or the camera is off. */
   silence: MediaStream;
   black: MediaStream;
   participants: Map<string, AppGroupCallParticipant>;
@@ -25,25 +25,25 @@ export type GroupCallEngine = {
   speaking: Map<string, number>;
   analyserInterval?: ReturnType<typeof setInterval>;
   streams: Map<string, ParticipantStreams>;
-  /** Takes a track that has come out of the sound and out of the streams, by media id. */
+  /** For each media id, the function that removes its track from the mix and the streams. */
   trackReleases: Map<string, () => void>;
   lastMid: number;
   connection?: RTCPeerConnection;
   conference?: GroupConference;
   screenshareConnection?: RTCPeerConnection;
   screenshareConference?: GroupConference;
-  /** One for all who want it, also while the user still decides. */
+  /** The microphone's stream. All code that needs it shares this promise, also while the user still has to allow it. */
   microphone?: Promise<MediaStream>;
   stopOwnAnalysis?: () => void;
   switchInTurn: Switchboard;
   isNegotiating?: boolean;
   hasWaitingChanges?: boolean;
-  /** The media ids and the text of the last offer that the browser has taken. */
+  /** The last offer that the browser has accepted, and its media ids. */
   acceptedMids: Set<string>;
   acceptedOffer?: string;
 };
 
-/** There is one voice chat at a time. */
+/** There can be only one voice chat at a time. */
 export const groupCall: { engine?: GroupCallEngine } = {};
 
 export function isGroupCallStarted() {

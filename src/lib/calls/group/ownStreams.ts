@@ -9,7 +9,7 @@ import { getVoiceSource } from './voiceSource';
 const OWN_MULTIPLIER = 1.5;
 const LONGEST_PICTURE_WAIT_MS = 5000;
 
-/** Switches what the user sends on or off; without a value to the other state. */
+/** Turns a stream of the user on or off. Without `value`, it changes to the other state. */
 export async function toggleGroupCallStream(kind: StreamKind, value?: boolean) {
   const { engine } = groupCall;
   await engine?.switchInTurn(kind, () => toggleNow(engine, kind, value));
@@ -25,9 +25,9 @@ async function toggleNow(engine: GroupCallEngine, kind: StreamKind, value?: bool
   const placeholder = kind === 'audio' ? engine.silence : engine.black;
   const stream = isOn ? placeholder : await captureForEngine(engine, kind);
   if (!stream) return;
-  // The microphone stays open for the next word.
+  // The microphone stays open, so that turning it on again is fast.
   if (isOn && kind !== 'audio') stopTracks(own);
-  // Known before the wait: a voice chat that ends meanwhile has to close it.
+  // Stored before the wait, so that it is closed if the voice chat ends in the meantime.
   setStream(engine, engine.myId, kind, stream);
   await sender.replaceTrack(stream.getTracks()[0]);
   if (groupCall.engine !== engine) return;
@@ -40,7 +40,7 @@ async function toggleNow(engine: GroupCallEngine, kind: StreamKind, value?: bool
   if (kind === 'presentation' && isOn) closePresentationConnection(true);
 }
 
-/** Nothing when the voice chat has ended meanwhile: then nothing may stay open. */
+/** Opens the device. If the voice chat has ended in the meantime, closes it again and returns `undefined`. */
 async function captureForEngine(engine: GroupCallEngine, kind: StreamKind) {
   const stream = await (kind === 'audio' ? openMicrophone(engine) : captureMedia(kind));
   if (kind === 'video') {
@@ -52,14 +52,14 @@ async function captureForEngine(engine: GroupCallEngine, kind: StreamKind) {
   return undefined;
 }
 
-/** Devices are pulled out. The server has to know that nothing more comes from there. */
+/** Reports that a device was disconnected. The server then has to know that its stream has ended. */
 export function reportLoss(engine: GroupCallEngine, kind: 'audio' | 'video') {
   if (groupCall.engine === engine && isGroupCallStreamEnabled(kind)) {
     engine.onUpdate({ '@type': 'updateGroupCallStreamLost', kind });
   }
 }
 
-/** Opens it once for the whole voice chat, unless it was refused. */
+/** Opens the microphone only once for each voice chat, but tries again after a refusal. */
 export function openMicrophone(engine: GroupCallEngine) {
   engine.microphone ??= captureMedia('audio').then(
     (stream) => {
@@ -78,7 +78,10 @@ export function openMicrophone(engine: GroupCallEngine) {
   return engine.microphone;
 }
 
-/** A camera can be open and give no picture. Then, too, the user has to be able to switch it off. */
+/**
+ * Waits until the camera gives a picture, but not for ever: some cameras open without giving one, and the user has to
+ * be able to turn them off.
+ */
 async function waitForPicture(stream: MediaStream) {
   const video = document.createElement('video');
   video.muted = true;
@@ -106,14 +109,14 @@ function analyseOwnVoice(engine: GroupCallEngine, stream: MediaStream) {
   };
 }
 
-/** Lets the user choose a screen. Gives nothing when there is none to share. */
+/** Lets the user choose a screen and starts to share it. Returns `undefined` if there is none to share. */
 export async function startGroupCallPresentation(): Promise<JoinParams | undefined> {
   const { engine } = groupCall;
   if (!engine) return undefined;
   try {
     const stream = await captureForEngine(engine, 'presentation');
     if (!stream) return undefined;
-    // The browser has a button of its own for that.
+    // The user can also end the sharing with a button of the browser.
     stream.getTracks()[0].onended = () => {
       if (engine.streams.get(engine.myId)?.presentation !== stream) return;
       closePresentationConnection(false);

@@ -50,21 +50,21 @@ afterEach(() => {
 const make = (id: string, source: number, more: Partial<AppGroupCallParticipant> = {}) =>
   ({ id, source, isUser: true, date: new Date(0), ...more }) as AppGroupCallParticipant;
 
-/** By endpoint, whether something comes from there. */
+/** For each media id in the last offer, whether its stream is active. */
 function readLastOffer() {
   const parts = offers.at(-1)!.split('\nm=').slice(1);
   const mids = parts.map((part) => [/a=mid:(\d+)/.exec(part)![1], !part.includes('a=inactive')]);
   return Object.fromEntries(mids.filter(([mid]) => Number(mid) > 3));
 }
 
-test('people are seen while they show themselves, and heard from their first word on until they go', async () => {
+test('participants have a video while their camera is on, and a voice from their first words until they leave', async () => {
   const video = { endpoint: 'camera', sourceGroups: [{ semantics: 'FID', sources: [30, 31] }] };
   handleGroupCallParticipants([make('2', 20), make('3', 21, { isMuted: true, isVideoJoined: true, video })]);
   await expect.poll(() => offers.length && readLastOffer()).toEqual({ 4: true, 5: true });
 
   handleGroupCallParticipants([make('2', 20, { isMuted: true }), make('3', 21)]);
   await expect.poll(readLastOffer).toEqual({ 4: true, 5: false, 6: true });
-  // Back from another device, and gone for good.
+  // One participant comes back from another device, and the other one leaves.
   handleGroupCallParticipants([make('2', 22), make('3', 21, { isLeft: true })]);
   await expect.poll(readLastOffer).toEqual({ 4: false, 5: false, 6: false, 7: true });
 
@@ -74,7 +74,7 @@ test('people are seen while they show themselves, and heard from their first wor
   expect(offers).toHaveLength(count);
 });
 
-test.each(['isMuted', 'isMutedByMe'])('nothing is heard of somebody who %s, and then as loud as before', (reason) => {
+test.each(['isMuted', 'isMutedByMe'])('a participant who %s is silent, and afterwards as loud as before', (reason) => {
   const setVolume = vi.fn();
   groupCall.engine!.participantFunctions.set('2', { setVolume });
   const volume = 5000;
@@ -84,7 +84,7 @@ test.each(['isMuted', 'isMutedByMe'])('nothing is heard of somebody who %s, and 
   expect(setVolume.mock.calls).toEqual([[0], [0.5]]);
 });
 
-test('somebody whom the browser refuses does not silence those who come meanwhile', async () => {
+test('a participant whom the browser refuses does not silence others who join', async () => {
   refusedEndpoint = 'audio20';
   handleGroupCallParticipants([make('2', 20)]);
   handleGroupCallParticipants([make('3', 21)]);
@@ -94,7 +94,7 @@ test('somebody whom the browser refuses does not silence those who come meanwhil
 test.each([
   ['was sent away', 7, { isLeft: true }],
   ['joined on another device', 8, {}],
-])('who %s sends nothing more from here', (_case, source, more) => {
+])('a user who %s is disconnected here', (_case, source, more) => {
   const { onUpdate } = groupCall.engine!;
   handleGroupCallParticipants([make('1', 7, { isSelf: true })]);
   expect(connection.close).not.toHaveBeenCalled();

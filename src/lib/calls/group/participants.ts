@@ -7,7 +7,7 @@ import { closePresentationConnection, reportLoss, toggleGroupCallStream } from '
 import { getStoredGain, isSilent } from './remoteTracks';
 import { stopEngine } from './start';
 
-/** Makes place for what each of them sends, and takes it from those who have stopped. */
+/** Adds connections for the streams of participants and removes those that have ended. */
 export function handleGroupCallParticipants(changed: AppGroupCallParticipant[]) {
   const { engine } = groupCall;
   const conference = engine?.conference;
@@ -21,14 +21,14 @@ export function handleGroupCallParticipants(changed: AppGroupCallParticipant[]) 
   const self = changed.find(({ isSelf }) => isSelf);
   if (self) {
     const ownSource = conference.ssrcs.find(({ isMain, isVideo }) => isMain && !isVideo)?.sourceGroups[0].sources[0];
-    // Joined on another device, or sent away.
+    // The user has joined on another device or was removed from the voice chat.
     if (self.isLeft || self.source !== ownSource) {
       stopEngine(engine, true);
       return;
     }
     if (self.isMuted && !self.canSelfUnmute) {
       void toggleGroupCallStream('audio', false);
-      // The others must not go on waiting for a picture.
+      // Otherwise the others would wait for the user's video.
       reportLoss(engine, 'video');
       closePresentationConnection(false);
     }
@@ -51,7 +51,8 @@ function updateMedia(
   const { id: userId, source, isLeft, isVideoJoined, video, presentation } = participant;
   const wanted: Omit<SdpMedia, 'mid'>[] = [];
   const voice = `audio${source}`;
-  // Whoever has spoken keeps the place: each return would cost the browser a track and a node that it never lets go.
+  // A voice that has been heard keeps its place until the participant leaves: for each new one, the browser creates a
+  // track and an audio node that it never frees.
   const hasSpoken = known.some(({ endpoint, isRemoved }) => endpoint === voice && !isRemoved);
   if (!isLeft && (hasSpoken || !isSilent(participant))) {
     wanted.push({ userId, endpoint: voice, sourceGroups: [{ sources: [source] }] });
@@ -69,7 +70,7 @@ function updateMedia(
   return [...changed, ...added.map((media) => ({ ...media, mid: String(++engine.lastMid) }))];
 }
 
-/** Agrees with the browser on the conference as it is. Whatever changes meanwhile makes one more round. */
+/** Negotiates the present streams with the browser. Changes in the meantime lead to another round. */
 async function renegotiate(engine: GroupCallEngine) {
   engine.hasWaitingChanges = true;
   if (engine.isNegotiating) return;
@@ -85,7 +86,8 @@ async function renegotiate(engine: GroupCallEngine) {
     } catch (error) {
       if (groupCall.engine !== engine) break;
       handleError(error);
-      // What the browser refuses once it would refuse for ever, and with it all who come later.
+      // The browser would refuse this stream in each further round as well,
+      // and with it all streams that are added later.
       const isRefused = ({ mid }: SdpMedia) => offered.has(mid) && !engine.acceptedMids.has(mid);
       const { ssrcs } = engine.conference!;
       engine.conference!.ssrcs = ssrcs.filter((media) => media.isMain || !isRefused(media));
@@ -95,7 +97,7 @@ async function renegotiate(engine: GroupCallEngine) {
 }
 
 async function offerConference(engine: GroupCallEngine, sdp: string) {
-  // Each round takes the browser the longer the more people are there.
+  // A negotiation takes longer the more participants there are, so unchanged offers are skipped.
   if (sdp === engine.acceptedOffer) return;
 
   const connection = engine.connection!;

@@ -7,7 +7,7 @@ import { getVoiceSource } from './voiceSource';
 
 const REMOTE_MULTIPLIER = 1.5;
 
-/** Plays or keeps what comes from another participant. */
+/** Handles a new track of another participant: plays a voice, or stores a video for the page. */
 export function handleGroupCallTrack(
   engine: GroupCallEngine,
   { track, streams: [stream], transceiver }: RTCTrackEvent,
@@ -23,7 +23,7 @@ export function handleGroupCallTrack(
   const release = () => {
     if (engine.trackReleases.get(mid) !== release) return;
     engine.trackReleases.delete(mid);
-    // Whatever still holds the track or the stream has no way to the nodes any more.
+    // Other code may still hold the track or the stream, and must not keep the audio nodes in memory through them.
     track.onended = null;
     stream.onremovetrack = null;
     stopVoice?.();
@@ -38,21 +38,21 @@ export function handleGroupCallTrack(
   reportStreams(engine, userId);
 }
 
-/** By their own choice, an admin's or the user's. */
+/** Whether the participant is muted, either for everybody or only for this user. */
 export function isSilent(participant?: AppGroupCallParticipant) {
   return Boolean(participant?.isMuted || participant?.isMutedByMe);
 }
 
-/** How loud the user has wanted somebody. */
+/** The volume that the user has set for a participant, as a factor. */
 export function getStoredGain(participant?: AppGroupCallParticipant) {
   return isSilent(participant) ? 0 : (participant?.volume ?? GROUP_CALL_DEFAULT_VOLUME) / GROUP_CALL_DEFAULT_VOLUME;
 }
 
-/** Returns what ends it. */
+/** Plays a participant's voice. Returns a function that ends this. */
 function playVoice(engine: GroupCallEngine, userId: string, stream: MediaStream) {
   const { audioContext, mix, participants, participantFunctions, speaking } = engine;
-  // Chromium gives nothing of a remote stream to an audio graph until some element has it. One that played it would tell
-  // the page four times a second how far it is.
+  // Chromium passes a remote stream to an audio graph only if a media element uses it, too. The element doesn't play,
+  // since that would cause four `timeupdate` events a second.
   const puller = new Audio();
   puller.muted = true;
   puller.srcObject = stream;
@@ -64,7 +64,7 @@ function playVoice(engine: GroupCallEngine, userId: string, stream: MediaStream)
   source.connect(analyser).connect(gain).connect(mix);
 
   const functions = {
-    // Above 100 % a little more is hardly heard.
+    // Above 100 %, small changes are hardly audible, so the factor is doubled.
     setVolume(volume: number) {
       gain.gain.value = volume > 1 ? volume * 2 : volume;
     },

@@ -1,7 +1,7 @@
 import { SPEAKING_AMPLITUDE } from '../amplitude';
 import { type GroupCallEngine, reportStreams } from './engine';
 
-/** Tells only of those who have begun to speak, or fallen silent. */
+/** Reports participants that have started or stopped speaking. */
 export function sampleVoices(engine: GroupCallEngine) {
   const { participantFunctions, speaking } = engine;
   for (const [userId, { getCurrentAmplitude }] of participantFunctions) {

@@ -9,7 +9,7 @@ import { sampleVoices } from './speaking';
 
 const SAMPLING_MS = 1000;
 
-/** Enters a voice chat, silent and unseen. Gives what the server has to know of this end. */
+/** Joins a voice chat with the microphone and the camera off. Resolves to the data that the server needs. */
 export function startGroupCallConnection(
   myId: string,
   audioContext: AudioContext,
@@ -41,7 +41,7 @@ export function startGroupCallConnection(
   };
   groupCall.engine = engine;
   engine.analyserInterval = setInterval(() => sampleVoices(engine), SAMPLING_MS);
-  // So that the first word is not lost. A refusal shows when the user wants to speak.
+  // Opens the microphone early, so that the first words aren't lost. An error is reported when the user turns it on.
   openMicrophone(engine).catch(() => {});
   return createGroupCallPeer(engine, [engine.silence, engine.black]);
 }

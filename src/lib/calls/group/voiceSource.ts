@@ -1,6 +1,6 @@
 const sources = new WeakMap<MediaStreamTrack, MediaStreamAudioSourceNode>();
 
-/** Chromium never lets go of such a node, so whoever speaks again gets the same one. */
+/** Returns the same audio node for a track each time, since Chromium never frees such nodes. */
 export function getVoiceSource(audioContext: AudioContext, stream: MediaStream) {
   const [track] = stream.getAudioTracks();
   const source = sources.get(track) ?? audioContext.createMediaStreamSource(stream);

@@ -1,6 +1,9 @@
 import type { AppPhoneCallConnection } from '../../../shared/types';
 
-/** One that is neither kind of relay, or an IPv6 address without brackets, would keep the browser from any connection. */
+/**
+ * Leaves out servers that are neither TURN nor STUN, and puts IPv6 addresses in brackets.
+ * Otherwise the browser would refuse the whole list.
+ */
 export function makeIceServers(connections: readonly AppPhoneCallConnection[]): RTCIceServer[] {
   return connections.flatMap(({ ip, ipv6, port, isTurn, isStun, username, password }) => {
     const address = ip || ipv6;

@@ -1,6 +1,6 @@
 /**
- * The pictures by which both sides of a call see that nobody stands between them. Four of them stand for a key, so their
- * order never changes: other clients show what stands at the same place.
+ * Both sides of a call compare four of these emoji, in order to notice an interception. Each is chosen by its index, so
+ * the order must never change: other clients have the same list.
  */
 const EMOJIS = [
   '⌚⏰☔☕⚓⚡⚽⛵🐀🐁🐂🐃🐄🐅🐆🐇🐈🐉🐊🐋🐌🐍🐎🐏🐐🐑🐒🐓',
@@ -19,7 +19,7 @@ const EMOJIS = [
 
 export const callKeyEmojiTable: readonly number[] = EMOJIS.split('').map((unit) => unit.charCodeAt(0));
 
-/** Where each of them begins, and the end. */
+/** The index at which each emoji begins in the table, and the end of the table. */
 export const callKeyEmojiOffsets: readonly number[] = [
   ...Array.from(EMOJIS.matchAll(/./gu), ({ index }) => index),
   EMOJIS.length,

@@ -13,11 +13,11 @@ const OWN_NAMES = { audio: 'ownAudio', video: 'ownVideo', presentation: 'ownPres
 
 type PhoneCallStreams = Partial<Record<StreamKind | (typeof OWN_NAMES)[StreamKind], MediaStream>>;
 
-/** What the user lets the other side of a phone call hear and see. */
+/** The streams that the user sends in a phone call. */
 export type OwnMedia = {
   connection: RTCPeerConnection;
   streams: PhoneCallStreams;
-  /** What is sent while the user's own are off. */
+  /** Streams that are sent while the user's devices are off. */
   placeholders: Record<StreamKind, MediaStream>;
   facingMode?: FacingMode;
   switchInTurn: Switchboard;
@@ -54,24 +54,24 @@ async function switchNow(call: OwnMedia, kind: StreamKind, value?: boolean): Pro
 }
 
 async function replaceOwn(call: OwnMedia, kind: StreamKind, sender: RTCRtpSender, stream: MediaStream) {
-  // Known before the wait: a call that ends meanwhile has to close it.
+  // Stored before the wait, so that it is closed if the call ends in the meantime.
   call.streams[OWN_NAMES[kind]] = stream;
   await sender.replaceTrack(stream.getTracks()[0]);
 }
 
-/** Nothing when the call has ended meanwhile: then nothing may stay open. */
+/** Opens the device. If the call has ended in the meantime, closes it again and returns `undefined`. */
 async function captureForCall(call: OwnMedia, kind: StreamKind, facingMode?: FacingMode) {
   const stream = await captureMedia(kind, facingMode);
   if (call.isOver) {
     stopTracks(stream);
     return undefined;
   }
-  // The browser has a button of its own for that, and devices are pulled out.
+  // Happens when the user ends the sharing in the browser, or disconnects the device.
   stream.getTracks()[0].onended = () => void switchOwnMedia(call, kind, false);
   return stream;
 }
 
-/** From the camera that looks at the user to the one that looks at the world, and back. */
+/** Switches between the front and the back camera. */
 export function turnCamera(call: OwnMedia) {
   return call.switchInTurn('video', async () => {
     const own = call.streams.ownVideo;
@@ -80,7 +80,7 @@ export function turnCamera(call: OwnMedia) {
 
     const facingMode = call.facingMode === 'user' ? 'environment' : 'user';
     try {
-      // Phones open one of them at a time.
+      // Phones can't open both cameras at once.
       stopTracks(own);
       const stream = await captureForCall(call, 'video', facingMode);
       if (!stream) return;

@@ -27,7 +27,7 @@ test.each([
   expect(keepVp8(offered)).toEqual(answered);
 });
 
-test('what a browser would refuse stays out of the list of relays', () => {
+test('the list of relays contains nothing that a browser would refuse', () => {
   const login = { username: 'me', password: 'secret', ipv6: '' };
   const connections = [
     { ...login, ip: '10.0.0.1', port: 1, isTurn: true, isStun: true },

@@ -7,10 +7,10 @@ import type { SignalingMessage } from './signalling';
 
 type Engine = typeof caller;
 
-// Nobody has more than one call at a time, so the other side needs a module of its own.
+// The module can only have one call at a time, so the other side loads a second copy of it.
 const callee: Engine = await import(/* @vite-ignore */ new URL('./phoneCallEngine.ts?callee', import.meta.url).href);
 
-/** What one side has told its client and the other side. */
+/** One side of a call, with the updates and messages that it has sent. */
 type Side = { engine: Engine; updates: AppUpdate[]; sent: SignalingMessage[] };
 
 let sides: Side[] = [];
@@ -20,7 +20,7 @@ afterEach(() => {
   vi.restoreAllMocks();
 });
 
-/** A hum and a moving picture in place of devices, which not every machine has. */
+/** Replaces the devices by a humming sound and a moving picture, since not every machine has them. */
 function provideDevices() {
   const makeHum = () => {
     const context = new AudioContext();
@@ -71,7 +71,7 @@ test('two people hear each other and see camera or screen, also when one of them
   provideDevices();
   const outgoing = startCall(caller, true, callee);
   sides = [outgoing];
-  // All that the caller says until then has to wait.
+  // Until the callee starts, the caller's messages have to wait.
   await expect.poll(() => outgoing.sent.some((message) => message['@type'] === 'Candidates')).toBe(true);
   const incoming = startCall(callee, false, caller);
   sides = [outgoing, incoming];
@@ -103,7 +103,7 @@ test('two people hear each other and see camera or screen, also when one of them
   await caller.toggleOwnMedia('presentation');
   await canSee('presentation');
   expect(caller.isPhoneCallStreamEnabled('video')).toBe(false);
-  // On a busy machine the two may look for a better way to each other meanwhile.
+  // On a busy machine, the two sides may also send candidates for a better connection here.
   expect(outgoing.sent.findLast((message) => message['@type'] === 'MediaState')).toEqual({
     '@type': 'MediaState',
     videoRotation: 0,
@@ -112,11 +112,11 @@ test('two people hear each other and see camera or screen, also when one of them
     videoState: 'inactive',
     screencastState: 'active',
   });
-  // One answers the other once, and not for ever.
+  // Each side answers the other's state once. If every state was answered, this would never end.
   expect(incoming.sent.filter((message) => message['@type'] === 'MediaState').length).toBeLessThan(4);
 });
 
-test('the other side tells of its devices, and can not change the emoji by which the user knows it', async () => {
+test('the other side can report its devices, but not change the emoji of the key', async () => {
   provideDevices();
   const side = startCall(caller, true, callee);
   sides = [side];
@@ -125,7 +125,7 @@ test('the other side tells of its devices, and can not change the emoji by which
   await expect.poll(() => side.updates).toContainEqual({ '@type': 'updatePhoneCallMediaState', isMuted: true });
 });
 
-/** From now on the browser asks, or a device is slow. */
+/** Makes devices wait, as when the browser asks the user or the device is slow. */
 function delayDevices() {
   const device = new ExposedPromise<MediaStream>();
   vi.mocked(navigator.mediaDevices.getUserMedia).mockReturnValue(device.promise);
@@ -143,7 +143,7 @@ test('a microphone that opens after the call has ended is closed at once', async
   await expect.poll(() => microphone.getTracks()[0].readyState).toBe('ended');
 });
 
-test('the user can fall silent while the browser asks about the camera', async () => {
+test('the user can mute the microphone while the browser asks about the camera', async () => {
   provideDevices();
   sides = [startCall(caller, true, callee)];
   await expect.poll(() => caller.isPhoneCallStreamEnabled('audio')).toBe(true);

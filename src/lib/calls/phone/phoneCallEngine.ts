@@ -16,7 +16,10 @@ import {
 
 const CAMERA_MID = '1';
 
-/** All that the other side may change in the record of the call. Beside it stand the emoji by which the user knows its key. */
+/**
+ * The fields that the other side may change in the call's record. The emoji of the key are
+ * in the same record, and must not be among them.
+ */
 const PEER_FIELDS = ['videoRotation', 'isMuted', 'isBatteryLow', 'videoState', 'screencastState'] as const;
 
 type PhoneCallEngine = OwnMedia & {
@@ -29,15 +32,15 @@ type PhoneCallEngine = OwnMedia & {
   pendingCandidates: string[];
   gotInitialSetup?: boolean;
   mediaState?: MediaState;
-  /** The messages of the other side have to be taken in their order. */
+  /** Settles after the last message, since the messages of the other side have to be processed in order. */
   lastMessage: Promise<void>;
 };
 
 let engine: PhoneCallEngine | undefined;
-/** The other side may be ready first, and says everything only once. */
+/** Messages that arrive before this side is ready. The other side doesn't repeat them. */
 let earlyMessages: SignalingMessage[] = [];
 
-/** For the call's screen. Also its changes are told by `updatePhoneCallMediaState`. */
+/** For the screen of the call. The update `updatePhoneCallMediaState` tells when these streams change. */
 export function getPhoneCallMedia(): Pick<OwnMedia, 'streams' | 'facingMode'> | undefined {
   return engine;
 }
@@ -55,7 +58,7 @@ export async function flipCamera() {
   if (engine) await turnCamera(engine);
 }
 
-/** Opens the way to the other side: sound, camera, screen and data, in this order. */
+/** Opens the connection to the other side. Sound, camera, screen and data have to be added in this order. */
 export function startPhoneCallConnection(
   connections: readonly AppPhoneCallConnection[],
   emitSignalingData: (message: SignalingMessage) => void,
@@ -100,7 +103,7 @@ export function startPhoneCallConnection(
   engine = call;
 
   connection.onicecandidate = ({ candidate }) => {
-    // The last event of a round has none.
+    // The last event has no candidate.
     if (!candidate?.candidate) return;
     emitSignalingData({ '@type': 'Candidates', candidates: [{ sdpString: candidate.candidate }] });
   };
@@ -156,7 +159,7 @@ function reportMedia({ onUpdate, mediaState }: PhoneCallEngine) {
   onUpdate({ '@type': 'updatePhoneCallMediaState', ...(mediaState && selectKeys(mediaState, PEER_FIELDS)) });
 }
 
-/** Messages come by way of the server, or straight from the other side. */
+/** Processes a message of the other side, which comes through the server or directly. */
 export function handleSignalingMessage(message: SignalingMessage) {
   const call = engine;
   if (!call) {
@@ -166,7 +169,7 @@ export function handleSignalingMessage(message: SignalingMessage) {
   call.lastMessage = call.lastMessage
     .then(() => (engine === call ? applyMessage(call, message) : undefined))
     .catch((error) => {
-      // Without an agreement nobody would ever hear anything.
+      // Without a negotiation, the user would never hear anything.
       if (engine !== call) return;
       handleError(error);
       call.onUpdate({ '@type': 'updatePhoneCallConnectionState', connectionState: 'failed' });
@@ -179,7 +182,7 @@ async function applyMessage(call: PhoneCallEngine, message: SignalingMessage) {
       const isFirst = !call.mediaState;
       call.mediaState = message;
       reportMedia(call);
-      // Two that answered every one would never end.
+      // Only the first state is answered, since two sides that answer each one would never stop.
       if (isFirst) sendMediaState(call);
       break;
     }

@@ -28,11 +28,11 @@ export type MediaState = {
   screencastState: 'active' | 'inactive';
 };
 
-/** What the two sides of a call tell each other, the server none the wiser. */
+/** The messages between the two sides of a call. They are encrypted, so the server can't read them. */
 export type SignalingMessage =
   InitialSetup | { '@type': 'Candidates'; candidates: { sdpString: string }[] } | MediaState;
 
-/** Nothing unless the description has sound, camera and screen. */
+/** Returns `undefined` if sound, camera or screen is missing in the description. */
 export function makeInitialSetup(params: JoinParams, isOutgoing: boolean): InitialSetup | undefined {
   const { fingerprints, ufrag, pwd, ssrc, 'ssrc-groups': groups = [] } = params;
   if (!ssrc || groups.length < 2) return undefined;
@@ -62,7 +62,7 @@ export function makeInitialSetup(params: JoinParams, isOutgoing: boolean): Initi
   };
 }
 
-/** The one codec that every client has, and how lost packets of it come again. A list without it stays as it is. */
+/** Keeps only VP8, which all clients have, and the format for its lost packets. A list without VP8 stays as it is. */
 export function keepVp8(payloadTypes: ParsedPayloadType[]) {
   const vp8 = payloadTypes.find(({ name }) => name === 'VP8');
   if (!vp8) return payloadTypes;

@@ -2,7 +2,7 @@ import type { AppGroupCallPayloadType } from '../../../shared/types';
 import { toUnsignedSource } from './sources';
 import type { ParsedPayloadType, SdpCandidate, SdpConference, SdpMedia } from './types';
 
-/** Writes the other side's session description, which the browser only takes in this form. */
+/** Writes the session description of the other side, which the browser needs in this format. */
 export function buildSdp(conference: SdpConference, isAnswer = false, isPresentation = false, isP2p = false) {
   const { sessionId, ssrcs } = conference;
   const dataMid = isP2p ? '3' : '2';
@@ -74,7 +74,7 @@ function writeMedia(conference: SdpConference, media: SdpMedia, isAnswer: boolea
     ...(isVideo ? ['a=rtcp-rsize'] : []),
     ...extensions.map(({ id, uri }) => `a=extmap:${id} ${uri}`),
   ];
-  // With "bundle-only" the same track would come back, and in Chromium nothing more would come out of it.
+  // With "bundle-only", the same track would be used again later, but stay silent in Chromium.
   if (isRemoved) return [...lines, 'a=inactive'];
 
   lines.push(...writeTransport(conference, isP2p));

@@ -3,7 +3,7 @@ import type { JoinParams, MediaSection, ParsedPayloadType } from './types';
 
 type Sections = Map<string, string[]>;
 
-/** Reads from a session description what the other side has to know of it. */
+/** Reads the values from a session description that the other side needs. */
 export function parseSdp(description: RTCSessionDescriptionInit | null | undefined, isP2p = false): JoinParams {
   if (!description?.sdp) throw new Error('Failed parsing SDP: session description is null');
 

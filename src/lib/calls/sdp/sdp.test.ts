@@ -116,7 +116,7 @@ const CONFERENCE: SdpConference = {
   ],
 };
 
-/** The parts of a description by their media ids, each a list of lines. */
+/** Splits a description into its parts by media id. Each part is a list of lines. */
 function splitParts(sdp: string) {
   expect(sdp).toMatch(/[^\r]\n$/);
   const [header, ...parts] = sdp.trimEnd().split('\nm=');
@@ -166,7 +166,7 @@ test.each([
   expect(byMid['1'].includes('a=setup:actpass')).toBe(modes[2]);
 });
 
-test('who has left keeps an empty place', () => {
+test('a participant who has left keeps an inactive place in the description', () => {
   const ssrcs = CONFERENCE.ssrcs.map((media) => ({ ...media, isRemoved: media.mid === '4' }));
   const { mids, byMid } = splitParts(buildSdp({ ...CONFERENCE, ssrcs }));
   expect(mids).toContain('4');

@@ -7,7 +7,7 @@ import type {
 
 export type RtpExtension = { id: number; uri: string };
 
-/** As a session description tells it. */
+/** In the form in which session descriptions have it. */
 export type ParsedPayloadType = Omit<AppGroupCallPayloadType, 'rtcp-fbs' | 'parameters'> & {
   parameters?: Record<string, string>;
   feedbackTypes?: { type: string; subtype: string }[];
@@ -15,7 +15,7 @@ export type ParsedPayloadType = Omit<AppGroupCallPayloadType, 'rtcp-fbs' | 'para
 
 export type Fingerprint = { fingerprint: string; hash: string; setup: string };
 
-/** What one side tells of its connection. Sources are signed 32-bit numbers here, and unsigned in session descriptions. */
+/** The connection data of one side. Sources are signed 32-bit numbers here, but unsigned in session descriptions. */
 export type JoinParams = {
   fingerprints: Fingerprint[];
   ufrag: string;
@@ -29,16 +29,16 @@ export type MediaSection = 'audio' | 'video' | 'screencast';
 
 export type SdpCandidate = AppIceCandidate | { sdpString: string };
 
-/** One sound or picture of a conference, in the order in which the connection learned of them. */
+/** A sound or video stream of a conference. The order is that in which they were added to the connection. */
 export type SdpMedia = {
   mid: string;
   endpoint: string;
-  /** Empty for the user's own. */
+  /** Empty for the user's own streams. */
   userId: string;
   isMain?: boolean;
   isVideo?: boolean;
   isPresentation?: boolean;
-  /** Its place in the description stays. */
+  /** A removed stream keeps its place in the description. */
   isRemoved?: boolean;
   sourceGroups: { semantics?: string; sources: (number | string)[] }[];
 };

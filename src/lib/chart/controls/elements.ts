@@ -1,6 +1,6 @@
 const PREFIX = 'zestly-chart--';
 
-/** How far a key leads along the labels. Whoever takes the step keeps it within their range. */
+/** How many labels each key moves along the chart. The step may lead outside of the labels, so callers limit it. */
 export const KEY_STEPS: Record<string, number> = {
   ArrowLeft: -1,
   ArrowDown: -1,
@@ -29,12 +29,12 @@ export function toggleState(element: Element, state: StateClass, isOn: boolean) 
   element.classList.toggle(`${PREFIX}state-${state}`, isOn);
 }
 
-/** Writing the same text would still cost a layout. */
+/** Sets the text only if it differs, since even the same text would cost a layout. */
 export function setText(element: HTMLElement, text: string) {
   if (element.textContent !== text) element.textContent = text;
 }
 
-/** Has `onMove` told how far the pointer is from where it was pressed, wherever it goes until it is released. */
+/** Calls `onMove` with the distance from where the pointer was pressed, until it is released anywhere on the page. */
 export function followDrags(
   element: HTMLElement,
   cursor: 'grabbing' | 'ew-resize',

@@ -11,7 +11,7 @@ const ZOOM_OUT_DELAY_MS = 500;
 
 export type Header = ReturnType<typeof addHeader>;
 
-/** The title, or the way back from a zoom, beside the days in sight. */
+/** Shows the title, or the button that ends a zoom, and the visible days beside it. */
 export function addHeader(parent: HTMLElement, title: string, zoomOutLabel: string, onZoomOut: () => void) {
   const element = addElement(parent, 'div', 'header');
   const titleElement = addElement(element, 'div', 'header-title', title);
@@ -32,7 +32,7 @@ export function addHeader(parent: HTMLElement, title: string, zoomOutLabel: stri
   function toggleZoomOut(isShown: boolean) {
     toggleState(titleElement, 'hidden', isShown);
     toggleState(zoomOutElement, 'hidden', !isShown);
-    // Whoever clicked twice to get here shouldn't leave by that.
+    // The button appears where the user has just clicked, so the second click of a double click must not press it.
     zoomOutElement.disabled = true;
     if (isShown) {
       setTimeout(() => {
@@ -42,9 +42,9 @@ export function addHeader(parent: HTMLElement, title: string, zoomOutLabel: stri
   }
 
   zoomOutElement.addEventListener('click', () => {
-    // On a slow page the way in may take longer than the delay.
+    // On a slow page, zooming in may take longer than the delay above.
     if (isZooming) return;
-    // The button is about to go, and with it the place of whoever goes by keyboard.
+    // The button will disappear. Without this, keyboard users would lose their place on the page.
     parent.focus({ preventScroll: true });
     toggleZoomOut(false);
     captionElement.textContent = '';
@@ -63,7 +63,10 @@ export function addHeader(parent: HTMLElement, title: string, zoomOutLabel: stri
   };
 }
 
-/** Lines reach one label further on both sides, and so does their caption. The details of a day keep to it. */
+/**
+ * Returns the range of days for the header. It includes the labels just outside, to which the lines are drawn. In the
+ * details of a day, only visible labels count.
+ */
 export function getCaption({ xLabels }: ChartData, state: ChartState, isZoomed: boolean) {
   const from = xLabels[isZoomed ? state.firstVisibleIndex : state.labelFromIndex]?.value;
   const to = xLabels[isZoomed ? state.lastVisibleIndex : state.labelToIndex]?.value;

@@ -16,7 +16,7 @@ export function addLegend(parent: HTMLElement) {
       rows = new Map(datasets.map((dataset) => [dataset.key, addRow(element, dataset.name, dataset)]));
       if (type === 'bar' || type === 'step') rows.set(ALL_TEXT, addRow(element, ALL_TEXT));
     },
-    /** Takes the figures by the keys of their datasets. */
+    /** `figures` has the value of each dataset by its key. */
     show({ type, isStacked, isPercentage }: ChartData, figures: ReadonlyMap<string, number>) {
       const sum = Array.from(figures.values()).reduce((total, value) => total + value, 0);
       for (const [key, row] of rows) {

@@ -14,13 +14,13 @@ const Y_PADDING = 1;
 const LINE_WIDTH = 1;
 const TOLERANCE = 0.5;
 const HANDLE_WIDTH = 8;
-/** With fewer, every frame of their animation is drawn. */
+/** With fewer datasets, every frame of their animation is drawn. */
 const MANY_DATASETS = 4;
 const EVERYTHING: ChartRange = { begin: 0, end: 1 };
 
 export type Minimap = ReturnType<typeof addMinimap>;
 
-/** All figures in small, with a window that says which of them the plot shows. */
+/** Draws the whole chart in small, with a window over the part that the plot shows. */
 export function addMinimap(
   parent: HTMLElement,
   { beginLabel, endLabel, width: initialWidth }: { beginLabel: string; endLabel: string; width: number },
@@ -46,7 +46,7 @@ export function addMinimap(
   followDrags(inner, 'grabbing', () => {
     const { begin, end } = range;
     return (distance) => {
-      // Both ends by the same steps: rounded one by one they could meet.
+      // Both ends move by the same rounded distance. Rounded separately, they could end up in the same place.
       const shift = clampValue(snap(distance / width), -begin, 1 - end);
       move({ begin: begin + shift, end: shift === 1 - end ? 1 : end + shift });
     };
@@ -88,7 +88,10 @@ export function addMinimap(
     move({ begin, end: Math.min(1, Math.max(place, begin + getMinRange())) });
   }
 
-  /** Among the details of a label the window moves in steps, the last of which ends where the figures do. */
+  /**
+   * Rounds a place to the steps in which the window moves while the details of a
+   * label are shown. The last step ends with the data.
+   */
   function snap(place: number) {
     if (!delta) return place;
     const count = Math.round(1 / delta);
@@ -128,7 +131,7 @@ export function addMinimap(
   }
 
   return {
-    /** Moves the window without a report. From then on it moves in steps of `newDelta`. */
+    /** Moves the window without calling `onChange`. From then on it moves in steps of `newDelta`. */
     setRange,
     toggle(isShown: boolean) {
       toggleState(element, 'hidden', !isShown);

@@ -10,7 +10,7 @@ type Options = {
   onSelect: (labelIndex: number) => void;
 };
 
-/** Lets the arrow keys go from label to label of a plot, and screen readers say the figures there. */
+/** Lets users move along the labels with the arrow keys, and has screen readers read the values there. */
 export function addPointReader(plot: HTMLElement, { title, onPoint, onLeave, onSelect }: Options) {
   let data: ChartData | undefined;
   let state: ChartState | undefined;
@@ -64,7 +64,7 @@ export function addPointReader(plot: HTMLElement, { title, onPoint, onLeave, onS
   };
 }
 
-/** A pie tells of all labels in sight together. */
+/** Returns the text for a label. For a pie, it describes all visible labels together. */
 function describePoint(data: ChartData, { filter, firstVisibleIndex, lastVisibleIndex }: ChartState, index: number) {
   const isPie = data.type === 'pie';
   const figures = data.datasets

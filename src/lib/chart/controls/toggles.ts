@@ -68,7 +68,7 @@ export function addToggles(parent: HTMLElement, datasets: ChartDataset[], onChan
     button.addEventListener('contextmenu', (event) => event.preventDefault());
     button.addEventListener('animationend', () => toggleState(button, 'shake', false));
     button.addEventListener('click', () => {
-      // A finger that held the button has done its work.
+      // The end of a long press also fires a click, which has to be ignored.
       if (wasLongPress) wasLongPress = false;
       else toggle(button);
     });
@@ -91,7 +91,7 @@ export function addToggles(parent: HTMLElement, datasets: ChartDataset[], onChan
   redraw(datasets);
   return {
     redraw,
-    /** Without a report. */
+    /** Sets the buttons without calling the listener. */
     setFilter(filter: DatasetFilter) {
       for (const button of buttons) check(button, filter[button.value]);
     },

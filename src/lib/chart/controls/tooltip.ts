@@ -34,7 +34,7 @@ type Options = {
 
 export type Tooltip = ReturnType<typeof addTooltip>;
 
-/** Tells the figures under the pointer. */
+/** Shows the values under the pointer. */
 export function addTooltip(plot: HTMLElement, { height, isZoomable, onFocus, onSelect, ...options }: Options) {
   const overlay = addElement(plot, 'div', 'tooltip');
   const context = addCanvas(overlay, options.width, height);
@@ -61,12 +61,12 @@ export function addTooltip(plot: HTMLElement, { height, isZoomable, onFocus, onS
   plot.addEventListener('pointerdown', follow);
   plot.addEventListener('pointermove', follow);
   plot.addEventListener('pointerleave', ({ pointerType }) => {
-    // A lifted finger leaves as well, but still wants to read.
+    // Lifting the finger also fires this event, but the user may still be reading.
     if (pointerType !== 'touch') hide();
   });
   plot.addEventListener('click', ({ target }) => {
     if (!isZoomable || isZooming || !drawing || !pointer) return;
-    // A finger first wants to read.
+    // The first tap on the plot only shows the values. A tap on the balloon opens the details.
     if (isTouch && !balloon.contains(target as Node)) return;
     const labelIndex = findPlace(drawing, pointer)?.labelIndex;
     if (labelIndex !== undefined) onSelect(labelIndex);
@@ -174,7 +174,7 @@ export function addTooltip(plot: HTMLElement, { height, isZoomable, onFocus, onS
       drawing = newDrawing;
       if (pointer) show();
     },
-    /** As if the pointer were on the label. */
+    /** Shows the values of a label, as if the pointer were there. */
     pointAt(labelIndex: number) {
       if (!drawing || isZooming) return;
       pointer = { x: drawing.projection.toX(labelIndex), y: 0 };

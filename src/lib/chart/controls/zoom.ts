@@ -28,12 +28,12 @@ type Parts = {
 
 export type Zoom = ReturnType<typeof makeZoom>;
 
-/** Shares of a whole need no further figures: a pie shows those of a day. */
+/** A percentage chart needs no further data for its zoom: it shows the values of a day as a pie. */
 export function shouldZoomToPie({ onZoom, isPercentage, type }: ChartOptions) {
   return !onZoom && isPercentage && type !== 'pie';
 }
 
-/** Leads into the details of a label, and back. */
+/** Zooms into the details of a label and back. */
 export function makeZoom(
   options: ChartOptions,
   { element, states, header, minimap, toggles, tooltip, getData, setData }: Parts,
@@ -79,7 +79,7 @@ export function makeZoom(
     }));
   }
 
-  /** The label grows until it fills the plot, and there the other figures appear. */
+  /** Widens the label until it fills the plot, and then changes to the other data. */
   async function change(
     data: ChartData,
     labelIndex: number,
@@ -138,7 +138,7 @@ export function makeZoom(
   return { zoomIn, zoomOut, isZoomed: () => Boolean(before) };
 }
 
-/** The week around a label, with the window on the label. */
+/** Returns the data of the week around a label, with only that label in the visible range. */
 export function cutPie(figures: ChartFigures, labelIndex: number): ChartFigures {
   const count = Math.min(PIE_LABELS, figures.labels.length);
   const from = clampValue(labelIndex - Math.floor(PIE_LABELS / 2), 0, figures.labels.length - count);

@@ -12,7 +12,10 @@ const X_EDGE_FADE = 40;
 const Y_TOP_FADE = 20;
 const TEXT_ABOVE_LINE = 5;
 const SECOND_AXIS_TICK = 10;
-/** Steps that belong to much smaller values would cover the plot. */
+/**
+ * When the values change a lot, the old scale has far more lines than this.
+ * They would cover the plot, so they aren't drawn.
+ */
 const MAX_FADING_LINES = 20;
 const SHARES = [0, 0.25, 0.5, 0.75, 1];
 
@@ -116,7 +119,7 @@ function drawLine(
     context.font = AXIS_FONT;
     context.textAlign = isOnRight ? 'right' : 'left';
     context.textBaseline = 'alphabetic';
-    // On bars and areas letters need another colour than beside them.
+    // On bars and areas, the text needs another colour than on the background.
     const colorOnDatasets = color === 'y-axis-text' ? 'y-axis-text-on-datasets' : color;
     for (const [operation, name] of [
       ['source-atop', colorOnDatasets],

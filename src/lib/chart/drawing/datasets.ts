@@ -11,10 +11,10 @@ export type Drawing = {
   state: ChartState;
   points: ChartPoint[][];
   projection: Projection;
-  /** Of the dataset with an axis of its own. */
+  /** For the dataset that has its own axis. */
   secondProjection?: Projection;
   lineWidth: number;
-  /** In pixels, once there are more points than anybody could see. */
+  /** In pixels. How far a simplified line may differ from its points. */
   tolerance: number;
 };
 
@@ -24,13 +24,19 @@ const MANY_POINTS = 1000;
 const PIE_RADIUS_SHARE = 0.45;
 const FOCUSED_SECTOR_SHIFT = 10;
 const MIN_SECTOR_WITH_TEXT = 0.02;
-/** Its text stands in the centre. */
+/** A sector at least this large has its text in the centre. */
 const WHOLE_SECTOR = 0.99;
 const MAX_TEXT_DISTANCE = 0.8;
-/** Browsers draw a dense line much faster in small parts. The corners between these are cut, which is seen in others. */
+/**
+ * Browsers draw lines with many points much faster in short pieces. This cuts off the corners between them, which would
+ * be visible in lines with fewer points.
+ */
 const DENSE_LINE_SEGMENTS = 100;
 const SEGMENTS_AT_ONCE = 6;
-/** Where two bars share a pixel, neither fills it, and with less what is behind them would shine through. */
+/**
+ * In pixels. Two bars that meet within a pixel both cover only a part of it, and without
+ * an overlap the background would shine through.
+ */
 const BAR_OVERLAP = 1;
 
 export function drawDatasets(drawing: Drawing, isPie = false) {
@@ -71,13 +77,16 @@ export function getProjection({ projection, secondProjection }: Drawing, { hasOw
   return hasOwnYAxis && secondProjection ? secondProjection : projection;
 }
 
-/** Stacked datasets shrink instead of fading. Shares keep their sum, and so fade with the last of them. */
+/**
+ * Stacked datasets shrink when they are turned off, instead of fading. In percentage
+ * charts, the others grow, so only the last one fades.
+ */
 function getDatasetOpacity({ isStacked, isPercentage }: ChartData, opacities: number[], index: number) {
   if (isPercentage) return Math.max(...opacities);
   return isStacked ? 1 : opacities[index];
 }
 
-/** A single point has no length: it gets that of its label. */
+/** A single point would have no width, so it gets the width of its label. */
 function widen(points: Position[]) {
   return points.length === 1 ? toSteps(points) : points;
 }
@@ -100,7 +109,10 @@ function strokeLine(context: CanvasRenderingContext2D, points: Position[], proje
   }
 }
 
-/** From the stack below up to the top of all: what comes later covers its own part, and no gaps shine through. */
+/**
+ * Fills the area from the stack below up to the top of the whole chart. Areas drawn later cover their own part of it,
+ * so no gaps can appear between them.
+ */
 function fillArea(
   context: CanvasRenderingContext2D,
   below: Position[],
@@ -182,14 +194,14 @@ function drawSector(
   context.fillText(`${Math.round(share * 100)}%`, x + Math.cos(middle) * distance, y + Math.sin(middle) * distance);
 }
 
-/** Dims all columns but that of the label. */
+/** Dims all columns except that of the label. */
 export function maskOthers({ context, projection }: Drawing, labelIndex: number) {
   const { availableWidth, availableHeight } = projection.getParams();
   const left = projection.toX(labelIndex - 0.5);
   const right = projection.toX(labelIndex + 0.5);
   context.save();
   context.fillStyle = getCssColor('mask');
-  // Whatever is behind the chart stays as it is.
+  // Draws only over the chart, not over the transparent background.
   context.globalCompositeOperation = 'source-atop';
   context.fillRect(0, 0, left, availableHeight);
   context.fillRect(right, 0, availableWidth - right, availableHeight);

@@ -37,14 +37,14 @@ function getSkin() {
   return SKINS[document.documentElement.classList.contains('theme-dark') ? 'skin-night' : 'skin-day'];
 }
 
-/** For a canvas: the name of a colour of the current skin, or a colour with six digits. */
+/** Returns a colour for the canvas. `color` is a name in the current skin, or a colour with six digits. */
 export function getCssColor(color: ColorName | `#${string}`, opacity = 1) {
   const [hex, alpha = 1] = (color.startsWith('#') ? color : getSkin()[color as ColorName]).split('/');
   const { r, g, b } = hexToRgb(hex);
   return `rgba(${r}, ${g}, ${b}, ${Number(alpha) * opacity})`;
 }
 
-/** Lets the style sheet use the skin as --background and so on. */
+/** Makes the skin's colours available to the style sheet, as `--background` and so on. */
 export function applySkin(element: HTMLElement) {
   const skin = getSkin();
   for (const name of Object.keys(skin) as ColorName[]) element.style.setProperty(`--${name}`, getCssColor(name));
@@ -52,7 +52,7 @@ export function applySkin(element: HTMLElement) {
   for (const colored of element.querySelectorAll<HTMLElement>('[data-color]')) colorElement(colored);
 }
 
-/** Gives an element a dataset's colour, that of letters in it, and that of letters on it. */
+/** Sets three variables: the dataset's colour, a readable version for text, and the colour of text on top of it. */
 export function colorElement(element: HTMLElement, color = element.dataset.color!) {
   element.dataset.color = color;
   element.style.setProperty('--dataset', color);

@@ -8,7 +8,7 @@ export interface ChartDataset extends GraphDataset {
   color: `#${string}`;
   yMin: number;
   yMax: number;
-  /** Drawn against the axis on the right. */
+  /** Whether the dataset belongs to the axis on the right. */
   hasOwnYAxis: boolean;
 }
 
@@ -61,7 +61,7 @@ export function toChartData(figures: ChartFigures): ChartData {
       ...findExtremes([values]),
       hasOwnYAxis: hasSecondYAxis && index === datasets.length - 1,
     })),
-    // Shares and areas only mean something on top of each other.
+    // Percentages and areas are always stacked.
     isStacked: figures.isStacked || isPercentage || type === 'area',
     isPercentage,
     hasSecondYAxis,

@@ -5,7 +5,10 @@ export type ChartRange = {
   end: number;
 };
 
-/** Where a pie is pointed at: part of the full turn from the top, and pixels from the centre. */
+/**
+ * The pointer over a pie: the angle as a fraction of a full turn from the
+ * top, and the distance from the centre in pixels.
+ */
 export type PiePointer = {
   turn: number;
   distance: number;
@@ -15,11 +18,11 @@ export type DatasetFilter = Record<string, boolean>;
 export type OpacityField = `opacity#${string}`;
 
 export interface ChartState extends ChartRange {
-  /** Steps between the first and the last label. */
+  /** The number of steps from the first label to the last. */
   totalXWidth: number;
   firstVisibleIndex: number;
   lastVisibleIndex: number;
-  /** One label further than what is in sight, so that lines reach the edges. */
+  /** The visible range with one more label on each side, so that lines reach the edges. */
   labelFromIndex: number;
   labelToIndex: number;
 
@@ -38,7 +41,7 @@ export interface ChartState extends ChartRange {
 
   filter: DatasetFilter;
   focusOn?: number | PiePointer;
-  /** The range moves in such steps. */
+  /** The visible range moves in steps of this size. */
   minimapDelta?: number;
   [opacity: OpacityField]: number;
 }
@@ -67,7 +70,7 @@ export const X_AXIS_HEIGHT = 30;
 const X_LABEL_SPACING = 45;
 const Y_ROW_HEIGHT = 50;
 const KEPT_MIN_SHARE = 0.1;
-/** Fractions of the range may miss the label that they stand for by a hair. */
+/** Rounding errors in the range must not exclude a label at its end. */
 const INDEX_PRECISION = 1e-9;
 const UNKNOWN_BOUNDS: YBounds = { yMinViewport: 0, yMaxViewport: 1, yMinMinimap: 0, yMaxMinimap: 1 };
 const Y_STEPS = [
@@ -152,12 +155,12 @@ function findVisibleLabels({ begin, end }: ChartRange, totalXWidth: number, last
   const last = Math.min(Math.floor(totalXWidth * end + INDEX_PRECISION), lastIndex);
   if (first <= last) return [first, last];
 
-  // A narrow window may lie between two labels.
+  // A small range may lie between two labels. Then the closest one is used.
   const closest = Math.min(Math.round((totalXWidth * (begin + end)) / 2), lastIndex);
   return [closest, closest];
 }
 
-/** With nothing shown, the bounds stay, so that the axes don't jump. */
+/** If no dataset is shown, the old bounds stay, so that the axes don't jump. */
 function computeStackedBounds(
   datasets: ChartDataset[],
   first: number,
@@ -201,7 +204,10 @@ function computeBounds(
   return { yMinViewport, yMaxViewport, yMinMinimap, yMaxMinimap };
 }
 
-/** Begins at 0 unless the values are far from it, and leaves room for a line where all are the same. */
+/**
+ * The bounds begin at 0 unless all values are far above. If all values are the
+ * same, there is still some height for the line.
+ */
 function toDrawableBounds(yMin: number, yMax: number) {
   const min = yMin / yMax > KEPT_MIN_SHARE ? yMin : 0;
   return [min, yMax === min ? min + Y_STEPS[0] : yMax];

@@ -3,7 +3,7 @@ import { padToTwoDigits } from '../../../shared/formats/numberFormats';
 const MONTHS = ['Jan', 'Feb', 'Mar', 'Apr', 'May', 'Jun', 'Jul', 'Aug', 'Sep', 'Oct', 'Nov', 'Dec'];
 const WEEKDAYS = ['Sunday', 'Monday', 'Tuesday', 'Wednesday', 'Thursday', 'Friday', 'Saturday'];
 
-// Days are those of the server, which counts them in UTC. Hours are those that the user's clock shows.
+// Days are formatted in UTC, in which the server counts them. Hours are formatted in the user's time zone.
 
 export function formatDay(time: number) {
   const date = new Date(time);

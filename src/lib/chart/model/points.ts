@@ -4,18 +4,21 @@ import type { ChartState } from './chartState';
 export type ChartPoint = {
   labelIndex: number;
   value: number;
-  /** What is left of it while its dataset fades. */
+  /** The value while the dataset fades in or out. */
   visibleValue: number;
   stackOffset: number;
   stackValue: number;
 };
 
-/** Of what isn't stacked. Thousands of new ones in each frame of a drag would keep the browser busy cleaning up. */
+/**
+ * The points of datasets that aren't stacked. They are reused, since thousands of new
+ * objects for each frame would slow the browser down.
+ */
 const lastingPoints = new WeakMap<ChartDataset, ChartPoint[]>();
 
 /**
- * The points of each dataset between two labels. Shares come as parts of `whole`. A pie has one point for all labels
- * together.
+ * Returns the points of each dataset between two labels. In percentage charts, their values are parts of `whole`. A pie
+ * has one point for all labels together.
  */
 export function preparePoints(
   data: ChartData,

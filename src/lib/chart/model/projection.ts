@@ -13,12 +13,12 @@ export interface ProjectionParams extends ChartRange {
 export type Pixel = [x: number, y: number];
 export type Projection = ReturnType<typeof makeProjection>;
 
-/** What of the figures the plot spans. A label alone has its place in the middle. */
+/** Returns the part of the data that the plot shows. A single label is placed in the middle. */
 export function getSpan({ begin, end }: ChartRange, labelCount: number): ChartRange {
   return labelCount > 1 ? { begin, end } : { begin: -0.5, end: 0.5 };
 }
 
-/** Leads from labels and values to pixels, and back to the label. */
+/** Converts labels and values to pixels, and pixels back to labels. */
 export function makeProjection(params: ProjectionParams) {
   const { begin, end, totalXWidth, yMin, yMax, availableWidth, availableHeight, xPadding = 0, yPadding = 0 } = params;
   const paddingLeft = begin === 0 ? xPadding : 0;

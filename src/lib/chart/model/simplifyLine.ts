@@ -1,11 +1,17 @@
 const MIN_POINTS = 6;
-/** Where a line comes back to its beginning, no point of it lies farther from it than another. */
+/**
+ * If the ends of a line are closer than this, they count as the same point. Then no
+ * point is farther from the line than the others.
+ */
 const CLOSED_DISTANCE = 2 ** -22;
 
-/** The pixels of a line in a row: x, y, x, y. An object for each of thousands would take longer than to draw them. */
+/**
+ * The points of a line, as x, y, x, y and so on. For thousands of points,
+ * objects would take longer than the drawing itself.
+ */
 export type Line = Float64Array;
 
-/** Leaves out the points that nobody would miss: those closer to the line without them than the tolerance. */
+/** Removes points as long as the line doesn't move by more than the tolerance. */
 export function simplifyLine(line: Line, tolerance: number): Line {
   const count = line.length / 2;
   if (count < MIN_POINTS) return line;
@@ -38,7 +44,7 @@ export function simplifyLine(line: Line, tolerance: number): Line {
   return simplified;
 }
 
-/** With the square of its distance. */
+/** Returns the point that is farthest from the line, and the square of its distance. */
 function findFarthest(
   line: Line,
   start: number,

@@ -13,7 +13,7 @@ function start() {
   const clock = { now: () => time, requestFrame: (frame: () => void) => frames.push(frame) };
   const states = makeStateManager(data, { width: 400, height: 320 }, draw, clock);
 
-  /** Runs all frames that are asked for, and gives the states that they drew. */
+  /** Runs all requested frames and returns the states that they have drawn. */
   function runFrames(frameTime = FRAME_MS) {
     draw.mockClear();
     while (frames.length) {
@@ -25,7 +25,7 @@ function start() {
   return { states, runFrames, wait: (ms: number) => (time += ms) };
 }
 
-test('moves to the latest of several changes, with one drawing a frame', () => {
+test('animates to the latest of several changes and draws once a frame', () => {
   const { states, runFrames } = start();
   states.update({ range: { begin: 0.5, end: 1 } });
   states.update({ range: { begin: 0, end: 0.5 } });
@@ -38,13 +38,13 @@ test('moves to the latest of several changes, with one drawing a frame', () => {
   expect(runFrames()).toEqual([]);
 });
 
-test('draws a jump once', () => {
+test('draws a change without animation only once', () => {
   const { states, runFrames } = start();
   states.update({ range: { begin: 0, end: 0.5 } }, true);
   expect(runFrames()).toEqual([expect.objectContaining({ end: 0.5, yMaxViewport: 3 })]);
 });
 
-test('spares a slow page the way between two states for a while', () => {
+test('skips animations for a while on a slow page', () => {
   const { states, runFrames, wait } = start();
   states.update({ range: { begin: 0, end: 0.5 } });
   expect(runFrames(100).at(-1)).toMatchObject({ end: 0.5, yMaxViewport: 3 });

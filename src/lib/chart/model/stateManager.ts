@@ -26,14 +26,17 @@ type AnimatedField =
   | 'yMinMinimapSecond'
   | 'yMaxMinimapSecond';
 
-/** The state as it stands in this frame. Of the fields that still move it also tells where from, where to and how far. */
+/**
+ * The state in the current frame. For each animated field, it also has the
+ * start, the end and the progress of the animation.
+ */
 export type DrawnState = ChartState & { static: ChartState } & {
   [key in `${AnimatedField}${'From' | 'To' | 'Progress'}`]?: number;
 };
 
 type Motion = {
   duration: number;
-  /** Follows the pointer: a new move begins where the last one was to end. */
+  /** For fields that follow the pointer. A new animation begins at the end of the last one. */
   isFast?: boolean;
   round?: (value: number) => number;
 };
@@ -81,7 +84,7 @@ const pageClock: Clock = {
 
 export type StateManager = ReturnType<typeof makeStateManager>;
 
-/** Holds what a chart shows, and has it drawn once a frame for as long as something moves. */
+/** Holds the state of a chart and draws it once a frame while anything in it is animated. */
 export function makeStateManager(
   initialData: ChartData,
   initialSize: ChartSize,
@@ -140,7 +143,7 @@ export function makeStateManager(
     });
   }
 
-  /** A page that can't keep up gets its final state at once. */
+  /** Counts the frames. If the page is too slow for animations, they are skipped. */
   function countFrame() {
     frameCount++;
     if (now() - countedSince < FRAME_COUNT_MS) return;
