@@ -6,18 +6,18 @@ import { LazyWorker } from './lazyWorker';
 export type { HighlightedCode };
 
 const CHECK_MS = 250;
-/** In checks, since a page that is busy itself does not hear of an answer that has come in time. */
+/** The time is counted in checks: a page that was busy itself could not have received an answer in the meantime. */
 const MAX_CHECKS = 4;
 
 const worker = new LazyWorker<CodeWorkerMethods>(workerUrl);
 let lastCode: Promise<unknown> = Promise.resolve();
 
 /**
- * Finds what to colour in a code. Some texts keep a grammar busy for minutes, and strangers know them: nothing is found
- * in those, and the page never waits.
+ * Finds the parts of a code that get a colour. Some texts, which people may send on purpose, keep a grammar busy for
+ * minutes. They stay without colours, and the page is never blocked.
  */
 export function colorCode(code: string, language: string): Promise<HighlightedCode | undefined> {
-  // One after the other, so that each has the worker for itself while its time runs.
+  // Codes are processed one after the other, so that each has its full time.
   const result = lastCode.then(() => colorInTime(code, language));
   lastCode = result.catch(() => {});
   return result;

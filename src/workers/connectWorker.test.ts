@@ -3,7 +3,7 @@ import { type ConnectorTarget, connectWorker } from './connectWorker';
 import type { MessageFromWorker, MessageToWorker, WorkerMethods } from './messages';
 import { makeWorkerMessageHandler } from './workerInterface';
 
-/** A page and a worker that pass each other copies, as real ones do. */
+/** Connects a page and a worker that get copies of each other's messages, as with a real worker. */
 function connect<Methods extends WorkerMethods>(methods: Methods, { workerChannel }: { workerChannel?: string } = {}) {
   const listeners = new Set<Parameters<ConnectorTarget['addEventListener']>[1]>();
   const sent: MessageToWorker[] = [];
@@ -52,7 +52,7 @@ test('a failure arrives as a plain record with the words of the worker', async (
   });
 });
 
-test('a function hears of the progress and can ask the worker to stop', async () => {
+test('a callback gets the progress and can ask the worker to stop', async () => {
   type Progress = { (step: number, bytes: ArrayBuffer): void; isCanceled?: boolean };
   const workerSide: Progress[] = [];
   const { connector, sent } = connect({
@@ -76,7 +76,7 @@ test('a function hears of the progress and can ask the worker to stop', async ()
   expect(sent).toHaveLength(2);
 });
 
-test('updates and failures that belong to no call reach the page, on its own channel only', async () => {
+test('updates and errors outside of calls reach the page, but only on its own channel', async () => {
   const { connector, toPage, onUpdate } = connect({
     init: (send: (update: unknown) => void, name: string) => send(name),
   });

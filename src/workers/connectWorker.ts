@@ -9,7 +9,7 @@ export type ConnectorTarget = {
   removeEventListener(type: 'message', listener: MessageListener): void;
 };
 
-/** The page's side of a worker that offers its functions by name. */
+/** Calls the functions of a worker by their names. */
 export class WorkerConnector<Methods extends WorkerMethods = WorkerMethods> {
   readonly #calls = new PendingCalls();
 
@@ -60,7 +60,7 @@ export class WorkerConnector<Methods extends WorkerMethods = WorkerMethods> {
         this.#calls.reportProgress(message);
         break;
       case 'unhandledError':
-        // From here it reaches the page's own handler of uncaught errors.
+        // The error isn't caught, so it reaches the page's handler of uncaught errors.
         throw new Error(message.error.message);
     }
   }
@@ -69,7 +69,7 @@ export class WorkerConnector<Methods extends WorkerMethods = WorkerMethods> {
     this.target.postMessage(this.channel === undefined ? message : { ...message, channel: this.channel });
   }
 
-  /** For when the worker was replaced by one that has not heard of them. */
+  /** Ends all open calls. Used when the worker was replaced and can't answer them. */
   abandonCalls() {
     this.#calls.abandonAll();
   }

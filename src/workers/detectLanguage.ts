@@ -3,14 +3,14 @@ import type { LanguageWorkerMethods } from './languageWorker/worker';
 import workerUrl from './languageWorker/worker?worker&url';
 import { LazyWorker } from './lazyWorker';
 
-/** The chats come first: they have the line and the processor for themselves. */
+/** Loading begins after the first chats are shown, so that it doesn't slow them down. */
 const START_DELAY_MS = 4000;
 const MIN_PROBABILITY = 0.2;
 
 const loadedAt = performance.now();
 const worker = new LazyWorker<LanguageWorkerMethods>(workerUrl);
 
-/** The code of the language in which the text is written, if that can be told. */
+/** Returns the code of the text's language, or `undefined` if it isn't certain. */
 export async function detectLanguage(text: string) {
   if (!text.trim()) return undefined;
   const delay = loadedAt + START_DELAY_MS - performance.now();

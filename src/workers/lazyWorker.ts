@@ -2,7 +2,7 @@ import { connectWorker, type WorkerConnector } from './connectWorker';
 import type { WorkerMethods } from './messages';
 import { startWorker } from './startWorker';
 
-/** Starts with the first call, and once more with the next call when it has ended or its script never came. */
+/** Starts a worker with the first call. If it has ended or could not be loaded, the next call starts a new one. */
 export class LazyWorker<Methods extends WorkerMethods> {
   #running?: { worker: Worker; connector: WorkerConnector<Methods> };
 
@@ -13,7 +13,7 @@ export class LazyWorker<Methods extends WorkerMethods> {
     return this.#running.connector.request(call);
   };
 
-  /** Calls that are under way get no answer. */
+  /** Ends the worker. Open calls get no answer. */
   end() {
     const running = this.#running;
     this.#running = undefined;

@@ -4,7 +4,7 @@ import type { MessageToWorker } from './messages';
 let workers: SilentWorker[] = [];
 let getMediaWorkerPool: typeof import('./mediaWorkerPool').getMediaWorkerPool;
 
-/** What the page has of a worker whose script was lost on the way. */
+/** Behaves like a worker whose script could not be loaded. */
 class SilentWorker extends EventTarget {
   readonly received: MessageToWorker[] = [];
 
@@ -40,7 +40,7 @@ afterEach(() => {
   vi.unstubAllGlobals();
 });
 
-test('a worker that does not come back from a file is replaced, and the file refused', async () => {
+test('a worker that does not finish a file is replaced, and the file is refused', async () => {
   const [{ connector, restartListeners }] = getMediaWorkerPool();
   const restart = vi.fn();
   restartListeners.add(restart);
@@ -63,7 +63,7 @@ test('a worker that does not come back from a file is replaced, and the file ref
   await lost;
 });
 
-test('what a worker was asked that never came up is done by another one, and one that answers stays', async () => {
+test('the calls to a worker that never answers are repeated by a new one, which stays once it answers', async () => {
   const [{ connector }] = getMediaWorkerPool();
   const done = Promise.all(['1', '2'].map((id) => connector.request({ name: 'rlottie:destroy', args: [id] })));
   vi.advanceTimersByTime(10_000);

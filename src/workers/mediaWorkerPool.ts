@@ -6,7 +6,7 @@ import workerUrl from './mediaWorker/worker?worker&url';
 import type { MessageFromWorker, MessageToWorker } from './messages';
 import { startWorker } from './startWorker';
 
-/** Apart from calls it gets the parts of files that it asks for. */
+/** A worker that gets calls, and the parts of files that it requests. */
 type MediaWorker = ConnectorTarget & {
   postMessage(message: MessageToWorker | MediaPartResponse<unknown>, transfer?: Transferable[]): void;
 };
@@ -14,20 +14,20 @@ type MediaWorker = ConnectorTarget & {
 export type MediaWorkerPoolEntry = {
   worker: MediaWorker;
   connector: WorkerConnector<MediaWorkerMethods>;
-  /** Called when the worker was replaced: the new one knows nothing of what the last one had loaded. */
+  /** Called when the worker was replaced. The new one hasn't loaded anything yet. */
   restartListeners: Set<() => void>;
 };
 
 const MAX_WORKERS = 4;
-/** Doubles with each worker that was given up: over a slow line one may only need longer. */
+/** Doubled each time a worker is replaced before it has answered: a slow connection may just need longer. */
 const MIN_START_WAIT_MS = 10_000;
 const WORK_CHECK_MS = 1000;
-/** Counted in checks: time in which the whole machine slept or was busy is none that a worker has had. */
+/** The time is counted in checks, so that it doesn't include time in which the whole computer slept or was busy. */
 const MAX_SILENT_CHECKS = 4;
 
 let pool: MediaWorkerPoolEntry[] | undefined;
 
-/** Equal workers that draw animated stickers and previews. Whoever needs several takes them in turn. */
+/** The workers that draw stickers and video previews. All are equal, so callers with much work use several of them. */
 export function getMediaWorkerPool() {
   pool ??= Array.from({ length: IS_TEST ? 0 : countWorkers() }, () => {
     const restartListeners = new Set<() => void>();
@@ -50,16 +50,16 @@ function countWorkers() {
 }
 
 /**
- * The browser may lose the script of a worker without telling the page. One that has never answered is replaced, and the
- * next one gets all that it was sent. One that does not come back from a file is replaced, too: strangers send files that
- * take for ever.
+ * Starts a worker and replaces it if necessary. If it never answers, the browser may have failed to load its script,
+ * and the new worker gets all messages again. If it doesn't finish a file, it is replaced as well, because damaged
+ * files can take for ever.
  */
 function startReliably(start: () => Worker, onStuck: (fileInWork: string) => void): MediaWorker {
   const listeners = new Set<Parameters<ConnectorTarget['addEventListener']>[1]>();
   let worker = open();
   let unanswered: MessageToWorker[] | undefined = [];
   let waitMs = MIN_START_WAIT_MS;
-  /** Set while the last that the worker said is that it takes up this file. */
+  /** The file that the worker is processing, according to its last message. */
   let fileInWork: string | undefined;
   let silentChecks = 0;
   let workTimer: ReturnType<typeof setInterval> | undefined;
@@ -109,7 +109,7 @@ function startReliably(start: () => Worker, onStuck: (fileInWork: string) => voi
 
   return {
     postMessage(message, transfer: Transferable[] = []) {
-      // Another worker has not asked for the part.
+      // Parts of files are not sent again, since a new worker hasn't requested them.
       if (message.type !== 'partResponse' && unanswered?.push(message) === 1) setTimeout(replaceIfLost, waitMs);
       worker.postMessage(message, transfer);
     },

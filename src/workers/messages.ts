@@ -1,6 +1,6 @@
 import type { CallProgress, CallResponse, OutgoingCall, RemoteError } from '../shared/pendingCalls';
 
-/** Sides that share one worker with others pick a channel of their own; alone they need none. */
+/** If several connectors share a worker, each has its own channel. A single one needs none. */
 type OnChannel = { channel?: string };
 
 export type MessageToWorker = OnChannel &

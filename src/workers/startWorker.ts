@@ -1,16 +1,16 @@
 import { memoizeByArgs } from '../shared/memoize';
 
 type Options = {
-  /** `classic` for scripts that know no imports. */
+  /** `classic` is for scripts that don't use modules. */
   type?: WorkerType;
-  /** A piece of script that runs before a classic one, for what that wants to find. */
+  /** Code that runs before a classic script and prepares what the script needs. */
   before?: string;
 };
 
 /**
- * All workers start here. One whose script comes from the server is bound only by the content policy that the server
- * sends along, and few send any. So a script of the page's own hands the page's policy on, and loads the other one.
- * In a worker relative addresses then mean nothing: it resolves them by `import.meta.url`.
+ * Starts a worker under the page's content policy. A worker whose script comes directly from the server would only have
+ * the policy in the server's headers, which is often missing. So a script created by the page loads the worker's
+ * script. Because of that, relative URLs don't work in workers, which resolve them with `import.meta.url`.
  */
 export function startWorker(url: string, { type = 'module', before = '' }: Options = {}) {
   const address = JSON.stringify(new URL(url, self.location.href));
@@ -18,7 +18,8 @@ export function startWorker(url: string, { type = 'module', before = '' }: Optio
   return new Worker(getScriptUrl(script), { type });
 }
 
-// Kept, since some browsers still read it after the worker has begun. There are as many as there are kinds of workers.
+// The URLs are never revoked, since some browsers still read them after the worker has
+// started. There is only one for each kind of worker.
 const getScriptUrl = memoizeByArgs((script: string) =>
   URL.createObjectURL(new Blob([script], { type: 'text/javascript' })),
 );

@@ -5,7 +5,7 @@ declare const self: DedicatedWorkerGlobalScope;
 
 type PostMessage = (message: MessageFromWorker, transfer: Transferable[]) => void;
 
-/** Offers the methods to the page and tells it of what nobody here has caught. */
+/** Offers the methods to the page, and reports errors of the worker that no code has caught. */
 export function installWorkerInterface(methods: WorkerMethods, channel?: string) {
   const post: PostMessage = (message, transfer) => self.postMessage(message, transfer);
   const handleMessage = makeWorkerMessageHandler(methods, post, channel);
@@ -60,7 +60,7 @@ export function makeWorkerMessageHandler(methods: WorkerMethods, post: PostMessa
   };
 }
 
-/** Large values go to the page without a copy; this side loses them. */
+/** Whether the value is passed to the page without copying. The worker can't use it afterwards. */
 function isHandedOver(value: unknown): value is ArrayBuffer | ImageBitmap {
   return value instanceof ArrayBuffer || (typeof ImageBitmap !== 'undefined' && value instanceof ImageBitmap);
 }

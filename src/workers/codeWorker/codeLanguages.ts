@@ -3,9 +3,9 @@ import type { LanguageFn } from 'highlight.js';
 type GrammarModule = { default: LanguageFn };
 type Grammar = { load: () => Promise<GrammarModule>; aliases?: readonly string[] };
 
-/** Every grammar that code can be coloured by, and what people write for its name. */
+/** All available grammars by their names, with further names that people use. */
 export const GRAMMARS: Record<string, Grammar | undefined> = {
-  // The alias ends with a Cyrillic letter, which is how its own users write the name.
+  // The alias ends with the Cyrillic letter "с", as its users write it.
   '1c': { load: () => import('highlight.js/lib/languages/1c'), aliases: ['1с'] },
   bash: { load: () => import('highlight.js/lib/languages/bash'), aliases: ['sh'] },
   c: { load: () => import('highlight.js/lib/languages/c'), aliases: ['h'] },

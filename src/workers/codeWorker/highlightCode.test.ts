@@ -26,13 +26,13 @@ test.each(['brainfuck', 'constructor', 'objective-c'])('%s has no grammar', asyn
   expect(await color('+', language)).toBeUndefined();
 });
 
-test('blocks that come together load a grammar once', async () => {
+test('code blocks that are processed together load a grammar only once', async () => {
   const trees = await Promise.all([color('a: 1', 'yaml'), color('b: 2', 'yaml')]);
   expect(trees.map((tree) => tree?.children.length)).toEqual([3, 3]);
   expect(await color('c: 3', 'yml')).toBeDefined();
 });
 
-test('a code with more to colour than anybody writes stays as it is', async () => {
+test('code with too many parts to colour stays without colours', async () => {
   expect(await color('"",'.repeat(1400), 'json')).toBeUndefined();
 });
 

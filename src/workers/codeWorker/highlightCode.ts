@@ -4,7 +4,7 @@ import { GRAMMARS } from './codeLanguages';
 
 export type HighlightedCode = ReturnType<typeof highlighter.highlight>;
 
-/** Far more than people write in one message. The page would need seconds to show some chats full of them. */
+/** Far more than in usual messages. With more coloured parts, the page would need seconds to show some chats. */
 const MAX_COLORED_PARTS = 1500;
 
 const highlighter = createLowlight();
@@ -14,14 +14,14 @@ const loadIntoHighlighter = memoizeLoad(async (name: string) => {
   highlighter.register(name, grammar.default);
 });
 
-/** Gives the name under which the grammar is known from now on. Nothing for a language without one. */
+/** Loads the grammar of a language. Returns its name for `highlightCode`, or `undefined` if there is no grammar. */
 export async function loadGrammar(language: string) {
   const name = findGrammarName(language.toLowerCase());
   if (name && !highlighter.registered(name)) await loadIntoHighlighter(name);
   return name;
 }
 
-/** Finds the keywords, texts, comments and so on of a code. Nothing where there are too many. */
+/** Finds keywords, strings, comments and so on. Returns `undefined` if there are too many. */
 export function highlightCode(code: string, grammarName: string): HighlightedCode | undefined {
   const tree = highlighter.highlight(grammarName, code);
   return countElements(tree) > MAX_COLORED_PARTS ? undefined : tree;
@@ -35,6 +35,6 @@ function findGrammarName(language: string) {
   if (Object.hasOwn(GRAMMARS, language)) return language;
 
   const byAlias = Object.keys(GRAMMARS).find((name) => GRAMMARS[name]!.aliases?.includes(language));
-  // Loaded grammars know more aliases of their own.
+  // A loaded grammar adds its own aliases.
   return byAlias ?? (highlighter.registered(language) ? language : undefined);
 }

@@ -1,6 +1,6 @@
 import type { HLJSApi, Language } from 'highlight.js';
 
-/** The language that schemas of protocols are written in. */
+/** The grammar of TL, a language for protocol schemas. */
 export default function typeLanguage(library: HLJSApi): Language {
   return {
     name: 'TypeLanguage',

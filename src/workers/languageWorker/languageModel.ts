@@ -1,6 +1,9 @@
 import { makeSubwordIds, NO_WORD } from './subwords';
 
-/** How the weights of a large table are kept small: each piece of a row is a number in a table of typical pieces. */
+/**
+ * A compressed table. Each row is cut into pieces, and for each piece the
+ * table has the index of a similar one in `typical`.
+ */
 type Pieces = { count: number; size: number; lastSize: number; typical: Float32Array };
 
 export type LabelProbability = { label: string; prob: number };
@@ -12,8 +15,8 @@ const LABEL_PREFIX = '__label__';
 const END_OF_LINE = '</s>';
 
 /**
- * Reads a compressed text classifier of fastText. The programs that the library offers for browsers make functions of
- * texts, which the content policy forbids.
+ * Reads a compressed language model of fastText. Its official code for browsers can't be used: it creates functions
+ * from text, which the content policy forbids.
  */
 export function readLanguageModel(file: ArrayBuffer) {
   const reader = new FileReader(file);
@@ -28,7 +31,7 @@ export function readLanguageModel(file: ArrayBuffer) {
   const tree = buildTree(labels.map(({ count }) => count));
   const listSubwords = makeSubwordIds({ bucketCount, minLength, maxLength, firstId: wordIds.size, prunedIds });
 
-  /** The mean of what is known of the words and of their parts. */
+  /** Returns the mean of the rows of all words and subwords in the text. */
   function summarize(text: string) {
     const sum = new Float32Array(dimension);
     let count = 0;
@@ -50,7 +53,7 @@ export function readLanguageModel(file: ArrayBuffer) {
     const summary = summarize(text);
     const found: LabelProbability[] = [];
 
-    // Each branch of the tree decides between its halves, so what is improbable is left out as a whole.
+    // Each node of the tree decides between two branches. Improbable branches are skipped.
     function follow(node: number, prob: number) {
       if (prob < threshold) return;
       if (node < labels.length) {
@@ -81,7 +84,7 @@ function readDictionary(reader: FileReader) {
     else wordIds.set(name, index);
   }
 
-  // Of the parts of words only the most useful are kept, under new numbers.
+  // The model contains only the most useful subwords. This maps their original ids to the new ones.
   const prunedIds = new Map<number, number>();
   for (let index = 0; index < prunedCount; index++) prunedIds.set(reader.int(), reader.int());
   return { wordIds, labels, prunedIds };
@@ -128,7 +131,7 @@ function readPlainRows(reader: FileReader) {
     vector.reduce((sum, value, index) => sum + value * values[row * width + index], 0);
 }
 
-/** The tree in which frequent labels are found after few decisions. Labels come first, in falling order of their count. */
+/** Builds the tree that leads to the labels. Frequent labels are reached in few steps. `labelCounts` must fall. */
 function buildTree(labelCounts: readonly number[]) {
   const counts = [...labelCounts];
   const branches: [number, number][] = [];
@@ -144,7 +147,7 @@ function buildTree(labelCounts: readonly number[]) {
   return branches;
 }
 
-/** Small numbers come first in all values. */
+/** Reads the values of the model's file, which are little-endian. */
 class FileReader {
   readonly #view: DataView;
 
@@ -175,13 +178,13 @@ class FileReader {
     return new Uint8Array(this.file, this.skip(length), length);
   }
 
-  /** Copied, since they may begin at any place. */
+  /** Copies the bytes, because a `Float32Array` can't begin at every position of a buffer. */
   floats(length: number) {
     const start = this.skip(length * 4);
     return new Float32Array(this.file.slice(start, start + length * 4));
   }
 
-  /** Ends with a zero. */
+  /** Reads a text that ends with a zero. */
   text() {
     const start = this.#position;
     const end = new Uint8Array(this.file).indexOf(0, start);

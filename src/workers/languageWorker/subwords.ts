@@ -3,9 +3,9 @@ type Options = {
   /** In letters. */
   minLength: number;
   maxLength: number;
-  /** The rows of the parts stand behind those of the words. */
+  /** The first row for subwords. It follows those of the words. */
   firstId: number;
-  /** The rows that are left, by the numbers that they had. */
+  /** The new ids of the subwords that the model still contains, by their original ids. */
   prunedIds: ReadonlyMap<number, number>;
 };
 
@@ -13,10 +13,13 @@ export const NO_WORD = -1;
 
 const encoder = new TextEncoder();
 
-/** Finds the rows for the parts of a word. They tell the language of words that the model has never seen. */
+/**
+ * Returns a function that finds the ids of a word's subwords. With these, the
+ * model can judge words that it doesn't contain.
+ */
 export function makeSubwordIds({ bucketCount, minLength, maxLength, firstId, prunedIds }: Options) {
   return (word: string) => {
-    // The marks tell a beginning and an end from what stands within.
+    // Marks the start and the end of the word, so that subwords there differ from those in the middle.
     const letters = Array.from(`<${word}>`, (letter) => encoder.encode(letter));
     const ids: number[] = [];
     for (let start = 0; start < letters.length; start++) {
@@ -36,7 +39,7 @@ export function makeSubwordIds({ bucketCount, minLength, maxLength, firstId, pru
 const HASH_START = 2166136261;
 const HASH_FACTOR = 16777619;
 
-/** The bytes count as numbers with a sign. */
+/** fastText hashes signed bytes. */
 function addToHash(hash: number, bytes: Uint8Array) {
   return new Int8Array(bytes.buffer, bytes.byteOffset, bytes.length).reduce(
     (current, byte) => Math.imul(current ^ byte, HASH_FACTOR),

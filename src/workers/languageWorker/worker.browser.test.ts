@@ -4,7 +4,7 @@ import { startWorker } from '../startWorker';
 import type { LanguageWorkerMethods } from './worker';
 import workerUrl from './worker?worker&url';
 
-test('answers what was asked before the model had loaded', async () => {
+test('answers calls that came before the model was loaded', async () => {
   const connector = connectWorker<LanguageWorkerMethods>(startWorker(workerUrl));
   const answers = await Promise.all([
     connector.request({ name: 'detectLanguage', args: ['Gdzie jest najbliższy dworzec?', 0.2] }),

@@ -7,13 +7,13 @@ type Model = ReturnType<typeof readLanguageModel>;
 let loading: Promise<Model> | undefined;
 
 const methods = {
-  /** The code of the language, unless it is too uncertain. */
+  /** Returns the code of the language, or `undefined` if its probability is below the threshold. */
   async detectLanguage(text: string, threshold: number) {
     const [best] = (await loadModel())(text, 1, threshold);
     return best?.label;
   },
 
-  /** The languages that it may be, the most probable first. */
+  /** Returns the most probable languages, the best first. */
   async detectLanguageProbability(text: string, count: number, threshold: number) {
     const found = (await loadModel())(text, count, threshold);
     return found.length ? found : undefined;
@@ -26,7 +26,7 @@ installWorkerInterface(methods);
 
 function loadModel() {
   loading ??= fetchModel().catch((error) => {
-    // The next text tries again.
+    // The next call tries again.
     loading = undefined;
     throw error;
   });

@@ -14,7 +14,7 @@ test.each([
   expect([reduceFactor, msPerFrame, framesCount]).toEqual(plan);
 });
 
-test('reads packed and plain files and leaves out what would run', () => {
+test('reads compressed and plain files, and removes expressions', () => {
   const text = '{"fr":60,"ks":{"p":{"k":[1,2],"x":"while(true);"}},"list":[{"x":{"k":3},"x":"while(true);"}]}';
   const expected = { fr: 60, ks: { p: { k: [1, 2] } }, list: [{}] };
   expect(parseAnimation(new TextEncoder().encode(text))).toEqual(expected);
@@ -43,7 +43,7 @@ function pack(animation: object) {
   return new TextEncoder().encode(JSON.stringify(animation));
 }
 
-/** Each list shows the one before it ten times. */
+/** Makes lists of layers, each of which contains the previous one ten times. */
 function unfold(depth: number) {
   const assets = Array.from({ length: depth }, (_, id) => ({
     id: String(id),

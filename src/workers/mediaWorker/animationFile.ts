@@ -1,14 +1,17 @@
 import { Gunzip } from 'fflate';
 
 export type AnimationData = {
-  /** Frames a second. */
+  /** Frames per second. */
   fr?: unknown;
 };
 
 /** A few kilobytes can unpack to gigabytes. The largest stickers need about one megabyte. */
 const MAX_UNPACKED_BYTES = 16 * 1024 ** 2;
 const UNPACK_STEP_BYTES = 16 * 1024;
-/** Layers and shapes, each as often as it is drawn. The largest stickers have some thousands. */
+/**
+ * The most layers and shapes that an animation may have, counting repeated ones each
+ * time. The largest stickers have some thousands.
+ */
 const MAX_DRAWN_PARTS = 50_000;
 const GZIP_MARK = [0x1f, 0x8b];
 
@@ -49,7 +52,10 @@ function unpack(file: Uint8Array) {
   return unpacked;
 }
 
-/** The renderer would run them, and stickers come from strangers: an endless loop is enough to stop all animations. */
+/**
+ * The renderer would run expressions, which are scripts inside the animation. Stickers may come from anybody, and an
+ * endless loop would stop all animations.
+ */
 function removeExpressions(value: object) {
   const record = value as Record<string, unknown>;
   if (typeof record.x === 'string') delete record.x;
@@ -59,8 +65,8 @@ function removeExpressions(value: object) {
 }
 
 /**
- * Layers can stand for lists of other layers, and shapes for rows of copies. So a small file can ask for more than any
- * machine can draw, and the renderer would never end.
+ * Counts the layers and shapes that would be drawn. Both can repeat others, so a small file
+ * can contain more than a computer can ever draw.
  */
 function countDrawnParts(animation: object) {
   const { assets } = animation as { assets?: unknown };
@@ -70,7 +76,7 @@ function countDrawnParts(animation: object) {
     const known = counts.get(id);
     if (known !== undefined) return known;
 
-    // One that holds itself has no end.
+    // Stays infinite if the asset contains itself.
     counts.set(id, Number.POSITIVE_INFINITY);
     const found = Array.isArray(assets) ? assets.filter((asset) => String(asset?.id) === id) : [];
     const count = countParts(found);

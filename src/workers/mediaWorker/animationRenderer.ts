@@ -2,7 +2,7 @@ import { DotLottie } from '@lottiefiles/dotlottie-web';
 import wasmUrl from '@lottiefiles/dotlottie-web/dotlottie-player.wasm?url';
 import type { AnimationData } from './animationFile';
 
-/** All that the stickers need of the library that draws them. */
+/** The functions of the drawing library that stickers use. */
 export type AnimationRenderer = {
   frameCount: number;
   /** Draws one frame and writes its pixels as red, green, blue and alpha, not multiplied by alpha. */
@@ -10,12 +10,12 @@ export type AnimationRenderer = {
   destroy(): void;
 };
 
-// Left to itself the library asks a public host for its program.
+// By default, the library loads its WebAssembly file from a public server.
 DotLottie.setWasmUrl(new URL(wasmUrl, import.meta.url).href);
-// The first sticker need not wait for it.
+// Starts loading early, so that the first sticker appears sooner.
 prepareRenderer().catch(() => {});
 
-/** Loads the program that draws. After a failure the next one who asks tries again. */
+/** Loads the WebAssembly file of the drawing library. After a failure, the next call tries again. */
 export function prepareRenderer() {
   return DotLottie.preload();
 }
@@ -23,7 +23,7 @@ export function prepareRenderer() {
 export async function createAnimationRenderer(animation: AnimationData, size: number): Promise<AnimationRenderer> {
   const player = new DotLottie({
     canvas: { width: size, height: size } as OffscreenCanvas,
-    // Always written anew: in the original text a second key of the same name could hide an expression.
+    // Written from the parsed data: in the original text, a second key of the same name could hide an expression.
     data: JSON.stringify(animation),
     autoplay: false,
     useFrameInterpolation: false,
@@ -33,7 +33,7 @@ export async function createAnimationRenderer(animation: AnimationData, size: nu
     player.addEventListener('loadError', ({ error }) => reject(error));
   });
 
-  // An animation that runs backwards has a negative count.
+  // The count is negative if the animation runs backwards.
   const frameCount = Math.ceil(player.totalFrames);
   if (!(frameCount >= 1)) {
     player.destroy();

@@ -6,15 +6,15 @@ declare const self: DedicatedWorkerGlobalScope;
 
 const store = createStore('pv-refused-files', 'store');
 
-/** What makes two files the same, wherever and whenever they were loaded. */
+/** The hash of a file's content, by which a refused file is recognized later. */
 export function fingerprintOf(file: Uint8Array) {
   return Array.from(sha256(file), (byte) => byte.toString(16).padStart(2, '0')).join('');
 }
 
 /**
- * Tells the page whose file the worker takes up, right before each piece of work that it cannot leave. If it never comes
- * back from it, the page replaces the worker and has that file refused. Whatever the page hears next ends the work, also
- * this without a file.
+ * Tells the page which file the worker is going to process. A damaged file may keep the worker busy for ever. The page
+ * then replaces the worker and refuses the file from then on. Any later message, such as this one without a file, tells
+ * that the worker has finished.
  */
 export function announceWork(fingerprint: string | undefined) {
   self.postMessage({ type: 'update', update: fingerprint } satisfies MessageFromWorker);
@@ -25,7 +25,7 @@ export function refuseFile(fingerprint: string) {
 }
 
 export async function assertNotRefused(fingerprint: string) {
-  // Some browsers refuse the storage, and then it is better to draw all than none.
+  // Some browsers don't allow the storage. Then no file is refused.
   const isRefused = await get(fingerprint, store).catch(() => false);
   if (isRefused) throw new Error('This file has stopped a worker before');
 }

@@ -3,7 +3,7 @@ import type { AnimationData } from './animationFile';
 const FRAME_RATE = 60;
 const LOW_PRIORITY_FRAME_RATE = 30;
 
-/** Shows no more frames than the eye or a busy page can take, if they can be left out evenly. */
+/** Leaves out frames if the animation has more than needed, as long as the rest is evenly spread. */
 export function planFrames({ fr }: AnimationData, frameCount: number, isLowPriority: boolean) {
   const targetRate = isLowPriority ? LOW_PRIORITY_FRAME_RATE : FRAME_RATE;
   const sourceRate = typeof fr === 'number' && fr > 0 ? fr : targetRate;

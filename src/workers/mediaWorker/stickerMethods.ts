@@ -6,7 +6,7 @@ import { planFrames } from './planFrames';
 /** Red, green and blue from 0 to 255. */
 export type TintColor = readonly [number, number, number];
 
-/** Of `reduceFactor` frames of the file one is shown; the other values count only the frames that are shown. */
+/** Only every `reduceFactor`-th frame of the file is shown. The other values refer to the shown frames. */
 export type OnAnimationReady = (reduceFactor: number, msPerFrame: number, framesCount: number) => void;
 
 type Sticker = {
@@ -14,9 +14,9 @@ type Sticker = {
   customColor?: TintColor;
   reduceFactor: number;
   renderer?: AnimationRenderer;
-  /** Of the file that the renderer draws. */
+  /** The fingerprint of the file that the renderer draws. */
   fingerprint: string;
-  /** The animation that was asked for last. Earlier ones may still be loading. */
+  /** The URL of the latest requested animation. Earlier ones may still be loading. */
   url?: string;
 };
 
@@ -60,12 +60,12 @@ export const stickerMethods = {
     announceWork(fingerprint);
     renderer.render(frameIndex * reduceFactor, imageData.data);
     if (customColor) tint(imageData.data, customColor);
-    // Takes its copy at once, so the next frame can be drawn into the same memory.
+    // `createImageBitmap` copies the pixels at once, so the next frame can use the same memory.
     onFrame(frameIndex, await createImageBitmap(imageData));
   },
 
   'rlottie:destroy'(renderId: string) {
-    // One that is still loading finds itself gone and cleans up.
+    // A renderer that is still being created is destroyed by `loadInto`.
     stickers.get(renderId)?.renderer?.destroy();
     stickers.delete(renderId);
   },
@@ -92,7 +92,7 @@ async function loadInto(
   announceWork(fingerprint);
   const animation = parseAnimation(file);
   const renderer = await createAnimationRenderer(animation, sticker.imageData.width);
-  // Another sticker may have the same id by now, and this one another animation.
+  // In the meantime the id may belong to another sticker, or the sticker may have got another animation.
   if (stickers.get(renderId) !== sticker || sticker.url !== url) {
     renderer.destroy();
     return;

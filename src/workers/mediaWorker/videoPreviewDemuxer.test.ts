@@ -4,7 +4,7 @@ import { getStep, VideoPreviewDemuxer } from './videoPreviewDemuxer';
 
 type Part = { start: number; end: number };
 
-/** Has one of four workers look for the frames of a file, and notes what it loads and finds. */
+/** Runs one of four workers over a file. Returns the parts that it has loaded and the frames that it has found. */
 async function demux(file: Uint8Array, { worker = 0, maxFrames = 80, onPart }: Options = {}) {
   const parts: Part[] = [];
   const configs: VideoDecoderConfig[] = [];
@@ -50,7 +50,7 @@ test.each([
   const seconds = new Set(results.flatMap((result) => result.seconds));
   for (let second = 0; second < 90; second += step) expect(seconds).toContain(second);
 
-  // Each needs the index, which takes two blocks.
+  // Each worker loads the index of the file first, which takes two blocks.
   const parts = results.flatMap((result) => result.parts.slice(2));
   expect(parts.length).toBeLessThan(maxRequests);
   expect(parts.every(({ start }) => start % 1024 === 0 && start < video.length)).toBe(true);

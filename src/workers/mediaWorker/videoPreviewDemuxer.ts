@@ -5,42 +5,42 @@ type Options = {
   url: string;
   /** How many stills all workers make together. */
   maxFrames: number;
-  /** Which of the workers this is, and how many share the work. */
+  /** The index of this worker, and the number of workers that share the file. */
   stepOffset: number;
   stepMultiplier: number;
   requestPart: (params: MediaPartParams) => Promise<ArrayBuffer | undefined>;
-  /** Strangers may have made the tables of the file endless. */
+  /** Tells that the file's index is being parsed. A damaged one may keep the worker busy for ever. */
   announceParsing?: (isParsing: boolean) => void;
-  /** The step is the seconds from one still to the next. */
+  /** `step` is the time between two stills in seconds. */
   onConfig: (config: VideoDecoderConfig, step: number) => void;
   onChunk: (chunk: EncodedVideoChunkInit) => void;
 };
 
-/** The indexes of samples that are decoded in a row. */
+/** The indexes of samples that have to be decoded one after the other. */
 type Stretch = { first: number; last: number };
 
 const ALIGNMENT = 1024;
 const BLOCK_SIZE = 131_072;
-/** More might not come in time over a slow line. */
+/** On a slow connection, larger blocks could time out. */
 const MAX_BLOCK_SIZE = 4 * BLOCK_SIZE;
 const BOX_HEADER_SIZE = 8;
-/** Some long videos have a single key frame, and would have to be loaded whole. */
+/** Some long videos have only one key frame. Stills far behind it are left out: they would need the whole video. */
 const MAX_SECONDS_BEHIND_KEY = 120;
 
 /**
- * Loads what a decoder needs to show evenly spread times of an MP4 file: the key frames next to them, and where these are
- * further apart than the times, also what follows. Each of the workers takes its share of the key frames.
+ * Loads the parts of an MP4 file that are needed for evenly spaced stills: the closest key frames, and the frames that
+ * follow if key frames are too far apart. Each worker loads its share.
  */
 export class VideoPreviewDemuxer {
   status: 'loading' | 'ready' | 'closed' = 'loading';
 
-  /** Came with the metadata, and often holds the beginning of the video, or all of it. */
+  /** The blocks that were loaded with the metadata. They often contain the beginning of the video, or all of it. */
   readonly #firstBlocks: MP4BoxBuffer[] = [];
 
   constructor(private readonly options: Options) {}
 
   async load() {
-    // Most people never need it, and each of the workers would carry it.
+    // Loaded late, since most users never need it.
     const { createFile, DataStream, Endianness } = await import('mp4box');
     const file = createFile();
     const movie = await this.#loadMetadata(file);
@@ -85,14 +85,14 @@ export class VideoPreviewDemuxer {
       if (!block?.byteLength) return undefined;
 
       const next = this.#parse(file, block, position);
-      // A damaged file leads nowhere, or back.
+      // In a damaged file, the next position may be missing or lie before the current one.
       if (!movie && !(next > position)) return undefined;
       position = next;
     }
     return movie;
   }
 
-  /** Returns the position from which the file wants to be read next. */
+  /** Returns the position at which the file has to be read next. */
   #parse(file: ISOFile, block: ArrayBuffer, fileStart: number) {
     const firstBlock = Object.assign(block, { fileStart }) as MP4BoxBuffer;
     this.#firstBlocks.push(firstBlock);
@@ -113,13 +113,13 @@ export class VideoPreviewDemuxer {
       if (!block || this.status === 'closed') return;
 
       const next = this.#passOn(samples, { first: index, last }, new Uint8Array(block));
-      // The file ends too early.
+      // The file ends earlier than its index says.
       if (next === index) return;
       index = next;
     }
   }
 
-  /** Hands over the samples that are wholly in the block, and returns the index of the one behind them. */
+  /** Passes on the samples that the block contains completely. Returns the index of the next sample. */
   #passOn(samples: readonly Sample[], { first, last }: Stretch, block: Uint8Array) {
     const blockStart = samples[first].offset;
     let index = first;
@@ -145,7 +145,10 @@ export class VideoPreviewDemuxer {
     return block?.slice(sample.offset - block.fileStart);
   }
 
-  /** Files are loaded from even positions only. Over a bad connection it tries until the preview is closed. */
+  /**
+   * Loads a block, beginning at a multiple of `ALIGNMENT`, as the server requires. Repeats
+   * this until it succeeds or the preview is closed.
+   */
   async #requestBlock(position: number, size: number) {
     const misalignment = position % ALIGNMENT;
     const start = position - misalignment;
@@ -162,8 +165,9 @@ export class VideoPreviewDemuxer {
 }
 
 /**
- * A stretch begins with a key frame, since the others only tell what has changed, and ends where the last still before the
- * next key frame can be made. Small ones that are close together become one, which takes a single request.
+ * Finds the samples for the stills. A stretch begins with a key frame, because other frames only contain
+ * changes. It ends with the last still before the next key frame. Small stretches close to each other
+ * are joined, so that they need only one request.
  */
 function findStretches(samples: readonly Sample[], duration: number, step: number) {
   const stretches: Stretch[] = [];
@@ -198,12 +202,12 @@ function getEnd({ offset, size }: Sample) {
   return offset + size;
 }
 
-/** In seconds. Where frames refer to later ones, the first does not begin at zero. */
+/** Returns the time of a frame in seconds. The first frame may begin later than 0 if frames refer to later ones. */
 function getStart({ cts, timescale }: Sample, [first]: readonly Sample[]) {
   return (cts - first.cts) / timescale;
 }
 
-/** Seconds from one still to the next. A short video has one for each second. */
+/** Returns the seconds between two stills. Short videos have one for each second. */
 export function getStep(duration: number, maxFrames: number) {
   const step = Math.round((duration + maxFrames) / maxFrames);
   return step > 2 ? step : 1;

@@ -8,7 +8,7 @@ declare const self: DedicatedWorkerGlobalScope;
 type OnStill = (second: number, still: ImageBitmap) => void;
 
 const PART_TIMEOUT_MS = 30_000;
-/** A whole frame of a large video takes eight megabytes, and the still is shown as small as a stamp. */
+/** In pixels. Stills are shown very small, while a full frame of a large video needs 8 MB. */
 const MAX_STILL_SIDE = 400;
 
 const parts = makePartAsker<ArrayBuffer>(PART_TIMEOUT_MS);
@@ -17,7 +17,7 @@ self.addEventListener('message', ({ data }) => parts.handleMessage(data));
 let closePreview: (() => void) | undefined;
 
 export const videoPreviewMethods = {
-  /** Makes one still for each second that it comes by. Ends when the preview is destroyed. */
+  /** Makes stills of a video until the preview is destroyed. */
   async 'video-preview:init'(
     url: string,
     maxFrames: number,
@@ -62,7 +62,7 @@ export const videoPreviewMethods = {
       try {
         await assertNotRefused(url);
         await demuxer.load();
-        // It keeps the last frames until it knows that none come before them.
+        // The decoder holds the last frames back until it is told that no more will follow.
         if (decoder.state === 'configured') await decoder.flush();
       } catch (error) {
         if (demuxer.status !== 'closed') console.warn('[Video Preview] error', error);
@@ -81,16 +81,16 @@ export const videoPreviewMethods = {
   },
 };
 
-/** Without a service worker the page has the video as a whole, and the browser gives parts of it. */
+/** Without a service worker, `url` is a blob URL with the whole video, of which the browser returns parts. */
 function readPart({ url, start, end }: MediaPartParams) {
   const response = fetch(url, { headers: { Range: `bytes=${start}-${end}` } });
-  // There is none behind the end of the file.
+  // The request fails if the part lies behind the end of the file.
   return response.then((part) => part.arrayBuffer()).catch(() => undefined);
 }
 
 /**
- * Takes the frames of the decoder, and gives on the first of a second. Stills of a long video are further apart, though
- * not quite by the step: the key frames that they are made of lie anywhere between.
+ * Returns a handler for decoded frames, which passes on one frame for each still. In long videos, the distances between
+ * the stills vary a little, because most of them are key frames.
  */
 function makeStillTaker(onFrame: OnStill, getStep: () => number, isClosed: () => boolean) {
   let nextSecond = 0;

@@ -30,7 +30,7 @@ function draw(renderId: string, frame: number) {
   });
 }
 
-test('draws the frames that were asked for, evenly reduced where little is needed', async () => {
+test('draws the requested frames, and leaves some out at a low priority', async () => {
   expect(await load('plain', makeColorAnimation(180))).toEqual([1, 1000 / 60, 180]);
   expect(await load('reduced', makeColorAnimation(180), { isLowPriority: true })).toEqual([2, 1000 / 30, 90]);
   expect(await draw('plain', 100)).toEqual([100, 0, 0, 255]);
@@ -74,22 +74,23 @@ test.each([
   expect(await draw(`after ${name}`, 9)).toEqual([9, 0, 0, 255]);
 });
 
-test('a program inside an animation does not run', async () => {
+test('expressions in an animation do not run', async () => {
   const animation = makeColorAnimation(10);
   Object.assign(animation.layers[0].ks.r, { x: 'var $bm_rt; while (true) {}' });
   await load('hostile', animation);
   expect(await draw('hostile', 7)).toEqual([7, 0, 0, 255]);
 });
 
-test('a file that keeps the worker busy for ever costs the others a short rest, and is refused from then on', async () => {
+test('a file that never finishes only interrupts other animations for a moment, and is refused from then on', async () => {
   const restart = new Promise<void>((resolve) => restartListeners.add(resolve));
-  // Differs from run to run: the browser would remember it.
+  // The name makes each run's file unique, since the browser remembers refused files.
   const animation = { ...makeColorAnimation(10), nm: String(Math.random()) };
   const [{ shapes }] = animation.layers;
   const still = (k: number | number[]) => ({ a: 0, k });
   const dashes = ['d', 'g'].map((n) => ({ n, v: still(1) }));
   const line = { ty: 'st', c: still([1, 0, 0, 1]), o: still(100), w: still(1), d: dashes };
-  // Dashes along straight lines would fill the memory sooner than the worker is given up, and the file be refused for that.
+  // Dashes on a curve only take time. Those on straight lines would fill the
+  // memory, and the file would be refused for that.
   Object.assign(shapes[0], { it: [{ ty: 'el', p: still([0, 0]), s: still([1e8, 1e8]) }, line] });
   void load('endless', animation);
   await restart;

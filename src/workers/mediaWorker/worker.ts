@@ -3,7 +3,7 @@ import { refuseFile } from './filesInWork';
 import { stickerMethods } from './stickerMethods';
 import { videoPreviewMethods } from './videoPreviewMethods';
 
-// One interface for all: with one for each family, every call would be refused by the others.
+// All methods share one interface: with two, each would answer the other's calls with an error.
 const methods = { ...stickerMethods, ...videoPreviewMethods, refuseFile };
 
 export type MediaWorkerMethods = typeof methods;

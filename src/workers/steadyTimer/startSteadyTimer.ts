@@ -2,8 +2,8 @@ import { startWorker } from '../startWorker';
 import workerUrl from './worker?worker&url';
 
 /**
- * Calls back every `ms`, and returns what ends that. Browsers slow the timers of a page down that has been out of sight for
- * some minutes, but not those of its workers.
+ * Calls back every `ms` and returns a function that stops this. The timer runs in a worker, because browsers slow down
+ * the timers of pages that have been hidden for some minutes.
  */
 export function startSteadyTimer(callback: () => void, ms: number) {
   const worker = startWorker(workerUrl);
