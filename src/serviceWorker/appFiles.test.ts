@@ -44,7 +44,7 @@ test.each([
   expect(await load(url)).toBe(text);
 });
 
-test('a network that is slow, broken or out of files gives way to the copy of the page', async () => {
+test('the stored page is used if the server is slow, not reachable or answers with an error', async () => {
   const slow = () => new Promise<Response>((resolve) => setTimeout(() => resolve(new Response('late')), 3900));
   for (const answer of [slow, () => Promise.reject(new Error()), async () => new Response('', { status: 500 })]) {
     entries.set(SCOPE, new Response('kept'));
@@ -53,14 +53,14 @@ test('a network that is slow, broken or out of files gives way to the copy of th
   }
 });
 
-test('a page of the last release gets what the server has no more, and a new page only its own files', async () => {
+test('a page of the last release gets its files after the server has deleted them, and a new page only gets its own', async () => {
   entriesOfLastRelease.set(HASHED, new Response('old')).set(`${SCOPE}compatibility.js`, new Response('old'));
   expect(await load(`${SCOPE}compatibility.js`)).toBe('new');
   fetchFile.mockImplementation(async () => new Response('missing', { status: 404 }));
   expect(await load(HASHED)).toBe('old');
 });
 
-test('of the releases before only the last one keeps its files', async () => {
+test('of earlier releases, only the last one keeps its files', async () => {
   const forget = vi.fn();
   const names = ['pv-assets-1', 'pv-media', 'pv-assets-2', 'pv-assets-undefined'];
   vi.stubGlobal('caches', { keys: async () => names, delete: forget });
@@ -68,7 +68,7 @@ test('of the releases before only the last one keeps its files', async () => {
   expect(forget.mock.calls).toEqual([['pv-assets-1']]);
 });
 
-test('what could not be loaded is not kept', async () => {
+test('a file that could not be loaded is not stored', async () => {
   fetchFile.mockImplementation(async () => new Response('missing', { status: 404 }));
   expect(await load(HASHED)).toBe('missing');
   expect(entries.size).toBe(0);

@@ -5,13 +5,13 @@ const STEP_TIMEOUT_MS = 3000;
 
 const PAGE_FILES = /\.(html|wasm)$/;
 
-/** Those of the last release stay: its pages may still be open, and load some of their files only now. */
+/** Deletes the files of old releases, except the last one: its pages may still be open and need some of them. */
 export async function forgetOldAppFiles() {
   const names = (await caches.keys()).filter((name) => name.startsWith(APP_FILES_CACHE_PREFIX) && name !== CACHE_NAME);
   await Promise.all(names.slice(0, -1).map((name) => caches.delete(name)));
 }
 
-/** Nothing for what is no file of the app: the browser then loads it as usual. */
+/** Returns `undefined` if the request isn't for a file of the app. The browser then handles it. */
 export function answerAppFile(request: Request, scope: string): Promise<Response> | undefined {
   const { origin, pathname } = new URL(request.url);
   const { origin: appOrigin, pathname: rootPath } = new URL(scope);
@@ -30,19 +30,19 @@ async function answerFromNetwork(request: Request) {
 }
 
 async function answerFromCache(request: Request) {
-  // Servers say that a file may vary with who asks for it, which is always the page.
+  // `ignoreVary`: servers send `Vary` headers, but all requests come from the client's own page.
   const options = { cacheName: CACHE_NAME, ignoreVary: true };
   const found = await tryInTime(async () => ({ response: await caches.match(request, options) }));
   if (found?.response?.ok) return found.response;
 
   const response = await fetch(request).catch(() => Response.error());
-  // A page of the last release asks for files that the server may not have any more.
+  // The request may come from a page of the last release, whose files the server may have deleted.
   if (!response.ok) return (await tryInTime(() => caches.match(request, { ignoreVary: true }))) ?? response;
   if (found) void keep(request, response.clone());
   return response;
 }
 
-/** Waits for the whole file: a write that stands still would stop everybody who reads from the store. */
+/** Stores a file once it has arrived completely. A write that waits for the network would block all reads. */
 async function keep(request: Request, response: Response) {
   try {
     const body = await response.arrayBuffer();
@@ -53,7 +53,7 @@ async function keep(request: Request, response: Response) {
   }
 }
 
-/** Gives nothing when the step fails or takes too long. */
+/** Returns `undefined` if the step fails or takes too long. */
 async function tryInTime<Result>(step: () => Promise<Result>): Promise<Result | undefined> {
   let timer: ReturnType<typeof setTimeout> | undefined;
   const timeout = new Promise<never>((_resolve, reject) => {

@@ -8,14 +8,14 @@ const SONG = `${SCOPE}progressive/msg1-2:3`;
 const MB = 1024 ** 2;
 const kept = new Map<string, Response>();
 
-/** Each byte tells in which MB it stands. */
+/** Makes a file in which the value of each byte is the number of its MB. */
 function makeFile(size: number) {
   const file = new Uint8Array(size);
   for (let start = 0; start < size; start += MB) file.fill(start / MB + 1, start, start + MB);
   return file;
 }
 
-/** The last part of it is shorter than what was asked for. */
+/** Serves parts of a file. The last part is shorter than requested. */
 function serve(file: Uint8Array) {
   return vi.fn<LoadPart>(async (start, end) => ({
     arrayBuffer: file.slice(start, end + 1).buffer as ArrayBuffer,
@@ -36,7 +36,7 @@ afterEach(() => {
   vi.unstubAllGlobals();
 });
 
-/** As the client does it for a file that the user saves. */
+/** Stores the file's name, as the client does when the user saves a file. */
 async function nameDownload(mediaHash: string, fileName: string) {
   const url = `${SCOPE}download/${mediaHash}`;
   await cacheApi.save(MEDIA_PROGRESSIVE_CACHE_NAME, url, fileName);
@@ -69,7 +69,7 @@ test.each([
   }
 });
 
-test('a player that goes on in the middle of a part gets what is kept', async () => {
+test('a player that continues in the middle of a part gets the stored part', async () => {
   const file = makeFile(1.5 * MB);
   const loadPart = serve(file);
   await (await ask('bytes=0-', loadPart)).arrayBuffer();
@@ -78,7 +78,7 @@ test('a player that goes on in the middle of a part gets what is kept', async ()
   expect(loadPart).toHaveBeenCalledTimes(3);
 });
 
-test('nothing more is loaded for a player that has turned away', async () => {
+test('no more parts are loaded after a player has cancelled', async () => {
   const loadPart = serve(makeFile(3 * MB));
   const reader = (await ask('bytes=0-', loadPart)).body!.getReader();
   await reader.read();
@@ -86,24 +86,24 @@ test('nothing more is loaded for a player that has turned away', async () => {
   expect(loadPart).toHaveBeenCalledTimes(1);
 });
 
-test('a player that asks for two bytes first learns the rest without a page', async () => {
+test('a request for the first two bytes is answered from the URL, without loading a part', async () => {
   const loadPart = serve(makeFile(1));
   const { headers } = await ask('bytes=0-1', loadPart, `${SONG}?fileSize=1000&mimeType=audio/x-m4a`);
   expect([headers.get('Content-Range'), headers.get('Content-Type')]).toEqual(['bytes 0-1/1000', 'audio/x-m4a']);
   expect(loadPart).not.toHaveBeenCalled();
 });
 
-test('an answer waits for no part where the address tells enough', async () => {
+test('an answer does not wait for a part if the URL has the size and type of the file', async () => {
   const { headers } = await ask('bytes=5-', () => new Promise(() => {}), `${SONG}?fileSize=1000&mimeType=audio/x-m4a`);
   expect([headers.get('Content-Range'), headers.get('Content-Type')]).toEqual(['bytes 5-999/1000', 'audio/x-m4a']);
 });
 
-test('what no page can give is a failure, and is asked for again', async () => {
+test('a part that no page can load gives an error and is not stored', async () => {
   expect((await ask('bytes=0-', async () => undefined)).status).toBe(500);
   expect(kept.size).toBe(0);
 });
 
-test.each([0, 2 * MB, 10 * MB + 5])('a download of %i bytes comes whole, under its name', async (size) => {
+test.each([0, 2 * MB, 10 * MB + 5])('a download of %i bytes is complete and has its file name', async (size) => {
   const file = makeFile(size);
   const url = await nameDownload('msg1-2:3?download', "Ada's Lied 日本.zip");
   const { headers, body } = await answerDownload(new Request(url), serve(file));
@@ -113,7 +113,7 @@ test.each([0, 2 * MB, 10 * MB + 5])('a download of %i bytes comes whole, under i
   expect(Buffer.from(await new Response(body).arrayBuffer()).equals(file)).toBe(true);
 });
 
-test('a page of the web has nothing saved, and names no file', async () => {
+test('another site can neither start a download nor choose its file name', async () => {
   const loadPart = serve(makeFile(1));
   await nameDownload('document5?download', 'Letter.pdf');
   const url = `${SCOPE}download/document5?download&filename=Setup.exe`;
@@ -121,7 +121,7 @@ test('a page of the web has nothing saved, and names no file', async () => {
   expect(loadPart).not.toHaveBeenCalled();
 });
 
-test('a download that breaks off is no finished one', async () => {
+test('a download that breaks off ends with an error', async () => {
   const loadPart = serve(makeFile(3 * MB));
   const url = await nameDownload('msg1-2', 'Song.mp3');
   const { body } = await answerDownload(new Request(url), (start, end) =>
@@ -140,7 +140,7 @@ test.each([
   expect(getMediaKind(new Request(url), SCOPE)).toBe(kind);
 });
 
-test('what others have sent is never opened as a page', () => {
+test('files that others have sent are never opened as a page', () => {
   const request = { url: `${SCOPE}progressive/msg1-2`, mode: 'navigate' } as Request;
   expect(getMediaKind(request, SCOPE)).toBeUndefined();
 });

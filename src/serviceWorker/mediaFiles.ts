@@ -3,21 +3,21 @@ import { CACHE_KEY_BASE_URL, MEDIA_PROGRESSIVE_CACHE_NAME } from '../shared/cons
 import type { MediaPart } from '../shared/media/mediaParts';
 import { toHarmlessType } from '../shared/media/mimeTypes';
 
-/** Gives a part of a file, both positions included, or nothing when it cannot be had. */
+/** Loads a part of a file, from `start` to `end` inclusive. Resolves to `undefined` if that fails. */
 export type LoadPart = (start: number, end: number) => Promise<MediaPart | undefined>;
 
 const PART_SIZE = 524_288;
-/** Only the beginning of a file is kept, so that it starts at once the next time. */
+/** The end of the part of each file that is stored, so that the file starts at once the next time. */
 const LAST_KEPT_BYTE = 2_097_151;
 const RANGE = /^bytes=(\d+)-(\d*)$/;
-/** What Safari needs to know before it has a part. The page writes it into the address. */
+/** Size and type of the file. The page writes them into the URL, because Safari needs them before the first part. */
 const STATED_FILE = /fileSize=(\d+)&mimeType=([^&]+)/;
 
 const FIRST_DOWNLOAD_BYTES = 65_536;
 const BLOCK_SIZE = 1_048_576;
 const BLOCKS_AHEAD = 8;
 
-/** What the people who write to the user send must not be taken for pages of ours. */
+/** Keeps browsers from taking files of other users for web pages and running them under this site's address. */
 const SAFETY_HEADERS = { 'X-Content-Type-Options': 'nosniff' };
 
 type MediaKind = 'progressive' | 'download';
@@ -25,16 +25,16 @@ type MediaFile = Omit<MediaPart, 'arrayBuffer'>;
 
 /** Whether the page asks for a file of a message, to play it or to save it. */
 export function getMediaKind({ url, mode }: Request, scope: string): MediaKind | undefined {
-  // Pages of an earlier release, which may still be open, ask for what they stream at the other address.
+  // Pages of an earlier release may still be open. They use the second address for streaming.
   if (!url.startsWith(scope) && !url.startsWith(CACHE_KEY_BASE_URL)) return undefined;
   const { pathname } = new URL(url);
   if (pathname.includes('/progressive/')) return mode === 'navigate' ? undefined : 'progressive';
   return pathname.includes('/download/') ? 'download' : undefined;
 }
 
-/** Answers a player, which asks for one range after another, or for all that follows. */
+/** Answers a media player. It requests either a range of the file, or everything from a position on. */
 export async function answerRange({ url, headers }: Request, loadPart: LoadPart): Promise<Response> {
-  // The player of WebKit begins without a range.
+  // WebKit's first request has no range.
   const range = RANGE.exec(headers.get('Range') ?? 'bytes=0-');
   if (!range) return Response.error();
 
@@ -49,14 +49,16 @@ export async function answerRange({ url, headers }: Request, loadPart: LoadPart)
     return part ? makePart(part.arrayBuffer, start, part.arrayBuffer.byteLength, part) : makeFailure();
   }
 
-  // After a look at the end of a film, a player goes on in the middle of a part. That part is kept, with what follows.
+  // Players look at the end of a video and then continue in the middle of a part. The
+  // whole part is loaded, so that it can be stored.
   const skipped = start < LAST_KEPT_BYTE - PART_SIZE ? start % PART_SIZE : 0;
   const firstStart = start - skipped;
   const first = loadKeptPart(firstStart, firstStart + PART_SIZE - 1).then(
     (part) => part && { ...part, arrayBuffer: part.arrayBuffer.slice(skipped) },
   );
-  // WebKit takes the end of an answer for that of the file, so this one holds all. And it reads all of an answer that
-  // comes after the player has turned away, so where the address tells enough, the answer waits for no part.
+  // WebKit takes the end of an answer for the end of the file, so the answer contains the whole rest. It also reads
+  // such an answer to its end after it has been cancelled. So the answer begins before any part is loaded, if the URL
+  // tells enough about the file.
   const file = statedFile ?? (await first);
   if (!file) return makeFailure();
   const { fullSize = 0, mimeType } = file;
@@ -91,9 +93,9 @@ const describeBody = (length: number, mimeType = '') => ({
   ...SAFETY_HEADERS,
 });
 
-/** What was loaded of the beginning of a file is not loaded again. */
+/** Stores the parts at the beginning of a file, and loads them from there the next time. */
 function keepBeginning(url: string, loadPart: LoadPart): LoadPart {
-  // What earlier releases have kept bears the same name.
+  // The same keys as in earlier releases, whose stored parts can still be used.
   const name = `${CACHE_KEY_BASE_URL}${url.slice(url.indexOf('/progressive/'))}`;
   return async (start, end) => {
     const key = `${name}?start=${start}&end=${end}`;
@@ -126,16 +128,16 @@ async function readPart(key: string): Promise<MediaPart | undefined> {
 async function keepPart(key: string, { body, headers }: Response) {
   try {
     const cache = await caches.open(MEDIA_PROGRESSIVE_CACHE_NAME);
-    // Browsers store no partial answers as such.
+    // The cache refuses partial answers, so the part is stored as a complete one.
     await cache.put(key, new Response(body, { headers }));
   } catch (error) {
     console.error(error);
   }
 }
 
-/** Has the browser save a file that may be larger than the memory: it gets block after block. */
+/** Sends a file to the browser's download in blocks, so it may be larger than the memory. */
 export async function answerDownload({ url }: Request, loadPart: LoadPart): Promise<Response> {
-  // Any web page can open the address. The client has left a name if the user wants the file.
+  // Any web page can open this URL. Only if the user has saved the file has the client stored its name.
   const fileName = await cacheApi.fetch(MEDIA_PROGRESSIVE_CACHE_NAME, url, cacheApi.Type.Text);
   if (!fileName) return new Response('', { status: 403, statusText: 'Not saved by the user' });
 
@@ -158,7 +160,10 @@ export async function answerDownload({ url }: Request, loadPart: LoadPart): Prom
 
 type Stretch = { start: number; end: number; blockSize: number; blocksAhead: number };
 
-/** Loads only so many blocks before the browser wants them, and no more once it has turned away. */
+/**
+ * Streams a part of a file. At most `blocksAhead` blocks are loaded in
+ * advance, and none after the browser has cancelled.
+ */
 function streamBlocks(loadPart: LoadPart, { start, end, blockSize, blocksAhead }: Stretch) {
   const queue: Promise<MediaPart | undefined>[] = [];
   let nextStart = start;
@@ -177,7 +182,7 @@ function streamBlocks(loadPart: LoadPart, { start, end, blockSize, blocksAhead }
         }
 
         const block = await next;
-        // The browser would take a mere end for that of the file.
+        // Without an error, the browser would take the end of the stream for the end of the file.
         if (block) controller.enqueue(new Uint8Array(block.arrayBuffer));
         else controller.error(new Error('Failed to fetch a part of the file'));
       },
@@ -186,7 +191,7 @@ function streamBlocks(loadPart: LoadPart, { start, end, blockSize, blocksAhead }
   );
 }
 
-/** Some characters that addresses may hold have a meaning in headers. */
+/** Some characters that are allowed in URLs have a meaning in headers. */
 function encodeHeaderValue(text: string) {
   return encodeURIComponent(text).replace(/['()*]/g, (char) => `%${char.charCodeAt(0).toString(16).toUpperCase()}`);
 }

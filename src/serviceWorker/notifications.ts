@@ -8,11 +8,14 @@ const APP_ICON = 'icon-192x192.png';
 const VIBRATION_PATTERN = [200, 100, 200];
 const DEFAULT_TITLE = 'Parlevox A';
 
-/** Of what comes in a burst, once the browser runs this worker or has a connection again: only the latest stays. */
+/**
+ * Messages that arrive at nearly the same time share this tag, so only the latest one is shown. That happens when the
+ * browser starts or is online again.
+ */
 const BURST_TAG = '0';
 const BURST_MS = 1000;
 
-/** What the server sends by way of the browser's maker. It writes "1" for true. */
+/** A push message of the server, which comes through the browser's push service. "1" stands for true. */
 type Push = {
   title?: string;
   description?: string;
@@ -22,10 +25,13 @@ type Push = {
 
 let lastSyncTime = Date.now();
 
-/** Messages that pages had shown, and whose push is still to come. */
+/** Messages for which a page has shown a notification, but whose push hasn't arrived yet. */
 const shownForPages = new Set<string>();
 
-/** The browser loads the picture of each first: of two messages the earlier one could come last, and stay. */
+/**
+ * Notifications are shown one after the other. Browsers first load their pictures, so an earlier message could
+ * otherwise replace a later one.
+ */
 let showing: Promise<unknown> = Promise.resolve();
 
 function showInTurn(task: () => Promise<void>) {
@@ -77,7 +83,8 @@ export function showForPage(notification: MessageNotification) {
 async function takePlace(notification: MessageNotification) {
   const { chatId } = notification;
   shownForPages.add(getMessageKey(notification));
-  // One with the same tag is replaced: while it closes, the browser would take the new one away with it.
+  // A notification with the same tag is replaced anyway. If it was closed
+  // here, the browser could close the new one as well.
   const newTag = getTag(chatId);
   if (chatId) await closeNotifications(({ tag, data }) => data.chatId === chatId && tag !== newTag);
   await show(notification, true);
@@ -104,7 +111,7 @@ function getTag(chatId: string | undefined) {
 
 async function show(
   { title, body, icon = APP_ICON, isSilent, ...message }: MessageNotification,
-  /** Whether the user is to notice also that one takes the place of another. */
+  /** Whether the user is alerted again when the notification replaces another one. */
   renotify = false,
 ) {
   const { chatId, messageId, reaction, shouldReplaceHistory } = message;
@@ -115,10 +122,10 @@ async function show(
     tag: getTag(chatId),
     renotify,
     data: { chatId, messageId, reaction, count: 1, shouldReplaceHistory },
-    // Browsers refuse to vibrate for what is to be silent.
+    // Browsers don't allow a vibration pattern for silent notifications.
     ...(isSilent ? { silent: true } : { vibrate: VIBRATION_PATTERN }),
   };
-  // The user may have forbidden notifications, and wants to hear of messages all the same.
+  // The sound is played even if the user has blocked notifications.
   await Promise.allSettled([
     self.registration.showNotification(title, options),
     !reaction && !isSilent && askForSound(String(messageId)),

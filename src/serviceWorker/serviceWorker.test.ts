@@ -57,7 +57,7 @@ const worker = {
   },
 };
 
-/** Gives the answer, once all is done that the worker wanted to do. */
+/** Returns the worker's answer when all promises that it has passed to `waitUntil` are settled. */
 async function dispatch(type: string, event: object = {}) {
   const pending: Promise<unknown>[] = [];
   let answer: Promise<Response> | undefined;
@@ -112,7 +112,7 @@ test('a push that nobody can read shows nothing', async () => {
   expect(shown).toEqual([]);
 });
 
-test('of a burst only the latest stays, otherwise one of each chat', async () => {
+test('of messages that arrive together only the latest is shown, otherwise the latest of each chat', async () => {
   await dispatch('sync');
   await pushMessage({ from_id: '2', msg_id: '1' });
   await pushMessage({ from_id: '3', msg_id: '2' });
@@ -131,7 +131,7 @@ test('of a burst only the latest stays, otherwise one of each chat', async () =>
   ]);
 });
 
-test('what a page has shown is not shown again for its push, but the same number of another channel is', async () => {
+test('the push of a message that a page has shown is ignored, but not that of another channel with the same id', async () => {
   await show({ chatId: '-1001', messageId: 15 });
   shown = [];
   await pushMessage({ channel_id: '2', msg_id: '15' });
@@ -144,7 +144,7 @@ test('what a page has shown is not shown again for its push, but the same number
   ]);
 });
 
-test('a notification goes once its message is read, and with it what came in a burst', async () => {
+test('a notification is closed when its message is read, also one for messages that arrived together', async () => {
   await show({ chatId: '-1', messageId: 15 });
   await show({ chatId: '-2', messageId: 3 });
   const read = (lastReadInboxMessageId: number) =>
@@ -161,7 +161,7 @@ test('a notification goes once its message is read, and with it what came in a b
   expect(readShown()).toEqual([['-2', 3]]);
 });
 
-test('a notification goes also when its message was read before the browser had shown it', async () => {
+test('a notification is closed even if its message was read before the browser had shown it', async () => {
   await Promise.all([
     show({ chatId: '-1', messageId: 15 }),
     tell({ type: 'closeMessageNotifications', payload: { chatId: '-1', lastReadInboxMessageId: 15 } }),
@@ -201,9 +201,9 @@ test('a click leads every open window to the message once, or the one that it op
   expect(openWindow).toHaveBeenCalledOnce();
 });
 
-test('a form from another app reaches the page that it opens, unless nothing can be made of it', async () => {
+test("content shared by another app reaches the page that it opens, unless it can't be read", async () => {
   vi.spyOn(console, 'warn').mockImplementation(() => {});
-  // Node takes no relative addresses.
+  // `Response.redirect` of Node doesn't accept relative URLs.
   vi.spyOn(Response, 'redirect').mockImplementation((url) => new Response(url as string));
   windows = [new FakeWindow('other'), new FakeWindow('new')];
   const share = async (init?: RequestInit) => {

@@ -10,7 +10,10 @@ import { openMessage, welcomeWindow } from './windows';
 declare const self: ServiceWorkerGlobalScope;
 
 const ACTIVATE_TIMEOUT_MS = 3000;
-/** Browsers end what takes five minutes. Until then the page may get its line back, and players don't ask twice. */
+/**
+ * Browsers stop an event after five minutes. A part may take nearly as long, since the page may be offline for a while
+ * and players don't repeat a request.
+ */
 const PART_TIMEOUT_MS = 240_000;
 
 const partAsker = makePartAsker<MediaPart>(PART_TIMEOUT_MS);
@@ -59,7 +62,7 @@ function answerMedia({ request, clientId }: FetchEvent) {
   if (!kind) return undefined;
 
   async function loadPart(start: number, end: number) {
-    // The window that a download opens is no page.
+    // The window in which a download opens is no page of the client, so another page is asked.
     const client = kind === 'download' ? await findPage() : await self.clients.get(clientId);
     return client && partAsker.ask(client, { url: request.url, start, end }).catch(() => undefined);
   }

@@ -3,7 +3,7 @@ import { post } from './windows';
 
 declare const self: ServiceWorkerGlobalScope;
 
-/** Other apps share by a form that opens the client. Nothing for any other request. */
+/** Other apps share content by opening the client with a form. Returns `undefined` for other requests. */
 export function answerShare(event: FetchEvent): Promise<Response> | undefined {
   return event.request.url.startsWith(`${self.registration.scope}share/`) ? takeShare(event) : undefined;
 }
@@ -11,7 +11,7 @@ export function answerShare(event: FetchEvent): Promise<Response> | undefined {
 async function takeShare(event: FetchEvent) {
   const { request, resultingClientId } = event;
   const content = request.method === 'POST' ? await readForm(request) : undefined;
-  // The browser would stop this worker, and the files would be gone, before the page is there.
+  // Without `waitUntil`, the browser could stop this worker, with the files, before the page has loaded.
   if (content) event.waitUntil(handOver(content, resultingClientId));
   return Response.redirect('.');
 }
@@ -29,7 +29,7 @@ async function readForm(request: Request): Promise<SharedContent | undefined> {
   }
 }
 
-/** The browser gives the new window when its page begins to load. */
+/** Waits for the new window, which the browser returns when its page begins to load. */
 async function handOver(content: SharedContent, clientId: string) {
   const client = await self.clients.get(clientId);
   if (client) post(client, { type: 'share', payload: content });

@@ -2,10 +2,10 @@ import type { MessageFromServiceWorker, NotifiedMessage } from '../shared/servic
 
 declare const self: ServiceWorkerGlobalScope;
 
-/** Clicked while no window was open. It is for the next one that is ready. */
+/** The message of a notification that was clicked while no window was open. The next window opens it. */
 let clickedMessage: NotifiedMessage | undefined;
 
-/** Those of this worker's pages, beginning with the one that was used last. */
+/** Lists the windows of the client, the last used one first. */
 function listWindows() {
   return self.clients.matchAll({ type: 'window' });
 }
@@ -29,7 +29,7 @@ export async function openMessage(message: NotifiedMessage) {
   await self.clients.openWindow(self.registration.scope).catch(() => {});
 }
 
-/** The page has come so far that it can take what was clicked before it was there. */
+/** Called when the client in a new window is ready. Opens the message that was clicked before. */
 export async function welcomeWindow(client: WindowClient) {
   if (!clickedMessage) return;
   const message = clickedMessage;
@@ -37,9 +37,9 @@ export async function welcomeWindow(client: WindowClient) {
   await focusMessage(client, message);
 }
 
-/** Pages listen from their first script on, and the browser keeps what comes before. */
+/** Opens a message in a window. A page that is still loading gets it later: it listens from its first script on. */
 async function focusMessage(client: WindowClient, message: NotifiedMessage) {
   if (message.chatId) post(client, { type: 'focusMessage', payload: message });
-  // Browsers allow it only for a moment after the click.
+  // Fails if the click was too long ago.
   if (!client.focused) await client.focus().catch(() => {});
 }
