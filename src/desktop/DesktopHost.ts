@@ -15,18 +15,18 @@ const NEW_WINDOW_SHIFT = 24;
 const VERSION_FILE = 'version.txt';
 const RELOAD_DELAY_MS = 5000;
 const QUIT_PATIENCE_MS = 2000;
-/** As long as an application without any window runs, no further start can show one either. */
+/** The application ends after this time without a window: while it runs, starting it again couldn't open one either. */
 const OPENING_PATIENCE_MS = 60_000;
 
-/** The running application: its windows, and what they have in common. */
+/** The running application with its windows. */
 export class DesktopHost {
   readonly deepLinks;
   readonly pageSwitch;
   readonly tray;
-  /** When nothing of it runs any longer. */
+  /** Resolves when the application has ended. */
   readonly ended: Promise<void>;
 
-  /** In the order in which they were opened. */
+  /** Sorted by when they were opened. */
   private readonly windows: HostWindow[] = [];
   private firstKeeper?: WindowStateKeeper;
   private stopUpdates?: () => void;
@@ -170,7 +170,10 @@ export class DesktopHost {
     return startUpdateMachinery({ platform, settings, windows, version, versionUrl });
   }
 
-  /** Pages end calls and put away keys when they are closed. One that hangs keeps nobody waiting. */
+  /**
+   * Closes all windows and waits for their pages, which may have to end calls or store keys. A page that hangs is not
+   * waited for any longer than `QUIT_PATIENCE_MS`.
+   */
   private async closeWindows() {
     const closed = this.windows.map((window) => new Promise<void>((resolve) => void window.once('closed', resolve)));
     for (const window of [...this.windows]) window.close();
@@ -183,7 +186,10 @@ export class DesktopHost {
   }
 }
 
-/** Or when that has failed: otherwise nobody would see that the application runs. Later it must not come to the front. */
+/**
+ * Shows the window once its page is loaded or has failed to load, so that the user sees that the application runs.
+ * Later loads don't bring it to the front.
+ */
 function showWhenLoaded(window: HostWindow) {
   function show() {
     window.off('ready', show);

@@ -2,12 +2,15 @@ import { PAGE_TITLE } from '../shared/constants';
 import type { HostWindow, Platform, TrayIcon } from './platform';
 import type { Settings } from './settingsFile';
 
-/** A click on the icon takes the focus from the window before the host hears of the click. */
+/**
+ * When the user clicks the icon, the window loses the focus before the host gets the
+ * click. So the window is remembered for this time.
+ */
 const FORGET_DELAY_MS = 800;
 
 type Application = { hide: () => void; show: () => void; quit: () => void };
 
-/** The icon beside the clock of Windows. With it the application goes on when its last window is closed. */
+/** The icon in the system tray of Windows. While it is shown, closing the last window doesn't end the application. */
 export class TrayController {
   private icon?: TrayIcon;
   private lastFocusedWindow?: HostWindow;
@@ -46,7 +49,7 @@ export class TrayController {
     this.icon = undefined;
   }
 
-  /** Of every window from the start: the icon may be switched on later. */
+  /** Has to be called for every window, also while there is no icon: it may be switched on later. */
   trackFocus(window: HostWindow) {
     const forget = () => {
       if (this.lastFocusedWindow === window) this.lastFocusedWindow = undefined;

@@ -5,7 +5,7 @@ export type WindowState = Bounds & {
   displayBounds: Bounds;
   isMaximized: boolean;
   isFullScreen: boolean;
-  /** The chat to open once more after an update. */
+  /** The URL hash of the chat that opens again after an update. */
   urlHash: string;
 };
 
@@ -13,7 +13,7 @@ type Options = { width: number; height: number };
 
 const REFRESH_DELAY_MS = 100;
 
-/** Lets a window open where the last one was closed. */
+/** Remembers the place of a window, so that the next one opens there. */
 export class WindowStateKeeper {
   private window?: HostWindow;
   private state: Omit<WindowState, 'urlHash'>;
@@ -33,7 +33,7 @@ export class WindowStateKeeper {
     return hasValidBounds(this.state) ? { x, y, width, height } : undefined;
   }
 
-  /** Each window has a keeper of its own, so only the file knows the hash. */
+  /** Read from the settings, because the keeper of another window may have written it. */
   get urlHash() {
     return this.settings.get('window-state')?.urlHash ?? '';
   }

@@ -3,7 +3,7 @@ import type { HostWindow } from './platform';
 
 export const LINK_SCHEME = 'vx';
 
-/** Keeps a link until somebody can follow it: no page does before its chats are shown. */
+/** Keeps a link until a page can follow it. Pages only listen for links once their chats are shown. */
 export function makeDeepLinks(windows: HostWindow[]) {
   const listeners = new WeakSet<HostWindow>();
   let pending: string | undefined;

@@ -77,7 +77,7 @@ test.each([
   expect(windows.every(({ isClosed }) => isClosed)).toBe(true);
 });
 
-test('a page that hangs keeps nobody from quitting', async () => {
+test('the application can quit although a page hangs', async () => {
   const { host, windows } = await openSimulatedDesktop();
   windows[0].close = () => {};
   host.quit();
@@ -85,14 +85,14 @@ test('a page that hangs keeps nobody from quitting', async () => {
   await host.ended;
 });
 
-test('a start that never gets to its window ends after a minute', async () => {
+test("an application that can't open its first window ends after a minute", async () => {
   const starting = openSimulatedDesktop({ isStuck: true });
   await vi.advanceTimersByTimeAsync(60_000);
   const { platform } = await starting;
   expect(platform.hasEnded).toBe(true);
 });
 
-test('a click on the tray icon hides what the user has just looked at, and shows it again', async () => {
+test('a click on the tray icon hides the window that had the focus, and another click shows it again', async () => {
   const { platform, windows } = await openSimulatedDesktop({ system: 'Windows', settings: { trayIcon: false } });
   await windows[0].arrive();
   expect(platform.tray).toBeUndefined();
@@ -122,7 +122,7 @@ test('a link waits for a page that can follow it, and is followed once', async (
   window.emit('listen', DEEPLINK, true);
   expect(window.heard).toEqual([[DEEPLINK, LINK]]);
 
-  // The screen is locked.
+  // As when the user locks the screen.
   window.emit('listen', DEEPLINK, false);
   platform.emit('secondLaunch', ['vx://share?url=1&text=a%20b']);
   expect(window.heard).toHaveLength(1);
@@ -138,14 +138,14 @@ test('a window whose page cannot be loaded is shown once, and tries again', asyn
   await vi.advanceTimersByTimeAsync(5000);
   expect(load).toHaveBeenCalledOnce();
 
-  // The user goes on with something else.
+  // By now, the user uses another application.
   windows[0].blur();
   windows[0].emit('loadFailed');
   windows[0].emit('ready');
   expect(windows[0].isFocused()).toBe(false);
 });
 
-test('requests count only from pages of the client, and act on the window that asks', async () => {
+test('only pages of the client can send requests, which apply to their own window', async () => {
   const { host, windows } = await openSimulatedDesktop();
   await host.createWindow();
   const [first, second] = windows;
@@ -215,7 +215,7 @@ test('an update is installed once the windows are closed, and the next version o
   expect(next.windows.map(({ destination }) => destination)).toEqual([`${PAGES.hosted}#1`, PAGES.hosted]);
 });
 
-test('who keeps the copy from disk is told of a newer version, now and every five minutes', async () => {
+test('pages from the disk are told of a new version, for which the host looks every five minutes', async () => {
   const { windows } = await openSimulatedDesktop({ settings: { autoUpdate: false } });
   await windows[0].arrive();
   await vi.advanceTimersByTimeAsync(0);

@@ -10,11 +10,11 @@ type HostOptions = {
   dataFolder: string;
   args: string[];
   version: string;
-  /** Asked only where no other host runs already. */
+  /** Only called if the application doesn't run already. */
   getPages: () => Pages | Promise<Pages>;
 };
 
-/** Opens the application, unless it runs already: then that one shows itself. */
+/** Starts the application. If it runs already, that one comes to the front. */
 export async function startHost({ platform, dataFolder, args, version, getPages }: HostOptions) {
   platform.registerScheme(LINK_SCHEME);
   if (!(await platform.takeLock(args))) return undefined;

@@ -31,14 +31,14 @@ test.each([[[0, 1]], [[1, 0]]])('a switch brings the account along when the wind
   const [first, second] = order.map((index) => windows[index]);
   await first.arrive();
   expect(first.storage).toEqual(ACCOUNT);
-  // The other one still needs it.
+  // The second window still needs the storage of the old copy.
   expect(second.storage).toEqual(ACCOUNT);
   await second.arrive();
   expect(second.storage).toEqual(ACCOUNT);
   await vi.waitFor(() => expect([...platform.storages.keys()]).toEqual(['file:']));
 });
 
-test('whoever changes their mind on the way still has the account', async () => {
+test('switching back before all windows have moved keeps the account', async () => {
   const { host, platform, windows } = await openTwoWindows();
   await windows[0].ask('setIsAutoUpdateEnabled', false);
   await windows[0].arrive();
@@ -50,7 +50,7 @@ test('whoever changes their mind on the way still has the account', async () => 
   expect(platform.storages.get('https:')).toEqual(ACCOUNT);
 });
 
-test('a copy that never loaded is not what the next run shows', async () => {
+test('the next start does not open a copy that never loaded', async () => {
   const { host, windows } = await openTwoWindows();
   await windows[0].ask('setIsAutoUpdateEnabled', false);
   host.quit();
@@ -63,7 +63,7 @@ test.each([
   ['an installation from before the setting', {}, PAGES.local],
   ['one whose settings are broken', '{"autoUpdate": fa', PAGES.local],
   ['one that wants no updates', { autoUpdate: false }, PAGES.local],
-])('%s opens the right copy, and ends on the one of its setting', async (_name, settings, url) => {
+])('%s opens the right copy, and then switches to the one of its setting', async (_name, settings, url) => {
   const { host, windows, platform } = await openSimulatedDesktop({ settings });
   expect(windows[0].destination).toBe(url);
   platform.storages.set(new URL(url).protocol, ACCOUNT);

@@ -5,7 +5,7 @@ import type { Settings } from './settingsFile';
 
 type Surroundings = { platform: Platform; settings: Settings; pages: Pages; windows: HostWindow[] };
 
-/** What a window left behind on its way to the other copy, which can't read the storage of this one. */
+/** The storage that moves from one copy of the client to the other. The copies can't read each other's storage. */
 type Luggage = {
   storage: PageStorage;
   target: PageCopy;
@@ -13,10 +13,10 @@ type Luggage = {
   unpacking?: Promise<void>;
 };
 
-/** Moves the windows between both copies of the client, and the account with them. */
+/** Switches the windows between the two copies of the client and takes the account along. */
 export function makePageSwitch({ platform, settings, pages, windows }: Surroundings) {
   let luggage: Luggage | undefined;
-  /** The copy that the account has left for good. */
+  /** The copy whose storage can be deleted, since the account has moved. */
   let abandoned: PageCopy | undefined;
 
   const getCopy = (window: HostWindow) => findPageCopy(pages, window.getUrl());
@@ -33,7 +33,7 @@ export function makePageSwitch({ platform, settings, pages, windows }: Surroundi
     const copy = window && getCopy(window);
     abandoned = undefined;
     if (copy === target) {
-      // On its way there, or never gone: everything lies where it was.
+      // The storage is still in this copy, so nothing has to move.
       luggage = undefined;
       abandoned = getOtherCopy(target);
     } else if (luggage) {
@@ -43,13 +43,13 @@ export function makePageSwitch({ platform, settings, pages, windows }: Surroundi
     }
   }
 
-  /** The page that asks has read nothing yet. One that shows the former copy still has what it needs. */
+  /** Called by a new page before it reads its storage. A page that still shows the old copy needs no change. */
   async function restoreLocalStorage(window: HostWindow) {
     const bag = luggage;
     if (!bag || getCopy(window) !== bag.target) return;
     bag.unpacking ??= unpack(bag, window);
     await bag.unpacking;
-    // The page waits for its storage only.
+    // The page need not wait until the old storage is deleted.
     clearAbandonedStorage().catch(console.error);
   }
 
@@ -59,13 +59,13 @@ export function makePageSwitch({ platform, settings, pages, windows }: Surroundi
       abandoned = getOtherCopy(bag.target);
       if (luggage === bag) luggage = undefined;
     } catch (error) {
-      // The window was closed meanwhile. The next one gets it all.
+      // The window was closed in the meantime. The next one gets the whole storage.
       console.error(error);
       bag.unpacking = undefined;
     }
   }
 
-  /** Keys of the account must not stay where nobody looks after them. */
+  /** Deletes the storage of the old copy, since it contains keys of the account. */
   async function clearAbandonedStorage() {
     if (!abandoned || luggage || windows.some((window) => getCopy(window) === abandoned)) return;
     const url = pages[abandoned];
@@ -77,11 +77,11 @@ export function makePageSwitch({ platform, settings, pages, windows }: Surroundi
     setIsAutoUpdateEnabled,
     restoreLocalStorage,
     clearAbandonedStorage,
-    /** Older installations know no such setting, and show the local copy. */
+    /** Older versions didn't have this setting and always showed the local copy. */
     async runFirstRunMigration() {
       if (!settings.isFirstRun && settings.get('autoUpdate') === undefined) await setIsAutoUpdateEnabled(true);
     },
-    /** The account is still on the copy that the windows came from, and the next run has to find it. */
+    /** If the account has not moved yet, the next start has to open the copy that still has it. */
     finish() {
       if (luggage) settings.set('autoUpdate', luggage.formerSetting);
     },

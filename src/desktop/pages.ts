@@ -1,17 +1,17 @@
 import { WEB_APP_URL } from '../shared/constants';
 
-/** A window shows either the client from its web site, or the copy that came with the application. */
+/** A window shows the client either from its web site or from the files of the application. */
 export type PageCopy = 'hosted' | 'local';
 
-/** Where each copy begins: a folder on a server, and a file. */
+/** The start of each copy's URLs: a folder on the server, and a file. */
 export type Pages = Record<PageCopy, string>;
 
 export const HOSTED_PAGE = `${WEB_APP_URL}/`;
 
-/** What strangers write into messages may open a web page or a letter, but start no other program. */
+/** Links in messages may open a web page, an e-mail or a phone call, but no other program. */
 const OUTSIDE_PROTOCOLS = new Set(['http:', 'https:', 'mailto:', 'tel:']);
 
-/** Only pages of the client may fill a window and talk to the host. */
+/** Whether the URL is a page of the client. Only these pages may fill a window and use the host. */
 export function isTrustedUrl(pages: Pages, url: string) {
   return findPageCopy(pages, url) !== undefined;
 }

@@ -2,30 +2,30 @@ import type { EventEmitter } from 'node:events';
 import type { DesktopHostEvent, DesktopHostEventArguments, TrafficLightPosition } from '../shared/desktopBridge';
 import type { PageStorage } from './page/pageStorage';
 
-// What the rules of the desktop host need of the system and its windows. They know nothing else of either.
+// What the desktop host needs from the system and its windows. It uses them only through these types.
 
 export type Bounds = { x: number; y: number; width: number; height: number };
 
 export type WindowShape = { bounds: Bounds; isMaximized: boolean; isMinimized: boolean; isFullScreen: boolean };
 
 export type WindowEvents = {
-  /** Moved, resized, or shown another way. */
+  /** The window was moved or resized, or has changed between normal, maximized, minimized and full screen. */
   change: [];
   focus: [];
   blur: [];
   fullScreenChange: [isFullScreen: boolean];
-  /** A document of the client is there. */
+  /** A page of the client has loaded. */
   ready: [];
   loadFailed: [];
-  /** The page began or ceased to listen to an event of the host. */
+  /** The page has started or stopped listening to an event of the host. */
   listen: [event: DesktopHostEvent, isListening: boolean];
   closed: [];
 };
 
 export type HostWindow = EventEmitter<WindowEvents> & {
-  /** The address of its page. */
+  /** The URL of the window's page. */
   getUrl: () => string;
-  /** Also of a closed window: then the last that was known. */
+  /** For a closed window, returns its last known shape. */
   getShape: () => WindowShape;
   isFocused: () => boolean;
   isVisible: () => boolean;
@@ -38,33 +38,36 @@ export type HostWindow = EventEmitter<WindowEvents> & {
   enterFullScreen: () => void;
   show: () => void;
   hide: () => void;
-  /** Brings it back from the task bar, too. */
+  /** Also restores a minimized window. */
   focus: () => void;
-  /** As if the user did it: the page can do its last steps. */
+  /** Closes the window like the user does, so that the page can finish its work. */
   close: () => void;
   load: (url: string) => void;
   send: <Event extends DesktopHostEvent>(event: Event, ...args: DesktopHostEventArguments[Event]) => void;
   readStorage: () => Promise<PageStorage>;
-  /** Takes the place of all that was there. */
+  /** Replaces everything that the page has stored. */
   writeStorage: (storage: PageStorage) => Promise<void>;
 };
 
-/** What a window asks before it does something. */
+/** The host's decisions about what a window may do. */
 export type WindowRules = {
   minWidth: number;
   answer: (request: string, args: unknown[]) => unknown;
   canLoad: (url: string) => boolean;
   openOutside: (url: string) => void;
-  /** Asked by systems on which an application lives on without a window in sight. */
+  /**
+   * Whether closing the window only hides it. Asked on systems where
+   * applications keep running without a visible window.
+   */
   shouldHideOnClose: () => boolean;
 };
 
 export type ApplicationEvents = {
-  /** The user started the application again while this one runs. */
+  /** The user has started the application again while it runs. */
   secondLaunch: [args: string[]];
-  /** macOS brings links this way. */
+  /** A link was opened. Only macOS uses this event. */
   openUrl: [url: string];
-  /** A click on the dock icon. */
+  /** The user has clicked the dock icon. */
   activate: [];
   quit: [];
 };
@@ -79,31 +82,31 @@ export type TrayOptions = {
 
 export type UpdaterEvents = { error: [error: unknown]; downloaded: [info: unknown] };
 
-/** It downloads what it finds by itself, and installs that when the application quits. */
+/** Downloads new versions by itself and installs them when the application quits. */
 export type Updater = EventEmitter<UpdaterEvents> & {
   check: () => void;
-  /** And starts the new version then. */
+  /** Also starts the new version after the installation. */
   installOnExit: () => void;
 };
 
 export type Platform = EventEmitter<ApplicationEvents> & {
   system: 'macOS' | 'Windows' | 'Linux';
-  /** False where the application runs already: that one then hears of this launch. */
+  /** Resolves to false if the application runs already. That one then gets `secondLaunch`. */
   takeLock: (args: string[]) => Promise<boolean>;
-  /** Has the system bring links of this scheme here. */
+  /** Makes the system open links of this scheme with the application. */
   registerScheme: (scheme: string) => void;
   openWindow: (rules: WindowRules) => Promise<HostWindow>;
-  /** The primary one first. They are known once a window is there. */
+  /** The primary display comes first. Only known once a window is open. */
   getDisplays: () => Bounds[];
   openOutside: (url: string) => void;
-  /** Forgets everything that pages of this address have stored. */
+  /** Deletes everything that pages at this address have stored. */
   clearStorage: (url: string) => Promise<void>;
-  /** Once all windows are closed. */
+  /** Called when all windows are closed. */
   exit: () => Promise<void>;
   updater?: Updater;
   createTrayIcon?: (options: TrayOptions) => TrayIcon;
   setDockIcon?: () => void;
   setApplicationName?: (name: string) => void;
-  /** What a double click on a title bar does on macOS. */
+  /** The action that the user has set for a double click on a title bar in macOS. */
   getDoubleClickAction?: () => string;
 };

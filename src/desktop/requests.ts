@@ -13,7 +13,7 @@ type Requests = {
   ) => Awaited<ReturnType<DesktopBridge[Name]>> | ReturnType<DesktopBridge[Name]>;
 };
 
-/** What pages ask of the host. It acts on the window that asks, also when another one has the focus. */
+/** The requests that pages can make. They apply to the window that sends them, even if another one has the focus. */
 const REQUESTS: Requests = {
   isFullscreen: (_host, window) => window.getShape().isFullScreen,
   installUpdate: (host) => host.installUpdate(),

@@ -8,7 +8,7 @@ export type Settings = ReturnType<typeof openSettings>;
 
 const FILE_NAME = 'config.json';
 
-/** What the host remembers between two runs. */
+/** Opens the settings that the host keeps between two starts. */
 export function openSettings(folder: string) {
   const path = join(folder, FILE_NAME);
   const isFirstRun = !existsSync(path);
@@ -22,14 +22,14 @@ export function openSettings(folder: string) {
       try {
         writeValues(path, values);
       } catch (error) {
-        // On a full disk the next run begins with what was written last. This one goes on.
+        // This can happen when the disk is full. The settings stay valid until the application quits.
         console.error(`The settings can't be written to ${path}:`, error);
       }
     },
   };
 }
 
-/** A file that is half written when the machine stops would take everything with it. */
+/** Writes a new file and then replaces the old one. If the computer stops in between, the old settings remain. */
 function writeValues(path: string, values: SettingValues) {
   mkdirSync(dirname(path), { recursive: true, mode: 0o700 });
   const draft = `${path}.new`;

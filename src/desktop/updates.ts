@@ -14,7 +14,7 @@ const CHECK_PERIOD_MS = 300_000;
 const PATIENCE_MS = 30_000;
 const VERSION_REGEX = /^\d+\.\d+(\.\d+)?$/;
 
-/** Looks for a newer version as long as the host runs. Returns what ends it. */
+/** Looks for new versions regularly. Returns a function that stops this. */
 export function startUpdateMachinery({ platform, settings, windows, version, versionUrl }: Surroundings) {
   const { updater } = platform;
   updater?.on('error', (error) => tellAll(DesktopHostEvent.UPDATE_ERROR, error));
@@ -41,10 +41,10 @@ export function isNewerVersion(text: string, version: string) {
   return VERSION_REGEX.test(published) && isNewer;
 }
 
-/** Without a network there is nothing new. */
+/** Returns an empty text without a network. */
 async function fetchVersion(url: string) {
   try {
-    // No cache knows an address that nobody has asked for before.
+    // The date makes each URL different, so that no cache can answer.
     const response = await fetch(`${url}?${Date.now()}`, { signal: AbortSignal.timeout(PATIENCE_MS) });
     return response.ok ? await response.text() : '';
   } catch {

@@ -16,7 +16,7 @@ import { takeLock } from './singleInstance';
 type ChromiumOptions = {
   executable: string;
   dataFolder: string;
-  /** Starts this application; a link follows. */
+  /** The command that starts this application. A link is added as its last argument. */
   command: string[];
   browserArgs?: string[];
 };
@@ -24,23 +24,23 @@ type ChromiumOptions = {
 type Target = { targetId: string; url: string };
 type Attachment = { sessionId: string; targetInfo: Target };
 
-/** What shows an address in the program that the user has for it. */
+/** The commands that open a URL in the user's browser or mail program. */
 const OPENERS: Partial<Record<NodeJS.Platform, string[]>> = {
   darwin: ['open'],
   win32: ['rundll32', 'url.dll,FileProtocolHandler'],
 };
-/** The browser still writes down what its pages have stored. */
+/** How long the browser may take to write the storage of its pages to the disk. */
 const EXIT_PATIENCE_MS = 10_000;
-/** What a window shows until its page is there, dark where the system is. */
+/** Shown until the client's page is loaded. Follows the system's dark mode. */
 const BLANK_PAGE = `<!doctype html><meta name="color-scheme" content="light dark"><title>${PAGE_TITLE}</title>`;
 
 /** Shows the windows with an installed Chromium, which runs for them alone. */
 export class ChromiumPlatform extends EventEmitter<ApplicationEvents> implements Platform {
-  /** Chromium offers neither a dock icon nor one in the tray, so the rules without them hold everywhere. */
+  /** The host uses the rules of Linux everywhere, since Chromium offers neither a dock icon nor a tray icon. */
   readonly system = 'Linux';
   private readonly blankPage: string;
   private readonly windows = new Map<string, ChromiumWindow>();
-  /** Pages of others that a window shows. They run apart from it. */
+  /** Frames with pages of other sites, by their sessions. The browser runs these frames in other processes. */
   private readonly frames = new Map<string, ChromiumWindow>();
   private readonly awaited = new Map<string, (attachment: Attachment) => void>();
   private browser?: ChildProcess;
@@ -60,7 +60,7 @@ export class ChromiumPlatform extends EventEmitter<ApplicationEvents> implements
   async takeLock(args: string[]) {
     const { dataFolder } = this.options;
     await mkdir(dataFolder, { recursive: true, mode: 0o700 });
-    // Windows keeps such names in a place of their own, which has no folders.
+    // On Windows, the lock is a named pipe, whose name can't contain folders.
     const isPipe = process.platform === 'win32';
     const path = isPipe ? `\\\\.\\pipe\\${dataFolder.replaceAll('\\', '/')}` : join(dataFolder, 'running.sock');
     this.releaseLock = await takeLock(path, args, (secondArgs) => this.emit('secondLaunch', secondArgs));
@@ -71,7 +71,7 @@ export class ChromiumPlatform extends EventEmitter<ApplicationEvents> implements
 
   async openWindow(rules: WindowRules) {
     const pipe = this.pipe ?? (await this.startBrowser());
-    // A second start hands its window over to the running browser.
+    // While the browser runs, starting it again only opens a window in it.
     const url = `${pathToFileURL(this.blankPage)}#${randomUUID()}`;
     const attached = new Promise<Attachment>((resolve) => this.awaited.set(url, resolve));
     const starter = spawn(this.options.executable, [...this.listArguments(), `--app=${url}`], { stdio: 'ignore' });
@@ -100,7 +100,7 @@ export class ChromiumPlatform extends EventEmitter<ApplicationEvents> implements
       run('Storage.clearDataForOrigin', { origin: isOnDisk ? 'file://' : origin, storageTypes });
 
     if (!isOnDisk) {
-      // A service worker that still loads files would store them afterwards.
+      // A service worker that still loads files would store them after the storage was cleared.
       await clear('service_workers');
       await run('ServiceWorker.enable');
       await run('ServiceWorker.stopAllWorkers');
@@ -136,7 +136,7 @@ export class ChromiumPlatform extends EventEmitter<ApplicationEvents> implements
       flatten: true,
       filter: [{ type: 'page' }],
     });
-    // To know where a window can be, also on a second display.
+    // Lets the host read where the displays are, in order to place windows.
     await pipe.send('Browser.setPermission', { permission: { name: 'window-management' }, setting: 'granted' });
     return pipe;
   }
@@ -145,11 +145,12 @@ export class ChromiumPlatform extends EventEmitter<ApplicationEvents> implements
     const { dataFolder, browserArgs = [] } = this.options;
     return [
       `--user-data-dir=${join(dataFolder, 'browser')}`,
-      // Without it a page from disk has no modules and no workers. With it, it could read other files: none is let in.
+      // Pages from disk need this flag for modules and workers. It also lets them read other files, so `canLoad` admits
+      // no other pages from disk.
       '--allow-file-access-from-files',
       '--no-first-run',
       '--no-default-browser-check',
-      // Nothing of the client lies in the system's keyring, whose password would be asked for.
+      // Otherwise the browser may ask for the password of the system's keyring, which the client doesn't need.
       '--password-store=basic',
       ...(process.getuid?.() === 0 ? ['--no-sandbox'] : []),
       ...browserArgs,
@@ -178,10 +179,10 @@ export class ChromiumPlatform extends EventEmitter<ApplicationEvents> implements
     return this.pipe!.send('Target.setAutoAttach', params, sessionId);
   }
 
-  /** Its links to new windows are opened outside like those of the client. */
+  /** Makes links in a frame that ask for a new window open outside, as those of the client do. */
   private addFrame(window: ChromiumWindow, sessionId: string) {
     this.frames.set(sessionId, window);
-    // It may be gone again.
+    // Fails if the frame has already been removed.
     Promise.all([this.pipe!.send('Page.enable', {}, sessionId), this.watchFrames(sessionId)]).catch(() => {});
   }
 
@@ -194,8 +195,8 @@ export class ChromiumPlatform extends EventEmitter<ApplicationEvents> implements
   }
 
   /**
-   * A page wanted a window of its own, and its address was opened outside. The page stands still until the new one runs, and
-   * would do so for ever if that was closed before. It loads nothing: there are links that can be followed only once.
+   * Closes a new window that a page has tried to open, since its URL was already opened outside. The page is paused
+   * until the new window runs, so this must start before it is closed. It loads nothing: some links work only once.
    */
   private async turnAway({ sessionId, targetInfo: { targetId } }: Attachment) {
     const pipe = this.pipe!;

@@ -14,17 +14,17 @@ type Context = { id: number; auxData: { frameId: string; isDefault: boolean } };
 
 const BINDING = 'sendToDesktopHost';
 const MESSAGE_EVENT = 'desktop-host-message';
-/** Where the client keeps the account while its screen is locked. */
+/** The cache in which the client keeps the encrypted account while its screen is locked. */
 const SEALED_CACHE_NAME = 'pv-passcode';
 
-/** A window without an address bar, and the bridge in its page. */
+/** A browser window without an address bar. Its page gets the bridge to the host. */
 export class ChromiumWindow extends EventEmitter<WindowEvents> implements HostWindow {
   private url = '';
   private readonly place: WindowPlace;
   private hasFocus = false;
   /** Where the scripts of the top frame run. */
   private contextId?: number;
-  /** Its page was told to go, and has nothing to ask the user. */
+  /** Set when the page has to leave. It then can't ask the user whether to stay. */
   private isLeaving = false;
   private onceShown?: () => void;
 
@@ -45,7 +45,7 @@ export class ChromiumWindow extends EventEmitter<WindowEvents> implements HostWi
     await isShown;
   }
 
-  /** For all pages that follow, before any script of theirs. */
+  /** Installs the bridge in all pages that the window will load, before their own scripts run. */
   async installBridge() {
     const setup = { binding: BINDING, messageEvent: MESSAGE_EVENT, requests: REQUEST_NAMES };
     await Promise.all([
@@ -59,7 +59,7 @@ export class ChromiumWindow extends EventEmitter<WindowEvents> implements HostWi
   getUrl = () => this.url;
   getShape = () => this.place.shape;
   isFocused = () => this.hasFocus;
-  /** Without a dock or a tray no window is ever hidden. */
+  /** Windows are only hidden with a dock or tray icon, which Chromium doesn't offer. */
   isVisible = () => true;
 
   setBounds = (bounds: Bounds) => this.place.setBounds(bounds);
@@ -99,7 +99,7 @@ export class ChromiumWindow extends EventEmitter<WindowEvents> implements HostWi
   readStorage = () => this.run(readPageStorage, SEALED_CACHE_NAME);
   writeStorage = (storage: PageStorage) => this.run(writePageStorage, SEALED_CACHE_NAME, storage);
 
-  /** What the browser tells of this window's page. */
+  /** Handles events of the browser about this window's page. */
   receive(method: string, params: Params) {
     switch (method) {
       case 'Runtime.executionContextCreated': {
@@ -111,7 +111,7 @@ export class ChromiumWindow extends EventEmitter<WindowEvents> implements HostWi
         this.contextId = undefined;
         break;
       case 'Runtime.bindingCalled':
-        // Frames may show pages of anybody.
+        // Calls from frames are ignored, because frames may show any site.
         if (params.executionContextId === this.contextId) void this.hear(JSON.parse(params.payload as string));
         break;
       case 'Page.frameNavigated':
@@ -127,11 +127,11 @@ export class ChromiumWindow extends EventEmitter<WindowEvents> implements HostWi
         this.judgeNavigation(params as { requestId: string; frameId: string; request: { url: string } });
         break;
       case 'Page.windowOpen':
-        // The browser would keep back what nobody has pressed for, but it tells of it first.
+        // Without a click of the user, the browser blocks the new window, but still sends this event.
         if (params.userGesture) this.rules.openOutside(params.url as string);
         break;
       case 'Page.javascriptDialogOpening':
-        // An open dialog holds back all answers of the page.
+        // The page answers no calls while a dialog is open.
         if (this.isLeaving || !params.hasBrowserHandler) this.tell('Page.handleJavaScriptDialog', { accept: true });
         break;
     }
@@ -143,7 +143,7 @@ export class ChromiumWindow extends EventEmitter<WindowEvents> implements HostWi
     this.emit('closed');
   }
 
-  /** An application of one's own doesn't have to ask for them, as web pages have to. Those in frames still do. */
+  /** Allows notifications for the client's own page, as for other applications. Pages in frames still have to ask. */
   private allowNotifications(url: string) {
     const { protocol, origin } = new URL(url);
     return this.target.pipe.send('Browser.setPermission', {
@@ -215,7 +215,7 @@ export class ChromiumWindow extends EventEmitter<WindowEvents> implements HostWi
     this.run(deliverMessage, MESSAGE_EVENT, message).catch(() => {});
   }
 
-  /** Values reach the page as data, never as a part of the script. */
+  /** Runs a function in the page. The arguments are passed as data, so they can't be run as code. */
   async run<Args extends unknown[], Result>(
     script: (...args: Args) => Result,
     ...args: Args
@@ -238,7 +238,7 @@ export class ChromiumWindow extends EventEmitter<WindowEvents> implements HostWi
     return this.target.pipe.send<Result>(method, params, this.target.sessionId);
   }
 
-  /** For what may come too late, as the window is closed at any time. */
+  /** For calls that may fail because the window is closing. */
   private tell(method: string, params?: Params) {
     this.call(method, params).catch(() => {});
   }

@@ -5,9 +5,12 @@ import type { DebuggingPipe } from './debuggingPipe';
 type Answer = { windowId: number; bounds: ChromiumBounds };
 type ChromiumBounds = { left: number; top: number; width: number; height: number; windowState: string };
 
-/** It lies above the place of its window, and nobody could reach it at the top of the screen. */
+/**
+ * The browser's bounds of a window don't include its title bar. Without this
+ * distance, the bar could end up above the screen.
+ */
 const TITLE_BAR_HEIGHT = 32;
-/** Nothing tells that a window was moved. */
+/** The browser sends no event when a window is moved, so its place is read regularly. */
 const LOOK_PERIOD_MS = 500;
 
 /** Where a window is on the screen. */
@@ -59,7 +62,7 @@ export class WindowPlace {
         this.window.emit('fullScreenChange', this.shape.isFullScreen);
       }
     } catch {
-      // It was closed meanwhile; what was last seen counts.
+      // The window has been closed. Its last known place stays.
     }
   }
 

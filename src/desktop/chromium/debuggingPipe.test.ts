@@ -2,7 +2,7 @@ import { PassThrough } from 'node:stream';
 import { expect, test } from 'vitest';
 import { openDebuggingPipe } from './debuggingPipe';
 
-test('whoever asks a browser that ends, or has ended, hears of it', async () => {
+test('requests to a browser that ends, or has ended, are rejected', async () => {
   const output = new PassThrough();
   const { send } = openDebuggingPipe(new PassThrough(), output, () => {});
   const question = send('Target.getTargets');

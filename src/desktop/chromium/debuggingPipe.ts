@@ -25,7 +25,8 @@ export function openDebuggingPipe(input: Writable, output: Readable, onEvent: (e
     for (const { reject } of questions.values()) reject(new Error(END_MESSAGE));
     questions.clear();
   });
-  // It may end while something is on its way; whoever waits for an answer hears of it above.
+  // The browser may end while a message is being written. Code that waits for an
+  // answer gets its error from the handler above.
   input.on('error', () => {});
 
   function receive({ id, result, error, method, params = {}, sessionId }: Message) {

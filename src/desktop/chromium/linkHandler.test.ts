@@ -4,11 +4,11 @@ import { join } from 'node:path';
 import { expect, onTestFinished, test, vi } from 'vitest';
 import { registerLinkHandler } from './linkHandler';
 
-test('the command for links survives what desktops take out of it, and stays plain for those that take out nothing', async () => {
+test('the command for links is quoted for desktop entries, and plain arguments stay as they are', async () => {
   const folder = mkdtempSync(join(tmpdir(), 'link-handler-'));
   onTestFinished(() => rmSync(folder, { recursive: true }));
   vi.stubEnv('XDG_DATA_HOME', folder);
-  // Nothing that would tell the real desktop.
+  // Without `xdg-mime`, the test doesn't change the real desktop.
   vi.stubEnv('PATH', folder);
   onTestFinished(() => void vi.unstubAllEnvs());
 

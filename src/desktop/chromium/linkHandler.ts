@@ -20,12 +20,15 @@ MimeType=x-scheme-handler/${scheme};
   await mkdir(folder, { recursive: true });
   await writeFile(join(folder, ENTRY_NAME), entry);
   await new Promise<void>((resolve) => {
-    // Without this program there is no desktop that would bring links.
+    // If `xdg-mime` is missing, there is no desktop that would open links.
     execFile('xdg-mime', ['default', ENTRY_NAME, `x-scheme-handler/${scheme}`], () => resolve());
   });
 }
 
-/** Entries have backslashes taken out of them twice: as a text, and as a command. Small desktops know no quotes. */
+/**
+ * Quotes an argument for a desktop entry. Backslashes are read twice there: first in the text, then in the command.
+ * Plain arguments stay without quotes, since small desktops don't understand them.
+ */
 function quote(argument: string) {
   if (/^[\w./:=+-]+$/.test(argument)) return argument;
   const quoted = `"${argument.replace(/["`$\\]/g, '\\$&')}"`;

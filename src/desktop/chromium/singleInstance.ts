@@ -3,7 +3,10 @@ import { rm } from 'node:fs/promises';
 import { connect, createServer, type Server } from 'node:net';
 import { text } from 'node:stream/consumers';
 
-/** Holds the lock as long as this process runs. Undefined where another one has it: that one gets the arguments. */
+/**
+ * Takes the lock, which is held as long as this process runs. If another process has it, passes the arguments to that
+ * process and returns `undefined`.
+ */
 export async function takeLock(path: string, args: string[], onSecondLaunch: (args: string[]) => void) {
   const server = createServer(async (socket) => {
     try {
@@ -12,16 +15,17 @@ export async function takeLock(path: string, args: string[], onSecondLaunch: (ar
       console.error(error);
     }
   });
-  // Whoever asked for the other one first could take its place while it starts.
+  // Taking the lock comes first: if two starting processes first looked
+  // for a running one, neither would find the other.
   while (!(await listen(server, path))) {
     if (await handOver(path, args)) return undefined;
-    // It is left of a process that was killed.
+    // The socket was left by a process that was killed.
     await rm(path, { force: true });
   }
   return () => server.close();
 }
 
-/** False where somebody listens already, or did. */
+/** Returns false if another process uses the path, or has left its socket there. */
 async function listen(server: Server, path: string) {
   server.listen(path);
   try {

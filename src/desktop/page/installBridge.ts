@@ -1,9 +1,9 @@
 import type { DesktopBridge } from '../../shared/desktopBridge';
 
-/** What a page says to the host, as JSON. Only requests have an id, and get an answer. */
+/** A message from a page to the host, sent as JSON. Only requests have an id, and only they are answered. */
 export type PageMessage = { id?: number; name: string; args: unknown[] };
 
-/** What the host says to a page. */
+/** A message from the host to a page. */
 export type HostMessage =
   { type: 'answer'; id: number; value?: unknown; error?: string } | { type: 'event'; event: string; args: unknown[] };
 
@@ -11,12 +11,15 @@ type Setup = { binding: string; messageEvent: string; requests: string[] };
 type Callback = (...args: unknown[]) => void;
 type Question = { resolve: (value: unknown) => void; reject: (error: Error) => void };
 
-/** Runs in every window before the page's own scripts, where nothing of this module exists beside it. */
+/**
+ * Runs in every window before the page's own scripts. Its source is sent to the page,
+ * so it can't use anything else from this module.
+ */
 export function installBridge({ binding, messageEvent, requests }: Setup) {
   const page = window as unknown as Record<string, unknown>;
   const post = page[binding] as (text: string) => void;
   delete page[binding];
-  // Pages of bots are shown in frames.
+  // The bridge is only for the client, and frames show pages of bots.
   if (window !== window.top || !/^(https?|file):$/.test(location.protocol)) return;
 
   const say = (message: PageMessage) => post(JSON.stringify(message));
@@ -47,7 +50,7 @@ export function installBridge({ binding, messageEvent, requests }: Setup) {
   function on(event: string, callback: Callback) {
     const listeners = callbacks.get(event) ?? new Set();
     callbacks.set(event, listeners);
-    // The same callback may be there twice, and each goes by itself.
+    // Wrapped, so that a callback that is added twice also has to be removed twice.
     const listener: Callback = (...args) => callback(...args);
     listeners.add(listener);
     if (listeners.size === 1) say({ name: 'listen', args: [event, true] });
@@ -59,12 +62,12 @@ export function installBridge({ binding, messageEvent, requests }: Setup) {
   const bridge = Object.fromEntries(requests.map((name) => [name, (...args: unknown[]) => ask(name, args)]));
   window.desktopBridge = { ...bridge, on } as unknown as DesktopBridge;
 
-  // The client uses no devices of these kinds, and nobody else in this window has a right to them.
+  // Removes access to devices that the client doesn't use, so that no other page in the window can ask for it.
   for (const kind of ['bluetooth', 'serial', 'usb']) Reflect.deleteProperty(Navigator.prototype, kind);
   const isOfThisMachine = /^(localhost|127\.0\.0\.1|)$/.test(location.hostname);
   if (!isOfThisMachine) Reflect.deleteProperty(Navigator.prototype, 'hid');
 
-  // Focus within a frame is focus of the window.
+  // The window also has the focus while a frame in it has.
   const tellFocus = () => say({ name: 'focusChange', args: [document.hasFocus()] });
   window.addEventListener('focus', tellFocus);
   window.addEventListener('blur', tellFocus);

@@ -1,6 +1,6 @@
 import type { HostMessage } from './installBridge';
 
-// The host runs them in its pages, where nothing of this module exists beside them.
+// The source of these functions is sent to the page, so they can't use anything else from this module.
 
 export function deliverMessage(event: string, detail: HostMessage) {
   window.dispatchEvent(new CustomEvent(event, { detail }));

@@ -1,7 +1,10 @@
-/** What a copy of the client needs to go on as the other one: its entries, and the account behind a passcode. */
+/**
+ * The data that moves from one copy of the client to the other: the entries of the local storage, and the encrypted
+ * account of a locked screen.
+ */
 export type PageStorage = { entries: [key: string, text: string][]; sealed: [address: string, base64: string][] };
 
-// Both run in pages, where nothing of this module exists beside them.
+// The source of these functions is sent to the page, so they can't use anything else from this module.
 
 export async function readPageStorage(cacheName: string): Promise<PageStorage> {
   const cache = (await caches.has(cacheName)) ? await caches.open(cacheName) : undefined;
