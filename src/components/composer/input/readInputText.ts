@@ -5,8 +5,14 @@ import { ZERO_WIDTH_SPACE } from '../../../text/html';
 const OBJECT_SIGN = '\uFFFC';
 const NO_BREAK_SPACE = '\u00A0';
 
-/** The text of the message input, up to the caret if that is given. Pictures of emoji count as emoji. */
-export function readInputText(input: HTMLElement, caret?: Range, withCustomEmoji = false) {
+type Options = {
+  /** Where the text ends. Without it all of the input is read. */
+  caret?: Range;
+  withCustomEmoji?: boolean;
+};
+
+/** The text of the message input. Pictures of emoji count as emoji. */
+export function readInputText(input: HTMLElement, { caret, withCustomEmoji }: Options = {}) {
   const nodes = document.createTreeWalker(input, NodeFilter.SHOW_TEXT | NodeFilter.SHOW_ELEMENT);
   let text = '';
   for (let node = nodes.nextNode(); node && !(caret && caret.comparePoint(node, 0) > 0); node = nodes.nextNode()) {
@@ -25,5 +31,5 @@ export function readInputText(input: HTMLElement, caret?: Range, withCustomEmoji
 export function readTextBeforeCaret(input: HTMLElement | undefined) {
   const range = getSelectedRange();
   const isCaret = input && range?.collapsed && input.contains(range.startContainer);
-  return isCaret ? readInputText(input, range) : undefined;
+  return isCaret ? readInputText(input, { caret: range }) : undefined;
 }

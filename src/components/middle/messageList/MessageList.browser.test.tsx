@@ -34,12 +34,12 @@ function makeMessages(ids: readonly number[], changes: Record<number, Partial<Ap
   );
 }
 
+type ListOptions = { changes?: Record<number, Partial<AppMessage>>; loadedIds?: number[]; focusedId?: number };
+
 async function openList(
   ids: number[],
   chatFields: Partial<AppChat> = {},
-  changes?: Record<number, Partial<AppMessage>>,
-  loadedIds = ids,
-  focusedId?: number,
+  { changes, loadedIds = ids, focusedId }: ListOptions = {},
 ) {
   const newestId = ids.at(-1)!;
   const chat = makeChat({
@@ -247,7 +247,11 @@ test('an ad moves nothing and waits below the end, where new posts still come in
 test('somebody who has just signed up is no longer unread, and greeted with always the same sticker', async () => {
   chatId = '2000000001';
   const action = { type: 'contactSignUp', text: 'Notification.Joined' } as const;
-  await openList([1], { type: 'chatTypePrivate', lastReadInboxMessageId: 0 }, { 1: { content: { action } } });
+  await openList(
+    [1],
+    { type: 'chatTypePrivate', lastReadInboxMessageId: 0 },
+    { changes: { 1: { content: { action } } } },
+  );
   const stickers = ['a', 'b', 'c'].map((id) => makeSticker({ id, emoji: '👋' }));
   const global = getGlobal();
   setGlobal({
@@ -374,7 +378,7 @@ test('a chat opens at its first unread message, and the line before it stays whe
   const list = await openList(
     range(80, 120),
     { lastReadInboxMessageId: 95, unreadCount: 25 },
-    { 96: { ...album, content: {} }, 97: album },
+    { changes: { 96: { ...album, content: {} }, 97: album } },
   );
   const divider = list.querySelector('.unread-divider')!;
   expect(readTop(list, '.unread-divider')).toBeCloseTo(10, 0);
@@ -410,12 +414,12 @@ test('a chat opens with the messages in view, and none of them moves while the o
 });
 
 test('a chat that opens at another message shows all the same where the new ones begin', async () => {
-  const list = await openList(range(80, 120), { lastReadInboxMessageId: 110, unreadCount: 10 }, {}, undefined, 85);
+  const list = await openList(range(80, 120), { lastReadInboxMessageId: 110, unreadCount: 10 }, { focusedId: 85 });
   expect(list.querySelector('.unread-divider')?.nextElementSibling?.id).toBe('message111');
 });
 
 test('a chat that opens at a message stays there when others grow in the same frame', async () => {
-  const opening = openList(range(80, 120), {}, undefined, undefined, 100);
+  const opening = openList(range(80, 120), {}, { focusedId: 100 });
   queueReflowTask(() => () => {
     document.querySelector<HTMLElement>('#message118')!.style.paddingBottom = '150px';
   });
@@ -426,7 +430,7 @@ test('a chat that opens at a message stays there when others grow in the same fr
 });
 
 test('a message keeps its element when it has been sent', async () => {
-  const list = await openList([1, 2], {}, { 2: { isOutgoing: true } });
+  const list = await openList([1, 2], {}, { changes: { 2: { isOutgoing: true } } });
   await showIds([1, 2, 2.001], { 2.001: { isOutgoing: true, sendingState: 'messageSendingStatePending' } });
   const element = list.querySelector('#message2-001');
   await showIds([1, 2, 3], { 3: { isOutgoing: true, previousLocalId: 2.001 } });
@@ -437,7 +441,7 @@ test('a message keeps its element when it has been sent', async () => {
 test('scrolling on moves the list one slice at a time, and back only when the user turns round', async () => {
   const ids = range(1, 200);
   const short = Object.fromEntries(ids.map((id) => [id, { content: { text: { text: 'Hi' } } }]));
-  const list = await openList(range(121, 200), {}, short, ids);
+  const list = await openList(range(121, 200), {}, { changes: short, loadedIds: ids });
   const firstIds: number[] = [];
   const noteFirstId = () => {
     const [id] = selectViewportIds(getGlobal(), chatId, THREAD_ID)!;

@@ -90,25 +90,25 @@ test('what something outside asks is agreed to only by somebody who has had time
 
 test('Back and Escape close what lies on top: a menu first, then its dialog', async () => {
   const closed: string[] = [];
-  const renderModal = (isModalOpen: boolean, isMenuOpen: boolean) => (
+  const renderModal = ({ isModalOpen = true, isMenuOpen = false }) => (
     <Modal isOpen={isModalOpen} onClose={() => closed.push('modal')}>
       <Menu isOpen={isMenuOpen} onClose={() => closed.push('menu')} />
     </Modal>
   );
-  await show(renderModal(true, false));
-  await show(renderModal(true, true));
+  await show(renderModal({}));
+  await show(renderModal({ isMenuOpen: true }));
   pressKey('Escape');
   expect(closed).toEqual(['menu']);
   await expect.poll(getStepsBack).toBe(2);
 
   window.history.back();
   await vi.waitFor(() => expect(closed).toEqual(['menu', 'menu']));
-  await show(renderModal(true, false));
+  await show(renderModal({}));
   expect(hasOverlayLayer()).toBe(true);
 
   window.history.back();
   await vi.waitFor(() => expect(closed).toEqual(['menu', 'menu', 'modal']));
-  await show(renderModal(false, false));
+  await show(renderModal({ isModalOpen: false }));
   expect(hasOverlayLayer()).toBe(false);
 });
 
@@ -176,21 +176,21 @@ test('the focus stays in the dialog and returns to where it was', async () => {
 });
 
 test('a question that a menu has led to gives the focus back to what opened the menu', async () => {
-  const renderPage = (isMenuOpen: boolean, isAsking: boolean) => [
+  const renderPage = ({ isMenuOpen = false, isAsking = false }) => [
     <button type="button" id="message" />,
     <Menu isOpen={isMenuOpen} ariaLabel="More">
       <MenuItem>Delete</MenuItem>
     </Menu>,
     <ConfirmPrompt isOpen={isAsking} text="Delete?" confirmHandler={() => {}} onClose={() => {}} />,
   ];
-  await show(renderPage(false, false));
+  await show(renderPage({}));
   const message = document.getElementById('message')!;
   message.focus();
-  await show(renderPage(true, false));
+  await show(renderPage({ isMenuOpen: true }));
   expect(document.activeElement!.role).toBe('menuitem');
-  await show(renderPage(false, true));
+  await show(renderPage({ isAsking: true }));
   expect(document.activeElement!.closest('.Modal')).toBeTruthy();
-  await show(renderPage(false, false));
+  await show(renderPage({}));
   expect(document.activeElement).toBe(message);
 });
 

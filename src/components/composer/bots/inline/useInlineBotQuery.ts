@@ -12,7 +12,7 @@ type Options = WatchedInput & { chatId: string; inlineBots: TabState['inlineBots
 export function useInlineBotQuery({ isEnabled, chatId, inputRef, getHtml, inlineBots }: Options) {
   const find = useStableCallback(() =>
     inputRef.current && getHtml().startsWith('@')
-      ? readInputText(inputRef.current, undefined, true).replace(/\n$/, '')
+      ? readInputText(inputRef.current, { withCustomEmoji: true }).replace(/\n$/, '')
       : undefined,
   );
   const [text, closeTooltip] = useTypedQuery(find, isEnabled, getHtml);
