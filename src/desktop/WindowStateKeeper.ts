@@ -108,7 +108,7 @@ function contains(outer: Bounds, inner: Bounds) {
   );
 }
 
-/** The display that shows most of the window. */
+/** Returns the display that shows the largest part of the window. */
 function findDisplay(displays: Bounds[], window: Bounds) {
   const getOverlap = (display: Bounds) =>
     getCommonLength(display.x, display.width, window.x, window.width) *

@@ -16,8 +16,8 @@ let measureTasks: NoneToVoid[] = [];
 let mutateTasks: NoneToVoid[] = [];
 let reflowTasks: ReflowTask[] = [];
 
-// Reading layout after a write makes the engine lay out the page again. So everybody queues reads and writes here,
-// and a frame first does all reads, then all writes.
+// Reading layout after a write makes the browser lay out the page again. So all code queues its reads and writes here,
+// and each frame first runs all reads, then all writes.
 const requestCycle = throttleWith((callback) => scheduleAnimationFrame(callback, true), runCycle);
 
 export function getDomPhase() {
@@ -64,7 +64,7 @@ export function measureDuringMutate<Result>(read: () => Result): Result {
   }
 }
 
-/** Writes to the given nodes in the middle of the reads, where the write cannot disturb them. */
+/** Writes to the given nodes during the measure phase. Only for writes that don't disturb other reads. */
 export function mutateDuringMeasure<Result>(write: () => Result, nodes: Node | readonly Node[]): Result {
   if (phase !== 'measure') throw new Error("The current phase is 'mutate'");
 
@@ -74,8 +74,8 @@ export function mutateDuringMeasure<Result>(write: () => Result, nodes: Node | r
   return write();
 }
 
-// Each step has a microtask of its own, asked for at the end of the one before: promise callbacks and mutation records
-// then settle in the phase that caused them.
+// Each step runs in its own microtask, which the step before has queued. This way, promise callbacks and mutation
+// records of a step are handled before the next one.
 
 function runCycle() {
   const tasks = measureTasks;
@@ -124,14 +124,14 @@ function runStep(tasks: NoneToVoid[], nextStep: NoneToVoid) {
 }
 
 /**
- * On a busy page people press again before the next frame. What they press then has to know of what they did before, so
- * the frame's tasks run at once: with all their steps, since microtasks come before the event's next listener.
+ * On a busy page, users press again before the next frame. The handlers of the second press need the changes of the
+ * first one. So the tasks of the frame run at once, with all steps, since microtasks come before the next listener.
  */
 function catchUp(event: Event) {
   if (event.isTrusted && (measureTasks.length || mutateTasks.length)) runCycle();
 }
 
-/** Letters only add to what a field holds. Many of them may share a frame, and so may the repetitions of a held key. */
+/** Typed letters and repetitions of a held key don't need finished tasks, so many of them may share a frame. */
 function catchUpWithKey(event: KeyboardEvent) {
   // When a browser fills in a form, its key events have no `key`.
   const isLetter = event.key?.length === 1 && event.key !== ' ';

@@ -71,7 +71,7 @@ function getChatId({ from_id, chat_id, channel_id }: NonNullable<Push['custom']>
   return channel_id && toChannelId(channel_id);
 }
 
-/** Channels number their messages on their own. */
+/** Message ids are only unique within a channel, so the chat's id is part of the key. */
 function getMessageKey({ chatId, messageId }: NotifiedMessage) {
   return `${chatId}_${messageId}`;
 }

@@ -27,7 +27,7 @@ export class WorkerConnector<Methods extends WorkerMethods = WorkerMethods> {
     this.postMessage({ type: 'init', args });
   }
 
-  /** Fails with a plain record that has the worker's message. */
+  /** Rejects with a plain record that has the worker's error message. */
   request<Name extends keyof Methods & string>({
     name,
     args,

@@ -18,5 +18,8 @@ export type MessageFromWorker = OnChannel &
     | { type: 'unhandledError'; error: RemoteError }
   );
 
-/** The functions that a worker offers to its page, by name. A last argument that is a function hears of the progress. */
+/**
+ * The functions that a worker offers to its page, by their names. If the last
+ * argument is a function, it gets the progress.
+ */
 export type WorkerMethods = Record<string, (...args: never[]) => unknown>;

@@ -13,10 +13,10 @@ export function generateRandomLong(isSigned = true): bigint {
   return readBigIntFromBuffer(generateRandomBytes(WORD_SIZE), true, isSigned);
 }
 
-/** Uniform over all whole numbers from min to max. */
+/** Returns a random whole number from min to max. All are equally probable. */
 export function getRandomInt(min: number, max: number, { randomBytes }: Random = realSurroundings): number {
   const span = BigInt(Math.floor(max)) - BigInt(Math.ceil(min)) + 1n;
-  // 64 bits more than the span needs: the remainder then favours no number noticeably.
+  // With 64 random bits more than needed, the remainder is practically uniform.
   const random = readBigIntFromBuffer(randomBytes(2 * WORD_SIZE));
   return Number(BigInt(Math.ceil(min)) + (random % span));
 }
@@ -34,7 +34,7 @@ export function readBigIntFromBuffer(bytes: Uint8Array, isLittle = true, isSigne
   return isSigned ? BigInt.asIntN(bytes.length * 8, value) : value;
 }
 
-/** Exactly `length` bytes; fails for a value that they cannot hold. */
+/** Returns the number in exactly `length` bytes. Throws if it doesn't fit. */
 export function readBufferFromBigInt(
   value: bigint,
   length: number,
@@ -53,7 +53,7 @@ export function fromSignedLittleBuffer(bytes: Uint8Array): bigint {
   return readBigIntFromBuffer(bytes, true, true);
 }
 
-/** Two's complement; also takes the unsigned reading of the same bytes. */
+/** Returns the number as two's complement. An unsigned number with the same bytes is accepted as well. */
 export function toSignedLittleBuffer(value: bigint | number, length: number): Uint8Array<ArrayBuffer> {
   return toBytes(BigInt(value), length, true);
 }
@@ -67,7 +67,7 @@ export function toBigEndianBuffer(value: bigint, length: number): Uint8Array<Arr
   return readBufferFromBigInt(value, length, false);
 }
 
-/** Most significant byte first, without leading zeros. */
+/** Returns the number in as few bytes as possible, the most significant byte first. */
 export function getByteArray(value: bigint | number, isSigned = false): Uint8Array<ArrayBuffer> {
   const number = BigInt(value);
   const magnitude = number < 0n ? -number - 1n : number;
@@ -133,7 +133,7 @@ export async function generateKeyDataFromNonce(
   };
 }
 
-/** Each word as four bytes, the most significant first. */
+/** Turns each word into four bytes, the most significant byte first. */
 export { i2abLow as convertToLittle } from './crypto/words';
 
 export function sleep(ms: number): Promise<void> {

@@ -82,7 +82,7 @@ export class BadMessageError extends Error {
   }
 }
 
-/** A refusal of the server. `message` is the server's bare text: callers compare it. */
+/** An error that the server has returned. `message` is the server's unchanged text, since callers compare it. */
 export class RPCError extends Error {
   constructor(
     message: string,

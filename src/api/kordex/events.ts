@@ -44,5 +44,5 @@ export class NewMessage extends EventBuilder {
   }
 }
 
-/** Thrown by a handler that wants to be the last one to see an update. */
+/** A handler throws this to keep the update from the handlers after it. */
 export class StopPropagation extends Error {}

@@ -38,7 +38,7 @@ afterAll(() => {
 const makeMessage = (id: number) =>
   new Api.messages.SendMessage({ peer: new Api.InputPeerSelf(), message: 'Hello', randomId: BigInt(id) });
 
-/** Runs one world from its seed and gives everything that went wrong in it. */
+/** Runs a simulation from a seed and returns all faults that it has found. */
 async function runStorm(seed: number): Promise<string[]> {
   const chance = new SeededRandom(seed + 1_000_000);
   const clockErrorMs = chance.happens(0.5) ? chance.between(-3, 3) * HOUR : 0;

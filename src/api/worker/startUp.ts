@@ -62,7 +62,7 @@ function makeClient(initialArgs: ApiInitialArgs, surroundings?: Surroundings) {
     shouldForceHttpTransport,
     shouldAllowHttpTransport,
     sendToOrigin,
-    // The library tells of every packet, which costs more than handling it.
+    // At the level `debug` the library logs every packet, which takes longer than processing it.
     baseLogger: isDebugLogEnabled() ? 'debug' : 'warn',
   });
 }

@@ -34,7 +34,7 @@ const EXIT_PATIENCE_MS = 10_000;
 /** Shown until the client's page is loaded. Follows the system's dark mode. */
 const BLANK_PAGE = `<!doctype html><meta name="color-scheme" content="light dark"><title>${PAGE_TITLE}</title>`;
 
-/** Shows the windows with an installed Chromium, which runs for them alone. */
+/** Opens the application's windows with an installed Chromium, which has a profile of its own for this. */
 export class ChromiumPlatform extends EventEmitter<ApplicationEvents> implements Platform {
   /** The host uses the rules of Linux everywhere, since Chromium offers neither a dock icon nor a tray icon. */
   readonly system = 'Linux';

@@ -22,7 +22,7 @@ export class ChromiumWindow extends EventEmitter<WindowEvents> implements HostWi
   private url = '';
   private readonly place: WindowPlace;
   private hasFocus = false;
-  /** Where the scripts of the top frame run. */
+  /** The execution context of the scripts in the top frame. */
   private contextId?: number;
   /** Set when the page has to leave. It then can't ask the user whether to stay. */
   private isLeaving = false;
@@ -71,7 +71,7 @@ export class ChromiumWindow extends EventEmitter<WindowEvents> implements HostWi
   show = () => this.focus();
 
   focus() {
-    // A minimized window comes back as it was before.
+    // A minimized window returns to its state before that.
     if (this.place.shape.isMinimized) this.place.setState('normal');
     this.tell('Page.bringToFront');
   }

@@ -10,7 +10,7 @@ export function writeTitle(title: string) {
   document.title = title;
 }
 
-/** The primary one first. */
+/** The primary display comes first. */
 export async function readDisplays() {
   type Screen = { left: number; top: number; width: number; height: number; isPrimary: boolean };
   const page = window as unknown as { getScreenDetails: () => Promise<{ screens: Screen[] }> };

@@ -23,7 +23,7 @@ const MIN_ZOOM = 1;
 const MAX_ZOOM = 4;
 const DOUBLE_TAP_ZOOM = 3;
 
-/** A touch event carries its page position here as well, taken from its first finger. */
+/** Touch events get the page position of their first finger. */
 export type GestureEvent = (MouseEvent | TouchEvent | WheelEvent) & { pageX: number; pageY: number };
 export type DragOffsets = { dragOffsetX: number; dragOffsetY: number };
 export type ZoomCentres = DragOffsets & {
@@ -32,7 +32,7 @@ export type ZoomCentres = DragOffsets & {
   currentCenterX: number;
   currentCenterY: number;
 };
-/** A pinch reports its factor, a wheel the zoom itself. */
+/** A pinch reports the factor since its start, a wheel reports the zoom itself. */
 export type GestureZoom = ZoomCentres &
   ({ zoomFactor: number; zoom?: undefined } | { zoom: number; zoomFactor?: undefined });
 type BoundSetter = (isXReached: boolean, isYReached: boolean) => void;
@@ -76,7 +76,7 @@ export function attachGestureCapture(element: HTMLElement, options: GestureOptio
   const listeners = new AbortController();
   const { signal } = listeners;
   element.addEventListener('mousedown', (event) => capture.start(event), { signal });
-  // On the body, since iOS delivers touches of a scrolling element late.
+  // On the body, because iOS delivers touch events late to an element that is scrolling.
   const touchOptions = { passive: !options.isNotPassive, signal };
   document.body.addEventListener('touchstart', (event) => capture.start(event), touchOptions);
   if (options.withWheelDrag) {
@@ -352,7 +352,7 @@ function getDirection(axis: 'x' | 'y', { dragOffsetX, dragOffsetY }: DragOffsets
   return dragOffsetY < 0 ? GestureDirection.Up : GestureDirection.Down;
 }
 
-/** Once the content has reached its bound, only the way back is open. */
+/** When the content has reached its edge, it can only be moved back. */
 function moveWheelOffset(offset: number, delta: number, isBoundReached: boolean) {
   return isBoundReached && Math.sign(delta) !== Math.sign(offset) ? offset : offset - delta;
 }

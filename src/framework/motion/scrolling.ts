@@ -32,8 +32,9 @@ let lastArguments: ScrollArguments | undefined;
 let runningToken: AnimationToken | undefined;
 
 /**
- * Scrolls an element into view. Call it in the measure phase: it reads the layout now and writes in the mutate
- * phase, or returns the writing step for a caller who has more to write with it.
+ * Scrolls an element into view. Has to be called in the measure phase: it reads the layout at once and
+ * writes in the mutate phase. With `shouldReturnStep`, it returns the function that writes, so that the
+ * caller can run it together with its own writes.
  */
 export function animateScrollTop(...args: [...ScrollArguments, shouldReturnStep: true]): () => void;
 export function animateScrollTop(...args: [...ScrollArguments, shouldReturnStep?: false]): undefined;
@@ -93,13 +94,13 @@ function findTargetTop(
   const top = getTopInside(container, element);
   const height = element.offsetHeight;
 
-  // Android rounds the position down, which leaves a line of the message above.
+  // Android rounds scroll positions down. Without the extra pixel, a line of the message above would be visible.
   if (position === 'start') return top - margin + (PLATFORM_IS_ANDROID ? 1 : 0);
   if (position === 'end') return top + height + margin - viewHeight;
   return height < viewHeight ? top + height / 2 - viewHeight / 2 : top - margin;
 }
 
-/** The distance between the two tops, whichever of the elements between them are positioned. */
+/** Returns the distance between the tops of container and element, whether elements between are positioned or not. */
 function getTopInside(container: HTMLElement, element: HTMLElement) {
   let top = 0;
   let current: Element | null = element;
@@ -186,7 +187,7 @@ export function animateScrollLeft(element: HTMLElement, target: number, duration
 
   const { scrollLeft, scrollWidth, offsetWidth } = element;
   const range = scrollWidth - offsetWidth;
-  // From right to left the position runs from 0 down.
+  // In right-to-left languages, scroll positions go from 0 down.
   const isRtl = getComputedStyle(element).direction === 'rtl';
   const end = isRtl ? clampValue(target, -range, 0) : clampValue(target, 0, range);
   const distance = end - scrollLeft;

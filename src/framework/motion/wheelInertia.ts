@@ -3,8 +3,8 @@ type InertiaOptions = { stability?: number; sensitivity?: number; tolerance?: nu
 type LegacyWheelEvent = WheelEvent & { wheelDelta?: number };
 
 /**
- * Tells the turns of a wheel and the moves of fingers on a trackpad from the inertia that rolls on after them:
- * inertia only slows down.
+ * Tells whether a wheel event comes from the user or from inertia, which continues after the fingers have left a
+ * trackpad. Inertia only becomes slower.
  */
 export function makeWheelInertiaFilter({
   stability = 8,

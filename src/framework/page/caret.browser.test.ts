@@ -29,7 +29,7 @@ test.each([
   expect(getHtmlBeforeSelection(field)).toBe(htmlBefore);
 });
 
-test('a selection that is not in the field, or not only', () => {
+test('a selection outside of the field, or only partly inside', () => {
   removeAllSelections();
   expect([getCaretPosition(field), getHtmlBeforeSelection(field)]).toEqual([0, field.innerHTML]);
   expect(setCaretPosition(field, 9)).toBe(3);

@@ -1,4 +1,4 @@
-// The page has one selection. These functions ask about its first range and move it within an editable element.
+// These functions use the first range of the page's selection, and move it within an editable element.
 import { PLATFORM_IS_IOS } from './environment';
 
 const MAX_ANCESTORS = 5;
@@ -32,7 +32,10 @@ export function insertHtmlInSelection(html: string) {
   selectRange(range);
 }
 
-/** Empty for a selection that reaches outside of the element, unless that is allowed. */
+/**
+ * Returns the HTML before the selection. If the selection reaches outside of the element, the text is empty unless
+ * `canReachOutside` is set.
+ */
 export function getHtmlBeforeSelection(element?: HTMLElement, canReachOutside = false) {
   if (!element) return '';
 
@@ -55,7 +58,10 @@ export function getCaretPosition(element: HTMLElement) {
   return range?.toString().length ?? 0;
 }
 
-/** Tells how many characters the element is too short by. Then the caret stays where it is. */
+/**
+ * Places the caret after this many characters. If the element has fewer, the caret
+ * stays, and the result is how many are missing.
+ */
 export function setCaretPosition(element: HTMLElement, position: number) {
   const texts = document.createTreeWalker(element, NodeFilter.SHOW_TEXT);
   let rest = position;
@@ -71,13 +77,13 @@ export function setCaretPosition(element: HTMLElement, position: number) {
   return rest;
 }
 
-/** An element that has the focus already keeps its caret, unless it is forced. */
+/** Moves the caret to the end of an element. If the element already has the focus, this only happens with `force`. */
 export function placeCaretAtEnd(element: HTMLElement, force = false) {
   const hasFocus = element === document.activeElement;
   if (hasFocus && !force) return;
 
   if (!hasFocus) element.focus({ preventScroll: !PLATFORM_IS_IOS });
-  // A hidden one does not get it.
+  // A hidden element doesn't get the focus.
   if (element !== document.activeElement || !element.hasChildNodes()) return;
 
   const range = document.createRange();
@@ -86,7 +92,10 @@ export function placeCaretAtEnd(element: HTMLElement, force = false) {
   selectRange(range);
 }
 
-/** Looks a few elements up only: nobody nests formats deeper. */
+/**
+ * Whether the range is inside the element with this id. Only the closest ancestors
+ * are checked, since formats aren't nested deeper.
+ */
 export function isRangeInsideElement(range: Range, elementId: string) {
   let node: Node | null = range.commonAncestorContainer;
   for (let count = 0; node && count < MAX_ANCESTORS; count++) {

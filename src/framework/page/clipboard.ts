@@ -7,7 +7,7 @@ export const HAS_CLIPBOARD_ITEM =
 
 let copySource: HTMLTextAreaElement | undefined;
 
-/** Copies without the asynchronous clipboard, which asks for permissions and is missing on plain addresses. */
+/** Copies a text without the Clipboard API, which asks for permission and is missing on pages that use plain HTTP. */
 export function writeTextToClipboard(text: string) {
   const focused = document.activeElement as HTMLElement | null;
   copySource ??= makeCopySource();

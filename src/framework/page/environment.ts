@@ -75,7 +75,7 @@ export const CAN_PLAY_WEBM_VP9 = Boolean(
   page && document.createElement('video').canPlayType('video/webm; codecs="vp9"').replace('no', ''),
 );
 export const HAS_VIDEO_DECODER = hasGlobal('VideoDecoder');
-// Masks made from images flicker in the engines of today: components draw their shapes another way.
+// Masks made from images flicker in present browsers, so components draw their shapes in another way.
 export const MASK_IMAGE_DISABLED = true;
 
 export const HAS_ORIGIN_PRIVATE_FS = Boolean(agent?.storage && 'getDirectory' in agent.storage);
@@ -95,7 +95,7 @@ export const HAS_DISPLAY_NAMES = !IS_TEST && typeof Intl.DisplayNames === 'funct
 /** How far (px) outside the message list its load triggers fire. */
 export const LOAD_TRIGGER_MARGIN = 750;
 
-/** The integer part of the root font size: what sizes in rem are multiples of. */
+/** The root font size as a whole number. Sizes in `rem` are multiples of it. */
 export const REM = page ? Number.parseInt(getComputedStyle(document.documentElement).fontSize, 10) : 16;
 
 /** Scales a length in px with the text size that the user has chosen in the browser. */
@@ -114,7 +114,7 @@ function hasGlobal(name: string) {
   return Boolean(page && name in page);
 }
 
-/** A platform without newer emoji shows a skin tone as a separate glyph, which makes the probe wider. */
+/** Without newer emoji, the system shows a skin tone as a second character, so the measured text is wider. */
 function measureNativeEmoji() {
   const probe = document.createElement('span');
   probe.classList.add('emoji-test-element');

@@ -3,7 +3,7 @@ import { MOBILE_MAX_WIDTH, TABLET_MAX_WIDTH } from '../../shared/constants';
 import { PLATFORM_IS_IOS } from './environment';
 import { updateViewportHeightVar } from './viewport';
 
-// Larger texts need larger windows.
+// Media queries in `em` grow with the text size that the user has chosen, since larger texts need more room.
 const inEm = (px: number) => `${px / 16}em`;
 
 const MOBILE_LANDSCAPE_MAX_WIDTH = 950;
@@ -21,7 +21,8 @@ export type LayoutFlags = {
 const MOBILE_QUERY = `(max-width: ${inEm(MOBILE_MAX_WIDTH)}), \
 (max-width: ${inEm(MOBILE_LANDSCAPE_MAX_WIDTH)}) and (max-height: ${inEm(MOBILE_LANDSCAPE_MAX_HEIGHT)})`;
 const TABLET_QUERY = `(max-width: ${inEm(TABLET_MAX_WIDTH)})`;
-// On Android the keyboard makes the window wider than it is high; the device's own ratio stays.
+// On Android, an open keyboard can make the window wider than it is high. So the
+// ratio of the whole device is checked as well.
 const LANDSCAPE_QUERY = PLATFORM_IS_IOS
   ? '(orientation: landscape)'
   : 'screen and (min-device-aspect-ratio: 1/1) and (orientation: landscape)';

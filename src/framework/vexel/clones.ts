@@ -185,7 +185,7 @@ function areSameKinds(shownChildren: VirtualElement[], children: VirtualElement[
   return true;
 }
 
-/** Whether the nodes that show one element show the other as well. */
+/** Whether both elements would produce the same nodes. */
 function isShown(shown: VirtualElement, element: VirtualElement): boolean {
   if (shown === element) return true;
   if (element.type !== ElementKind.Tag) return getText(shown) === getText(element);

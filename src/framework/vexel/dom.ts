@@ -52,10 +52,10 @@ const MIN_MOUNTS_FOR_TEMPLATE = 3;
 
 const cloneRenderer: CloneRenderer = { mountChildren, patchChildren, patchTag, setRef };
 
-/** Each holds one element, or none. */
+/** For each container, a list with the element that it shows, or an empty list. */
 const roots = new WeakMap<Node, VirtualElement[]>();
 
-/** Shows the element in the container in place of what was rendered there before; without an element, removes that. */
+/** Shows the element in the container, in place of the last one. Without an element, the container becomes empty. */
 export function render(element: VirtualElement | undefined, container: Element) {
   const closePass = openUpdatePass();
   const [oldElement] = roots.get(container) ?? [];
@@ -164,7 +164,7 @@ function mountChildren(element: TagElement, node: TagNode, isSvg = false) {
   if (!children.length) return;
 
   if (IS_DEBUG) checkKeys(element);
-  // The text node itself is looked up only when it is needed, see `resolveSoleText`.
+  // `resolveSoleText` finds the text node when it is needed.
   if (isSoleText(children)) node.textContent = children[0].value;
   else mountAll(children, node, null, isSvg);
 }
@@ -339,7 +339,7 @@ function patchChildren(oldElement: TagElement, element: TagElement, node: TagNod
   }
 }
 
-/** Brings elements up to date that correspond by position. */
+/** Updates a list of elements without keys. Each element replaces the one at the same position. */
 function patchSiblings(oldElements: VirtualElement[], elements: VirtualElement[], parent: Node, isSvg: boolean) {
   const commonLength = Math.min(oldElements.length, elements.length);
   for (let i = commonLength; i < oldElements.length; i++) remove(oldElements[i]);
@@ -375,8 +375,8 @@ function buildRun(elements: VirtualElement[], from: number, to: number, isSvg: b
 }
 
 /**
- * Brings a list up to date whose elements correspond by key. Its unkeyed elements correspond by position.
- * Elements whose order key has not changed stay where they are, and of those without order keys as many as possible.
+ * Updates a list whose elements are identified by keys. Elements without a key are identified by their position.
+ * Elements with an unchanged order key aren't moved. Of those without order keys, as few as possible are moved.
  */
 function patchFastList(oldElements: VirtualElement[], elements: VirtualElement[], node: Node, isSvg: boolean) {
   const afterList = getLastNode(oldElements.at(-1)!).nextSibling;
@@ -433,7 +433,7 @@ function areEndsSwapped(
   return true;
 }
 
-/** For the part of a list in which elements have come, gone and changed places at once. */
+/** Updates the middle part of a list, in which elements were added, removed and moved at the same time. */
 function patchMiddle(
   oldElements: VirtualElement[],
   elements: VirtualElement[],
@@ -469,7 +469,7 @@ function patchMiddle(
   }
   for (const oldIndex of oldIndexes.values()) remove(oldElements[oldIndex]);
 
-  // Elements are made and brought up to date from first to last, so that their effects come in this order.
+  // Elements are mounted and updated from first to last, so that their effects run in this order.
   const runsByEnd = new Map<number, DocumentFragment>();
   for (let i = start; i <= end; i++) {
     const oldIndex = sources[i - start];

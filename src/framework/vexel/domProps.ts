@@ -55,7 +55,7 @@ export function setKeptStyles(element: HTMLElement | SVGElement, styles: Record<
   applyStyles(element, styles);
 }
 
-/** Whether the tag is that of a field, whose value the user changes as well. */
+/** Whether the tag is that of a field, whose value can also be changed by the user. */
 export function isFormTag(tag: string) {
   return tag === 'input' || tag === 'textarea' || tag === 'select';
 }
@@ -90,7 +90,8 @@ function applyProp(element: TagNode, tag: string, name: string, oldProps: Props,
   if (name.startsWith('on')) {
     updateEventHandler(element, tag, name, oldProps, props);
   } else if (RESERVED_PROPS.has(name) || (FORM_VALUES.has(name) && isFormTag(tag))) {
-    // Reserved props are for the renderer, the values of fields are applied last.
+    // Skips reserved props, which the renderer uses itself, and the values
+    // of fields, which `applyFormValues` sets later.
   } else if (isSvg || isAttribute(name)) {
     element.setAttribute(name, String(value));
   } else {

@@ -36,7 +36,7 @@ export type FragmentElement = { type: ElementKind.Fragment; key: undefined; chil
 export type ParentElement = TagElement | ComponentElement | FragmentElement;
 export type VirtualElement = EmptyElement | TextElement | ParentElement;
 
-/** Whatever a component may return and an element may hold. */
+/** Everything that a component can return and that an element can contain. */
 export type VexelNode = VirtualElement | string | number | boolean | null | undefined | readonly VexelNode[];
 
 export type Component<OwnProps = object> = {
@@ -94,8 +94,8 @@ export function createElement(
 }
 
 /**
- * Turns the output of a component or the content of a fragment into elements. There is always at least one:
- * its node holds the place in the page.
+ * Turns the output of a component or the content of a fragment into a list of elements. The list is never empty, since
+ * its first node marks the place in the page.
  */
 export function normalizeOutput(output: VexelNode): VirtualElement[] {
   if (isParentElement(output)) return [output];
@@ -105,8 +105,8 @@ export function normalizeOutput(output: VexelNode): VirtualElement[] {
 }
 
 /**
- * Empty values at the end are dropped, others become empty elements, so that the positions of their siblings
- * do not depend on conditions.
+ * Removes empty values at the end of a list and turns others into empty elements. This way, the position of a child
+ * doesn't depend on whether the children before it are shown.
  */
 function normalizeChildren(children: readonly VexelNode[], shouldKeepOne = false): VirtualElement[] {
   // Most calls pass only elements, a single text, or a single list of elements. These are quick to handle.

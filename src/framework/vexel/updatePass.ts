@@ -22,7 +22,7 @@ let deferredEffects = new Set<EffectSlot>();
 let mutatePhaseEffects = new Set<EffectSlot>();
 let isPassOpen = false;
 
-/** All changes of one frame share one pass. */
+/** All changes before the next frame are handled in one pass. */
 const requestUpdatePass = throttleWith(queueMeasureTask, runUpdatePass);
 
 export function scheduleRender(instance: ComponentInstance) {

@@ -1,6 +1,6 @@
 import { createElement, Fragment } from './elements';
 
-/** What JSX compiles to. */
+/** JSX is compiled to calls of these functions. */
 const Vexel = { createElement, Fragment };
 
 export default Vexel;

@@ -5,7 +5,7 @@ import { fitSharedCanvas, joinSharedCanvas, repaintSharedCanvas } from './shared
 export type SharedCanvasCoords = { x: number; y: number };
 
 type ViewOptions = {
-  /** The edge of a frame in pixels. */
+  /** The width and height of a frame in pixels. */
   frameSize: number;
   /** Returns the player's present frame. */
   getFrame: () => ImageBitmap | undefined;

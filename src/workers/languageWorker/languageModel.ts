@@ -48,7 +48,7 @@ export function readLanguageModel(file: ArrayBuffer) {
     return count ? sum.map((value) => value / count) : sum;
   }
 
-  /** The most probable labels, the best first. */
+  /** Returns the most probable labels, the best first. */
   return (text: string, count: number, threshold: number): LabelProbability[] => {
     const summary = summarize(text);
     const found: LabelProbability[] = [];

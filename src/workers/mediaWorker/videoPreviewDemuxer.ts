@@ -53,7 +53,7 @@ export class VideoPreviewDemuxer {
     const duration = movie!.duration / movie!.timescale;
     const step = getStep(duration, this.options.maxFrames);
     const config = {
-      // Some files name a profile or level that decoders refuse, though they can play them.
+      // Some files state a profile or level that decoders refuse, although they can play the video.
       codec: track.codec.startsWith('avc1') ? 'avc1.4d001f' : track.codec,
       codedWidth: width,
       codedHeight: height,

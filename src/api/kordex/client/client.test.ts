@@ -8,7 +8,7 @@ import type { SignInParameters } from './signIn';
 import type { ProgressCallback } from './transfer';
 
 vi.hoisted(() => {
-  // The platform hashes on other threads, whose timing no seed can repeat.
+  // The platform computes hashes on other threads, so a seed could not repeat the same run.
   Object.defineProperty(globalThis.crypto, 'subtle', { value: undefined });
 });
 
@@ -387,7 +387,7 @@ test('three senders of another data centre share one key and each introduce the 
   expect([...service.keys.keys()].map((name) => name[0])).toEqual(['2', '4']);
   expect(imports).toBe(3);
 
-  // A borrow soon after the last release finds the connection still open.
+  // The connection stays open for a while after its last release.
   for (const sender of senders) client.releaseExportedSender(sender);
   await world.time.pass(29 * SECOND);
   expect(await settle(world, client.getSender(4, 0))).toBe(senders[0]);

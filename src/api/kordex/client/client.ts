@@ -217,7 +217,7 @@ export class ParlevoxClient {
     return updateTwoFaSettings(this, settings, this.surroundings);
   }
 
-  /** A password that holds for the given seconds, for payments. */
+  /** Requests a temporary password for payments, which is valid for `period` seconds. */
   getTmpPassword(currentPassword: string, period?: number) {
     return getTmpPassword(this, currentPassword, period, this.surroundings);
   }
@@ -269,7 +269,7 @@ export class ParlevoxClient {
     this.isPremium = isPremium;
   }
 
-  /** Borrows a sender for a data centre, or gives the main one. Hand it back to `releaseExportedSender`. */
+  /** Returns a sender for the data centre, or the main one. It has to be returned with `releaseExportedSender`. */
   async getSender(dcId?: number, senderIndex?: number, isPremium?: boolean): Promise<PVProtoSender> {
     if (!dcId) return this.#waitUntilReady();
     if (this.#options.additionalDcsDisabled) throw new Error('Additional connections are disabled');

@@ -41,7 +41,7 @@ export type FirstState = {
 export async function checkAuthorization(client: ParlevoxClient, shouldThrow = false): Promise<FirstState | undefined> {
   let attempts = 0;
   try {
-    // The page signs out when this check fails.
+    // If this check fails, the page signs out. So it is repeated while the server is only busy.
     const state = await outlastTemporaryFailures(client.surroundings, () => {
       attempts += 1;
       return client.invoke(new Api.updates.GetState());

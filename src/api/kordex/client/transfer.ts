@@ -66,9 +66,8 @@ export async function enterLane(client: TransferClient, { pool, dcId, senderInde
 }
 
 /**
- * Sends one part and repeats it while the failure is one that passes: a lost connection, a flood wait, a server in
- * trouble.
- * The sender and its slot are given back in every case.
+ * Sends one part and repeats it after temporary failures: a lost connection, a flood wait, or trouble at the server. In
+ * every case, it releases the sender and the slot.
  */
 export async function sendPart<Result>(
   client: TransferClient,

@@ -76,7 +76,7 @@ export function getCipherEngine(): CipherEngine {
   return engine;
 }
 
-/** What one byte contributes to each byte of its column, to encrypt and to decrypt. */
+/** Factors by which a byte is multiplied for each byte of its column, when encrypting and when decrypting. */
 const ENCRYPT_FACTORS = [2, 1, 1, 3];
 const DECRYPT_FACTORS = [14, 9, 13, 11];
 
@@ -102,7 +102,7 @@ function writeTable(memory: ArrayBuffer, offset: number, box: Uint8Array, factor
   new Uint8Array(memory, offset + 4 * 1024).set(box);
 }
 
-/** In the cipher's field of 256 elements. */
+/** Multiplies two numbers in the finite field of AES, which has 256 elements. */
 function multiply(a: number, b: number): number {
   let product = 0;
   for (let rest = b, power = a; rest; rest >>= 1, power = (power << 1) ^ (power & 0x80 ? 0x11b : 0)) {
@@ -113,7 +113,8 @@ function multiply(a: number, b: number): number {
 
 function makeSubstitutes(): Uint8Array {
   const substitutes = new Uint8Array(256);
-  // The powers of 3 pass every element but 0, those of its inverse 0xf6 pass the inverses.
+  // The powers of 3 go through all numbers of the field except 0. The powers
+  // of 0xf6, the inverse of 3, are their inverses.
   for (let i = 0, value = 1, inverse = 1; i < 255; i++) {
     const spread = inverse ^ (inverse << 1) ^ (inverse << 2) ^ (inverse << 3) ^ (inverse << 4);
     substitutes[value] = spread ^ (spread >> 8) ^ 0x63;

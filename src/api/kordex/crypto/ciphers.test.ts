@@ -11,7 +11,7 @@ const key = Uint8Array.from({ length: 32 }, (_, i) => (i * 37 + 5) % 256);
 const iv = Uint8Array.from({ length: 32 }, (_, i) => (i * 91 + 17) % 256);
 const makeData = (length: number) => Uint8Array.from({ length }, (_, i) => (i * i + 3 * i) % 251);
 
-/** The mode's definition, block by block. */
+/** Encrypts block by block, as the mode is defined. */
 function encryptByDefinition(data: Uint8Array) {
   const cipher = createCipheriv('aes-256-ecb', key, null).setAutoPadding(false);
   const result = new Uint8Array(data.length);

@@ -39,13 +39,13 @@ export class IgeCipher {
     return plain;
   }
 
-  /** Whole blocks only. The target may be the data itself. */
+  /** The data must consist of whole blocks. `target` may be the data itself. */
   encryptInto(data: Uint8Array, target: Uint8Array) {
     const engine = getCipherEngine();
     run(engine, engine.encryptIge, unsafe.expandKeyLE(this.#key), this.#iv, data, target);
   }
 
-  /** Whole blocks only. The target may be the data itself. */
+  /** The data must consist of whole blocks. `target` may be the data itself. */
   decryptInto(data: Uint8Array, target: Uint8Array) {
     const engine = getCipherEngine();
     const chain = new Uint8Array(32);

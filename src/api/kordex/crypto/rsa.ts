@@ -9,8 +9,8 @@ const PADDED_BYTES = 192;
 const MAX_ATTEMPTS = 20;
 
 /**
- * Encrypts up to 144 bytes so that only the holder of the server's private key can read or alter them.
- * Gives nothing in the practically impossible case that no draw fits below the modulus.
+ * Encrypts up to 144 bytes so that only the owner of the server's private key can read them. Returns `undefined` if no
+ * random value fits below the modulus, which practically never happens.
  */
 export function encryptForServer(
   data: Uint8Array,

@@ -15,7 +15,7 @@ beforeAll(() => {
   vi.stubGlobal('__SERVER_PROFILE__', { apiId: 1, apiHash: '', publicKeys: [publicKey], dataCentres: [] });
 });
 
-/** Runs the exchange with a server whose answers somebody alters on the way. */
+/** Runs the key exchange while an attacker changes the server's answers. */
 async function exchange(alter: (answer: TlObject) => unknown = (answer) => answer, serverTime = 0) {
   const serverKeys: Uint8Array[] = [];
   const serverSurroundings = { ...realSurroundings, now: () => serverTime };

@@ -29,7 +29,7 @@ type Nonces = { nonce: bigint; serverNonce: bigint };
 
 type ServerHalf = { gA: bigint; serverTime: number; cipherKey: { key: Uint8Array; iv: Uint8Array } };
 
-/** Makes a new key with a data centre that proves to hold one of the known private keys. */
+/** Makes a new key with a data centre. The data centre has to prove that it has one of the known private keys. */
 export async function doAuthentication(
   sender: Pick<PlainSender, 'send'>,
   log: Logger,
@@ -128,7 +128,7 @@ async function readServerHalf(answer: unknown, nonces: Nonces, newNonce: bigint,
   return { gA: fromBigEndianBuffer(inner.gA), serverTime: inner.serverTime, cipherKey };
 }
 
-/** Values near the ends of the group would let an onlooker work out the key. */
+/** With values near the ends of the group, somebody who listens could compute the key. */
 function checkPublicValues(gA: bigint, gB: bigint) {
   if (gA <= 1n) throw new SecurityError('Step 3 failed ga > 1 check');
   if (gB <= 1n) throw new SecurityError('Step 3 failed gb > 1 check');

@@ -136,7 +136,7 @@ export class Link {
     }
   }
 
-  /** False when the link broke; the requests of the batch then wait for the next one. */
+  /** Returns false if the link broke. The requests of the batch are then sent again over the next one. */
   async #transmit(batch: PendingRequest[], data: Uint8Array): Promise<boolean> {
     const { logger, state, onBreak } = this.#host;
     logger.debug(`Encrypting ${batch.length} message(s) in ${data.length} bytes for sending`);

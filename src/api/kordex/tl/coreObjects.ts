@@ -127,7 +127,7 @@ export class RPCResult {
   }
 }
 
-/** The objects that frame others, by constructor id. */
+/** The objects that contain other objects, by their constructor ids. */
 export const coreObjects = new Map<
   number,
   { fromReader(reader: BinaryReader): GZIPPacked | MessageContainer | RPCResult }

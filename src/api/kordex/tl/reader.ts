@@ -45,7 +45,7 @@ export class ReadingLimits {
   }
 }
 
-/** Reads the protocol's values from received bytes. Whatever the bytes are, it ends with a value or an error. */
+/** Reads the protocol's values from received bytes. For any bytes, each method returns a value or throws. */
 export class BinaryReader {
   offset = 0;
   private view: DataView;
@@ -85,7 +85,7 @@ export class BinaryReader {
     return this.view.getFloat64(this.advance(8), true);
   }
 
-  /** A view of the next bytes; without a length, of all that are left. */
+  /** Returns the next bytes without copying them. Without a `length`, returns all that are left. */
   read(length = -1): Uint8Array {
     const end = length < 0 ? this.stream.length : this.offset + length;
     const chunk = this.stream.subarray(this.offset, end);
@@ -145,7 +145,7 @@ export class BinaryReader {
     throw new InvalidDataError(`Invalid boolean code ${word.toString(16)}`);
   }
 
-  /** An object of the schema, a core object, a boolean or a list. */
+  /** Reads an object of the schema, a core object, a boolean or a list. */
   tgReadObject(): unknown {
     this.limits.enter();
     try {
@@ -160,7 +160,7 @@ export class BinaryReader {
     return this.readElements(readObject);
   }
 
-  /** The count and the elements of a vector. */
+  /** Reads a vector, which begins with the number of its elements. */
   readElements<Element>(readElement: (reader: BinaryReader) => Element): Element[] {
     const count = Math.max(0, this.readInt());
     if (count * MIN_ELEMENT_SIZE > this.stream.length - this.offset) {

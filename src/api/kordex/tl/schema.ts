@@ -50,7 +50,7 @@ export function* parseTl(schema: string): Generator<Definition> {
   }
 }
 
-/** The declarations of a schema text, unparsed. */
+/** Splits a schema text into its declarations without parsing them. */
 export function* readDeclarations(schema: string): Generator<Declaration> {
   let isFunction = false;
   for (const rawLine of schema.split('\n')) {
@@ -137,7 +137,7 @@ function toFieldName(name: string): string {
   return name.replace(/[-_]([a-z])/g, (_, letter: string) => letter.toUpperCase());
 }
 
-/** The id that a declaration without one has: the checksum of its normalised text. */
+/** Computes the id of a declaration that doesn't state one. It is the checksum of the normalised text. */
 export function computeConstructorId(line: string): number {
   return crc32(
     line

@@ -35,7 +35,7 @@ export class BinaryWriter {
     this.view.setBigInt64(start, BigInt(value ?? 0), true);
   }
 
-  /** Two's complement, the least significant byte first; whole words of 64 bits. */
+  /** Writes a number of several 64-bit words as two's complement, the least significant byte first. */
   writeLargeInt(value: Numeric, bits: number): void {
     let rest = BigInt(value ?? 0);
     for (let written = 0; written < bits; written += 64) {
@@ -49,7 +49,7 @@ export class BinaryWriter {
     this.view.setFloat64(start, Number(value ?? 0), true);
   }
 
-  /** Length, contents and the zeros that fill the last word. */
+  /** Writes the length, the contents, and zeros up to the next whole word. */
   writeBytes(value: Uint8Array | string): void {
     if (typeof value !== 'string' && !(value instanceof Uint8Array)) {
       throw new TypeError(`Bytes or str expected, not ${typeNameOf(value)}`);

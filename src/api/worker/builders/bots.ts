@@ -59,7 +59,7 @@ function toAppBotCommands(commands: readonly Api.BotCommand[], botId: string): A
   return commands.map(({ command, description }) => ({ botId, command, description }));
 }
 
-/** The commands of every bot in a chat, in one list. */
+/** Returns the commands of all bots in a chat. */
 export function toAppChatBotCommands(infos: readonly Api.BotInfo[]): AppBotCommand[] {
   return infos.flatMap(({ userId, commands }) =>
     commands && userId !== undefined ? toAppBotCommands(commands, peerIdOf(userId, 'user')) : [],

@@ -29,7 +29,7 @@ const VIDEO_STICKER_MAX_SIDE = 512;
 const VIDEO_STICKER_MAX_DURATION = 3;
 const PREMIUM_EFFECT_SIZE_TYPE = 'f';
 const DEFAULT_THUMBNAIL_SIZE: AppDimensions = { width: 100, height: 100 };
-/** Senders write some hundred values at most, but nothing keeps them from sending millions, which would fill the storage. */
+/** Clients send some hundred values at most. A message with millions of them would fill the storage. */
 const MAX_WAVEFORM_LENGTH = 256;
 const MEDIA_ENDING =
   /\.(x-)?(3gpp?|aac|aiff?|amr|avi|flac|m4[abv]|mkv|mov|mp[34]|mpe?g|og[agv]|opus|quicktime|wav|webm|wm[av])$/i;

@@ -53,7 +53,7 @@ function toUserId(protocolId: bigint) {
   return peerIdOf(protocolId, 'user');
 }
 
-/** The rules name basic groups and channels alike by bare ids. */
+/** The rules don't tell whether an id belongs to a basic group or a channel, so the stored chats decide. */
 function toChatId(protocolId: bigint) {
   const groupId = peerIdOf(protocolId, 'chat');
   return groupId in localDb.chats ? groupId : peerIdOf(protocolId, 'channel');

@@ -72,7 +72,10 @@ function readBufferedRanges({ buffered, duration }: HTMLMediaElement): BufferedR
   }));
 }
 
-/** A media element that is only removed goes on loading, and browsers allow few of them at a time. */
+/**
+ * Ends the loading of a media element when it leaves the page. Otherwise it would continue, and browsers allow only a
+ * few such elements at a time.
+ */
 export function useMediaReleaseOnUnmount(ref: Ref<HTMLMediaElement | undefined>, dependencies: Dependencies) {
   useDeferredEffect(() => {
     const media = ref.current;

@@ -2,7 +2,7 @@ import { type Ref, useDeferredEffect } from '../../vexel/primitiveHooks';
 
 const WHEEL_FACTOR = 1 / 4;
 
-/** Lets a plain wheel scroll a row. */
+/** Lets a mouse wheel, which only turns vertically, scroll a row horizontally. */
 export function useHorizontalWheelScroll(
   ref: Ref<HTMLElement | undefined>,
   isDisabled = false,

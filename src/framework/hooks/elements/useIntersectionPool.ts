@@ -30,7 +30,7 @@ type Pool = {
   hasHeldFlush: boolean;
 };
 
-/** One observer for all elements inside a scrolled root. While something heavy moves, its entries wait. */
+/** Observes all elements inside a scrolled root with one observer. During a heavy animation, the callbacks wait. */
 export function useIntersectionPool(options: PoolOptions, rootCallback?: RootCallback) {
   const { isDisabled = false } = options;
   const poolRef = usePersistentRef<Pool>();

@@ -2,7 +2,7 @@ import { usePersistentRef } from '../../vexel/primitiveHooks';
 import { useRerender } from '../state/useRerender';
 import { useStableCallback } from '../state/useStableCallback';
 
-/** Once a dropdown has opened, what changes inside it must not move any more. */
+/** Turns the transitions of a dropdown off once it has opened, so that later changes inside it aren't animated. */
 export function useDropdownMenuTransition(isOpen: boolean) {
   const rerender = useRerender();
   const shouldDisableDropdownMenuTransitionRef = usePersistentRef(false);

@@ -3,7 +3,10 @@ import { useStableCallback } from '../state/useStableCallback';
 
 type PressHandler = (event: MouseEvent) => void;
 
-/** A mouse acts as soon as its button goes down; a finger may still be about to scroll. */
+/**
+ * Calls the handler as soon as the mouse button goes down. On touch screens it waits for the
+ * click, since the finger may be about to scroll.
+ */
 export function useImmediatePress(handler?: PressHandler): {
   handleClick?: PressHandler;
   handleMouseDown?: PressHandler;

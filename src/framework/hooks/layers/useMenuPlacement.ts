@@ -30,7 +30,7 @@ const EDGE_MARGIN_PX = 16;
 const POINTER_GAP_PX = 3;
 const BOTTOM_MARGIN_PX = 12;
 
-/** Keeps a menu that opens at a point of its trigger inside the root, such as the scroll container of a row. */
+/** Keeps a menu that opens at a point of its trigger inside the root element, such as the scroll container of a row. */
 export function useMenuPlacement(
   anchor: Point | undefined,
   getTriggerElement: ElementGetter,

@@ -9,7 +9,10 @@ export function useSignalRef<Value>(initial: Value) {
   return ref.current;
 }
 
-/** Calls back on each change of the signals among the first dependencies, without a render. */
+/**
+ * Calls the callback without a render when a signal changes. Only signals
+ * among the dependencies of the first render count.
+ */
 export function useSignalEffect(callback: () => void, dependencies: Dependencies) {
   const stableCallback = useStableCallback(callback);
   const isSubscribedRef = usePersistentRef(false);

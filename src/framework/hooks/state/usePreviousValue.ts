@@ -1,6 +1,6 @@
 import { usePersistentRef } from '../../vexel/primitiveHooks';
 
-/** The value of the previous render; with the flag, of the last render that had one. */
+/** Returns the value of the previous render. With `shouldSkipUndefined`, renders without a value are skipped. */
 export function usePreviousValue<Value>(value: Value, shouldSkipUndefined: true): Exclude<Value, undefined> | undefined;
 export function usePreviousValue<Value>(value: Value, shouldSkipUndefined?: boolean): Value | undefined;
 export function usePreviousValue<Value>(value: Value, shouldSkipUndefined = false) {

@@ -49,7 +49,7 @@ export function isPhoneCallStreamEnabled(kind: StreamKind) {
   return Boolean(engine && isOwnMediaOn(engine, kind));
 }
 
-/** Switches the microphone, the camera or the screen on or off; without a value to the other state. */
+/** Turns the microphone, the camera or the screen on or off. Without `value`, it changes to the other state. */
 export async function toggleOwnMedia(kind: StreamKind, value?: boolean) {
   if (engine) await switchOwnMedia(engine, kind, value);
 }

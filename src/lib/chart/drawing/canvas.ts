@@ -6,7 +6,7 @@ export function addCanvas(parent: HTMLElement, width: number, height: number) {
   return context;
 }
 
-/** Empties the canvas. It becomes as sharp as the display, and is measured in pixels of the page. */
+/** Clears the canvas and sets it to the display's resolution. Coordinates are CSS pixels. */
 export function resizeCanvas(context: CanvasRenderingContext2D, width: number, height: number) {
   const { canvas } = context;
   const ratio = window.devicePixelRatio || 1;

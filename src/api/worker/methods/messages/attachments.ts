@@ -46,7 +46,7 @@ export async function uploadAttachment(
   });
 }
 
-/** Reads the file piece by piece from where it lies, however large it is. */
+/** Uploads a file, which is read in parts, so it may be larger than the memory. */
 function upload(source: Blob, name: string, onProgress?: ProgressCallback) {
   const file: UploadSource = { name, size: source.size, slice: (start, end) => source.slice(start, end) };
   return uploadFileToServer(file, onProgress);

@@ -26,7 +26,7 @@ export async function deleteMessages({
   queueUpdate({ '@type': 'deleteMessages', ids: messageIds, ...(isChannel && { chatId: chat.id }) });
 }
 
-/** Tells whether the history is gone. */
+/** Resolves to whether the history was deleted. */
 export async function deleteHistory({
   chat,
   shouldDeleteForAll,

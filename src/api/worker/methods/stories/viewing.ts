@@ -38,7 +38,7 @@ export function reportStory({
   );
 }
 
-/** Hidden stories stand in the archive. */
+/** Moves the stories of a peer to the archive or back. */
 export function toggleStoriesHidden({ peer, isHidden }: { peer: PeerReference; isHidden: boolean }) {
   return invokeRequest(new Api.stories.TogglePeerStoriesHidden({ peer: toInputPeer(peer), hidden: isHidden }));
 }

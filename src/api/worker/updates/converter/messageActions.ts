@@ -44,7 +44,7 @@ export function toActionUpdate(message: Api.TypeMessage): AppUpdate | undefined 
   return action instanceof Api.MessageActionTopicCreate ? { '@type': 'updateTopics', chatId: id } : undefined;
 }
 
-/** In a group everybody can pay the same invoice. */
+/** Whether another user has paid. In a group, all members can pay the same invoice. */
 const isFromOther = ({ fromId }: Api.MessageService) =>
   fromId instanceof Api.PeerUser && peerIdOfPeer(fromId) !== getOwnUserId();
 
