@@ -54,13 +54,13 @@ async function replaceAvatar(chatId: string, newPhotos: AppPhoto[], photo?: AppP
 
   const { accessHash, avatarHash, photos } = chat;
   const profilePhoto = selectChatFullInfo(global, chatId)?.profilePhoto;
-  show(undefined, newPhotos, undefined);
+  show({ photos: newPhotos });
   const isDone = await tellIfRefused(callApi('editChatPhoto', { chatId, accessHash, photo }), tabId);
-  if (!isDone) show(avatarHash, photos, profilePhoto);
+  if (!isDone) show({ avatarHash, photos, profilePhoto });
   return Boolean(isDone);
 
-  function show(hash: string | undefined, shownPhotos: AppPhoto[] | undefined, fullPhoto: AppPhoto | undefined) {
-    const withPhotos = updateChatEntry(getGlobal(), chatId, { avatarHash: hash, photos: shownPhotos });
-    setGlobal(updateChatFullInfoEntry(withPhotos, chatId, { profilePhoto: fullPhoto }));
+  function show(shown: { avatarHash?: string; photos?: AppPhoto[]; profilePhoto?: AppPhoto }) {
+    const withPhotos = updateChatEntry(getGlobal(), chatId, { avatarHash: shown.avatarHash, photos: shown.photos });
+    setGlobal(updateChatFullInfoEntry(withPhotos, chatId, { profilePhoto: shown.profilePhoto }));
   }
 }
