@@ -77,6 +77,13 @@ test('a press with Ctrl leaves the link of a row to the browser', () => {
   expect(isLeftToBrowser).toEqual([true, false]);
 });
 
+test('a press on something in a row that acts by itself does not follow the link of the row', () => {
+  const stop = (event: Event) => event.stopPropagation();
+  showRow({ href: '#row', children: <span onClick={stop}>Seeds</span> });
+  container.querySelector('span')!.click();
+  expect(window.location.hash).toBe('');
+});
+
 test('a row that has only a menu opens it on any press, and its small button does so on every row', async () => {
   const contextActions = [{ title: 'Pin', icon: 'pin' as const }];
   const menuOnly = showRow({ contextActions, onClick: undefined });

@@ -133,7 +133,7 @@ const ListItem = <ClickArg,>({
     else handleContextMenu(event);
   });
 
-  // The link of the row has been followed already when the mouse button went down.
+  // The row leads there by itself, or something in it has an action of its own.
   const preventPlainClick = useStableCallback((event: MouseEvent) => {
     if (!isForBrowser(event)) event.preventDefault();
   });
@@ -163,6 +163,7 @@ const ListItem = <ClickArg,>({
     }),
     onMouseDown: isActive && !HAS_COARSE_POINTER ? handleMouseDown : undefined,
     onClick: isActive && HAS_COARSE_POINTER ? act : onClick && preventPlainClick,
+    onClickCapture: href && onClick ? preventPlainClick : undefined,
     onKeyDown: isActive && (onClick || contextActions) ? makePressKeyHandler(handlePressKey) : undefined,
     onContextMenu: onContextMenu ?? (isActive && contextActions ? handleContextMenu : undefined),
   };
