@@ -13,7 +13,7 @@ export type SignalSetter<Value> = (value: Value) => void;
 
 const unsubscribersByCallback = new Map<NoneToVoid, Set<NoneToVoid>>();
 
-/** Makes a value that others can watch without any change of the global state: its getter and its setter. */
+/** Makes a signal, a value that code can follow without changes of the global state. Returns its getter and setter. */
 export function makeSignal<Value>(): [Signal<Value | undefined>, SignalSetter<Value | undefined>];
 export function makeSignal<Value>(initial: Value): [Signal<Value>, SignalSetter<Value>];
 export function makeSignal(initial?: unknown): [Signal, SignalSetter<unknown>] {

@@ -48,7 +48,7 @@ export function readBufferFromBigInt(
   return toBytes(value, length, isLittle);
 }
 
-/** Reads a number as ids and nonces are written. */
+/** Reads a number in the form in which the protocol writes ids and nonces. */
 export function fromSignedLittleBuffer(bytes: Uint8Array): bigint {
   return readBigIntFromBuffer(bytes, true, true);
 }
@@ -58,7 +58,7 @@ export function toSignedLittleBuffer(value: bigint | number, length: number): Ui
   return toBytes(BigInt(value), length, true);
 }
 
-/** Reads a number with its most significant byte first, as those are written from which keys are computed. */
+/** Reads a number with its most significant byte first, the form of numbers in key exchanges. */
 export function fromBigEndianBuffer(bytes: Uint8Array): bigint {
   return readBigIntFromBuffer(bytes, false);
 }

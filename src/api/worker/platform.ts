@@ -1,6 +1,6 @@
 let canPlayWebm = false;
 
-/** Only the page can ask the browser; it tells the worker at start-up. */
+/** Called at the start, since only the page can find this out. */
 export function storeIsWebmSupported(isSupported: boolean) {
   canPlayWebm = isSupported;
 }

@@ -98,7 +98,7 @@ async function run(client: ParlevoxClient, { platform, sessionData, isTest, webA
   queueUpdate({ '@type': 'updateApiReady' });
 
   void startUpdatesManager(invokeRequest, firstState?.state);
-  // The page has loaded its chats before this state, so it may have missed updates in between.
+  // The page loaded its chats before the server had told this state, so it may have missed updates in between.
   if (firstState?.isLate) queueUpdate({ '@type': 'requestSync' });
   void fetchCurrentUser();
 }

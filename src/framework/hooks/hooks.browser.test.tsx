@@ -79,7 +79,7 @@ test('a list window grows along the known ids and asks for more behind them', as
   expect(hook.result[0]).toEqual(range(0, 29));
   expect(await getMore(LoadMoreDirection.Backwards)).toEqual(range(0, 59));
 
-  // A change somewhere in the list must not take away what the user has scrolled to.
+  // A change of the list must not remove the entries that the user has scrolled to.
   hook.rerender([99, ...range(0, 98)]);
   expect(hook.result[0]).toEqual([99, ...range(0, 58)]);
   hook.rerender(range(0, 99));

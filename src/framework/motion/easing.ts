@@ -1,4 +1,4 @@
-/** Each takes and returns a progress between 0 and 1. */
+/** Each function takes and returns a progress between 0 and 1. */
 export const timingFunctions = {
   linear: (t: number) => t,
   easeIn: (t: number) => t ** 1.675,

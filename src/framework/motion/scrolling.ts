@@ -174,7 +174,7 @@ export function getScrollAim(container: HTMLElement) {
   return isScrollAnimationRunning() && currentContainer === container ? element : undefined;
 }
 
-/** Aims a running animation again after the layout has changed under it. */
+/** Starts a running scroll animation again, after a change of the layout has moved its target. */
 export function restartScrollAnimation() {
   if (isScrollAnimationRunning()) queueScrollAnimation(...lastArguments!);
 }

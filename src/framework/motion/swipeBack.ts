@@ -27,7 +27,7 @@ let updateProgress: ((offsets: DragOffsets) => void) | undefined;
 let releaseTransition: ((onCancel?: NoneToVoid) => void) | undefined;
 let cancelCompletion: NoneToVoid | undefined;
 
-/** Lets a swipe start a screen transition. On iOS the finger then holds the transition until it is lifted. */
+/** Lets a swipe start a transition between two screens. On iOS, the screens follow the finger until it is lifted. */
 export function attachSwipeBack(
   element: HTMLElement,
   { onSwipeLeftStart, onSwipeRightStart, onCancel, ...selectors }: SwipeBackOptions,

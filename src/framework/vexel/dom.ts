@@ -118,7 +118,7 @@ function finishTrackingCleanup(instance: ComponentInstance, hadMetCleanup: boole
   hasMetCleanup ||= hadMetCleanup || hasCleanup(instance);
 }
 
-/** A template doesn't pay for components that are mounted only once or twice. */
+/** Clones the output from a template. Components that are mounted only once or twice don't get one. */
 function cloneOutput(component: AnyComponent, element: TagElement) {
   component.mountCount = (component.mountCount ?? 0) + 1;
   if (component.mountCount < MIN_MOUNTS_FOR_TEMPLATE) return createTagNode(element, false);

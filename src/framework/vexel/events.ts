@@ -43,7 +43,7 @@ export function updateEventHandler(element: Element, tag: string, name: string, 
   if (props[name]) element.addEventListener(type, props[name] as EventHandler, isCapture);
 }
 
-/** Also makes sure that the document listens to the handler's event. */
+/** Whether events reach the handler through the document. Also makes the document listen to them. */
 export function isDelegatedHandler(tag: string, name: string) {
   return name.startsWith('on') && getBinding(tag, name).isDelegated;
 }

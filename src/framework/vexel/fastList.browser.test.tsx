@@ -12,7 +12,7 @@ const List = ({ items }: { items: Item[] }) => (
   </ul>
 );
 
-/** Shows one list after the other and tells which rows were put in or moved for the second. */
+/** Renders one list after the other. Returns the rows that were inserted or moved for the second one. */
 function renderChange(oldItems: Item[], items: Item[]) {
   const container = renderInPage(<List items={oldItems} />);
   const observer = new MutationObserver(() => {});

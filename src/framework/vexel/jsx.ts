@@ -3,7 +3,7 @@ import type { AnyComponent, ElementKey, VexelNode, VirtualElement } from './elem
 
 type Scalar = string | number | boolean;
 
-/** Event types by the names that handler props use. */
+/** The types of events by the names in handler props: `Blur` belongs to `onBlur`. */
 type EventTypes = {
   AnimationCancel: AnimationEvent;
   AnimationEnd: AnimationEvent;
@@ -114,7 +114,7 @@ type AttributeProps = {
   [Name in `data-${string}` | `aria-${string}`]?: Scalar;
 };
 
-/** What every element takes. */
+/** The props that every element can have. */
 export type CommonProps<Node> = AttributeProps & {
   key?: ElementKey;
   ref?: { current: Node | undefined } | ((node: Node | undefined) => void);

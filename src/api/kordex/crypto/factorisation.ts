@@ -20,7 +20,7 @@ function factorize(pq: bigint, random: Random = realSurroundings): Factors {
   if (pq % 2n === 0n) return inOrder(2n, pq / 2n);
   for (;;) {
     const factor = findFactor(pq, random);
-    // The walks through both primes can close in the same step; other starting points separate them.
+    // The factor is the product itself if the search finds both primes in the same step. Another start separates them.
     if (factor !== pq) return inOrder(factor, pq / factor);
   }
 }

@@ -9,7 +9,7 @@ import { queueUpdate } from '../updates/queue';
 import { takeUsers } from './answeredPeers';
 
 type LinkSettings = {
-  /** In seconds. */
+  /** Unix time in seconds. */
   expireDate?: number;
   usageLimit?: number;
   /** Joining by the link has to be approved. Such links can't have a `usageLimit`. */

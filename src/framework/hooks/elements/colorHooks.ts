@@ -8,7 +8,7 @@ import { useSharedResizeObserver } from './elementObservers';
 const DETECTING_TRANSITION = '50ms color linear';
 const SVG_NAMESPACE = 'http://www.w3.org/2000/svg';
 
-/** The text colour that the element really has, as #rrggbb. */
+/** Returns the computed text colour of the element as #rrggbb, and follows its changes. */
 export function useComputedColor(ref: Ref<HTMLElement | undefined>, isDisabled = false) {
   const [color, setColor] = useState<string>();
 

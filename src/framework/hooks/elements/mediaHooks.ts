@@ -91,7 +91,7 @@ export function useMediaReleaseOnUnmount(ref: Ref<HTMLMediaElement | undefined>,
   }, dependencies);
 }
 
-/** The loaded URL (or text) of a media hash. A delay lets an animation end before the picture shows. */
+/** Loads a media file and returns its URL, or its text. A `delay` lets an animation end before the picture appears. */
 export function useMediaHashUrl(
   mediaHash: string | false | undefined,
   shouldSkip = false,

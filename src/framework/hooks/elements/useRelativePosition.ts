@@ -12,7 +12,7 @@ const MEASURE_INTERVAL_MS = 150;
 const POSITION_DIGITS = 4;
 const MEASURED_CLASS_NAMES = ['sticker-set-cover', 'sticker-reaction'];
 
-/** Where an element's picture stands inside the container, as fractions of the container's size. */
+/** Returns the position of an element's picture inside the container, as fractions of the container's size. */
 export function useRelativePosition(ref: Ref<HTMLElement | undefined>, containerRef: Ref<HTMLElement | undefined>) {
   const [position, setPosition] = useState<Position>();
 

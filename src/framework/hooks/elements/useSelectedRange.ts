@@ -3,7 +3,7 @@ import { toElement } from '../../page/domHelpers';
 import { useDeferredEffect } from '../../vexel/primitiveHooks';
 import { useSignalRef } from '../state/signalHooks';
 
-/** A signal of the range that the user selects inside an element of the selector. */
+/** Returns a signal of the range that the user has last selected inside an element that matches the selector. */
 export function useSelectedRange(selector: string) {
   const [getRange, setRange] = useSignalRef<Range | undefined>(undefined);
 

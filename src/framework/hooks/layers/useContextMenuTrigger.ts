@@ -147,8 +147,8 @@ function swallowTapEnd() {
     cancelEvent(event);
   }
 
-  // That end never comes when the system takes the touch over, for example
-  // to drag a link. So the next touch counts again.
+  // When the system takes the touch over, for example to drag a link, its
+  // end never comes. The next touch must work again.
   const tap = new AbortController();
   const { signal } = tap;
   document.addEventListener('touchstart', () => tap.abort(), { capture: true, passive: true, signal });

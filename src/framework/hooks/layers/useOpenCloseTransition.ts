@@ -62,7 +62,7 @@ export function useOpenCloseTransition(
   return { shouldRender, transitionClassNames, hasShownClass: shouldRender, hasOpenClass, isClosing };
 }
 
-/** Class names that fade a value in when it appears after the mount, such as a picture that had to be loaded. */
+/** Returns class names that fade an element in when its content appears later, such as a picture that has to load. */
 export function useOpenClassNames(value: unknown) {
   const isOpen = Boolean(value);
   return useOpenCloseTransition(isOpen, undefined, isOpen, 'slow').transitionClassNames;

@@ -9,5 +9,5 @@ export function useTranslateFunction() {
   return services.getTranslateFunction();
 }
 
-/** For low layers, whose functions name things without being components. */
+/** For code outside of components, which can't use the hook. */
 export const getTranslateFunction = () => services.getTranslateFunction();

@@ -28,7 +28,7 @@ export function useRepeatingTimer(callback: NoneToVoid, ms: number | undefined, 
   }, [ms, shouldSkipFirst]);
 }
 
-/** False from each change of the dependencies until the delay has passed. */
+/** Returns false from each change of the dependencies until the delay has passed. */
 export function useIsDelayElapsed(dependencies: Dependencies, delay?: number) {
   const rerender = useRerender();
   const isElapsedRef = usePersistentRef(true);
@@ -47,7 +47,7 @@ export function useIsDelayElapsed(dependencies: Dependencies, delay?: number) {
   return delay === undefined || isElapsedRef.current;
 }
 
-/** Keeps a value for `ms` after it has gone. */
+/** Returns the value, and keeps the last one for `ms` after it has become empty. */
 export function useLingeringValue<Value>(value: Value, ms: number) {
   const rerender = useRerender();
   const lingeringRef = usePersistentRef<Value>();

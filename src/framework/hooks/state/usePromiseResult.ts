@@ -2,7 +2,7 @@ import { type Dependencies, useDeferredEffect, useState } from '../../vexel/prim
 
 type PromiseState<Result> = { isLoading: boolean; error?: unknown; result?: Result };
 
-/** Follows the promise of the latest dependencies; earlier ones are ignored. */
+/** Returns the state of the promise for the latest dependencies. Results of earlier promises are ignored. */
 export function usePromiseResult<Result>(
   factory: () => Promise<Result>,
   dependencies: Dependencies,

@@ -7,7 +7,7 @@ import { closePresentationConnection, reportLoss, toggleGroupCallStream } from '
 import { getStoredGain, isSilent } from './remoteTracks';
 import { stopEngine } from './start';
 
-/** Adds connections for the streams of participants and removes those that have ended. */
+/** Makes room in the connection for new streams of participants, and removes those that have ended. */
 export function handleGroupCallParticipants(changed: AppGroupCallParticipant[]) {
   const { engine } = groupCall;
   const conference = engine?.conference;

@@ -7,7 +7,7 @@ import type {
 
 export type RtpExtension = { id: number; uri: string };
 
-/** In the form in which session descriptions have it. */
+/** A payload type as session descriptions contain it. */
 export type ParsedPayloadType = Omit<AppGroupCallPayloadType, 'rtcp-fbs' | 'parameters'> & {
   parameters?: Record<string, string>;
   feedbackTypes?: { type: string; subtype: string }[];

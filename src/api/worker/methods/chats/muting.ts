@@ -8,7 +8,7 @@ import { refreshChat } from './dialogs';
 
 type Mute = {
   isMuted: boolean;
-  /** In seconds. Without it, the mute has no end. */
+  /** Unix time in seconds. Without it, the mute has no end. */
   muteUntil?: number;
 };
 

@@ -30,7 +30,7 @@ export async function updateChatMemberBannedRights({
   chat: PeerReference;
   user: PeerReference;
   bannedRights: AppChatBannedRights;
-  /** In seconds. Without it, the restriction has no end. */
+  /** Unix time in seconds. Without it, the restriction has no end. */
   untilDate?: number;
 }) {
   return invokeRequest(

@@ -3,7 +3,7 @@ import { isChatFolderFilter, toAppChatFolder } from '../../builders/chats';
 import { peerIdOfPeer } from '../../peerIds';
 import type { Converters } from './types';
 
-/** The chat list: its order, its marks and its folders. */
+/** Updates about the chat list: its order, unread marks and folders. */
 export const folderConverters: Converters = {
   UpdateDialogPinned: ({ peer, pinned }) =>
     peer instanceof Api.DialogPeer

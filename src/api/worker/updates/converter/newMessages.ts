@@ -57,7 +57,7 @@ const CLEARED_BY_EDIT: Partial<AppMessage> = {
 };
 
 /**
- * The local message may have had these fields, but not the sent one: the answered message may
+ * Fields of the local message that the sent one may lack: the answered message may
  * have been deleted, or the forwarded one edited.
  */
 const CLEARED_BY_SENDING: Partial<AppMessage> = { emojiOnlyCount: undefined, replyInfo: undefined };

@@ -10,7 +10,7 @@ import { queueUpdate } from '../queue';
 import type { Converters } from './types';
 
 const MUTED_FOR_EVER = MAX_INT_32;
-/** About 25 days. Browsers run a timer for a longer time at once. */
+/** About 25 days. Browsers run timers with a longer delay at once. */
 const LONGEST_TIMER_MS = 2_147_483_000;
 
 /** For each muted chat and topic, the function that cancels its timer. */

@@ -7,7 +7,7 @@ import { getOwnUserId } from '../../ownUser';
 import { peerIdOf } from '../../peerIds';
 import type { Converters } from './types';
 
-/** Settings and lists of the account: privacy, sessions, stickers, bots. */
+/** Updates about the account's settings and lists: privacy, sessions, stickers, bots. */
 export const settingsConverters: Converters = {
   UpdateConfig(_update, entities = []) {
     const ownUser = entities.find(
