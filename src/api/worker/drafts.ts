@@ -34,7 +34,7 @@ export async function followDraftSaving<Result>(thread: Thread, hasText: boolean
   try {
     return await saving;
   } finally {
-    // Updates that came with the answer are handled in this turn. They are older than the draft, too.
+    // Updates that came with the answer are processed before this timer runs. Drafts in them are older, too.
     setTimer(() => changeCount(-1), 0);
   }
 }

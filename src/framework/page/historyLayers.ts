@@ -200,8 +200,8 @@ function writeHistory() {
 }
 
 /**
- * Updates the expected length of the history after entries were added behind `position`. Frames
- * leave no entries before the page's first layer.
+ * Updates the expected length of the history after entries were added behind `position`. Frames can only add entries
+ * after the page's first layer.
  */
 function countEntries(position: number) {
   if (!position) formerLength = window.history.length - browserEntries.length;

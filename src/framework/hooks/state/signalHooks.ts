@@ -2,7 +2,7 @@ import { dropSignalSubscriptions, hasSignalMark, makeSignal } from '../../signal
 import { type Dependencies, usePersistentRef, useUnmountCleanup } from '../../vexel/primitiveHooks';
 import { useStableCallback } from './useStableCallback';
 
-/** One signal for the component's life: [getter, setter]. */
+/** Returns the getter and the setter of a signal that stays the same for the component's whole life. */
 export function useSignalRef<Value>(initial: Value) {
   const ref = usePersistentRef<ReturnType<typeof makeSignal<Value>>>();
   ref.current ??= makeSignal(initial);

@@ -41,7 +41,7 @@ test('a caller keeps to the value that was promised', async () => {
 });
 
 test('numbers keep their leading zeros, as the other side hashes them too', async () => {
-  // One in two numbers begins with a zero byte.
+  // Since one in two numbers begins with a zero byte, some of these rounds have such numbers.
   for (let round = 0; round < 8; round++) {
     const caller = new PhoneCallState(true);
     const promise = await caller.requestCall(config);
