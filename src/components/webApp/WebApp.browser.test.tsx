@@ -104,7 +104,9 @@ test.each<[says: string, data: unknown, hears: string | undefined, answer?: unkn
 test('a page gets an answer for every question, and only one is on screen', async () => {
   say('web_app_open_popup', popup);
   say('web_app_request_phone');
+  say('web_app_open_invoice', { slug: 'paint' });
   await expect.poll(() => heard).toContainEqual({ eventType: 'phone_requested', eventData: { status: 'cancelled' } });
+  expect(heard).toContainEqual({ eventType: 'invoice_closed', eventData: { slug: 'paint', status: 'failed' } });
   await page.getByRole('button', { name: 'OK' }).click();
   await expect.poll(() => heard).toContainEqual({ eventType: 'popup_closed', eventData: { button_id: 'a' } });
 });

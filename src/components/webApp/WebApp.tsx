@@ -83,7 +83,7 @@ const WebApp = ({
   });
   const { sendEvent, sendViewport } = frame;
   const questions = usePageQuestions(bot, sendEvent);
-  const openInvoice = useAppInvoice({ slug, isPaymentModalOpen, paymentStatus }, sendEvent);
+  const openInvoice = useAppInvoice({ slug, isPaymentModalOpen, paymentStatus }, questions.isAsking, sendEvent);
 
   const canSend = isOpen && Boolean(queryId && peerId);
   const prolong = useStableCallback(() => {

@@ -11,9 +11,15 @@ export type InvoiceState = {
   paymentStatus?: PaymentState['status'];
 };
 
+export function isPaying() {
+  const { payment, webApp } = selectTabRecord(getGlobal());
+  return payment.isPaymentModalOpen || Boolean(webApp?.slug);
+}
+
 /** Opens invoices for a page, and tells it how each ended. */
 export function useAppInvoice(
   { slug, isPaymentModalOpen, paymentStatus }: InvoiceState,
+  isAsking: () => boolean,
   sendEvent: (eventType: string, eventData?: unknown) => void,
 ) {
   const finish = (finishedSlug: string, status: string) => sendEvent('invoice_closed', { slug: finishedSlug, status });
@@ -25,9 +31,8 @@ export function useAppInvoice(
   }, [slug, isPaymentModalOpen, paymentStatus]);
 
   return useStableCallback((newSlug: string) => {
-    const { payment, webApp } = selectTabRecord(getGlobal());
-    // The bill must not change under the user's finger.
-    if (payment.isPaymentModalOpen || webApp?.slug) {
+    // A bill must neither change under the user's finger nor open below a question of the page.
+    if (isPaying() || isAsking()) {
       finish(newSlug, 'failed');
       return;
     }

@@ -5,6 +5,7 @@ import { getActions } from '../../../global';
 import type { AppUser } from '../../../shared/types';
 import { type EventFields, type PagePopup, readPopup } from './pageWords';
 import { makePopupLimiter } from './popupLimiter';
+import { isPaying } from './useAppInvoice';
 
 export type PageQuestion =
   | { type: 'popup'; popup: PagePopup }
@@ -28,8 +29,10 @@ export function usePageQuestions(bot: AppUser, sendEvent: SendEvent) {
     setQuestion(newQuestion);
   }
 
+  const isAsking = () => Boolean(questionRef.current);
+
   function ask(newQuestion: PageQuestion) {
-    if (questionRef.current || limiter.isLocked()) return false;
+    if (isAsking() || isPaying() || limiter.isLocked()) return false;
     limiter.noteOpened();
     show(newQuestion);
     return true;
@@ -85,5 +88,14 @@ export function usePageQuestions(bot: AppUser, sendEvent: SendEvent) {
     finishWriteAccess(isAllowed && Boolean(await callApi('allowBotSendMessages', { bot })));
   });
 
-  return { question, openPopup, answerPopup, requestPhone, answerPhone, requestWriteAccess, answerWriteAccess };
+  return {
+    question,
+    isAsking,
+    openPopup,
+    answerPopup,
+    requestPhone,
+    answerPhone,
+    requestWriteAccess,
+    answerWriteAccess,
+  };
 }
