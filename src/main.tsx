@@ -1,6 +1,6 @@
-// First of all, so that nothing can fail unseen.
+// Imported first, so that errors in the other modules are caught as well.
 import './app/errors/errorHandler';
-// Before the other followers of this tab's role.
+// Imported before the other modules that follow this tab's role.
 import './app/apiConnector';
 import { checkStoredAccount } from './app/session';
 import './actions';
@@ -27,7 +27,10 @@ import { IS_DEBUG } from './shared/constants';
 
 declare global {
   interface Window {
-    /** Set by the page's first script when the browser can run the rest, and no page of another origin shows it in a frame. */
+    /**
+     * Set by the page's first script if the browser is recent enough,
+     * and no page of another origin shows this one in a frame.
+     */
     isCompatTestPassed?: boolean;
   }
 }
@@ -48,7 +51,7 @@ if (window.isCompatTestPassed) void start();
 async function start() {
   if (IS_DEBUG) console.log('>>> INIT');
   checkWebVersionRedirect();
-  // The desktop host brings the storage of the last run, which everything below reads.
+  // The desktop host restores the `localStorage` of the last run. Everything below reads it.
   await window.desktopBridge?.restoreLocalStorage();
   await joinOtherTabs();
   const isSealed = await checkStoredAccount();
@@ -76,7 +79,7 @@ async function start() {
   }
 }
 
-/** macOS rounds the corners of app icons itself. */
+/** macOS gets a manifest of its own, since it rounds the corners of app icons itself. */
 function linkAppleManifest() {
   const link = document.getElementById('the-manifest-placeholder') as HTMLLinkElement;
   link.href = IS_DEBUG ? 'site_apple_dev.webmanifest' : 'site_apple.webmanifest';

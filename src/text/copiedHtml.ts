@@ -14,11 +14,11 @@ const TAG_BY_ENTITY_TYPE: Partial<Record<ApiMessageEntityType, string>> = {
 };
 
 /**
- * A text as other applications understand it. What they don't know, as spoilers, is marked for the message input,
- * and elsewhere reads as plain text.
+ * Returns the text as HTML for the clipboard. Formats without an HTML tag, such as spoilers,
+ * get marks that only the message input knows; other applications show them as plain text.
  */
 export function formattedTextToCopiedHtml(formattedText: AppFormattedText) {
-  // A quote ends its line by itself.
+  // The end of a quote is a line break already.
   const html = toHtml(organizeEntities(formattedText)).replaceAll('</blockquote><br>', '</blockquote>');
   return `<span style="white-space: pre-wrap">${html}</span>`;
 }

@@ -1,4 +1,4 @@
-/** Puts a replacement in the place of every match. The texts between may be empty. */
+/** Replaces every match, and returns the replacements and the texts between them in turn. These texts may be empty. */
 export function cutAtMatches<Replacement>(
   text: string,
   pattern: RegExp,
@@ -6,7 +6,7 @@ export function cutAtMatches<Replacement>(
 ): (string | Replacement)[] {
   const parts: (string | Replacement)[] = [];
   let end = 0;
-  // A shared pattern may still stand where somebody else's search ended.
+  // The pattern may be shared, and `matchAll` starts at its `lastIndex`.
   pattern.lastIndex = 0;
   for (const { 0: match, index } of text.matchAll(pattern)) {
     parts.push(text.slice(end, index), replace(match));

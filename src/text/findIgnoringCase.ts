@@ -1,10 +1,10 @@
-/** The place of the first occurrence in the text as it is written. */
+/** Returns the position of the first match in the original text. */
 export function findIgnoringCase(text: string, query: string): { start: number; end: number } | undefined {
   const lowerQuery = query.toLowerCase();
   const lowerStart = lowerQuery ? text.toLowerCase().indexOf(lowerQuery) : -1;
   if (lowerStart < 0) return undefined;
 
-  // Some letters take more room in lower case, so places have to be counted again in the text itself.
+  // Some letters become longer in lower case, so the position has to be counted again in the original text.
   const start = skipLowerCase(text, 0, lowerStart);
   return { start, end: skipLowerCase(text, start, lowerQuery.length) };
 }

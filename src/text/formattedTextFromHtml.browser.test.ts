@@ -6,7 +6,7 @@ afterEach(() => {
   vi.restoreAllMocks();
 });
 
-/** "Bold 0/2" for each entity, with what else it says behind. */
+/** Describes each entity as "Bold 0/2" (type, offset, length), followed by its other values. */
 function describeText(html: string, ...flags: boolean[]) {
   const { text, entities } = formattedTextFromHtml(html, ...flags);
   const descriptions = entities?.map(({ type, offset, length, ...data }) =>
@@ -24,7 +24,7 @@ test.each<[html: string, ...expected: string[]]>([
   ['<div><br></div> &nbsp;', ''],
   ['a &lt;b&gt; &amp;amp;', 'a <b> &amp;'],
 
-  // Lines are those that the input shows
+  // Line breaks
   ['a<br>b<br><br>c', 'a\nb\n\nc'],
   ['a<div>b</div><div><br></div><div>c</div>', 'a\nb\n\nc'],
   ['<div>a</div>b<div>c<br></div><div>d</div>', 'a\nb\nc\nd'],
@@ -48,7 +48,7 @@ test.each<[html: string, ...expected: string[]]>([
   [`[${emoji('😀')}](customEmoji:123)`, '😀', 'CustomEmoji 0/2 123'],
   ['[a](b.org)', '[a](b.org)'],
 
-  // What must arrive as it was written
+  // Text that must not be changed
   ['`**a**`', '**a**', 'Code 0/5'],
   [`\`**a** ${emoji('😀')}\``, '**a** 😀', 'Code 0/8'],
   ['<code>a **b</code> c** ||d||', 'a **b c** d', 'Code 0/5', 'Spoiler 10/1'],
@@ -58,7 +58,7 @@ test.each<[html: string, ...expected: string[]]>([
   ['https://ex.com/__main__.html and __init__', 'https://ex.com/__main__.html and init', 'Italic 33/4'],
   ['__https://x.com__', 'https://x.com', 'Italic 0/13'],
 
-  // Offsets count what is left of the text
+  // Offsets count the text after trimming
   ['  <b>a</b> ', 'a', 'Bold 0/1'],
   ['\u200Ba <b>b</b>', 'a b', 'Bold 2/1'],
   [
@@ -71,7 +71,7 @@ test.each<[html: string, ...expected: string[]]>([
     'Italic 2/1',
   ],
 
-  // Links that the text formatter made
+  // Links from the text formatter
   ['<a href="https://a.org/">https://a.org/</a>', 'https://a.org/', 'Url 0/14'],
   ['<a href="https://a.org">b</a>', 'b', 'TextUrl 0/1 https://a.org/'],
   ['<a href="mailto:a@b.org">a</a><a href="tel:+1">b</a>', 'ab', 'Email 0/1', 'Phone 1/1'],
@@ -91,7 +91,7 @@ test('no text can bring attributes or scripts into the page', async () => {
   const text = '[x" src="nope://x" onerror="alert()](customEmoji:1)';
   expect(describeText(text)).toEqual(['x" src="nope://x" onerror="alert()', 'CustomEmoji 0/34 1']);
   expect(describeText('<img src="nope://x" onerror="alert()" alt="a">')).toEqual(['a']);
-  // Any image that it had made would have failed before this one.
+  // Images load in order: if the HTML had created one, its `onerror` would have run before this image fails.
   await expect(loadImageElement('nope://x')).rejects.toBeDefined();
   expect(spy).not.toHaveBeenCalled();
 });

@@ -8,7 +8,7 @@ import { cutText, type EntityMeaning, type Mark, type MarkedText } from './marke
 const { Blockquote, Bold, Code, CustomEmoji, Italic, MentionName, Pre, Strike, TextUrl, Underline } =
   ApiMessageEntityTypes;
 
-/** The tags that stand for an entity by themselves. */
+/** Tags that mean an entity without further attributes. */
 export const ENTITY_TYPE_BY_TAG: Readonly<Record<string, ApiMessageEntityType | undefined>> = {
   B: Bold,
   STRONG: Bold,
@@ -24,15 +24,15 @@ export const ENTITY_TYPE_BY_TAG: Readonly<Record<string, ApiMessageEntityType | 
   BLOCKQUOTE: Blockquote,
 };
 
-/** An entity may be inside so many others. */
+/** Tags that are nested deeper than this are ignored. */
 const MAX_TAG_DEPTH = 3;
 const NO_BREAK_SPACE = '\u00A0';
 
 const entityTypes = new Set<string>(Object.values(ApiMessageEntityTypes));
 
-/** Reads what the message input holds: its HTML together with the markdown that was typed into it. */
+/** Reads the HTML of the message input, including the markdown that the user has typed. */
 export function formattedTextFromHtml(html: string, withMarkdownLinks = false, skipMarkdown = false): AppFormattedText {
-  // In a document of its own nothing of the HTML is loaded or run.
+  // `DOMParser` neither loads nor runs anything from the HTML.
   const { body } = new DOMParser().parseFromString(html, 'text/html');
   fixImageContent(body);
 
@@ -41,7 +41,7 @@ export function formattedTextFromHtml(html: string, withMarkdownLinks = false, s
   return marks.length ? { text, entities: toEntities(marks) } : { text };
 }
 
-/** Puts the text that images stand for in their place. A custom emoji keeps its element around it. */
+/** Replaces images by the text that they stand for. Custom emoji keep their element around the text. */
 export function fixImageContent(container: ParentNode) {
   for (const image of container.querySelectorAll('img')) {
     if (image.dataset.documentId) image.textContent = image.alt;
@@ -66,7 +66,10 @@ function readContent(container: Node): MarkedText {
     hasLineBegun = !added.endsWith('\n');
   }
 
-  /** A block begins and ends its lines. A break at its very end is only what keeps the line open in the input. */
+  /**
+   * Text before and after a `<div>` is on lines of its own. A `<br>` at the end
+   * of a `<div>` adds no further line: browsers need it to show an empty line.
+   */
   function endLine() {
     isBreakDue ||= hasLineBegun;
     hasLineBegun = false;

@@ -9,15 +9,15 @@ const REFERENCES: Record<string, string> = {
   '\u00A0': '&nbsp;',
 };
 
-/** Behind a format that ends with the text it makes a place from which people write on without the format. */
+/** Inserted after a formatted text, so that the caret can be placed outside of the format. */
 export const ZERO_WIDTH_SPACE = '\u200B';
 
-/** A text as it stands between tags. Quotation marks need no escape there. */
+/** Escapes a text that is placed between tags. Quotation marks need no escaping there. */
 export function escapeHtml(text: string) {
   return text.replace(/[&<>\u00A0]/g, (character) => REFERENCES[character]).replace(/\r\n|\r|\n/g, '<br>');
 }
 
-/** A value as it stands between double quotes. */
+/** Escapes an attribute value that is placed between double quotes. */
 export function escapeHtmlAttribute(value: string) {
   return value.replace(/[&<>"]/g, (character) => REFERENCES[character]);
 }

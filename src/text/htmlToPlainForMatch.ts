@@ -1,4 +1,7 @@
-/** The text of the message input as what watches the typing wants it: in lines, with all other tags still in it. */
+/**
+ * Turns the HTML of the message input into lines of text, and keeps all
+ * other tags. For code that looks for patterns while the user is typing.
+ */
 export function htmlToPlainForMatch(html: string) {
   return html
     .replace(/&nbsp;|\u00A0/g, ' ')

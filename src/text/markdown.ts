@@ -4,16 +4,16 @@ import { addMarks, cutText, type EntityMeaning, type Mark, type MarkedText, type
 
 type Groups = Readonly<Record<string, string>>;
 type Rule = {
-  /** The group named "content" stays in the text, all else of the match was typed only to mark it. */
+  /** Only the text of the group named "content" stays. The rest of the match are the typed signs. */
   pattern: RegExp;
   getMeaning: (groups: Groups) => EntityMeaning;
-  /** These signs are common in web addresses. */
+  /** Whether these signs are common in web addresses, where they must not count. */
   isFoundInAddresses?: boolean;
 };
 
 const { Bold, Code, CustomEmoji, Italic, MentionName, Pre, Spoiler, Strike, Url } = ApiMessageEntityTypes;
 
-/** What stands in these is shown letter by letter. */
+/** The text of these entities is not searched for markdown. */
 const LITERAL_TYPES = new Set<string>([Code, Pre, CustomEmoji, MentionName]);
 const HIDDEN = '\uFFFC';
 
@@ -23,13 +23,13 @@ const linkRule: Rule = {
 };
 
 const rules: Rule[] = [
-  // A block of code begins its line...
+  // Code blocks at the start of a line
   {
     pattern: /^```(?<language>[^`\n]*)\n(?<content>[\s\S]+?)```/dgm,
     getMeaning: ({ language }) => ({ type: Pre, language }),
   },
   { pattern: /^```(?<content>[\s\S]+?)\n?```/dgm, getMeaning: () => ({ type: Pre }) },
-  // ...or stands behind other text, where only an end on a line of its own tells that the first word is the language.
+  // Code blocks after other text. The first line only counts as the language if the block ends on a line of its own.
   {
     pattern: /```(?<language>[^`\n]*)\n(?<content>[^`]+\n)```/dg,
     getMeaning: ({ language }) => ({ type: Pre, language }),
@@ -46,7 +46,7 @@ const rules: Rule[] = [
   { pattern: /\|\|(?<content>[^|\n]+)\|\|/dg, getMeaning: () => ({ type: Spoiler }), isFoundInAddresses: true },
 ];
 
-/** Turns what people type around words to format them into marks. */
+/** Turns markdown signs that the user has typed into marks. */
 export function applyMarkdown(markedText: MarkedText, withLinks: boolean) {
   return (withLinks ? [linkRule, ...rules] : rules).reduce(applyRule, markedText);
 }
@@ -68,7 +68,8 @@ function applyRule(markedText: MarkedText, { pattern, getMeaning, isFoundInAddre
     const end = start + match[0].length;
     const groups = Object.entries(places).map(([name, place]) => [name, text.slice(...place)]);
     const entity = getMeaning(Object.fromEntries(groups));
-    // Of doubled signs the inner ones made the mark when the text was sent. An edit must leave the outer ones.
+    // In "****a****", sending has turned the inner signs into a mark.
+    // When the message is edited, the outer signs must stay text.
     const isMarked = marks.some(
       (mark) => mark.entity.type === entity.type && mark.start === contentStart && mark.end === contentEnd,
     );
@@ -96,12 +97,12 @@ function hideLiteralText({ text, marks }: MarkedText) {
   return result + text.slice(position);
 }
 
-/** Tells of each place in the text whether it belongs to a web address. */
+/** Returns a flag for each character: whether it belongs to a web address. */
 function findAddresses({ text, marks }: MarkedText) {
   const isAddress = new Uint8Array(text.length);
   const edges = new Set(marks.flatMap(({ start, end }) => [start, end]));
   for (const { index, 0: address } of text.matchAll(/(?:https?|ftp):\/\/\S*/gi)) {
-    // Where the format changes, the address ends as it does at a blank.
+    // A change of the format ends an address, like a blank does.
     let end = index + 1;
     while (end < index + address.length && !edges.has(end)) end++;
     isAddress.fill(1, index, end);

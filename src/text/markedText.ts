@@ -1,15 +1,15 @@
 import type { AppMessageEntity } from '../shared/types';
 
 type WithoutPlace<Entity> = Entity extends unknown ? Omit<Entity, 'offset' | 'length'> : never;
-/** What an entity says, whatever part of the text it stands for. */
+/** An entity without its position in the text. */
 export type EntityMeaning = WithoutPlace<AppMessageEntity>;
 
 export type Mark = { entity: EntityMeaning; start: number; end: number };
-/** A text in the making. Marks are in the order of the text, and those around others come first. */
+/** A text that is being built. Marks are sorted by their start, and outer marks come before inner ones. */
 export type MarkedText = { text: string; marks: Mark[] };
 export type TextRange = readonly [start: number, end: number];
 
-/** Takes ranges out of the text, and with them the marks that cover nothing else. The ranges come in order. */
+/** Removes ranges from the text, together with the marks that would become empty. The ranges have to be sorted. */
 export function cutText({ text, marks }: MarkedText, ranges: readonly TextRange[]): MarkedText {
   if (!ranges.length) return { text, marks };
 
@@ -27,7 +27,7 @@ export function cutText({ text, marks }: MarkedText, ranges: readonly TextRange[
   return { text: newText, marks: newMarks.filter(({ start, end }) => start < end) };
 }
 
-/** Marks that begin together keep their order, unless one of them is longer. */
+/** Marks with the same start are sorted by length, the longest first. Those of the same length keep their order. */
 export function addMarks(marks: readonly Mark[], added: readonly Mark[]) {
   return [...marks, ...added].sort((a, b) => a.start - b.start || b.end - a.end);
 }

@@ -5,20 +5,20 @@ import type { AppFormattedText, AppMessageEntity } from '../shared/types';
 export type OrganizedText = string | OrganizedEntity;
 export type OrganizedEntity = {
   entity: AppMessageEntity;
-  /** All that the entity covers. */
+  /** The whole text of the entity. */
   text: string;
-  /** The same text in pieces, with the entities inside this one. Never empty. */
+  /** The same text, split by the entities inside this one. Never empty. */
   content: OrganizedText[];
-  /** A code block in the middle of a line. */
+  /** Whether this is a code block in the middle of a line. */
   isInline?: boolean;
 };
 
 type Range = { entity: AppMessageEntity; start: number; end: number };
 
-/** More than any sender has a use for. What lies deeper is text like that around it. */
+/** Limits how deep entities can be nested. Deeper ones are shown as plain text. */
 const MAX_DEPTH = 32;
 
-/** A press on these leads to what they say, so a piece of one would lead elsewhere. */
+/** A press on these opens the text itself, so a part of the text would open something else. */
 const LINK_TYPES = new Set<string>([
   ApiMessageEntityTypes.BotCommand,
   ApiMessageEntityTypes.Cashtag,
@@ -32,12 +32,12 @@ const LINK_TYPES = new Set<string>([
 ]);
 
 /**
- * Makes a tree of the entities of a text, in which every character has its place once and in order. Where two
- * entities cross, the one that comes second in the text ends with the first, and its rest follows as another entity.
- * A link stays whole: what ends inside it is cut where the link begins.
+ * Builds a tree from the entities of a text. Every character of the text is in it once, in
+ * order. If two entities overlap, the later one is split at the end of the earlier one.
+ * Links are never split: an entity that ends inside a link is cut where the link starts.
  *
- * A code block brings its own line break, so the text after it loses one, except (on request) after a block that
- * stands in the middle of a line.
+ * A code block has its own line break, so the text after it loses one.
+ * With `canKeepBlocksInline`, blocks in the middle of a line are excepted.
  */
 export function organizeEntities({ text, entities }: AppFormattedText, canKeepBlocksInline = false): OrganizedText[] {
   let isAfterCodeBlock = false;
@@ -79,8 +79,9 @@ export function organizeEntities({ text, entities }: AppFormattedText, canKeepBl
 }
 
 /**
- * In the order of the text. Entities that start together keep the order of their list: the first goes around the others.
- * Only a custom emoji has no room for others inside: a spoiler that comes after it in the list would hide nothing.
+ * Returns the ranges sorted by start. Ranges with the same start keep the order of the
+ * list: the first one goes around the others. The exception are custom emoji, which
+ * can't contain other entities: a spoiler after them in the list would not hide them.
  */
 function pickRanges(text: string, entities: readonly AppMessageEntity[]) {
   const sorted = entities
@@ -110,8 +111,8 @@ function pickRanges(text: string, entities: readonly AppMessageEntity[]) {
 }
 
 /**
- * Cuts what crosses the end of the range at `index`; the rests take places in the list that have become free.
- * A custom emoji cannot be cut: the text that it stands for is left.
+ * Splits the ranges that cross the end of the range at `index`. The second parts replace entries
+ * of the list that have been handled. Custom emoji can't be split: their text becomes plain text.
  */
 function takeInnerRanges(ranges: Range[], index: number) {
   const { end } = ranges[index];

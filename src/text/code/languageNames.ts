@@ -30,7 +30,7 @@ const CODE_LANGUAGE_NAMES = new Map(
   Object.entries(TITLES).flatMap(([title, names]) => names.map((name): [string, string] => [name, title])),
 );
 
-/** The title of a code block. */
+/** Returns the title for a block of code in this language. */
 export function getCodeLanguageName(language: string) {
   return CODE_LANGUAGE_NAMES.get(language.toLowerCase()) ?? language;
 }

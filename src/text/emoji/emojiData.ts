@@ -2,20 +2,20 @@ import type { EmojiCategoryHeader, EmojiEntry } from '../../shared/emoji/emojiTa
 import { memoizeLoad } from '../../shared/memoize';
 
 export type Emoji = {
-  /** The first of its names. */
+  /** The first of the emoji's names. */
   id: string;
   names: string[];
   native: string;
-  /** The name of its picture. */
+  /** The file name of the emoji's picture. */
   image: string;
 };
 type EmojiCategory = { id: string; name: string[]; emojis: string[] };
 export type EmojiData = { categories: EmojiCategory[]; emojis: Record<string, Emoji> };
 
-/** Signs that are parts of other emoji and look like nothing by themselves. */
+/** Signs that only exist as parts of other emoji, and are invisible on their own. */
 const LEFT_OUT: ReadonlySet<string> = new Set(['female_sign', 'male_sign', 'medical_symbol']);
 
-/** Comes with a file of its own when it is first needed, and stays. */
+/** The data is a separate file, which loads at the first call and stays in memory. */
 export const loadEmojiData = memoizeLoad(async () => {
   const { EMOJI_TABLE } = await import('../../shared/emoji/emojiTable.generated');
   return unpackEmojiData(EMOJI_TABLE);

@@ -6,17 +6,17 @@ import { cutAtMatches } from '../cutAtMatches';
 
 const VARIATION_SELECTORS = /\uFE0F/g;
 const ZERO_WIDTH_JOINER = '\u200D';
-// Most texts of a chat list are found out by this, which costs a fraction of the search for emoji.
+// A quick check that spares most texts the much slower search for emoji.
 const NON_ASCII = /[^\0-\x7F]/;
 
-/** Images that have been on the page before. They are in the browser's cache and need no fading in. */
+/** Images that have been on the page before. They are in the browser's cache, so they don't fade in again. */
 export const loadedEmojiPaths = new Set<string>();
 
 export function removeVariationSelectors(text: string) {
   return text.includes(ZERO_WIDTH_JOINER) ? text : text.replace(VARIATION_SELECTORS, '');
 }
 
-/** Empty for a text without characters of its own, such as a lone variation selector. */
+/** Returns an empty name for texts without visible characters, such as a lone variation selector. */
 export const emojiToImageName = memoizeByArgs((emoji: string) => {
   const codePoints = Array.from(removeVariationSelectors(emoji), (character) => character.codePointAt(0)!);
   return codePoints
@@ -25,7 +25,10 @@ export const emojiToImageName = memoizeByArgs((emoji: string) => {
     .join('-');
 });
 
-/** Replaces the emoji by what stands for them; where the system draws them itself, the text stays as it is. */
+/**
+ * Splits the text at its emoji, and replaces each by its image.
+ * Where the system draws emoji itself, the text stays whole.
+ */
 export function replaceEmoji<Image>(
   text: string,
   makeImage: (emoji: string, path: string) => Image,
@@ -44,7 +47,7 @@ export function handleEmojiLoad({ currentTarget }: { readonly currentTarget: HTM
   showEmoji(currentTarget);
 }
 
-/** What cannot be loaded shows its alternative text. */
+/** Shows the emoji as text if its image can't be loaded. */
 export function handleEmojiError({ currentTarget }: { readonly currentTarget: HTMLImageElement }) {
   showEmoji(currentTarget);
 }

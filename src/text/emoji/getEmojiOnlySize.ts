@@ -5,7 +5,7 @@ const SINGLE_SIZE = 7;
 const MAX_SIZE_OF_SEVERAL = 5.625;
 const MIN_SIZE = 2.25;
 
-/** How large (px) the emoji of a message are that has nothing else: the fewer, the larger. */
+/** Returns the size (px) of the emoji in a message without other text. The fewer there are, the larger they get. */
 export function getEmojiOnlySize(count: number) {
   if (!count) return undefined;
   if (count === 1) return SINGLE_SIZE * REM;

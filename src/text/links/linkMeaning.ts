@@ -1,7 +1,7 @@
 import { ApiMessageEntityTypes } from '../../shared/constants';
 import type { EntityMeaning } from '../markedText';
 
-/** What a link in a text is: an address that stands there as it is, or one behind other words. */
+/** Returns the entity for a link: a plain address if that is the visible text, otherwise a link behind a text. */
 export function getLinkMeaning(address: string, text: string): EntityMeaning {
   if (/^mailto:/i.test(address)) return { type: ApiMessageEntityTypes.Email };
   if (/^tel:/i.test(address)) return { type: ApiMessageEntityTypes.Phone };

@@ -8,7 +8,7 @@ const INITIAL_BIAS = 72;
 const INITIAL_CODE_POINT = 128;
 const MAX_INTEGER = 2 ** 31 - 1;
 
-/** Decodes a label of a host name, given without its "xn--". Throws when it is not valid. */
+/** Decodes a label of a host name, given without its "xn--". Throws if the label is invalid. */
 export function decodePunycode(label: string) {
   const basicLength = Math.max(label.lastIndexOf('-'), 0);
   const codePoints = Array.from(label.slice(0, basicLength), (character) => character.codePointAt(0)!);

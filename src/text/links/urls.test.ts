@@ -7,7 +7,7 @@ test.each([
   ['HTTP://example.org', 'HTTP://example.org'],
   ['vx://resolve?domain=a', 'vx://resolve?domain=a'],
   ['javascript:alert(1)', 'https://javascript:alert(1)'],
-  // To the eye it would lead to "example.com".
+  // Would look like a link to "example.com".
   ['https://\u202E@a.example/moc.elpmaxe', 'https://%E2%80%AE@a.example/moc.elpmaxe'],
 ])('%s leads to %s', (url, href) => {
   expect(ensureProtocol(url)).toBe(href);
@@ -21,7 +21,7 @@ test.each([
   ['https://example.org/%E0%A4%A', undefined],
   ['https://xn--99999999.example', undefined],
   ['mailto:a@example.org', undefined],
-  // Its letters would read "google.com".
+  // Would decode to "google.com".
   ['https://xn--google-.com', undefined],
 ])('the title of %s is %s', (url, title) => {
   vi.spyOn(console, 'error').mockImplementation(() => {});
@@ -34,7 +34,7 @@ test.each([
   ['mailto:a@example.org', true],
   ['https://google.com@evil.example/', false],
   ['https://:google.com@evil.example/', false],
-  // A false slash, and a Cyrillic letter.
+  // A character that looks like a slash, and a Cyrillic letter.
   ['google.com\u2044login.evil.example', false],
   ['\u0430pple.com', false],
   ['\u0430pple.com/xn--pple-43d.com', false],

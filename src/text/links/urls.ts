@@ -4,19 +4,19 @@ import { decodePunycode } from './punycode';
 const KNOWN_PROTOCOL = /^(https?|vx|ton|mailto|tel):/i;
 const HOST = /^https?:\/\/([^/:?#]+)/i;
 
-/** What people write without a protocol, or with one that must not be followed, is a web address. */
+/** Adds "https://" to addresses without a protocol, or with one that is not allowed. */
 export function ensureProtocol(url: string) {
   return showInOrder(KNOWN_PROTOCOL.test(url) ? url : `https://${url}`);
 }
 
-/** The same address, written so that nothing in it can make its host look like another. */
+/** Escapes characters that reverse the order of letters, which could make the host look like another one. */
 function showInOrder(url: string) {
   return url.replace(BIDI_CONTROL_REGEX, encodeURIComponent);
 }
 
 /**
- * Whether everybody sees from the address where it leads: it names its host letter by letter as the browser takes it, and
- * nothing before the host can be mistaken for one.
+ * Tells whether the visible address shows where the link leads: the host is written
+ * exactly as the browser reads it, and nothing before the host can be mistaken for one.
  */
 export function isHostEvident(url: string) {
   const address = ensureProtocol(url);
@@ -27,7 +27,7 @@ export function isHostEvident(url: string) {
   return !username && !password && rest.startsWith(hostname);
 }
 
-/** The address with the letters of its own language. Nothing when there is no such form. */
+/** Returns the address with its host in the letters of its language, or nothing if it has no such form. */
 export function getDecodedUrl(url: string | undefined) {
   if (!url) return undefined;
 
