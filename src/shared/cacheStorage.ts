@@ -1,8 +1,8 @@
 import { CACHE_KEY_BASE_URL, IS_DESKTOP_BUILD } from './constants';
 
-// Meant to be imported as a whole: `cacheApi.fetch`, `cacheApi.save`.
+// Import this module as a namespace: `cacheApi.fetch`, `cacheApi.save`.
 
-/** How an entry is read back. */
+/** The form in which `fetch` returns the content of an entry. */
 export enum Type {
   Text = 0,
   Blob = 1,
@@ -37,12 +37,15 @@ type CachedValues = {
   [Type.ArrayBuffer]: ArrayBuffer;
 };
 
-/** Absent in some private windows and outside browsers. Everything here then finds and keeps nothing. */
+/**
+ * Some private windows and all runtimes outside of browsers have no
+ * `caches`. Then, `fetch` finds nothing, and `save` does nothing.
+ */
 const getCaches = () => (globalThis as { caches?: CacheStorage }).caches;
 
 let isSupported: Promise<boolean> | undefined;
 
-/** Some browsers offer the storage and refuse every use of it. */
+/** Some browsers have the API, but every call of it fails. */
 export function isCacheApiSupported(): Promise<boolean> {
   isSupported ??= (async () => {
     const caches = getCaches();
@@ -58,15 +61,15 @@ export function isCacheApiSupported(): Promise<boolean> {
 }
 
 /**
- * Every thread has to name an entry alike, or it never finds what another one kept. The address of a web document is its
- * sender's text: with "/../" in it, it would lead to the entry of somebody else's photo.
+ * Returns the same name in every thread, so that each finds what another one has saved. The key of a web document
+ * contains an address from its sender, which is escaped: with "/../" in it, it could lead to the entry of another file.
  */
 function getCacheEntryUrl(key: string): string {
   const name = key.startsWith('webDocument:') ? encodeURIComponent(key) : key.replaceAll(':', '_');
   return IS_DESKTOP_BUILD ? `${CACHE_KEY_BASE_URL}/${name}` : name;
 }
 
-/** Gives nothing for what isn't there or can't be read: the caller then loads it anew. */
+/** Returns nothing if the entry is missing or can't be read. The caller then loads the file again. */
 export async function fetch<ReadType extends Type>(
   storeName: string,
   key: string,
@@ -92,7 +95,7 @@ async function read(response: CachedResponse, key: string, type: Type) {
       return response.arrayBuffer();
     case Type.Blob: {
       const contentType = response.headers.get('Content-Type') ?? '';
-      // An avatar is a picture; text under its name is a failure that was kept by mistake.
+      // An avatar is always a picture. A text is an error message that was saved by mistake.
       if (key.startsWith('avatar') && contentType.startsWith('text')) return undefined;
 
       const blob = await response.blob();

@@ -1,6 +1,6 @@
 export type CallbackSet<Args extends unknown[] = []> = {
   runCallbacks: (...args: Args) => void;
-  /** Returns the callback's remover. */
+  /** Returns a function that removes the callback. */
   addCallback: (callback: (...args: Args) => void) => () => void;
   removeCallback: (callback: (...args: Args) => void) => void;
   hasCallbacks: () => boolean;
@@ -15,7 +15,8 @@ export function makeCallbackSet<Args extends unknown[] = []>(): CallbackSet<Args
 
   return {
     runCallbacks(...args) {
-      // A callback may add or remove others: added ones wait for the next run, removed ones are not called any more.
+      // Callbacks may add or remove callbacks: added ones are first
+      // called in the next run, removed ones are not called any more.
       for (const callback of Array.from(callbacks)) {
         if (callbacks.has(callback)) callback(...args);
       }

@@ -4,7 +4,7 @@ export function joinClassNames(...parts: ClassPart[]) {
   return parts.filter(Boolean).join(' ');
 }
 
-/** The element "&" is the block itself; a list of class names among the modifiers is added as it is. */
+/** The element "&" stands for the block itself. Modifiers in a list are added as whole class names. */
 export function makeBemClassBuilder(block: string) {
   return (element: string, ...modifiers: (ClassPart | readonly ClassPart[])[]) => {
     const base = element === '&' ? block : `${block}__${element}`;

@@ -1,4 +1,4 @@
-/** One empty list for everybody: comparing it by identity shows no change. */
+/** A shared empty list, so that comparisons by identity see no change. */
 export const EMPTY_LIST = Object.freeze([]) as unknown as never[];
 
 type Absent = undefined | null;
@@ -7,7 +7,7 @@ type Falsy = Absent | false | 0 | '' | 0n;
 export type SortOrder = 'asc' | 'desc';
 type SortField<Item> = keyof Item | ((item: Item) => unknown);
 
-/** A later item with the same key wins. */
+/** If several items have the same key, the last one is used. */
 export function indexByKey<Item extends object, Key extends keyof Item>(
   list: readonly Item[],
   key: Key,
@@ -63,9 +63,13 @@ export function dropKeys<Source extends object, Key extends keyof Source>(
   return result;
 }
 
-/** A copy without the fields that hold nothing. It costs by the field: those that always have a value need none. */
+/**
+ * Returns a copy without empty fields. Takes time for each field,
+ * so fields that always have a value are better added afterwards.
+ */
 export function omitAbsentFields<Source extends object>(object: Source): Source {
-  // Deleting fields from a full copy would turn every record into a slow table of several times its size.
+  // Objects whose fields were deleted are slow in engines, and take
+  // several times the memory. So the copy is built up field by field.
   const result = {} as Source;
   for (const key in object) {
     if (object[key] !== undefined && object[key] !== null) result[key] = object[key];
@@ -73,7 +77,10 @@ export function omitAbsentFields<Source extends object>(object: Source): Source 
   return result;
 }
 
-/** Sorts in place; a missing value counts as 0. A second field breaks the ties of the first. */
+/**
+ * Sorts the list in place. Missing values count as 0. The second
+ * field decides between items that are equal in the first.
+ */
 export function sortByField<Item>(
   list: Item[],
   field: SortField<Item> | readonly [SortField<Item>, SortField<Item>],
@@ -104,7 +111,7 @@ export function dedupe<Item>(list: readonly Item[]): Item[] {
   return Array.from(new Set(list));
 }
 
-/** Keeps the last item with each value, at the place of the first one. */
+/** Keeps the last item with each value of the field, in the place of the first one. */
 export function dedupeByField<Item>(list: readonly Item[], field: keyof Item): Item[] {
   return Array.from(new Map(list.map((item) => [item[field], item])).values());
 }
@@ -117,7 +124,7 @@ export function arraysEqual(a: readonly unknown[], b: readonly unknown[]) {
   return a === b || (a.length === b.length && a.every((item, index) => item === b[index]));
 }
 
-/** For lists in ascending order. */
+/** Both lists have to be in ascending order. */
 export function sortedRangesOverlap(a: readonly number[], b: readonly number[]) {
   return a[0] <= b[b.length - 1] && a[a.length - 1] >= b[0];
 }
@@ -126,7 +133,7 @@ export function keepInSet<Item>(list: readonly Item[], set: ReadonlySet<Item>): 
   return list.filter((item) => set.has(item));
 }
 
-/** Drops the items of `subset`, whose order must be that of the list, in one pass. */
+/** Removes the items of `subset`, which have to be in the same order as in the list. Needs only a single pass. */
 export function removeOrderedSubset<List extends readonly unknown[] | undefined>(
   list: List,
   subset: readonly unknown[] | undefined,
@@ -166,7 +173,7 @@ export function splitIntoChunks<Item>(list: readonly Item[], size: number): Item
   return chunks;
 }
 
-/** Copies plain objects and lists at every depth; anything else stays shared. */
+/** Copies nested plain objects and lists. Other values, such as blobs, are shared with the original. */
 export function deepClone<Value>(value: Value): Value {
   if (Array.isArray(value)) return value.map(deepClone) as Value;
   if (!isPlainObject(value)) return value;

@@ -2,13 +2,13 @@ import { interpolate } from './numbers';
 
 export type RgbColor = { r: number; g: number; b: number; a?: number };
 
-/** What the guidelines for accessible pages ask of text of a common size. */
+/** The contrast that accessibility guidelines require for text of normal size. */
 const READABLE_CONTRAST = 4.5;
 const LIGHTNESS_STEP = 0.01;
 const SHORT_HEX = /^#([\da-f])([\da-f])([\da-f])$/i;
 const RGB_VALUE = /^rgba?\((\d+),\s*(\d+),\s*(\d+)(?:,\s*(\d*\.?\d+))?\)$/;
 
-/** Takes six or eight hexadecimal digits, with or without "#". */
+/** Accepts six or eight hexadecimal digits, with or without "#". */
 export function hexToRgb(hex: string): RgbColor {
   const [r, g, b, a] = hex
     .replace('#', '')
@@ -21,7 +21,7 @@ export function rgbToHex({ r, g, b }: RgbColor) {
   return joinHex([r, g, b]);
 }
 
-/** Of a pattern on a plain background: the same hue, darker and translucent. */
+/** Returns the colour for a pattern on a plain background: the same hue, darker and translucent. */
 export function getPatternColor(background: RgbColor) {
   const { hue, saturation, lightness } = toHsl(background);
   return `${rgbToHex(hslToRgb(hue, Math.min(saturation * 1.85, 1), lightness * 0.6))}8c`;
@@ -34,7 +34,7 @@ export function lerpRgb(from: RgbColor, to: RgbColor, ratio: number): RgbColor {
   return color;
 }
 
-/** How light people see the colour, from 0 to 255. */
+/** Returns the brightness that people see, from 0 to 255. */
 export function getColorBrightness({ r, g, b }: RgbColor) {
   return Math.round(0.299 * r + 0.587 * g + 0.114 * b);
 }
@@ -43,9 +43,9 @@ export function validateHexColor(text: string): text is `#${string}` {
   return /^#[\da-f]{6}$/i.test(text);
 }
 
-/** A colour property as #rrggbb, or #rrggbbaa when it is translucent. */
+/** Returns a CSS colour property as #rrggbb, or as #rrggbbaa if it is translucent. */
 export function getPropertyHexColor(style: { getPropertyValue: (name: string) => string }, name: string) {
-  // Release builds shorten what style sheets say.
+  // In release builds, colours in style sheets are shortened, as in #fff.
   const value = style.getPropertyValue(name).trim().replace(SHORT_HEX, '#$1$1$2$2$3$3');
   if (!value || validateHexColor(value)) return value || undefined;
 
@@ -58,7 +58,9 @@ export function getPropertyHexColor(style: { getPropertyValue: (name: string) =>
   return joinHex(channels);
 }
 
-/** The same hue, as dark or as light as letters have to be on that background. Both colours have six digits. */
+/**
+ * Makes the colour darker or lighter until a text in it is readable on the background. Both colours need six digits.
+ */
 export function makeReadableColor(hex: string, backgroundHex: string) {
   const background = getLuminance(hexToRgb(backgroundHex));
   const step = background > 0.5 ? -LIGHTNESS_STEP : LIGHTNESS_STEP;
@@ -76,7 +78,7 @@ function getContrast(luminance: number, other: number) {
   return (Math.max(luminance, other) + 0.05) / (Math.min(luminance, other) + 0.05);
 }
 
-/** How much light a screen gives for the colour, from 0 to 1. */
+/** Returns the luminance of the colour, as the accessibility guidelines define it, from 0 to 1. */
 function getLuminance({ r, g, b }: RgbColor) {
   const [red, green, blue] = [r, g, b].map((channel) => {
     const share = channel / 255;

@@ -31,15 +31,15 @@ export const RECORDS_CHANNEL_NAME = 'pv-records';
 // Addresses
 export const WEB_APP_HOST = 'web.parlevox.example';
 export const WEB_APP_URL = `https://${WEB_APP_HOST}/a`;
-// Names what the browser's storage keeps. Nothing is ever requested from there.
+// Only part of the names of cached files. No request goes to this address.
 export const CACHE_KEY_BASE_URL = 'https://cache.parlevox.example';
-// The service worker answers what stands below these; a media hash follows.
+// The service worker answers requests to these addresses. A media hash follows the prefix.
 export const PROGRESSIVE_URL_PREFIX = './progressive/';
 export const DOWNLOAD_URL_PREFIX = './download/';
 export const FAQ_URL = 'https://parlevox.example/faq';
 export const PRIVACY_POLICY_URL = 'https://parlevox.example/privacy';
 export const PUBLIC_LINK_PREFIX = 'https://vx.example/';
-/** Where a game service hands out what players have won, on pages that want a window of their own. */
+/** Pages on which players of games receive their prizes. They have to open in a window of their own. */
 export const GAME_PRIZE_URL_PREFIX = 'https://prizes.games.example/';
 export const PUBLIC_LINK_HOSTS: ReadonlySet<string> = new Set([
   'vx.example',
@@ -63,7 +63,7 @@ export const PROFILE_SENSITIVE_AREA = 500;
 export const TOPIC_LIST_SENSITIVE_AREA = 600;
 export const LIST_PRELOAD_BACKWARDS = 50;
 export const TOPICS_SLICE = 20;
-/** Stands for the file of a message whose upload has not ended. */
+/** The file id of messages whose file is still being uploaded. */
 export const LOCAL_MEDIA_ID = 'temp';
 
 export const GLOBAL_CACHE_CUSTOM_EMOJI_LIMIT = 150;
@@ -93,7 +93,7 @@ export const ANIMATION_LEVEL_DEFAULT = ANIMATION_LEVEL_MAX;
 
 export const LIGHT_THEME_PATTERN_COLOR = '#4A8E3A8C';
 export const DARK_THEME_PATTERN_COLOR = '#0A0A0A8C';
-/** Sent to the document, for drawings that style sheets do not reach. */
+/** Dispatched on the document, for canvas drawings, which style sheets can't recolour. */
 export const THEME_CHANGE_EVENT = 'themechange';
 
 // Times, in milliseconds unless a unit is given
@@ -127,7 +127,7 @@ export const TOP_SYMBOL_SET_ID = 'top';
 export const CHAT_STICKER_SET_ID = 'chatStickers';
 export const PREMIUM_STICKER_SET_ID = 'premium';
 export const DEFAULT_TOPIC_ICON_STICKER_ID = 'topic-default-icon';
-/** Chosen as an emoji status, it takes the present one away. */
+/** The entry of the emoji status picker that removes the status. */
 export const DEFAULT_STATUS_ICON_ID = 'status-default-icon';
 
 // Elements that code outside their component looks for
@@ -146,10 +146,10 @@ export const MESSAGE_CONTENT_SELECTOR = `.${MESSAGE_CONTENT_CLASS_NAME}`;
 export const EMOJI_IMG_REGEX = /<img(?![^>]*\sdata-document-id)[^>]*\salt="([^"]+)"[^>]*>/gm;
 export const LINK_REGEX_SOURCE =
   '((ftp|https?):\\/\\/)?((www\\.)?[-a-zA-Z0-9@:%._+~#=]{1,256}\\.[a-zA-Z][-a-zA-Z0-9]{1,62})\\b([-a-zA-Z0-9()@:%_+.,~#?&/=]*)';
-// They turn the order of the letters around them, and with it "exe.gpj" into "jpg.exe".
+// These characters reverse the order of the letters around them, so that "exe.gpj" looks like "jpg.exe".
 export const BIDI_CONTROL_REGEX = /\p{Bidi_Control}/gu;
-// The host has to end where it is written to end, or "vx.example.evil.example" would
-// pass for ours; and the subdomain holds no sign that could end the host before it.
+// The end of the host is checked, because "vx.example.evil.example" is no address
+// of the messenger. The subdomain can't contain characters that end the host.
 export const PUBLIC_LINK_HOST_REGEX = /^(?:https?:\/\/)?(?:[-\w]{1,32}\.)?vx\.example(?::\d+)?(?=[/?#]|$)/i;
 
 // Languages and regions
@@ -157,7 +157,7 @@ export const BASE_EMOJI_KEYWORD_LANG = 'en';
 export const DEFAULT_LANG_CODE = 'en';
 export const LANG_PACK_SOURCES = ['android', 'ios', 'desktop', 'macos'] as const;
 export const DEFAULT_LANG_PACK = LANG_PACK_SOURCES[0];
-// Common choices first, then by English name.
+// Common languages first, then the others by their English names.
 export const TRANSLATION_LANGUAGES: readonly string[] = [
   ...['en', 'ar', 'be', 'ca', 'zh', 'nl', 'fr', 'de', 'id', 'it', 'ja', 'ko', 'pl', 'pt', 'ru', 'es', 'uk'],
   ...['af', 'sq', 'am', 'hy', 'as', 'ay', 'az', 'bm', 'eu', 'bn', 'bs', 'bg', 'ceb', 'zh-CN', 'zh-TW', 'co'],
@@ -215,7 +215,7 @@ export const DEFAULT_LIMITS = {
   recommendedChannels: [10, 100],
 } as const satisfies Record<string, readonly [number, number]>;
 export type LimitName = keyof typeof DEFAULT_LIMITS;
-/** In which the servers count the size of a file. */
+/** The server's limit for uploads is a number of parts of this size, in bytes. */
 export const MAX_UPLOAD_FILEPART_SIZE = 524288;
 
 // Messages

@@ -28,7 +28,7 @@ export type DesktopBridge = {
   setIsTrayIconEnabled: (isEnabled: boolean) => Promise<void>;
   getIsTrayIconEnabled: () => Promise<boolean>;
   restoreLocalStorage: () => Promise<void>;
-  /** Returns the remover of this subscription. */
+  /** Returns a function that removes the callback. */
   on: <Event extends DesktopHostEvent>(
     event: Event,
     callback: (...args: DesktopHostEventArguments[Event]) => void,

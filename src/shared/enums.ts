@@ -227,5 +227,5 @@ export enum SettingsScreens {
   FoldersShare = 80,
 }
 
-/** The slug of a chat background whose upload is still running. */
+/** The slug of a chat background that is still being uploaded. */
 export const UPLOADING_WALLPAPER_SLUG = 'UPLOADING_WALLPAPER_SLUG';

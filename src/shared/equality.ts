@@ -17,7 +17,7 @@ export function valuesDeepEqual(a: unknown, b: unknown): boolean {
   }
 
   const keys = Object.keys(a);
-  // Blobs, dates and the like show no keys of their own: two of them are the same only by identity.
+  // Objects such as blobs and dates have no keys. They are equal only if they are the same object.
   if (!keys.length && Object.getPrototypeOf(a) !== Object.prototype) return false;
 
   return (
@@ -41,7 +41,7 @@ export function objectsShallowEqual(a: object, b: object) {
   return true;
 }
 
-/** For debugging: says what makes two objects differ. */
+/** For debugging: logs the fields in which two objects differ. */
 export function logObjectDifference(a: object, b: object, label = '') {
   const keys = Object.keys(a);
   if (keys.length !== Object.keys(b).length) {

@@ -1,4 +1,4 @@
-// What every thread offers, whichever runtime it belongs to.
+// Functions that exist in every thread: pages, workers and Node.
 declare function setTimeout(handler: () => void, timeout?: number): number;
 declare function clearTimeout(id: number | undefined): void;
 declare function setInterval(handler: () => void, timeout?: number): number;

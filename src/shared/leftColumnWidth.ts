@@ -4,9 +4,12 @@ import { clampValue } from './numbers';
 const MIN_WIDTH = 16;
 const MAX_WIDTH = 26.5;
 
-/** How wide the column is until the user draws its edge elsewhere. All in px, also `rem`, the root font size. */
+/**
+ * Returns the width of the column for users who haven't resized
+ * it. All values are in px, including `rem`, the root font size.
+ */
 export function getDefaultLeftColumnWidth(windowWidth: number, rem: number) {
-  // Larger texts need larger windows.
+  // With larger texts, the breakpoints are at larger widths.
   const scale = rem / 16;
   if (windowWidth <= TABLET_MAX_WIDTH * scale) return MAX_WIDTH * rem;
   const share = windowWidth > LARGE_SCREEN_MIN_WIDTH * scale ? 0.25 : 0.4;

@@ -6,7 +6,7 @@ type AnyFunction = (...args: any[]) => unknown;
 const resultsByFunction = new WeakMap<AnyFunction, Map<string, unknown>>();
 const lastCallByFunction = new WeakMap<AnyFunction, { args: readonly unknown[]; result: unknown }>();
 
-/** Remembers each result by the text of its arguments. A falsy result counts as not there yet. */
+/** Keeps the result for each combination of arguments, compared as texts. Falsy results are not kept. */
 export function memoizeByArgs<Args extends unknown[], Result>(fn: (...args: Args) => Result) {
   return (...args: Args): Result => {
     let results = resultsByFunction.get(fn);
@@ -25,7 +25,7 @@ export function memoizeByArgs<Args extends unknown[], Result>(fn: (...args: Args
   };
 }
 
-/** Returns the last result again while the arguments are the same, compared by identity. */
+/** Returns the last result again if the arguments are the same, compared by identity. */
 export function memoizeLastCall<Args extends unknown[], Result>(fn: (...args: Args) => Result) {
   return (...args: Args): Result => {
     const last = lastCallByFunction.get(fn);
@@ -37,7 +37,10 @@ export function memoizeLastCall<Args extends unknown[], Result>(fn: (...args: Ar
   };
 }
 
-/** Remembers one result per object for as long as the object lives: an index over a record that is never changed in place. */
+/**
+ * Keeps the result for each object as long as the object exists.
+ * Meant for lookup tables of records that are never changed in place.
+ */
 export function memoizeByObject<Source extends object, Result>(fn: (source: Source) => Result) {
   const results = new WeakMap<Source, { result: Result }>();
   return (source: Source): Result => {
@@ -50,7 +53,7 @@ export function memoizeByObject<Source extends object, Result>(fn: (source: Sour
   };
 }
 
-/** Loads once for everybody who asks, for each key if there are several. After a failure the next one who asks tries again. */
+/** Loads only once for all callers, separately for each key. After a failure, the next call tries again. */
 export function memoizeLoad<Result, Key = void>(load: (key: Key) => Promise<Result>) {
   const loads = new Map<Key, Promise<Result>>();
   return (key: Key): Promise<Result> => {

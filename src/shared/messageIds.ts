@@ -1,4 +1,4 @@
-/** A message that the server has not accepted yet has a fraction in its id. */
+/** Local messages, which the server hasn't accepted yet, have a fraction in their ids. */
 export function isLocalMessageId(id: number) {
   return !Number.isInteger(id);
 }

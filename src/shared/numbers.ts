@@ -19,7 +19,7 @@ export function roundToEven(value: number) {
   return 2 * Math.round(value / 2);
 }
 
-/** The remainder that stays within [0, divisor) for negative values too. */
+/** Returns a remainder within [0, divisor), also for negative values. */
 export function positiveModulo(divisor: number, value: number) {
   return value - Math.floor(value / divisor) * divisor;
 }

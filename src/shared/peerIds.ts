@@ -12,11 +12,11 @@ export function toChannelId(bareId: string) {
   return `-100${bareId}`;
 }
 
-/** A channel's id is its number after "-100", a basic group's its number after "-". */
+/** Ids of channels start with "-100", those of basic groups with "-". */
 export function peerKindOf(peerId: string): PeerKind {
   if (isUserId(peerId)) return 'user';
   if (peerId.length >= CHANNEL_ID_LENGTH) return peerId.startsWith('-100') ? 'channel' : 'chat';
   if (peerId.length < SHORTEST_CHANNEL_ID_LENGTH) return 'chat';
-  // Ids of basic groups have grown to ten digits, so far all beginning with a 4.
+  // Some basic groups have ids of ten digits, too. So far, all of these start with a 4.
   return peerId.length === SHORTEST_CHANNEL_ID_LENGTH && peerId.startsWith('-4') ? 'chat' : 'channel';
 }

@@ -1,27 +1,29 @@
 import { ExposedPromise } from './schedulers';
 import { makeUniqueId } from './uniqueId';
 
-/** Hears of a call's progress. The mark tells whoever works for the call that nobody waits for it any more. */
+/** Receives the progress of a call. `isCanceled` tells the code that runs the call to stop. */
 export type CancelableCallback = { (...args: never[]): void; isCanceled?: boolean };
 
-/** Arrives as a copy from another thread, so it is a plain record and no `Error`. */
+/** A plain record, because an `Error` can't be sent to all other threads. */
 export type RemoteError = { message: string };
 
 export type CallResponse = { messageId: string; response?: unknown; error?: RemoteError };
 export type CallProgress = { messageId: string; callbackArgs: unknown[] };
 
-/** What the other side needs to know of a call. A function cannot travel: its place is taken by a mark. */
+/**
+ * The message that starts a call in another thread. Functions can't be sent, so `withCallback` stands for the callback.
+ */
 export type OutgoingCall = { messageId: string; args: unknown[]; withCallback?: true };
 
 type PendingCall = { messageId: string; result: ExposedPromise<unknown>; callback?: CancelableCallback };
 
-/** Matches the answers that come from another thread or tab to the calls that wait for them. */
+/** Keeps the calls to another thread or tab, and resolves their promises when the answers arrive. */
 export class PendingCalls {
   readonly #byId = new Map<string, PendingCall>();
 
   readonly #byCallback = new Map<CancelableCallback, PendingCall>();
 
-  /** A function at the end of the arguments hears of the progress. */
+  /** If the last argument is a function, it is called with the progress. */
   open(allArgs: readonly unknown[] = []): OutgoingCall & { result: Promise<unknown> } {
     const callback = allArgs.at(-1);
     const call: PendingCall = { messageId: makeUniqueId(), result: new ExposedPromise() };
@@ -34,7 +36,7 @@ export class PendingCalls {
     return { messageId, args: allArgs.slice(0, -1), withCallback: true, result: result.promise };
   }
 
-  /** Answers to calls of others pass by here too. */
+  /** Ignores answers to calls of other tabs. */
   respond({ messageId, response, error }: CallResponse) {
     const call = this.#byId.get(messageId);
     if (!call) return;
@@ -51,7 +53,10 @@ export class PendingCalls {
     return this.#byCallback.get(callback)?.messageId;
   }
 
-  /** For when nobody is left to answer. Callers take no answer for a failure that was reported. */
+  /**
+   * Ends all calls when the other side is gone. Callers get
+   * `undefined`, which means that the error has been reported already.
+   */
   abandonAll() {
     for (const call of Array.from(this.#byId.values())) {
       this.#close(call);

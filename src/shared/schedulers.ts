@@ -1,10 +1,10 @@
-/** Takes a callback and runs it later: a phase, a frame, the end of the tick. */
+/** Takes a callback and runs it later, for example in the next frame or at the end of the tick. */
 export type Scheduler = (callback: NoneToVoid) => void;
 export type NoneToVoid = () => void;
 
 /**
- * Groups calls that follow each other in less than `ms`. With both flags set a single call runs twice:
- * at once, and again after the quiet period.
+ * Groups calls that follow each other in less than `ms`. With both flags
+ * set, a single call runs twice: at once, and again after the pause.
  */
 export function debounce<Args extends unknown[]>(
   fn: (...args: Args) => unknown,
@@ -25,7 +25,7 @@ export function debounce<Args extends unknown[]>(
       try {
         if (shouldRunLast) fn(...args);
       } finally {
-        // The function may have called its own wrapper, which then waits for another timer.
+        // `fn` may have called the debounced function again, which has started a new timer.
         if (timer === currentTimer) timer = undefined;
       }
     }, ms);
@@ -33,7 +33,7 @@ export function debounce<Args extends unknown[]>(
   };
 }
 
-/** Runs at most once per `ms`, always with the latest arguments, and never loses the last call of a burst. */
+/** Runs at most once per `ms`, with the latest arguments. The last call is never lost. */
 export function throttle<Args extends unknown[]>(
   fn: (...args: Args) => unknown,
   ms: number,
@@ -100,15 +100,15 @@ export function sleep(ms: number) {
   });
 }
 
-// Two frames: enough for the composer to clear and the list to settle before a message appears in it.
+// Two frames, in which the composer is cleared and the message list is laid out.
 const PAUSE_BEFORE_SEND_MS = 35;
 
-/** Lets the interface finish its current update before a message leaves. */
+/** Lets the page finish its current update before a message is sent. */
 export function pauseBeforeSend() {
   return sleep(PAUSE_BEFORE_SEND_MS);
 }
 
-/** A promise that its producer settles from outside. */
+/** A promise that is resolved or rejected by calling its methods. */
 export class ExposedPromise<Value = void> {
   readonly promise: Promise<Value>;
 

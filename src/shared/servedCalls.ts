@@ -4,15 +4,18 @@ type Answer = Omit<CallResponse, 'messageId'>;
 
 type Caller = {
   reportProgress(progress: CallProgress): void;
-  /** May throw for a response that cannot travel: the caller then hears of that. */
+  /** Throws if the response can't be sent to the other thread. The caller then gets this error. */
   respond(response: CallResponse): void;
 };
 
-/** The other side of `PendingCalls`. Calls run side by side, so answers leave in the order in which the calls end. */
+/**
+ * Runs the calls that `PendingCalls` sends from another thread or
+ * tab. They run at the same time, and each is answered when it ends.
+ */
 export class ServedCalls {
   readonly #callbacks = new Map<string, CancelableCallback>();
 
-  /** How to answer each call that still runs. */
+  /** A function for each running call that sends its answer. */
   readonly #running = new Set<(answer: Answer) => void>();
 
   #areOver = false;
@@ -43,7 +46,7 @@ export class ServedCalls {
     }
   }
 
-  /** For when nothing can come of any call, be it one that runs or one that is still to come: they get no answer. */
+  /** Answers all running calls and all later ones with nothing, when the client has been destroyed. */
   end() {
     this.#areOver = true;
     for (const respond of this.#running) respond({});
@@ -51,7 +54,7 @@ export class ServedCalls {
     this.#callbacks.clear();
   }
 
-  /** The callback of a call that still runs. To mark it as cancelled tells the call to stop. */
+  /** Returns the callback of a running call. Setting its `isCanceled` stops the call. */
   findCallback(messageId: string) {
     return this.#callbacks.get(messageId);
   }
@@ -63,7 +66,7 @@ export class ServedCalls {
 }
 
 export function callByName(methods: Record<string, (...args: never[]) => unknown>, name: string, args: unknown[]) {
-  // Inherited names such as "constructor" are no methods.
+  // `methods` inherits properties such as "constructor".
   if (!Object.hasOwn(methods, name)) throw new Error(`There is no method named "${name}"`);
   return methods[name](...(args as never[]));
 }

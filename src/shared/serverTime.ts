@@ -8,17 +8,17 @@ export function readServerTimeOffset() {
   return serverTimeOffset;
 }
 
-/** In milliseconds by this machine's clock. */
+/** Returns milliseconds of this device's clock. */
 export function toLocalTime(serverSeconds: number) {
   return (serverSeconds - serverTimeOffset) * 1000;
 }
 
-/** In whole seconds by the server's clock. */
+/** Returns whole seconds of the server's clock. */
 export function toServerSeconds(localTime: number) {
   return Math.round(localTime / 1000) + serverTimeOffset;
 }
 
-/** Server time in whole seconds, by this machine's clock and the offset that the server last reported. */
+/** Returns the server's time in whole seconds, from this device's clock and the last known offset. */
 export function serverNowSeconds() {
   return Math.floor(Date.now() / 1000) + serverTimeOffset;
 }

@@ -1,12 +1,12 @@
-// What the page and its service worker tell each other.
+// Messages between the page and its service worker.
 
 import type { AppReaction } from './types';
 
-/** Kept with each notification, and handed to the windows when it is clicked. */
+/** Stored with each notification, and sent to the page when the notification is clicked. */
 export type NotifiedMessage = {
   chatId?: string;
   messageId?: number;
-  /** Not the message itself is new, but what somebody thinks of it. */
+  /** Set if the notification is about a reaction to the message. */
   reaction?: AppReaction;
   shouldReplaceHistory?: boolean;
 };
@@ -20,7 +20,7 @@ export type MessageNotification = NotifiedMessage & {
 
 export type ReadMark = { chatId: string; lastReadInboxMessageId?: number };
 
-/** What other apps hand to the installed client. */
+/** Content that other apps share with the installed client. */
 export type SharedContent = { title?: string; text?: string; url?: string; files: File[] };
 
 export type MessageToServiceWorker =

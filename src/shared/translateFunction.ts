@@ -1,6 +1,9 @@
 type TranslateArgument = string | number | undefined;
 
-/** Turns a language key into the text to show. A new function object comes with every change of language or time format. */
+/**
+ * Returns the text for a language key. Each change of the language or
+ * the time format creates a new function, so that comparisons notice it.
+ */
 export type TranslateFunction = {
   (key: string, args?: TranslateArgument | readonly TranslateArgument[], format?: 'i', pluralValue?: number): string;
   isRtl?: boolean;
@@ -9,7 +12,7 @@ export type TranslateFunction = {
   timeFormat?: '12h' | '24h';
 };
 
-/** For what the worker reports with its number in it: the language packs have `%d` in that place. */
+/** Translates texts from the worker that contain a number. Their keys have `%d` in its place. */
 export function translateNumbered(translate: TranslateFunction, text: string) {
   const number = /\d+/.exec(text)?.[0];
   return number ? translate(text.replace(number, '%d'), Number(number)) : translate(text);

@@ -2,7 +2,7 @@ export const USERNAME_MIN_LENGTH = 5;
 export const USERNAME_MAX_LENGTH = 32;
 const USERNAME_REGEX = /^\D\w+$/;
 
-/** Nobody needs a username, so an empty one is valid as well. */
+/** An empty username is valid, too, because usernames are optional. */
 export function isUsernameValid(username: string) {
   const { length } = username;
   return !length || (length >= USERNAME_MIN_LENGTH && length <= USERNAME_MAX_LENGTH && USERNAME_REGEX.test(username));

@@ -5,7 +5,7 @@ const MAX_PER_LINE = 100;
 
 const EMOJI_HERE = new RegExp(EMOJI_REGEX.source, 'y');
 
-/** Emoji by emoji, so that other texts are recognised by their first character and none takes exponential time. */
+/** Checks one emoji after another. A single expression for the whole text could take exponential time. */
 function consistsOfEmoji(text: string) {
   EMOJI_HERE.lastIndex = 0;
   while (EMOJI_HERE.lastIndex < text.length) {
@@ -14,7 +14,10 @@ function consistsOfEmoji(text: string) {
   return text.length > 0;
 }
 
-/** The number by which a message of nothing but emoji is sized: that of its lines or of its longest line. */
+/**
+ * Returns the number that decides the size of the emoji in a message without other
+ * text: the number of its lines or the length of the longest line, whichever is larger.
+ */
 export function countEmojiOnly(text: string): number | false {
   const lines = text.split('\n');
   const joined = lines.join('');

@@ -1,6 +1,6 @@
-/** Some keyboards leave out the sign that makes these sequences one emoji. */
+/** Some keyboards leave out the variation selector in these sequences. */
 export function fixNonStandardEmoji(text: string) {
-  // All of them are joined, and hardly any text has a joiner.
+  // All of these sequences contain a joiner, and hardly any text does.
   if (!text.includes('\u200D')) return text;
 
   return text

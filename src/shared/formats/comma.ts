@@ -1,6 +1,6 @@
 import type { TranslateFunction } from '../translateFunction';
 
-/** What stands between the parts of a list. Arabic letters have a comma of their own. */
+/** Returns the separator for the parts of a list. Arabic has a comma of its own. */
 export function getComma({ code = '' }: TranslateFunction) {
   return /^(ar|fa|ur)\b/.test(code) ? '، ' : ', ';
 }

@@ -30,12 +30,12 @@ export function isToday(date: Date | number) {
   return getDayStartAt(date) === getDayStartAt(Date.now());
 }
 
-/** Takes and gives seconds. */
+/** Takes and returns seconds. */
 export function addOneDay(timestamp: number) {
   return timestamp + SECONDS_IN_DAY;
 }
 
-/** Where it changes in a list of results, a new month begins. Takes seconds. */
+/** Results with the same key are listed under the same month. Takes seconds. */
 export function getMonthGroupKey(timestamp: number) {
   const date = new Date(timestamp * 1000);
   return `${date.getFullYear()}-${date.getMonth()}`;
@@ -48,7 +48,7 @@ export function formatDateToString(
   monthStyle: MonthStyle = 'short',
   noDay = false,
 ) {
-  // All times of a day share one text.
+  // The start of the day, so that the memoized text is shared by all times of the day.
   return formatDay(getDayStartAt(date), locale, noYear, monthStyle, noDay);
 }
 
@@ -84,15 +84,15 @@ export function formatTime(translate: TranslateFunction, date: Date | number) {
   }
 
   const options = { hour: '2-digit', minute: '2-digit', hourCycle: 'h12' } as const;
-  // Some browsers write narrower blanks than others.
+  // Browsers use different kinds of blanks here.
   const text = getDateFormatter(translate.code ?? 'en-US', options)
     .format(date)
     .replace(/\s/g, ' ');
-  // Among words that are read from the right, AM would stand on the left of the hours.
+  // In right-to-left texts, "AM" would otherwise move to the other side of the time.
   return translate.isRtl ? `\u2068${text}\u2069` : text;
 }
 
-/** For lists, where there is room for one word: the time, the weekday or the date. */
+/** For lists with little space: returns the time, the weekday or the date. */
 export function formatPastTimeShort(translate: TranslateFunction, date: Date | number) {
   const time = Number(date);
   if (time >= getDayStartFromToday(0)) return formatTime(translate, date);
@@ -101,8 +101,8 @@ export function formatPastTimeShort(translate: TranslateFunction, date: Date | n
 }
 
 /**
- * The short form stands inside a sentence unless `upperFirst` is set: "today" begins with a small letter there, while
- * weekdays and months keep the one that their language gives them.
+ * With `isShort`, the text is for the middle of a sentence, so "today" is in lower case
+ * unless `upperFirst` is set. Weekdays and months are written as usual in the language.
  */
 export function formatHumanDate(
   translate: TranslateFunction,
@@ -166,13 +166,13 @@ export function formatLiveLocationUpdated(translate: TranslateFunction, now: num
   return translate('LiveLocationUpdated.TodayAt', formatTime(translate, updated * 1000));
 }
 
-/** Nobody needs to be told the current year. */
+/** Leaves out the year if it is the current one. */
 function formatNearDate(translate: TranslateFunction, date: Date | number, monthStyle?: MonthStyle) {
   const isThisYear = new Date(date).getFullYear() === new Date().getFullYear();
   return formatDateToString(date, translate.code, isThisYear, monthStyle);
 }
 
-/** Days are counted on the calendar: some have 23 or 25 hours. */
+/** Counts calendar days, since some days have 23 or 25 hours. */
 function getDayStartFromToday(days: number) {
   const today = getDayStart(Date.now());
   return today.setDate(today.getDate() + days);

@@ -20,10 +20,10 @@ const MONTH_AND_DAY = /[a-z]{3,}\s\d{1,2}/i;
 const NUMERIC_DATE = /\d{1,2}[./-]\d{1,2}(?:[./-]\d{2,4})?/;
 
 const EARLIEST_YEAR = 2015;
-/** It has no 29 February: without a year the day has to be in every year. */
+/** Not a leap year: a search without a year looks for the day in every year, so 29 February is no valid answer. */
 const COMMON_YEAR = 2021;
 
-/** Finds the day that a search asks for: as "YYYY-MM-DD", or as "MM-DD" when it names no year. */
+/** Returns the day in a search text: as "YYYY-MM-DD", or as "MM-DD" if the text has no year. */
 export function parseDateSearchQuery(query = '') {
   if (NUMERIC_DATE.test(query)) {
     const [day, month, year] = query.split(/[./-]/);

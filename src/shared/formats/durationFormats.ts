@@ -15,7 +15,7 @@ const UNITS = [
   ['Seconds', 1],
 ] as const;
 
-/** With a total the position keeps the total's width while it grows. */
+/** With `totalSeconds`, the text has the width of the total from the start, so that it doesn't grow during playback. */
 export function formatMediaDuration(seconds: number, totalSeconds = 0) {
   const { hours, minutes, rest } = splitSeconds(seconds);
   const total = splitSeconds(totalSeconds);
@@ -28,7 +28,7 @@ export function formatDurationWithHundredths(milliseconds: number) {
   return `${formatMediaDuration(milliseconds / 1000)},${padToTwoDigits(hundredths)}`;
 }
 
-/** A countdown that has room for two or three characters. */
+/** For countdowns with space for only two or three characters. */
 export function formatShortTimer(translate: TranslateFunction, milliseconds: number) {
   const seconds = milliseconds / 1000;
   if (seconds < MINUTE) return String(Math.ceil(seconds));
@@ -37,7 +37,10 @@ export function formatShortTimer(translate: TranslateFunction, milliseconds: num
   return translate('MessageTimer.ShortDays', Math.ceil(seconds / DAY));
 }
 
-/** Names the largest units, as in "1 hour, 2 minutes". A unit of which there are none is left out, not replaced. */
+/**
+ * Returns the `count` largest units, as in "1 hour, 2 minutes". If one
+ * of them is zero, it is left out, and no smaller unit takes its place.
+ */
 export function formatDurationInUnits(translate: TranslateFunction, seconds = 0, count = 2) {
   if (seconds < 1) return undefined;
 

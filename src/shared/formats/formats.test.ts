@@ -25,7 +25,7 @@ import { formatCurrency, formatInteger, formatIntegerCompact, formatLocalizedFil
 import { formatPhoneNumber, formatPhoneNumberWithCode, getCountryFromPhoneNumber } from './phoneNumbers';
 import { truncateText } from './truncateText';
 
-/** Shows which text is asked for, and with what: "Hours(1)". */
+/** Returns the key and its parameters, as in "Hours(1)". */
 const translate: TranslateFunction = Object.assign(
   (key: string, args?: unknown) => (args === undefined ? key : `${key}(${args})`),
   { code: 'en' },

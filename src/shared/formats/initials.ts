@@ -2,11 +2,11 @@ import { EMOJI_REGEX } from '../emoji/emojiRegex.generated';
 import { fixNonStandardEmoji } from '../emoji/fixNonStandardEmoji';
 import { memoizeByArgs } from '../memoize';
 
-/** Names that run from right to left often begin with a sign that only says so. */
+/** Right-to-left names often start with an invisible direction mark. */
 const UNSEEN = /^[\p{DI}\p{M}]+/u;
 const PUNCTUATION = /[.,!@#$%^&*()_+=\-`~[\]/\\{}:"|<>?]+/g;
 
-/** What stands on an avatar without a photo. */
+/** Returns the letters for an avatar without a photo. */
 export const getFirstLetters = memoizeByArgs(findFirstLetters);
 
 function findFirstLetters(text: string, count = 2) {

@@ -3,7 +3,7 @@ import { getNumberFormatter } from './intlFormatters';
 
 const SIZE_UNITS = ['B', 'KB', 'MB', 'GB'];
 
-/** How many decimal places the smallest unit of a currency has. All others have two. */
+/** The number of decimal places of currencies that don't have two. */
 const CURRENCY_EXPONENTS: Record<string, number> = {
   CLF: 4,
   ...sharing(3, 'BHD IQD JOD KWD LYD OMR TND'),
@@ -11,7 +11,10 @@ const CURRENCY_EXPONENTS: Record<string, number> = {
   ...sharing(0, 'BIF BYR CLP CVE DJF GNF ISK JPY KMF KRW MGA PYG RWF UGX UYI VND VUV XAF XOF XPF'),
 };
 
-/** At an ordinary space a number could break, and where people read from the right its groups would change places. */
+/**
+ * Uses no-break spaces: with ordinary ones, the number could be
+ * wrapped, and its groups would be reversed in right-to-left texts.
+ */
 export function formatInteger(value: number) {
   return String(value).replace(/\d(?=(?:\d{3})+$)/g, '$&\u00a0');
 }
@@ -41,9 +44,9 @@ export function formatLocalizedFileSize(translate: TranslateFunction, bytes: num
   return translate(`FileSize.${SIZE_UNITS[unit]}`, value.toFixed(Math.max(decimals, 0)));
 }
 
-/** Takes the amount in the currency's smallest unit. */
+/** The amount is in the currency's smallest unit. */
 export function formatCurrency(amount: number, currency: string, locale = 'en', noFractionForWhole = false) {
-  // Bots name what they like in their invoices, and for anything else the formatter throws.
+  // Invoices of bots can contain any text as currency, and the formatter throws if it isn't a code of three letters.
   if (!/^[a-z]{3}$/i.test(currency)) return `${amount / 100} ${currency}`;
 
   const value = amount / 10 ** (CURRENCY_EXPONENTS[currency] ?? 2);
@@ -54,7 +57,7 @@ export function formatCurrency(amount: number, currency: string, locale = 'en', 
     minimumFractionDigits: fractionDigits,
     maximumFractionDigits: fractionDigits,
   }).format(value);
-  // Read from the right, "US$" would fall apart.
+  // In right-to-left texts, "US$" would otherwise be split.
   return text.startsWith('\u200f') ? text.replace(/[A-Z]+\p{Sc}/u, '\u2066$&\u2069') : text;
 }
 

@@ -2,7 +2,7 @@ import type { AppCountry } from '../types';
 
 const DEFAULT_LAYOUT = 'XXX XXX XXX XXX';
 
-/** Lays the digits behind the calling code into the country's own groups. */
+/** Formats the digits after the calling code in the groups that are usual in the country. */
 export function formatPhoneNumber(phoneNumber: string, country?: AppCountry) {
   if (!country && phoneNumber.startsWith('+')) return phoneNumber;
 
@@ -23,7 +23,7 @@ export function getCountriesByIso2(countries: readonly AppCountry[], iso2: strin
   return countries.filter((country) => country.iso2 === iso2);
 }
 
-/** Several countries can share a calling code: the one whose prefix goes on longest like the number has it. */
+/** If several countries share a calling code, the one with the longest matching prefix is returned. */
 export function getCountryFromPhoneNumber(countries: readonly AppCountry[], text = '') {
   const number = text.replace(/[^\d+]/g, '').replace(/^\+/, '');
   let result: AppCountry | undefined;

@@ -1,16 +1,19 @@
-/** No character that people write is made of more. */
+/** The longest character that `truncateText` keeps whole, in UTF-16 code units. Real ones are shorter. */
 const LONGEST_CHARACTER = 40;
-/** No sign below it belongs to the one before. */
+/** Code units below this never continue the character before them. */
 const FIRST_MARK = 0x300;
 
 let characters: Intl.Segmenter | undefined;
 
-/** Without a maximum, or with 0, the text stays whole. */
+/** Returns the whole text if there is no maximum, or if it is 0. */
 export function truncateText(text: string, maxLength?: number) {
   return maxLength && text.length > maxLength ? `${text.slice(0, findCut(text, maxLength))}...` : text;
 }
 
-/** An emoji or a letter with its marks would turn into something else if it were cut in two. */
+/**
+ * Returns the place to cut. Emoji and letters with accents are
+ * not split, since their parts would look like other characters.
+ */
 function findCut(text: string, maxLength: number) {
   if (text.charCodeAt(maxLength) < FIRST_MARK) return maxLength;
 

@@ -1,10 +1,10 @@
 import type { AppLangPack } from '../types';
 
 /**
- * What the page says while a language's own pack lacks a text or hasn't arrived yet.
+ * The page's texts until the pack of the chosen language has loaded, and for texts that are missing in it.
  *
- * Buttons, titles and menu items are written Like This, everything that speaks to people is a sentence. Labels that
- * only a screen reader says are short sentences without a full stop.
+ * Buttons, titles and menu items are in Title Case, all other texts are sentences.
+ * Labels for screen readers only are short sentences without a full stop.
  */
 export const FallbackLangPack = {
   // Days and months
@@ -65,7 +65,7 @@ export const FallbackLangPack = {
   chatDate: 'MMMM d',
   chatFullDate: 'MMMM d, yyyy',
 
-  // When people were here, and what they are doing
+  // Online status and typing
   Online: 'online',
   Lately: 'last seen recently',
   WithinAWeek: 'last seen within a week',
@@ -98,7 +98,7 @@ export const FallbackLangPack = {
   CommentsCount: { oneValue: '%1$d comment', otherValue: '%1$d comments' },
   Stickers: { oneValue: '%1$d sticker', otherValue: '%1$d stickers' },
 
-  // What is used everywhere
+  // General
   Search: 'Search',
   Cancel: 'Cancel',
   Close: 'Close',
@@ -310,7 +310,7 @@ export const FallbackLangPack = {
   'Video.Unsupported.Desktop': "This browser can't play the video. Download it to watch it in another player.",
   'Video.Unsupported.Mobile': "This browser can't play the video. Download it to watch it in another app.",
 
-  // Settings: the list, and what has a page of its own
+  // Settings: main screen and pages
   SETTINGS: 'Settings',
   General: 'General',
   'Parlevox.GeneralSettingsViewController': 'General Settings',
@@ -333,7 +333,7 @@ export const FallbackLangPack = {
   lng_username_link: 'This link opens a chat with you:\n%@',
   Phone: 'Phone',
 
-  // Settings: look and writing
+  // Settings: appearance and typing
   TextSize: 'Message text size',
   ChatBackground: 'Chat Background',
   UploadImage: 'Upload Image',
@@ -494,7 +494,7 @@ export const FallbackLangPack = {
   EditAdminSendAnonymously: 'Stay anonymous',
   EditAdminRank: 'Custom title',
 
-  // Groups and channels: what happened
+  // Groups and channels: recent actions
   EventLog: 'Recent Actions',
   'Group.Info.AdminLog': 'Recent Actions',
   EventLogInfoDetail: 'What members and admins did in the last 48 hours',

@@ -1,4 +1,6 @@
-/** People can sign in, unlock the page and sign out of it before any pack is there. */
+/**
+ * The texts for signing in and out and for unlocking the page. They have to work before any language pack has loaded.
+ */
 export const BUILT_IN_SIGN_IN_STRINGS: Record<string, string> = {
   WrongNumber: 'Wrong number?',
   SentAppCode: "We've sent the code to the **Parlevox** app on your other device.",

@@ -7,7 +7,7 @@ import {
 import { resampleWaveform } from '../media/waveform';
 import type { AppAttachment, AppMessageContent } from '../types';
 
-/** How many values the waveform of a voice message has when it is sent. */
+/** The number of values in the waveform of a sent voice message. */
 export const WAVEFORM_BAR_COUNT = 63;
 
 export function buildLocalAttachmentContent(attachment: AppAttachment): AppMessageContent {
@@ -52,7 +52,7 @@ export function buildLocalAttachmentContent(attachment: AppAttachment): AppMessa
   return { document: { id, mimeType, fileName, size, ...(previewBlobUrl && { previewBlobUrl }) } };
 }
 
-/** The page that had the file has closed before it could be sent. Only its description has outlived it. */
+/** Tells whether the content of the file is gone: after a reload, the outbox only has a description of it. */
 export function isLost({ file }: AppAttachment) {
   return !(file instanceof Blob);
 }

@@ -1,7 +1,7 @@
 import { countEmojiOnly } from '../emoji/countEmojiOnly';
 import type { AppMessageContent } from '../types';
 
-/** Only a text that stands alone is shown as large emoji. */
+/** Emoji are only enlarged in messages without other content. */
 export function emojiOnlyCountOf(
   { text, ...otherContent }: AppMessageContent,
   groupedId: string | undefined,

@@ -19,19 +19,19 @@ import type {
 import { buildLocalAttachmentContent } from './attachments';
 import { emojiOnlyCountOf } from './emojiOnlyCount';
 
-/** Where a message goes, and how. */
+/** The chat to which a message is sent, and the options for sending it. */
 export type Destination = {
   chat: AppChat;
   replyInfo?: AppInputReplyInfo;
   isSilent?: boolean;
-  /** Seconds. */
+  /** In seconds. */
   scheduledAt?: number;
   sendAs?: AppPeer;
-  /** The text that is being written in the chat does not go with the message. */
+  /** Keeps the draft of the chat, which is otherwise cleared. */
   shouldKeepDraft?: boolean;
 };
 
-/** Beside the text there is at most one of the other contents. */
+/** A message has at most one of these contents besides its text. */
 export type OutgoingMessage = Destination & {
   text?: string;
   entities?: AppMessageEntity[];
@@ -43,15 +43,18 @@ export type OutgoingMessage = Destination & {
   story?: Pick<AppStoryData, 'id' | 'peerId'>;
   /** The same for all items of an album. */
   groupedId?: string;
-  /** Its file was chosen together with others, and keeps its place among them. */
+  /** The file was chosen together with others. Such files are sent in their order. */
   isOneOfSeveral?: boolean;
   noWebPage?: boolean;
   shouldUpdateStickerSetOrder?: boolean;
   wasDrafted?: boolean;
-  /** The caller gives both when it may ask again: then neither the server nor the page gets the message twice. */
+  /**
+   * The caller sets both ids if it may call again for the same
+   * message, so that neither the server nor the page gets it twice.
+   */
   randomId?: string;
   localId?: number;
-  /** The page shows it already. */
+  /** The page shows the local message already. */
   isShown?: boolean;
 };
 
@@ -64,7 +67,7 @@ export type ForwardOptions = {
   isCurrentUserPremium?: boolean;
 };
 
-/** What the page shows until the server has the message. */
+/** Builds the message that the page shows until the server has accepted it. */
 export function buildLocalMessage(outgoing: OutgoingMessage, id: number, ownUserId?: string): AppMessage {
   const { chat, replyInfo, groupedId, scheduledAt, sendAs } = outgoing;
   const content = buildLocalContent(outgoing, id);
@@ -76,7 +79,8 @@ export function buildLocalMessage(outgoing: OutgoingMessage, id: number, ownUser
     isOutgoing: chat.type !== 'chatTypeChannel',
     senderId: sendAs?.id ?? ownUserId,
     replyInfo: replyInfo && toLocalReplyInfo(chat, replyInfo),
-    // A file takes its time, and the tick of a sent message would contradict its progress.
+    // Messages with files are pending from the start. Otherwise,
+    // they would have the tick of a sent message during the upload.
     sendingState: outgoing.attachment && 'messageSendingStatePending',
     groupedId,
     isInAlbum: (groupedId && Boolean(content.photo ?? content.video)) || undefined,
@@ -118,7 +122,7 @@ function toLocalReplyInfo({ isForum }: AppChat, reply: AppInputReplyInfo): AppRe
   };
 }
 
-/** What the page shows of a forwarded message until the server has it. */
+/** Builds the forwarded message that the page shows until the server has accepted it. */
 export function buildLocalForwardedMessage(
   source: AppMessage,
   options: ForwardOptions,
@@ -158,7 +162,7 @@ function buildForwardedContent(
 ): AppMessageContent {
   const { text, webPage, ...media } = content;
   if (!text) return content;
-  // A link preview belongs to its text, which is no caption.
+  // Only texts of media are captions. The text of a link preview stays.
   if (noCaptions && Object.values(media).some(Boolean)) return media;
   if (isCurrentUserPremium) return content;
 
@@ -166,7 +170,7 @@ function buildForwardedContent(
   return { ...content, text: { text: text.text, entities } };
 }
 
-/** In the own chat only what the user wrote there stands on the user's side, and music. */
+/** In Saved Messages, forwarded messages are shown as incoming, except for music. */
 function isForwardOutgoing({ chatId, content, forwardInfo }: AppMessage, toChat: AppChat, ownUserId?: string) {
   if (toChat.type === 'chatTypeChannel') return false;
   const isFromElsewhere = chatId !== toChat.id || Boolean(forwardInfo);

@@ -1,11 +1,14 @@
 import type { MediaPartParams, MediaPartRequest, MediaPartResponse } from './mediaParts';
 
-/** For a worker without a connection of its own: asks pages for parts of files, and gives up when none comes in time. */
+/**
+ * For workers without a connection to the servers: asks a page
+ * for parts of files. Rejects if there is no answer in time.
+ */
 export function makePartAsker<Result>(timeoutMs: number) {
   const pending = new Map<string, (result?: Result) => void>();
 
   return {
-    /** Gives nothing when the part can't be had. */
+    /** Returns nothing if the page can't load the part. */
     async ask(page: { postMessage(message: MediaPartRequest): void }, params: MediaPartParams) {
       const messageId = Date.now().toString(36) + Math.random().toString(36).slice(2);
       let timer: ReturnType<typeof setTimeout> | undefined;
@@ -20,7 +23,7 @@ export function makePartAsker<Result>(timeoutMs: number) {
         pending.delete(messageId);
       }
     },
-    /** Takes every message of a page: the answers are among them. */
+    /** Has to be called with every message from the pages, and picks the answers. */
     handleMessage(data: MediaPartResponse<Result> | { type?: string } | undefined) {
       if (data?.type !== 'partResponse') return;
       const { messageId, result } = data as MediaPartResponse<Result>;

@@ -2,15 +2,17 @@ import { MEDIA_CACHE_NAME, MEDIA_CACHE_NAME_AVATARS } from '../constants';
 import { type PeerKind, peerKindOf } from '../peerIds';
 
 /**
- * A media hash names one variant of one piece of media for the whole system: the page
- * asks for it, the worker downloads it, the service worker streams it, the cache keeps it.
+ * A media hash is the name of one variant of a photo or other file. The page uses it to ask for
+ * the file, the worker to download it, the service worker to stream it, and the cache to store it.
  */
 export type MediaHashParts = {
   mediaMatchType: MediaKind | PrefixedMediaKind;
-  /** For profile photos the kind of the peer, else the kind of the media. */
+  /** The kind of the peer for profile photos, otherwise the kind of the media. */
   entityType: PeerKind | MediaKind | PrefixedMediaKind;
   entityId: string;
-  /** Of a message's photo or document. Scheduled messages share their numbers with others. */
+  /**
+   * The id of the message's photo or document. It is needed because scheduled messages can have the same ids as others.
+   */
   fileId?: string;
   sizeType?: string;
   params?: string;
@@ -19,7 +21,7 @@ export type MediaHashParts = {
 export type MediaKind = (typeof MEDIA_KINDS)[number];
 export type PrefixedMediaKind = 'staticMap' | 'webDocument';
 
-// At one place of a text the earlier kind wins, so "stickerSet" has to stand before "sticker".
+// The pattern uses the first kind that matches, so "stickerSet" has to be before "sticker".
 const MEDIA_KINDS = [
   'avatar',
   'profile',
@@ -33,18 +35,21 @@ const MEDIA_KINDS = [
   'videoAvatar',
 ] as const;
 
-/** Where the service worker answers. The hash comes behind it, and a host may be called "msg" as well. */
+/**
+ * The start of addresses that the service worker answers, up to the media hash. It is removed
+ * before parsing, since the host could contain the name of a media kind, such as "msg".
+ */
 const ADDRESS_START = /^(https?:|\.)[^?]*\/(progressive|download)\//;
 const MEDIA_HASH_PATTERN = new RegExp(`(${MEDIA_KINDS.join('|')})([-\\w./]+)(?::(-?\\d+))?(\\?size=(\\w)\\w*)?`);
 const STATIC_MAP_PATTERN = /^staticMap:([\d-]+)(\?.*)/;
 const WEB_DOCUMENT_PATTERN = /^webDocument:(.+)/s;
 
-/** The worker keeps there what the page looks for. */
+/** Returns the name of the cache in which the worker saves this file, and in which the page looks for it. */
 export function getMediaCacheName(mediaHash: string) {
   return mediaHash.startsWith('avatar') ? MEDIA_CACHE_NAME_AVATARS : MEDIA_CACHE_NAME;
 }
 
-/** Takes a streaming address, too. */
+/** Accepts a media hash or an address for streaming. */
 export function parseMediaHash(address: string): MediaHashParts | undefined {
   const hash = address.replace(ADDRESS_START, '');
   if (hash.startsWith('staticMap')) {

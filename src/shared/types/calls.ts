@@ -31,7 +31,7 @@ export interface AppGroupCallParticipant {
   source: number;
   /** Present while the hand is raised. */
   raiseHandRating?: string;
-  /** 10,000 stands for 100 %. */
+  /** 10,000 means 100%. */
   volume?: number;
   date: Date;
   video?: AppGroupCallVideo;
@@ -65,7 +65,7 @@ export interface AppGroupCall {
   chatId?: string;
   title?: string;
   inviteHash?: string;
-  /** Where the next page of participants starts. */
+  /** The offset at which the next page of participants starts. */
   nextOffset?: string;
 }
 
@@ -89,7 +89,7 @@ export interface AppPhoneCallConnection {
 
 export type AppPhoneCallState = 'requesting' | 'requested' | 'waiting' | 'accepted' | 'active' | 'discarded';
 
-/** What the other party tells of its microphone, camera and screen. */
+/** The state of the other person's microphone, camera and screen sharing. */
 export interface AppPhoneCallMediaState {
   videoRotation?: number;
   isMuted?: boolean;
@@ -98,15 +98,18 @@ export interface AppPhoneCallMediaState {
   screencastState?: 'active' | 'inactive';
 }
 
-/** The page merges each state of a call over the one before, so a later record keeps the fields of the earlier ones. */
+/**
+ * The page merges each update of a call into the existing record,
+ * so fields that are missing in an update keep their values.
+ */
 export interface AppPhoneCall extends AppPhoneCallMediaState {
-  /** Empty until the server gives one. */
+  /** Empty until the server assigns an id. */
   id: string;
   state?: AppPhoneCallState;
   accessHash?: string;
-  /** The caller. */
+  /** The id of the caller. */
   adminId?: string;
-  /** The callee. */
+  /** The id of the person who is called. */
   participantId?: string;
   date?: number;
   isVideo?: boolean;
@@ -128,9 +131,9 @@ export interface AppPhoneCall extends AppPhoneCallMediaState {
 
   emojis?: string;
   isConnected?: boolean;
-  /** Names a call from this client, also while it has no id yet. */
+  /** Identifies a call that this client has started, also before it has an `id`. */
   dialId?: string;
-  /** The user has ended it. The record stays for a moment, so that the screen can say so. */
+  /** The user has ended the call. The record is kept for a moment, so that the screen can show it. */
   isHangingUp?: boolean;
 }
 
@@ -168,7 +171,7 @@ export interface AppGroupCallMediaParams {
   'rtp-hdrexts': { id: number; uri: string }[];
 }
 
-/** The server's half of the negotiation, as its JSON names the fields. */
+/** The connection parameters from the server, with the field names of its JSON. */
 export interface AppGroupCallConnectionData {
   transport: {
     ufrag: string;
@@ -178,6 +181,6 @@ export interface AppGroupCallConnectionData {
   };
   audio?: AppGroupCallMediaParams;
   video?: AppGroupCallMediaParams;
-  /** Set for a live stream that is not carried by peer connections. */
+  /** Set for live streams, which don't use peer connections. */
   stream?: boolean;
 }

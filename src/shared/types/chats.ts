@@ -24,7 +24,7 @@ export interface AppChatAdminRights {
   deleteStories?: boolean;
 }
 
-/** A set flag forbids. */
+/** Each flag forbids an action. */
 export interface AppChatBannedRights {
   viewMessages?: boolean;
   sendMessages?: boolean;
@@ -98,7 +98,7 @@ export interface AppChat {
   hasStories: boolean;
   emojiStatus?: AppEmojiStatus;
 
-  // Known from the chat list.
+  // These fields come with the chat list.
 
   folderId?: number;
   lastReadOutboxMessageId?: number;
@@ -128,7 +128,7 @@ export interface AppChat {
   topicsCount?: number;
   listedTopicIds?: number[];
   orderedPinnedTopicIds?: number[];
-  /** In whose name the current user may write here. */
+  /** The peers as which the current user can send messages in this chat. */
   sendAsPeerIds?: AppSendAsPeer[];
   joinRequests?: AppInviteImporter[];
 }
@@ -174,12 +174,12 @@ export interface AppChatFullInfo {
 }
 
 export interface AppTypingStatus {
-  /** A language key, or plain text for the actions that have none. */
+  /** A language key, or the text itself for actions without a key. */
   action: string;
   emoji?: string;
-  /** Absent in private chats, where the chat is the user. */
+  /** Absent in private chats, where `chatId` is the id of the user. */
   userId?: string;
-  /** Milliseconds on the server's clock. */
+  /** In milliseconds of the server's clock. */
   timestamp: number;
 }
 
@@ -243,7 +243,7 @@ export interface AppSendAsPeer {
   isPremium?: boolean;
 }
 
-/** The place in a list of chats after which its next page begins: that of a chat with its last message. */
+/** The last chat of a page of the chat list, with its last message. The next page starts after it. */
 export interface AppChatListOffset {
   offsetDate: number;
   offsetPeer: Pick<AppChat, 'id' | 'accessHash'>;
@@ -257,7 +257,7 @@ export interface AppChatlistInvite {
   peerIds: string[];
 }
 
-/** A chat that an invite link leads to, before joining it. */
+/** The chat of an invite link, before the user joins it. */
 export interface AppInvitePreview {
   title: string;
   about?: string;
@@ -268,7 +268,7 @@ export interface AppInvitePreview {
   photo?: AppPhoto;
 }
 
-/** What a link to a shared folder leads to. */
+/** The content of a link to a shared folder. */
 export type AppChatlistPreview =
   | { slug: string; title: string; emoticon?: string; peerIds: string[]; folderId?: undefined }
   | { slug: string; folderId: number; missingPeerIds: string[]; alreadyPeerIds: string[] };

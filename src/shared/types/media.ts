@@ -3,7 +3,7 @@ export interface AppDimensions {
   height: number;
 }
 
-/** A preview that is complete in itself: drawing it needs no request. */
+/** A tiny preview that is part of the record, so it needs no request. */
 export interface AppThumbnail extends AppDimensions {
   dataUri: string;
 }
@@ -26,7 +26,7 @@ export interface AppPhoto {
   /** Set for animated profile photos. */
   videoSizes?: AppVideoSize[];
   isVideo?: boolean;
-  /** The file on this device, while it is being sent and afterwards. */
+  /** The address of the file on this device, for photos that were sent from here. */
   blobUrl?: string;
 }
 
@@ -54,7 +54,7 @@ export interface AppDocument {
   timestamp?: number;
   fileName: string;
   thumbnail?: AppThumbnail;
-  /** Present when the media viewer can show the file. */
+  /** Set if the media viewer can show the file. */
   mediaType?: 'photo' | 'video';
   mediaSize?: AppDimensions;
   previewBlobUrl?: string;
@@ -95,7 +95,7 @@ export interface AppSticker {
   hasEffect?: boolean;
   isFree: boolean;
   shouldUseTextColor: boolean;
-  /** Its file is already in memory because a picker showed it. */
+  /** The file is in memory already, because a picker has shown it. */
   isPreloadedGlobally?: boolean;
 }
 
@@ -117,7 +117,7 @@ export interface AppStickerSet {
   packs?: Record<string, AppSticker[]>;
 }
 
-/** A file from the web, which the messenger's servers hand on. */
+/** A file from the web that is loaded through the messenger's servers. */
 export interface AppWebDocument {
   url: string;
   accessHash: string;
@@ -126,7 +126,7 @@ export interface AppWebDocument {
   dimensions?: AppDimensions;
 }
 
-/** What is known of paid media before it was bought. */
+/** The preview of paid media that hasn't been bought yet. */
 export interface AppExtendedMediaPreview {
   width?: number;
   height?: number;
@@ -134,19 +134,19 @@ export interface AppExtendedMediaPreview {
   thumbnail?: AppThumbnail;
 }
 
-/** A file that the user picked and that is to be sent. */
+/** A file that the user has chosen for sending. */
 export interface AppAttachment {
   filename: string;
-  /** What is sent. The URLs only show it. */
+  /** The content that is sent. The URLs are only for showing it. */
   file: Blob;
   blobUrl: string;
-  /** A photo as it goes out unless it is sent as a file. */
+  /** The smaller version of a photo, which is sent unless the user chooses to send a file. */
   compressedFile?: Blob;
   compressedBlobUrl?: string;
   previewBlobUrl?: string;
   mimeType: string;
   size: number;
-  /** Present when the file can go out as a photo or video. */
+  /** Set if the file can be sent as a photo or video. */
   quick?: AppDimensions & { duration?: number };
   voice?: { duration: number; waveform: number[] };
   audio?: { duration?: number; performer?: string; title?: string };

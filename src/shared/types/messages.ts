@@ -17,7 +17,7 @@ export interface AppContact {
   firstName: string;
   lastName: string;
   phoneNumber: string;
-  /** "0" for somebody without an account. */
+  /** "0" for people without an account. */
   userId: string;
 }
 
@@ -60,7 +60,7 @@ export interface AppPoll {
   results: AppPollResults;
 }
 
-/** A poll as the composer hands it over for sending. */
+/** A poll from the composer that is to be sent. */
 export interface AppNewPoll {
   summary: AppPollSummary;
   quiz?: {
@@ -160,7 +160,7 @@ export type AppMessageActionType =
   'chatCreate' | 'historyClear' | 'contactSignUp' | 'topicCreate' | 'suggestProfilePhoto' | 'other';
 
 export interface AppMessageAction {
-  /** A language key, or the text itself where the server wrote one. */
+  /** A language key, or the whole text if the server has sent one. */
   text: string;
   type: AppMessageActionType;
   targetUserIds?: string[];
@@ -187,7 +187,7 @@ export interface AppMessageAction {
   pluralValue?: number;
 }
 
-/** At most one media part (a video may bring its alternative), with text beside it where the kind allows. */
+/** Contains at most one kind of media (videos may have an alternative version), and a text if the kind allows it. */
 export interface AppMessageContent {
   text?: AppFormattedText;
   photo?: AppPhoto;
@@ -257,7 +257,7 @@ export interface AppMessageReplyInfo {
 
 export type AppReplyInfo = AppStoryReplyInfo | AppMessageReplyInfo;
 
-/** What a message that is still to be written replies to. */
+/** The message or story to which a new message replies. */
 export interface AppInputMessageReplyInfo {
   type: 'message';
   replyToMsgId: number;
@@ -271,7 +271,7 @@ export type AppInputReplyInfo = AppStoryReplyInfo | AppInputMessageReplyInfo;
 export type AppMessageSendingState = 'messageSendingStatePending' | 'messageSendingStateFailed';
 
 export interface AppMessage {
-  /** A whole number from the server; a message that only exists here has a fraction. */
+  /** A whole number from the server, or a number with a fraction for local messages. */
   id: number;
   chatId: string;
   isOutgoing: boolean;
@@ -311,7 +311,7 @@ export interface AppMessage {
 
   // Written by the page only.
 
-  /** The id the message had before the server gave it one. */
+  /** The id of the local message that this one has replaced. */
   previousLocalId?: number;
   isDeleting?: boolean;
   /** Empty while the transcription is being requested. */
@@ -319,36 +319,36 @@ export interface AppMessage {
   isTranscriptionError?: boolean;
   /** When each member saw the message, by user id. */
   seenByDates?: Record<string, number>;
-  /** The loaded part of the list of who reacted. */
+  /** The people who have reacted, as far as loaded. */
   reactors?: { nextOffset?: string; count: number; reactions: AppRecentReaction[] };
 }
 
 interface AppThreadCounters {
   messagesCount?: number;
-  /** The newest message that the server had counted when it told the number. */
+  /** The newest message that is included in the `messagesCount` of the server. */
   lastCountedMessageId?: number;
   lastMessageId?: number;
   lastReadInboxMessageId?: number;
   recentReplierIds?: string[];
 }
 
-/** The comments under a channel post, counted at the post. */
+/** The comments of a channel post, as they are counted in the record of the post. */
 export interface AppCommentsInfo extends AppThreadCounters {
   isCommentsInfo: true;
   /** The discussion group that holds the comments. */
   chatId?: string;
   originChannelId: string;
   originMessageId: number;
-  /** Known once the thread was opened. */
+  /** Set after the thread was opened once. */
   threadId?: number;
 }
 
-/** A thread counted in the chat that holds it. */
+/** The counters of a thread, in the chat that contains it. */
 export interface AppMessageThreadInfo extends AppThreadCounters {
   isCommentsInfo: false;
   chatId: string;
   threadId: number;
-  /** The channel post that the thread comments on. */
+  /** The channel of the post to which the comments belong. */
   fromChannelId?: string;
   fromMessageId?: number;
 }
@@ -359,7 +359,7 @@ export interface AppDraft {
   text?: AppFormattedText;
   replyInfo?: AppInputMessageReplyInfo;
   date?: number;
-  /** Not yet stored by the server. */
+  /** The draft hasn't been saved by the server yet. */
   isLocal?: boolean;
 }
 

@@ -2,7 +2,7 @@ import type { AppMessageEntity } from './formattedText';
 import type { AppDocument, AppWebDocument } from './media';
 import type { AppPartFigure } from './statistics';
 
-// Every amount counts the currency's smallest units.
+// Amounts are in the currency's smallest unit.
 
 export interface AppPrice {
   label: string;
@@ -36,7 +36,7 @@ export interface AppInvoiceContainer {
   isPhoneRequested?: boolean;
   isEmailRequested?: boolean;
   isShippingAddressRequested?: boolean;
-  /** The price depends on the shipping. */
+  /** The price depends on the shipping method. */
   isFlexible?: boolean;
   shouldSendPhoneToProvider?: boolean;
   shouldSendEmailToProvider?: boolean;

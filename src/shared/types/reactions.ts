@@ -13,7 +13,7 @@ export interface AppCustomEmojiReaction {
 export type AppReaction = AppEmojiReaction | AppCustomEmojiReaction;
 
 export interface AppReactionCount {
-  /** Position in the current user's own choice; 0 is a choice too. */
+  /** The position among the reactions that the current user has chosen. 0 is a valid position. */
   chosenOrder?: number;
   count: number;
   reaction: AppReaction;
@@ -36,7 +36,7 @@ export interface AppReactions {
 
 export type AppChatReactions = { type: 'all'; areCustomAllowed?: boolean } | { type: 'some'; allowed: AppReaction[] };
 
-/** A reaction that the server offers, with the animations that show it. */
+/** A reaction that the server offers, with its animations. */
 export interface AppAvailableReaction {
   selectAnimation?: AppDocument;
   appearAnimation?: AppDocument;

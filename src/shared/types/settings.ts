@@ -4,12 +4,14 @@ import type { AppDocument } from './media';
 import type { AppReaction } from './reactions';
 import type { AppUser } from './users';
 
-/** What a restart needs to go on without signing in again. Keys and hashes are hexadecimal, by data centre. */
+/** The data that is needed after a restart to stay signed in. Keys and hashes are hexadecimal texts by data centre. */
 export interface SessionData {
   mainDcId: number;
   keys: Record<number, string>;
   hashes: Record<number, string>;
-  /** Whether the servers for tests have made it. The others refuse it then, so no link to the page may lead there. */
+  /**
+   * The session belongs to the test servers. Other servers reject it, so the page must not pass it on in links to them.
+   */
   isTest?: boolean;
 }
 
@@ -29,7 +31,7 @@ export type AppPrivacyVisibility = 'everybody' | 'contacts' | 'closeFriends' | '
 
 export interface AppPrivacyRules {
   visibility: AppPrivacyVisibility;
-  /** The server named exceptions only. */
+  /** The server sent only exceptions, without a general rule. */
   isUnspecified?: true;
   allowUserIds: string[];
   allowChatIds: string[];
@@ -37,7 +39,7 @@ export interface AppPrivacyRules {
   blockChatIds: string[];
 }
 
-/** Of a group that the user has left, only the id may be known. */
+/** If the user has left the group, only its id may be known. */
 type AppInputPrivacyChat = Pick<AppChat, 'id'> & Partial<Pick<AppChat, 'type'>>;
 
 export interface AppInputPrivacyRules {
@@ -100,7 +102,7 @@ export type AppUrlAuthResult =
 
 export interface AppNotifySettings {
   chatId: string;
-  /** Undefined: as the settings for all chats of the kind say. */
+  /** `undefined` means that the settings for all chats of this type apply. */
   isMuted: boolean | undefined;
   isSilent?: true;
   shouldShowPreviews?: boolean;
@@ -150,7 +152,7 @@ export interface AppPluralForms {
 
 export type AppLangString = string | AppPluralForms;
 
-/** A deleted string keeps its key and has no value. */
+/** Deleted texts keep their key with the value `undefined`. */
 export type AppLangPack = Record<string, AppLangString | undefined>;
 
 export interface AppLanguage {
@@ -167,7 +169,7 @@ export interface AppLanguage {
   translationsUrl: string;
 }
 
-/** Colours are texts such as "#00ff7f". */
+/** Colours are in the form "#00ff7f". */
 export interface AppPeerColorSet {
   isHidden?: boolean;
   colors?: string[];
@@ -177,7 +179,7 @@ export interface AppPeerColorSet {
 export type AppLimits = Record<LimitName, readonly [free: number, premium: number]>;
 
 export interface AppConfig {
-  /** Ids of audio documents by emoji. */
+  /** The ids of audio documents by emoji. */
   emojiSounds: Record<string, string>;
   seenByMaxChatMembers?: number;
   seenByExpiresAt?: number;

@@ -8,10 +8,10 @@ export interface GraphDataset {
   values: number[];
 }
 
-/** One chart, as the chart component takes it. */
+/** The data of one chart for the chart component. */
 export interface GraphRecord {
   type: GraphType;
-  /** Loads the detailed chart of one x value; absent when there is none. */
+  /** The token for loading the detailed chart of one x value. Absent if there is no such chart. */
   zoomToken?: string;
   labelFormatter: string;
   tooltipFormatter: string;
@@ -30,14 +30,14 @@ export interface GraphRecord {
 export interface AppComparedFigure {
   current: number;
   change: number;
-  /** Two decimals; absent when there is nothing to compare with. */
+  /** A text with two decimals. Absent if there is no earlier value to compare with. */
   percentage?: string;
 }
 
 export interface AppPartFigure {
   part: number;
   total: number;
-  /** Two decimals. */
+  /** A text with two decimals. */
   percentage: string;
 }
 
@@ -49,7 +49,7 @@ export type AppPostInteractionCounters = {
   reactionsCount: number;
 } & ({ msgId: number; storyId?: undefined } | { storyId: number; msgId?: undefined });
 
-/** A text in place of a chart is the token that loads it. */
+/** Charts that are not loaded yet are given as a text: the token for loading them. */
 export interface AppChannelStatistics {
   growthGraph?: GraphRecord;
   followersGraph?: GraphRecord;
@@ -73,7 +73,7 @@ export interface AppChannelStatistics {
   recentPosts: AppPostInteractionCounters[];
 }
 
-/** A text in place of a chart is the token that loads it. */
+/** Charts that are not loaded yet are given as a text: the token for loading them. */
 export interface AppGroupStatistics {
   growthGraph?: GraphRecord;
   membersGraph?: GraphRecord;

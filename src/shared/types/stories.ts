@@ -10,13 +10,13 @@ export interface AppStoryViews {
   recentViewerIds?: string[];
 }
 
-/** All numbers but the rotation are percentages of the media's width and height. */
+/** Percentages of the media's width and height, except for the rotation. */
 export interface AppMediaAreaCoordinates {
   x: number;
   y: number;
   width: number;
   height: number;
-  /** Degrees. */
+  /** In degrees. */
   rotation: number;
 }
 
@@ -46,7 +46,7 @@ export interface AppDeletedStory {
   content?: undefined;
 }
 
-/** Known by its id and dates; the rest is loaded when it is needed. */
+/** A story of which only the id and the dates are loaded. */
 export interface AppSkippedStory {
   id: number;
   peerId: string;

@@ -39,11 +39,11 @@ export type AppAuthorizationState =
 export interface AppError {
   message: string;
   isSlowMode?: boolean;
-  /** The message is a key of the server's and has a text for the user. */
+  /** `message` is a key of the server for which the page has a text. */
   hasErrorKey?: boolean;
 }
 
-/** A read mark that moved, without the rest of the thread's record. */
+/** Changes only the read position of a thread. */
 export interface AppThreadReadMark {
   chatId: string;
   threadId: number;
@@ -59,10 +59,10 @@ interface NotifyException {
 }
 
 /**
- * Every update by its name.
+ * All updates by their names.
  *
- * A partial record is merged into the stored one: a field present as `undefined` removes the stored value, a field left
- * out keeps it.
+ * Partial records are merged into the stored ones: a field with the
+ * value `undefined` removes the stored value, a missing field keeps it.
  */
 export interface AppUpdatesByName {
   // Connection, session and sign-in
@@ -80,11 +80,11 @@ export interface AppUpdatesByName {
   updateAuthorizationError: { message: string };
   updateWebAuthTokenFailed: NoFields;
   updateCurrentUser: { currentUser: AppUser; currentUserFullInfo?: AppUserFullInfo };
-  /** Seconds, server minus local. */
+  /** The server's time minus the local time, in seconds. */
   updateServerTimeOffset: { serverTimeOffset: number };
   updateFetchingDifference: { isFetching: boolean };
   requestSync: NoFields;
-  /** What is unread in the chat can't be counted here. */
+  /** The unread counts of this chat have to be loaded from the server. */
   requestChatUpdate: { id: string };
   error: { error: AppError };
   updateTwoFaStateWaitCode: { length: number };
@@ -105,7 +105,9 @@ export interface AppUpdatesByName {
   updateMessageSendSucceeded: { chatId: string; localId: number; message: AppMessage };
   updateScheduledMessageSendSucceeded: { chatId: string; localId: number; message: AppMessage };
   updateMessageSendFailed: { chatId: string; localId: number; error: string };
-  /** Without a chat the ids belong to private chats and basic groups, which share one count. */
+  /**
+   * Without a `chatId`, the messages are in private chats or basic groups, whose messages share one sequence of ids.
+   */
   deleteMessages: { ids: number[]; chatId?: string };
   deleteScheduledMessages: { ids: number[]; chatId: string };
   deleteHistory: { chatId: string };
@@ -166,7 +168,7 @@ export interface AppUpdatesByName {
   updateNotifyExceptions: NotifyException;
   updateTopicNotifyExceptions: NotifyException & { topicId: number };
   updateNotifySettings: { peerType: AppNotifyPeerType; isSilent?: boolean; shouldShowPreviews?: boolean };
-  /** In the tab where the link was opened. */
+  /** `tabId` is the tab in which the link was opened. */
   showInvite: { data: AppInvitePreview; tabId?: number };
 
   // Users, contacts, privacy and account
@@ -187,7 +189,8 @@ export interface AppUpdatesByName {
     isUnconfirmed?: boolean;
   };
 
-  // Stickers, GIFs, reactions, configuration and bots. Without fields: the list is to be loaded again.
+  // Stickers, GIFs, reactions, configuration and bots. Updates
+  // without fields mean that the list has to be loaded again.
 
   updateStickerSet: { id: string; stickerSet: Partial<AppStickerSet> };
   updateStickerSets: NoFields;
@@ -223,22 +226,22 @@ export interface AppUpdatesByName {
   updateReadStories: { peerId: string; lastReadId: number };
   updateSentStoryReaction: { peerId: string; storyId: number; reaction?: AppReaction };
   updateStealthMode: { stealthMode: AppStealthMode };
-  /** Only an invoice that a link leads to has a slug; others came in messages. */
+  /** `slug` is only set for invoices from links, the other fields only for invoices in messages. */
   updatePaymentStateCompleted: { slug?: string; chatId?: string; messageId?: number; amount?: number };
   updatePaymentVerificationNeeded: { url: string };
 
-  // Made on the page and dispatched in the same way
+  // Updates that the page itself creates
 
-  /** Those that have come in a row. */
+  /** Several `newMessage` updates in a row. */
   newMessages: { messages: AppUpdateOf<'newMessage'>[] };
   requestReconnectApi: NoFields;
   updateGroupCallConnectionState: {
     connectionState: AppGroupCallConnectionState;
-    /** The user goes on there, so this client goes quietly. */
+    /** The user has joined the call on another device, so this client leaves it without a message. */
     isJoinedElsewhere?: boolean;
   };
   updateGroupCallLeavePresentation: NoFields;
-  /** The microphone or the camera has stopped without the user. */
+  /** The microphone or the camera has stopped without an action of the user. */
   updateGroupCallStreamLost: { kind: 'audio' | 'video' };
   updateGroupCallStreams: {
     userId: string;
