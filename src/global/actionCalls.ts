@@ -3,14 +3,14 @@ import { getActions, getGlobal } from './index';
 
 const timers = new Map<string, ReturnType<typeof setTimeout>>();
 
-/** The pair of name and payload was checked where the call was written. */
+/** The type `ActionCall` has made sure already that the payload belongs to the action. */
 export function runActionCall(actions: object, { action, payload }: { action: string; payload?: unknown }) {
   (actions as Record<string, (payload: unknown) => void>)[action](payload);
 }
 
 /**
- * Dispatches an action after `ms`, if the account is still signed in then. A later call for the same action takes the place
- * of a waiting one.
+ * Dispatches an action after `ms`, if the user is still signed in then.
+ * Replaces an earlier call of the same action that is still waiting.
  */
 export function scheduleActionCall(call: ActionCall, ms: number) {
   clearTimeout(timers.get(call.action));

@@ -1,5 +1,5 @@
-// Read once at load: page sizes stay the same for the whole life of the page,
-// whatever happens to its window. No worker may import this file.
+// Evaluated once when the page loads, so that page sizes stay the same if the
+// window is resized. Workers must not import this file, since they have no window.
 const IS_TALL_WINDOW = typeof window !== 'undefined' && window.innerHeight >= 900;
 
 export const MESSAGE_LIST_SLICE = IS_TALL_WINDOW ? 60 : 40;

@@ -25,7 +25,7 @@ function saveAndLoad(global: GlobalState) {
   return loadCachedGlobal(DEFAULT_GLOBAL_STATE)!;
 }
 
-// The page saves every few seconds, whichever test it is in.
+// The cache saves every few seconds. A real timer could save in the middle of another test.
 vi.useFakeTimers({ toFake: ['setInterval', 'clearInterval'] });
 const SAVE_PAUSE_MS = 5000;
 const ANIMATION_MS = 60_000;

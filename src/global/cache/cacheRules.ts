@@ -19,13 +19,13 @@ import {
 const GLOBAL_CACHE_USER_LIMIT = 500;
 const GLOBAL_CACHE_CHAT_LIMIT = 200;
 
-/** More rows than a screen shows. */
+/** For the first rows of the chat list only. No screen shows that many. */
 const NAMED_SENDERS_LIMIT = 50;
 
-/** The archive's row names its newest chats. */
+/** The row of the archive shows the names of its newest chats. */
 const ARCHIVE_PREVIEW_LENGTH = 5;
 
-/** Stored as it is, left at its initial value, or cut down to what the next start can use. */
+/** How a field is stored: unchanged, not at all, or reduced to what the next start needs. */
 type CacheRule<Field extends keyof GlobalState> = 'store' | 'drop' | ((global: GlobalState) => GlobalState[Field]);
 
 const CACHE_RULES: { [Field in keyof GlobalState]-?: CacheRule<Field> } = {
@@ -117,23 +117,23 @@ const CACHE_RULES: { [Field in keyof GlobalState]-?: CacheRule<Field> } = {
   isElectronUpdateAvailable: 'drop',
   shouldShowContextMenuHint: 'store',
   leftColumnWidth: 'store',
-  // On a small screen the profile covers the chat: nobody wants to start with it.
+  // On a small screen the profile covers the chat, so the next start should not show it.
   lastIsChatInfoShown: ({ lastIsChatInfoShown }) => (isMobileLayoutNow() ? undefined : lastIsChatInfoShown),
   initialUnreadNotifications: 'drop',
 
   byTabId: 'drop',
 };
 
-/** A second copy would be the same while people only speak in a call, for example. */
+/** Returns whether any field that is stored has changed. While people only speak in a call, for example, none does. */
 export function isWorthCaching(global: GlobalState, cached?: GlobalState) {
   return Object.entries(CACHE_RULES).some(([key, rule]) => {
     const field = key as keyof GlobalState;
-    // Of the windows nothing is stored, but the chats that are open there are.
+    // The tabs themselves are not stored, but their open chats are.
     return (rule !== 'drop' || field === 'byTabId') && global[field] !== cached?.[field];
   });
 }
 
-/** The part of the global with which the next start can show the chat list and the open chats at once. */
+/** Serializes the part of the global that the next start needs to show the chat list and the open chats at once. */
 export function serializeGlobalForCache(global: GlobalState) {
   const copy = Object.entries(CACHE_RULES).map(([field, rule]) => {
     const source = rule === 'drop' ? DEFAULT_GLOBAL_STATE : global;
@@ -142,7 +142,10 @@ export function serializeGlobalForCache(global: GlobalState) {
   return JSON.stringify(Object.fromEntries(copy));
 }
 
-/** For a storage without room for more: what the user has done here, and nothing that the servers can give again. */
+/**
+ * For a storage that is too small for the whole copy. Keeps only what the
+ * user has done on this device, and no records that can be loaded again.
+ */
 export function omitServerRecords(global: GlobalState): GlobalState {
   const { users, chats, customEmojis } = DEFAULT_GLOBAL_STATE;
   const byChatId = mapObjectValues(global.messages.byChatId, ({ byId, threadsById }) => ({
@@ -164,7 +167,7 @@ function reduceUsers(global: GlobalState): GlobalState['users'] {
     messages.map(getStoryPeerId),
     messages.map(({ senderId }) => senderId),
     global.topPeers.userIds,
-    // The rows of groups begin with their names.
+    // The rows of groups start with the name of the last message's sender.
     listedIds?.slice(0, NAMED_SENDERS_LIMIT).map((id) => global.chats.byId[id]?.lastMessage?.senderId),
     listedIds,
     getOrderedChatIds(ARCHIVED_FOLDER_ID),
@@ -185,7 +188,8 @@ function reduceChats(global: GlobalState): GlobalState['chats'] {
 
   const ids = takeKnownIds(byId, GLOBAL_CACHE_CHAT_LIMIT, [
     [global.currentUserId],
-    // What waits for a chat is sent only while that is known, and the first message to somebody is in no list yet.
+    // Messages in the outbox can only be sent if their chat is known.
+    // A new chat is in no list before its first message has been sent.
     Object.values(global.outbox).map(({ chatId }) => chatId),
     openLists.map(({ chatId }) => chatId),
     getVisibleMessages(global, openLists).map(
@@ -202,12 +206,12 @@ function reduceChats(global: GlobalState): GlobalState['chats'] {
     listIds: { active: takeListed(ids, listIds.active), archived: takeListed(ids, listIds.archived) },
     orderedPinnedIds,
     totalCount,
-    // Most of the people in a large group, and of those who ask to join one, are unknown at the next start. The lists come
-    // anew with them.
+    // Members and join requests are left out, since the records of
+    // most of these people are not stored. The lists are loaded again.
     byId: mapObjectValues(selectKeys(byId, ids), ({ joinRequests, ...chat }) =>
       chat.lastMessage ? { ...chat, lastMessage: forgetLocalFiles(chat.lastMessage) } : chat,
     ),
-    // Who was online says nothing then.
+    // The number of people online is outdated at the next start.
     fullInfoById: mapObjectValues(selectKeys(fullInfoById, ids), (fullInfo) =>
       dropKeys(fullInfo, ['members', 'onlineCount']),
     ),
@@ -223,13 +227,16 @@ function getStoryPeerId({ content }: AppMessage) {
   return (content.storyData ?? content.webPage?.story)?.peerId;
 }
 
-/** The next start shows none of the others before it has loaded the list anew, however many there are. */
+/**
+ * Shortens a chat list to the chats that are stored. The next
+ * start shows the others after it has loaded the list again.
+ */
 function takeListed(ids: readonly string[], listedIds: readonly string[] | undefined) {
   const listed = new Set(listedIds);
   return listedIds && ids.filter((id) => listed.has(id));
 }
 
-/** The first ids that have a record, those of earlier sources first. */
+/** Returns the first `limit` ids that have a record. Earlier sources have priority. */
 function takeKnownIds(
   byId: Record<string, unknown>,
   limit: number,

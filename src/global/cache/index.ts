@@ -17,10 +17,10 @@ declare module '../actionPayloads' {
   }
 }
 
-/** The page's stored session, on which the cache depends. */
+/** The functions of the stored session that the cache uses. */
 export type SessionStorage = {
   hasStoredSession: (shouldCountLegacy?: boolean) => boolean;
-  /** Rejects when there is no passcode or no room. */
+  /** Rejects if there is no passcode, or not enough space in the storage. */
   encryptSession: (sessionJson: string | undefined, globalJson: string | undefined) => Promise<unknown>;
 };
 
@@ -32,7 +32,7 @@ let session: SessionStorage;
 let removeListeners: NoneToVoid | undefined;
 let cachedGlobal: GlobalState | undefined;
 
-/** Comes before any other function here. */
+/** Has to be called before any other function of this module. */
 export function initGlobalCache(sessionStorage: SessionStorage) {
   session = sessionStorage;
   if (IS_GLOBAL_CACHE_DISABLED) return;
@@ -48,7 +48,10 @@ export function dropCachedGlobal() {
   tryToUseStorage(() => localStorage.removeItem(GLOBAL_STATE_CACHE_KEY));
 }
 
-/** Gives nothing when nobody is signed in here. Whether the account is sealed with a passcode can be newer than the copy. */
+/**
+ * Returns nothing if nobody is signed in. `isSealed` tells whether
+ * a passcode protects the account. It may be newer than the copy.
+ */
 export function loadCachedGlobal(initial: GlobalState, isSealed?: boolean): GlobalState | undefined {
   if (IS_GLOBAL_CACHE_DISABLED) return undefined;
 
@@ -70,7 +73,7 @@ export function loadCachedGlobal(initial: GlobalState, isSealed?: boolean): Glob
 export function startGlobalCaching() {
   if (IS_GLOBAL_CACHE_DISABLED || removeListeners) return;
 
-  // At the end: the callbacks before it may still change the global.
+  // Runs after the other callbacks, which may still change the global.
   const removeBeforeUnload = addBeforeUnloadCallback(saveGlobalIfAllowed, true);
   window.addEventListener('blur', saveGlobalIfAllowed);
   document.addEventListener('visibilitychange', saveWhenHidden);
@@ -89,14 +92,18 @@ export function stopGlobalCaching() {
   cachedGlobal = undefined;
 }
 
-/** With a passcode set, only the passcode store gets the whole copy; who has just written it there skips that. */
+/**
+ * Stores the global. With a passcode, only the encrypted copy is complete.
+ * `shouldSkipEncryption` is for callers that have just written it.
+ */
 export function saveGlobalToCache(shouldSkipEncryption = false) {
   if (IS_GLOBAL_CACHE_DISABLED) return;
 
   const global = getGlobal();
   cachedGlobal = global;
   const { hasPasscode, isScreenLocked } = global.passcode;
-  // A few large messages can fill the storage. An older copy would then lose what the user has sent since.
+  // A few large messages can fill the storage. A smaller new copy is better
+  // than the complete old one, which lacks the latest messages of the user.
   if (hasPasscode && !isScreenLocked && !shouldSkipEncryption) {
     const encrypt = (copy: GlobalState) => session.encryptSession(undefined, serializeGlobalForCache(copy));
     encrypt(global)
@@ -115,7 +122,10 @@ function tryToStore(global: GlobalState) {
   });
 }
 
-/** A large copy takes some frames: what moves by itself or under the hand would stop for it. */
+/**
+ * Saving a large copy blocks the page for some frames. So it waits
+ * for the end of animations, and until the user presses nothing.
+ */
 function saveWhenCalm() {
   if (!isWorthCaching(getGlobal(), cachedGlobal)) return;
   const isSomethingHeld = document.documentElement.matches(':active');
@@ -123,16 +133,19 @@ function saveWhenCalm() {
   else saveGlobalIfAllowed();
 }
 
-/** The last that a phone tells a page before it ends it. Elsewhere the window has mostly lost its focus just before. */
+/**
+ * On phones, a hidden page may be closed without a further event. Elsewhere, the
+ * window has usually lost its focus before, which has saved the global already.
+ */
 function saveWhenHidden() {
   if (document.hidden && isWorthCaching(getGlobal(), cachedGlobal)) saveGlobalIfAllowed();
 }
 
-/** A page that goes away cannot wait for its animations: it would forget what the user has just done. */
+/** Saves without waiting for animations, since the page may be closing. */
 export function saveGlobalIfAllowed() {
   const { isLoggingOut, passcode } = getGlobal();
   if (!removeListeners || isLoggingOut) return;
-  // Another window may have signed out.
+  // The user may have signed out in another window.
   if (passcode.hasPasscode || tryToUseStorage(session.hasStoredSession)) saveGlobalToCache();
 }
 
@@ -157,7 +170,7 @@ function parseRecord(json: string): object | undefined {
   }
 }
 
-/** The storage may be full, or closed to this page. The app works without it. */
+/** Returns nothing if the storage is full, or blocked for this page. The app also works without it. */
 function tryToUseStorage<Result>(use: () => Result): Result | undefined {
   try {
     return use();

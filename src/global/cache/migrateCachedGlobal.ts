@@ -3,7 +3,7 @@ import type { AppReaction } from '../../shared/types';
 import { PERFORMANCE_PRESET_MEDIUM, PERFORMANCE_PRESET_MIN } from '../initialState';
 import type { GlobalState } from '../types';
 
-/** Fields that earlier versions wrote otherwise. */
+/** Fields that earlier versions stored in another form. */
 type OldCopy = {
   settings?: { performance?: unknown };
   appConfig?: { limits?: unknown; peerColors?: unknown; darkPeerColors?: unknown };
@@ -11,7 +11,7 @@ type OldCopy = {
   availableReactions?: { reaction: AppReaction | string }[];
 };
 
-/** Brings a copy that an earlier version stored up to date, in place. */
+/** Changes a copy that an earlier version has stored to the present format, in place. */
 export function migrateCachedGlobal(cached: GlobalState, initial: GlobalState) {
   const isOlderThanPerformance = !(cached as OldCopy).settings?.performance;
   completeFields(cached, initial);
@@ -41,7 +41,7 @@ function convertOldFields({ appConfig, config, availableReactions }: OldCopy) {
   }
 }
 
-/** Gives the copy what it lacks, at every depth, and takes back what is of another kind than it should be. */
+/** Adds missing fields from the initial value, and resets fields of a wrong type. Includes nested records. */
 function completeFields(cached: object, initial: object) {
   const target = cached as Record<string, unknown>;
   for (const [field, initialValue] of Object.entries(initial)) {

@@ -49,7 +49,7 @@ export function reduceMessages(global: GlobalState): GlobalState['messages'] {
   return { byChatId, sponsoredByChatId: {} };
 }
 
-/** The others are on the server. */
+/** Keeps only messages that have not been sent. The others can be loaded from the server. */
 export function reduceScheduledMessages({ scheduledMessages }: GlobalState): GlobalState['scheduledMessages'] {
   const byChatId: Record<string, ScheduledMessages> = {};
   for (const [chatId, { byId, hash }] of Object.entries(scheduledMessages.byChatId)) {
@@ -60,7 +60,7 @@ export function reduceScheduledMessages({ scheduledMessages }: GlobalState): Glo
   return { byChatId };
 }
 
-/** A GIF is known to the server, and shows from there. */
+/** Removes the local address of GIFs, which can be loaded from the server. */
 export function reduceOutbox({ outbox }: GlobalState): GlobalState['outbox'] {
   return mapObjectValues(outbox, (entry): OutboxEntry => {
     if (!entry.message?.gif) return entry;
@@ -68,20 +68,26 @@ export function reduceOutbox({ outbox }: GlobalState): GlobalState['outbox'] {
   });
 }
 
-/** What could not be sent stands nowhere else, and waits for the user to take it back or copy it. */
+/**
+ * Messages that could not be sent exist only on this device. They are kept, so that the user can copy or delete them.
+ */
 export function findUnsentIds({ byId }: Pick<ChatMessages, 'byId'>) {
   return Object.keys(byId).map(Number).filter(isLocalMessageId);
 }
 
-/** Messages, or drafts that the server does not have yet. */
+/** Returns whether the chat has messages or drafts that the server doesn't have yet. */
 function holdsUnsent(messages: ChatMessages) {
   const threads = Object.values(messages.threadsById);
   return findUnsentIds(messages).length > 0 || threads.some(({ draft }) => draft?.isLocal);
 }
 
-/** Nobody can reach the files of this page after it. The next one asks the server for what was sent from here. */
+/**
+ * Removes the addresses of local files, which are only valid in
+ * this page. The next start loads the files from the server.
+ */
 export function forgetLocalFiles(fullMessage: AppMessage): AppMessage {
-  // The transcriptions are not stored: it would wait for one for ever, or never ask again for one that failed.
+  // Transcriptions are not stored. With these fields, the next start
+  // would wait for one forever, or never request a failed one again.
   const wasTranscribed = fullMessage.transcriptionId !== undefined || fullMessage.isTranscriptionError;
   const message = wasTranscribed ? dropKeys(fullMessage, ['transcriptionId', 'isTranscriptionError']) : fullMessage;
   const { photo, video, document } = message.content;
@@ -96,8 +102,9 @@ export function forgetLocalFiles(fullMessage: AppMessage): AppMessage {
 }
 
 /**
- * Keeps the chat itself, the threads that are open in some tab or hold a text that the server does not have yet, and the
- * counters under channel posts. Of others only how far they were read, as topics count as new without it.
+ * Keeps the main thread, the threads that are open in a tab or have a draft that the
+ * server doesn't have yet, and the comment counters of channel posts. Of all other
+ * threads, only the read position is kept, since topics without it count as new.
  */
 function reduceThreads(threadsById: Record<number, ThreadState>, openThreadIds: readonly number[]) {
   const reduced: Record<number, ThreadState> = {};
@@ -116,7 +123,7 @@ function reduceThreads(threadsById: Record<number, ThreadState>, openThreadIds: 
 
     reduced[threadId] = {
       ...thread,
-      // Only the messages of the last viewport are stored.
+      // Only the messages that were last on the screen are stored.
       listedIds: thread.lastViewportIds,
       outlyingLists: undefined,
       pinnedIds: undefined,

@@ -4,10 +4,10 @@ import type { ChatSummary } from './chatSummary';
 
 export type ChatFilter = (chat: ChatSummary) => boolean;
 
-/** Without a record it is one of the two folders that every account has. */
+/** Without a record, the folder is the main list or the archive. */
 export function makeChatFilter(folderId: number, record: AppChatFolder | undefined): ChatFilter {
   if (record) return makeRecordFilter(record);
-  // A chat that has just moved may stand in both lists for a moment: its own folder decides.
+  // A chat that was just moved may be in both lists for a moment. Then its own folder decides.
   return folderId === ARCHIVED_FOLDER_ID
     ? ({ isListed, isInArchivedList, isArchived }) => isListed && isInArchivedList && isArchived
     : ({ isListed, isInActiveList, isArchived }) => isListed && isInActiveList && !isArchived;
@@ -17,7 +17,7 @@ function makeRecordFilter(folder: AppChatFolder): ChatFilter {
   const { includedChatIds, pinnedChatIds = [], excludedChatIds } = folder;
   const choices = new Map<string, boolean>();
   for (const id of [...includedChatIds, ...pinnedChatIds]) choices.set(id, true);
-  // After the others: an excluded chat stays out, whatever else names it.
+  // Excluded chats come last, so that they stay out even if they are also included or pinned.
   for (const id of excludedChatIds) choices.set(id, false);
 
   return (chat) => chat.isListed && (choices.get(chat.id) ?? matchesRules(folder, chat));

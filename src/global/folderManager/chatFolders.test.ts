@@ -108,13 +108,13 @@ test('a folder without chats is unknown until all chats were loaded once, then e
   folders.update(global);
   expect([read(ARCHIVED_FOLDER_ID), read(FOLDER_ID)]).toEqual([[], []]);
 
-  // Loading a list anew takes its flag back, and then the user makes another folder.
+  // The list is loaded again, which resets `isFullyLoaded`. Then the user creates another folder.
   global = patch(global, { chats: patch(global.chats, { isFullyLoaded: { active: false, archived: true } }) });
   folders.update(withFolders(global, [makeFolder({ id: 3, bots: true })]));
   expect([read(FOLDER_ID), read(3)]).toEqual([undefined, []]);
 });
 
-/** Every folder from scratch, without a memory and without regard for time. */
+/** Computes the content of a folder from scratch, to compare it with the optimized result. */
 function computePlainly(global: GlobalState, folderId: number) {
   const { byId, listIds, orderedPinnedIds } = global.chats;
   const { byKey, notifyExceptions } = global.settings;

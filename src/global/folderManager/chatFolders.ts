@@ -11,7 +11,7 @@ export type UnreadCounters = {
   notificationsCount: number;
 };
 
-/** A change of these may mute any chat. */
+/** Each change of these settings can mute any chat. */
 const NOTIFY_INPUTS = [
   'notifyExceptions',
   'hasPrivateChatsNotifications',
@@ -22,22 +22,22 @@ const NOTIFY_INPUTS = [
 type FollowedChat = ListedChat & { record?: AppChat; user?: AppUser };
 
 /**
- * Follows the global and keeps the chats and the counters of every folder. Records are never changed in place,
- * so comparing them by identity shows which chats to look at. Each of these moves the counters of its folders.
- * Lists are made when somebody asks: an account may have many folders, but a screen shows one or two.
+ * Keeps the chats and counters of all folders up to date. Records are never changed in place, so
+ * a comparison by identity finds the changed chats, and only their folders get new counters. The
+ * lists of chats are built on request, because a screen only shows one or two of many folders.
  */
 export class ChatFolders {
-  /** This map and the next are new ones each time something in them has changed. */
+  /** Like `unreadCountersById`, this is a new object after each change. */
   chatsCountById: Record<number, number> = {};
 
   unreadCountersById: Record<number, UnreadCounters> = {};
 
   readonly #foldersById = new Map<number, Folder>();
 
-  /** Every chat that has ever been in a list. */
+  /** All chats that have been in a chat list. */
   readonly #chatsById = new Map<string, FollowedChat>();
 
-  /** The same chats, newest first. Folders take theirs in this order, so that only one list needs sorting. */
+  /** The same chats, newest first. The lists of all folders are built in this order, so they need no sorting. */
   readonly #sortedChats: FollowedChat[] = [];
 
   #inputs?: FolderInputs;
@@ -46,7 +46,7 @@ export class ChatFolders {
 
   #archivedIds: ReadonlySet<string> = new Set();
 
-  /** Stays set when the newest chats are loaded anew: a folder that matches none of them is still known to be empty. */
+  /** Stays true while the chat list is loaded again, so that empty folders still count as empty. */
   #wereAllChatsLoaded = false;
 
   readList(folderId: number) {
@@ -82,7 +82,7 @@ export class ChatFolders {
     this.#renewCounts();
   }
 
-  /** For the console. */
+  /** For debugging in the console. */
   inspect() {
     return {
       prepared: { foldersById: this.#foldersById, chatsById: this.#chatsById },
@@ -103,7 +103,7 @@ export class ChatFolders {
     }
   }
 
-  /** Returns whether some folder may now accept other chats than before. */
+  /** Returns whether the conditions of any folder have changed, so that all chats have to be checked again. */
   #followFolders({ chats: { listIds, orderedPinnedIds }, chatFolders }: GlobalState) {
     let areFiltersChanged = false;
     const followFolder = (id: number, pinnedIds: readonly string[] = EMPTY_LIST, record?: AppChatFolder) => {
@@ -141,7 +141,7 @@ export class ChatFolders {
     for (const chat of this.#sortedChats) {
       const { id, summary: oldSummary } = chat;
       const record = chatsById[id];
-      // Two look-ups in large maps for each chat are what a pass spends most of its time on.
+      // The look-ups in these large maps take most of the time, so users are only looked up after a change of `users`.
       const isSameUser = !isStale.users || usersById[id] === chat.user;
       if (!shouldCheckAll && record === chat.record && isSameUser) continue;
 
@@ -159,7 +159,7 @@ export class ChatFolders {
       isOrderChanged ||= summary.order !== oldSummary.order;
     }
 
-    // Chats of the same moment keep their places.
+    // The sort is stable: chats with the same time keep their order.
     if (isOrderChanged) this.#sortedChats.sort((a, b) => b.summary.order - a.summary.order);
   }
 
@@ -178,7 +178,9 @@ export class ChatFolders {
 
 type FolderInputs = ReturnType<typeof readInputs>;
 
-/** What the folders depend on. Everything else in the global may change without a look at the chats. */
+/**
+ * Returns the parts of the global on which the folders depend. Without a change of these, no chat has to be checked.
+ */
 function readInputs({ chats, users, chatFolders, settings }: GlobalState) {
   return {
     activeIds: chats.listIds.active,

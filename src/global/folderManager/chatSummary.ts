@@ -6,27 +6,27 @@ import { isUserBot } from '../helpers/users';
 import { countUnreadMessages } from '../reducers/unread';
 import type { SettingsState } from '../types';
 
-/** All that folders ask of a chat: while it stays equal, no folder changes. */
+/** The properties of a chat on which folders depend. If all stay equal, no folder changes. */
 export type ChatSummary = {
   id: string;
   type: AppChat['type'];
-  /** When something last happened in the chat. */
+  /** The time of the last event in the chat. */
   order: number;
   isInActiveList: boolean;
   isInArchivedList: boolean;
-  /** Chats that only their own screen shows are in no folder. */
+  /** False for chats that are only shown on a screen of their own. These are in no folder. */
   isListed: boolean;
   isArchived: boolean;
   isMuted: boolean;
   isUnread: boolean;
   hasUnreadMentions: boolean;
-  /** What the chat adds to the number on a folder's tab. */
+  /** The number that the chat adds to the counter on a folder's tab. */
   notificationsCount: number;
   isUserBot?: boolean;
   isUserContact?: boolean;
 };
 
-/** Stands for a chat that is listed before its record is loaded. */
+/** Used for chats that are in a list, but whose record has not loaded yet. */
 export const UNKNOWN_CHAT: ChatSummary = {
   id: '',
   type: 'chatTypePrivate',
@@ -53,7 +53,7 @@ export function buildChatSummary(
   const unreadCount = countUnreadMessages(chat);
   const isMuted = getIsChatMuted(chat, byKey, notifyExceptions);
   const isUnread = Boolean(unreadCount || unreadMentionsCount || chat.hasUnreadMark);
-  // A chat that the user marked unread has nothing to count, but should not be missed.
+  // A chat that the user has marked as unread counts as one, although it has no unread messages.
   const markCount = isUnread && !unreadMentionsCount ? 1 : 0;
 
   return {

@@ -6,7 +6,7 @@ import type { ChatSummary } from './chatSummary';
 export type ListedChat = {
   id: string;
   summary: ChatSummary;
-  /** Those that hold it. */
+  /** The folders that contain the chat. */
   folders: readonly Folder[];
 };
 
@@ -19,10 +19,10 @@ export class Folder {
 
   notificationsCount = 0;
 
-  /** Before the chats are loaded, a folder that holds none is not empty but unknown. */
+  /** False for an empty folder until all chats have loaded, because some of them may belong to it. */
   isKnown = false;
 
-  /** The main list and the archive have none. */
+  /** Absent for the main list and the archive. */
   #record?: AppChatFolder;
 
   #pinnedIds: readonly string[] = EMPTY_LIST;
@@ -37,7 +37,7 @@ export class Folder {
     this.accepts = makeChatFilter(id, undefined);
   }
 
-  /** Returns whether the folder may now accept other chats than before. */
+  /** Returns whether the conditions of the folder have changed. */
   follow(pinnedIds: readonly string[], record?: AppChatFolder) {
     this.#isListStale ||= pinnedIds !== this.#pinnedIds;
     this.#pinnedIds = pinnedIds;
@@ -64,7 +64,7 @@ export class Folder {
     this.notificationsCount += direction * notificationsCount;
   }
 
-  /** The list is the same one until its ids or the number of pinned ones change. */
+  /** Returns the same list until its ids or the number of pinned chats change. */
   readList(chatsById: ReadonlyMap<string, ListedChat>, sortedChats: readonly ListedChat[]) {
     if (this.#isListStale) this.#renewList(chatsById, sortedChats);
     return { orderedIds: this.#orderedIds, pinnedCount: this.#pinnedCount };

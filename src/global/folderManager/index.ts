@@ -16,12 +16,12 @@ let isStarted = false;
 let folders = new ChatFolders();
 let callbacks = makeCallbacks();
 
-/** The getters below start it by themselves. */
+/** Optional, since the getters below call it as well. */
 export function initFolderManager() {
   if (isStarted) return;
   isStarted = true;
 
-  // Not in an idle moment: a chat moves up in the frame that shows its new message, and spares the page a second one.
+  // Not delayed until the page is idle. So the chat moves up in the same frame in which its new message appears.
   addGlobalListener(throttle(updateFolderManager, UPDATE_THROTTLE_MS));
   addActionHandler('reset', () => {
     folders = new ChatFolders();
@@ -32,7 +32,10 @@ export function initFolderManager() {
   updateFolderManager();
 }
 
-/** Pinned chats first, then by their last event. Nothing until the folder's chats are loaded. */
+/**
+ * Returns pinned chats first, then the others by their last
+ * event. Returns nothing until the folder's chats have loaded.
+ */
 export function getOrderedChatIds(folderId: number): string[] | undefined {
   return getFolders().readList(folderId)?.orderedIds;
 }
@@ -57,7 +60,7 @@ export function getChatOrder(chatId: string) {
   return getFolders().getChatOrder(chatId);
 }
 
-/** Like the next two it returns the callback's remover. Signing out removes all callbacks. */
+/** Returns a function that removes the callback, like the next two functions. Signing out removes all callbacks. */
 export function addOrderedIdsCallback(folderId: number, callback: (orderedIds: string[]) => void) {
   const callbackSet = callbacks.orderedIds.get(folderId) ?? makeCallbackSet<[orderedIds: string[]]>();
   callbacks.orderedIds.set(folderId, callbackSet);
@@ -79,7 +82,7 @@ function getFolders() {
 
 function updateFolderManager() {
   const startedAt = IS_DEBUG ? performance.now() : 0;
-  // A callback may sign out, which puts new ones in their place.
+  // Kept here, because a callback may sign out, which replaces both variables.
   const [current, { orderedIds, chatsCount, unreadCounters }] = [folders, callbacks];
   const { chatsCountById, unreadCountersById } = current;
   const shownLists = Array.from(orderedIds)

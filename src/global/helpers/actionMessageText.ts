@@ -8,7 +8,7 @@ import { getUserFullName } from './users';
 
 export type ActionMessageContext = {
   message: AppMessage;
-  /** Who has done it. */
+  /** The user who did the action. */
   actionOriginUser?: AppUser;
   actionOriginChat?: AppChat;
   targetUsers?: AppUser[];
@@ -20,23 +20,26 @@ export const ACTION_VALUE_MAX_LENGTH = 32;
 
 const PLACEHOLDER = /%([a-z_]+)%/;
 const ONLY_PLACEHOLDER = /^%[a-z_]+%$/;
-/** Keeps what somebody has written, such as a title, from being taken for placeholders. */
+/** Replaces "%" in names and titles, so that these are not searched for placeholders. */
 const WRITTEN_PERCENT = '\uE000';
 
-/** The sentence of a service message as text, for notifications and other places that show nothing else. */
+/** Returns the text of a service message without formatting, for places such as notifications. */
 export function getActionMessagePlainText(translate: TranslateFunction, context: ActionMessageContext) {
   return fillInActionText(translate, context, (name) => getActionPlainValue(translate, context, name))
     .join('')
     .trim();
 }
 
-/** Languages have an order of their own, so every placeholder is filled where it stands. Values are never searched. */
+/**
+ * Replaces each placeholder at its place in the text, since the order of words
+ * depends on the language. The values are not searched for placeholders.
+ */
 export function fillInActionText<Value>(
   translate: TranslateFunction,
   context: ActionMessageContext,
   getValue: (placeholder: string) => Value | undefined,
 ): (string | Value)[] {
-  // Splitting by a pattern with a group keeps what the group has found, at the odd places.
+  // Since the pattern has a group, `split` also returns the names of the placeholders, at the odd indexes.
   return getTemplate(translate, context)
     .split(PLACEHOLDER)
     .map((part, index) => (index % 2 ? (getValue(part) ?? `%${part}%`) : part.replaceAll(WRITTEN_PERCENT, '%')))
@@ -96,7 +99,7 @@ function markWritten(value: string) {
   return ONLY_PLACEHOLDER.test(value) ? value : value.replaceAll('%', WRITTEN_PERCENT);
 }
 
-/** A few texts mark the places of their values in a way of their own. */
+/** A few texts have placeholders of another format. */
 function unifyPlaceholders(key: string, template: string) {
   if (key.includes('ScoredInGame')) {
     return template.replace('un1', '%action_origin%').replace('un2', '%message%');

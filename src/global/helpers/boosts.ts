@@ -1,6 +1,9 @@
 import type { AppBoostStatus } from '../../shared/types';
 
-/** How far a channel is on its way to the next level. The own boost that has just brought a level can still complete it. */
+/**
+ * Returns the progress of a channel towards its next level. If the user's
+ * own boost has just completed a level, that level is shown as full.
+ */
 export function boostLevelProgress(status: AppBoostStatus, isCompletedByOwnBoost = false) {
   const { level, boosts, currentLevelBoosts, nextLevelBoosts, hasMyBoost } = status;
   const isJustReached = isCompletedByOwnBoost && boosts === currentLevelBoosts && Boolean(hasMyBoost);

@@ -8,7 +8,7 @@ import { isChatBasicGroup, isChatChannel } from './chats';
 export type AdminRight = keyof AppChatAdminRights;
 export type BannedRight = Exclude<keyof AppChatBannedRights, 'untilDate'>;
 
-// The server takes a ban of more than 366 days for one without an end.
+// For the server, a ban of more than 366 days never ends.
 const LATEST_BAN_END = Date.now() / 1000 + 366 * 86400;
 
 export function isChatAdmin({ adminRights }: Pick<AppChat, 'adminRights'>) {
@@ -19,7 +19,7 @@ export function getHasAdminRight({ adminRights }: Pick<AppChat, 'adminRights'>, 
   return Boolean(adminRights?.[right]);
 }
 
-/** Whoever has made a chat may do everything there. */
+/** The creator of a chat has all rights. */
 export function getCanManage(chat: Pick<AppChat, 'adminRights' | 'isCreator'>, right: AdminRight) {
   return Boolean(chat.isCreator) || getHasAdminRight(chat, right);
 }
@@ -31,7 +31,7 @@ export function isUserRightBanned(
   return Boolean(currentUserBannedRights?.[right] || defaultBannedRights?.[right]);
 }
 
-/** A record of rights may be left without a single one that is taken away. */
+/** A record of rights may exist without a restriction in it. */
 export function hasRestrictions(bannedRights: AppChatBannedRights | undefined) {
   return Boolean(bannedRights) && Object.values(bannedRights!).includes(true);
 }
@@ -50,7 +50,7 @@ export function getCanManageTopic(chat: AppChat, topic: AppTopic) {
   return Boolean(chat.isCreator || getHasAdminRight(chat, 'manageTopics') || topic.isOwner);
 }
 
-/** In the comments of a post, and in other message threads, one may write without having joined the group. */
+/** In message threads, such as the comments of a post, people can write without joining the group. */
 export function getCanPostInChat(chat: AppChat, threadId = CHAT_MAIN_THREAD_ID, isMessageThread = false) {
   if (chat.isForum && threadId !== CHAT_MAIN_THREAD_ID) {
     if (chat.isNotJoined || isTopicClosedToUser(chat, threadId)) return false;
@@ -93,7 +93,7 @@ export function getAllowedAttachmentOptions(
   };
 }
 
-/** Why the user may not write, or nothing. */
+/** Returns the reason why the user can't write, or nothing. */
 export function getMessageSendingRestrictionReason(
   translate: TranslateFunction,
   currentUserBannedRights: AppChatBannedRights | undefined,
@@ -115,7 +115,7 @@ export function getMessageSendingRestrictionReason(
     : undefined;
 }
 
-/** What stands in the composer of a forum where the user cannot write as things are. */
+/** Returns the placeholder for the composer of a forum in which the user can't write at present. */
 export function getForumComposerPlaceholder(
   translate: TranslateFunction,
   chat: AppChat,

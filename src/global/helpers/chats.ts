@@ -40,7 +40,7 @@ export function isChatGroup(chat: TypedChat) {
   return isChatBasicGroup(chat) || isChatSuperGroup(chat);
 }
 
-/** The messages of all these chats are numbered together. */
+/** Private chats and basic groups share one sequence of message ids. */
 export function isCommonBoxChat({ type }: TypedChat) {
   return type === 'chatTypePrivate' || type === 'chatTypeBasicGroup';
 }
@@ -49,7 +49,7 @@ export function getPrivateChatUserId({ id, type }: Pick<AppChat, 'id' | 'type'>)
   return type === 'chatTypePrivate' ? id : undefined;
 }
 
-/** A language key. */
+/** Returns a language key. */
 export function getChatTypeString({ type }: TypedChat) {
   return CHAT_TYPE_KEYS[type] ?? 'Chat';
 }
@@ -77,7 +77,7 @@ export function getFolderDescriptionText(translate: TranslateFunction, folder: A
   return types.length ? translate(FOLDER_TYPE_KEYS[types[0]]) : undefined;
 }
 
-/** Until the settings are loaded every chat counts as muted, so that no notification slips through. */
+/** Until the settings have loaded, every chat counts as muted, so that there are no unwanted notifications. */
 export function getIsChatMuted(
   chat: Pick<AppChat, 'id' | 'type' | 'isMuted'>,
   notifySettings: NotificationSettings,

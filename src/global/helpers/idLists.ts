@@ -1,7 +1,7 @@
 import { sortedRangesOverlap } from '../../shared/collections';
 import { memoizeByObject } from '../../shared/memoize';
 
-/** The ascending union of two ascending lists, each id once. */
+/** Unites two ascending lists without duplicates. */
 export function uniteAscending(a: readonly number[], b: readonly number[]): number[] {
   const result: number[] = [];
   let indexA = 0;
@@ -16,7 +16,10 @@ export function uniteAscending(a: readonly number[], b: readonly number[]): numb
   return result;
 }
 
-/** Keeps runs of ids sorted by their first id, without overlaps and without touching ends. */
+/**
+ * Adds a list of consecutive ids to the others. Lists that overlap
+ * or touch are joined, and all are sorted by their first id.
+ */
 export function mergeIdLists(lists: readonly number[][], newList: number[]): number[][] {
   const merged: number[][] = [];
   let isNewListPlaced = false;
@@ -58,7 +61,7 @@ export function sortIdsDesc(ids: number[]) {
 
 const toSet = memoizeByObject((ids: readonly unknown[]) => new Set(ids));
 
-/** For long lists that are asked again and again: the first question about a list makes its index. */
+/** For long lists that are searched often. The first search in a list creates an index. */
 export function hasId<Id>(ids: readonly Id[] | undefined, id: Id) {
   return Boolean(ids && toSet(ids).has(id));
 }

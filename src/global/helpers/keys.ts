@@ -18,17 +18,17 @@ export function getMessageHtmlId(messageId: number) {
   return `message${toHtmlIdPart(messageId)}`;
 }
 
-/** Of one picture of an album: the album itself has the id of its main message. */
+/** Returns the id for one picture of an album. The element of the whole album has the id of the main message. */
 export function getAlbumItemHtmlId(messageId: number) {
   return `album-media-${toHtmlIdPart(messageId)}`;
 }
 
-/** A dot would begin a class name in a selector. */
+/** In a selector, a dot would start a class name. */
 function toHtmlIdPart(messageId: number) {
   return String(messageId).replace('.', '-');
 }
 
-/** Stays the same while a message is being sent and afterwards. */
+/** Returns an id that stays the same while the message is being sent and afterwards. */
 export function getMessageOriginalId({ id, previousLocalId }: Pick<AppMessage, 'id' | 'previousLocalId'>) {
   return previousLocalId ?? id;
 }
@@ -37,7 +37,7 @@ export function getChatThreadKey(chatId: string, threadId: number) {
   return `${chatId}_${threadId}`;
 }
 
-/** A search through all chats finds messages under the id of their chat and their own. */
+/** Returns the key of a message in the results of a search through all chats. */
 export function getFoundId(chatId: string, messageId: number) {
   return `${chatId}_${messageId}`;
 }

@@ -32,7 +32,7 @@ type StreamableMedia = {
 
 export function getMessageMediaHash(message: AppMessage, target: MediaTarget): string | undefined {
   const { content } = message;
-  // The server has no such file yet.
+  // The file is still being uploaded, so it has no hash on the server yet.
   if (hasLocalMedia(content)) return undefined;
 
   const key = getMessageKey(message);
@@ -41,7 +41,7 @@ export function getMessageMediaHash(message: AppMessage, target: MediaTarget): s
   const suggestedPhoto = getMessageSuggestedProfilePhoto(message);
   if (suggestedPhoto) return getSuggestedPhotoHash(buildBase(key, suggestedPhoto), target, hasLocalBlob);
 
-  // Before the photo: the web page of a video has one as well.
+  // Videos are checked first, because a web page with a video also has a photo.
   const video = getVideoLikeMedia(content);
   if (video) return getVideoHash(buildBase(key, video), video, target, hasLocalBlob);
 
@@ -55,7 +55,7 @@ export function getMessageMediaHash(message: AppMessage, target: MediaTarget): s
   return document && getDocumentHash(buildBase(key, document), document, target, hasLocalBlob);
 }
 
-/** In which form the media is loaded for that target. */
+/** Returns the format in which the message's media is loaded for this target. */
 export function getMessageMediaFormat({ content }: AppMessage, target: MediaTarget): ApiMediaFormat {
   const video = getVideoLikeMedia(content);
 
@@ -230,7 +230,10 @@ function buildBase(messageKey: string, { id }: { id?: string }) {
   return id ? `${messageKey}:${id}` : messageKey;
 }
 
-/** Safari first asks for two bytes: the service worker answers that from the hash alone. */
+/**
+ * Safari starts with a request for two bytes. With the size and the
+ * type in the address, the service worker can answer it at once.
+ */
 function buildStreamingHash(base: string, { size, mimeType }: StreamableMedia) {
   return PROGRESSIVE_MEDIA_SUPPORTED && BROWSER_IS_SAFARI ? `${base}?fileSize=${size}&mimeType=${mimeType}` : base;
 }

@@ -12,7 +12,7 @@ import { getMessageKey } from './keys';
 import { isMessageLocal } from './messages';
 import { matchLinkInMessageText } from './messageText';
 
-/** A message, or a story: both show the same kinds of content. */
+/** A message or a story. Both have the same types of content. */
 export type WithContent = {
   content: AppMessageContent;
 };
@@ -118,7 +118,7 @@ export function getMessageMediaFilename({ content, date }: Pick<AppMessage, 'con
   return (video ?? webPage?.video ?? document)?.fileName;
 }
 
-/** The name under which a download is saved. */
+/** Returns the file name for downloads. */
 export function getMessageContentFilename(message: AppMessage) {
   const { content } = message;
   const { video, photo, document } = content.webPage ?? content;
@@ -159,7 +159,7 @@ export function getMediaTransferState(message: AppMessage, progress?: number, is
   return { isUploading, isTransferring: isUploading || isLoadingOrDownloading, transferProgress: progress ?? 0 };
 }
 
-/** Keeps the ids of the messages that belong on one tab of a chat's shared media. */
+/** Returns the ids of the messages that belong on one tab of the chat's shared media. */
 export function getMessageContentIds(
   messagesById: Record<number, AppMessage>,
   ids: readonly number[],
@@ -172,7 +172,7 @@ export function getMessageContentIds(
   });
 }
 
-/** The messages through which the media viewer steps. */
+/** Returns the messages whose media can be opened one after another in the media viewer. */
 export function getMediaMessageIds(
   messagesById: Record<number, AppMessage>,
   ids: readonly number[],

@@ -10,7 +10,7 @@ export const SUMMARY_TRUNCATE_LENGTH = 80;
 
 const SPOILER_SIGNS = ['⠺', '⠵', '⠞', '⠟'];
 
-/** One line for chat lists, notifications and replies. With a length of 0 it is not cut. */
+/** Returns a single line for chat lists, notifications and replies. A length of 0 means no limit. */
 export function buildMessageSummary(
   translate: TranslateFunction,
   message: AppMessage,
@@ -24,7 +24,7 @@ export function buildMessageSummary(
   return emoji ? `${emoji} ${description}` : description;
 }
 
-/** What a screen reader says of a message. It would spell out the signs that cover a spoiler. */
+/** Returns the text for screen readers. These would spell out the characters that hide a spoiler. */
 export function buildSpokenSummary(
   translate: TranslateFunction,
   message: AppMessage,
@@ -38,7 +38,7 @@ export function buildSpokenSummary(
   return buildMessageSummary(translate, { ...message, content: { ...content, text } }, true, truncateLength);
 }
 
-/** The text with its spoilers made unreadable, behind what was said in a voice or round video message. */
+/** Returns the text with hidden spoilers. For voice and round video messages, the transcription comes first. */
 export function getMessageSummaryText(message: AppMessage) {
   const transcription = getMessageTranscription(message);
   const text = getMessageText(message);
@@ -58,7 +58,7 @@ export function getMessageContentEmoji({ content, isInAlbum }: AppMessage) {
   return content.poll ? '📊' : undefined;
 }
 
-/** The given text stands for the message's own: cut, masked, or drawn as an element. */
+/** Describes the message with `text` in place of its own text. It may be shortened, masked or an element. */
 export function describeMessageContent(
   translate: TranslateFunction,
   message: AppMessage,
@@ -85,7 +85,7 @@ export function describeMessageContent(
   return isExtended && name && !givesWayToText ? `${name}\n${text}` : text;
 }
 
-/** Media whose name and text both matter keep the name beside the text in the extended form. */
+/** Returns the name of the media. In the extended form, some media have both their name and the text of the message. */
 function nameMedia(
   translate: TranslateFunction,
   { content, groupedId }: AppMessage,
@@ -127,7 +127,7 @@ function describeStory(translate: TranslateFunction, { chatId, isOutgoing }: App
   return translate(isOutgoing ? 'Chat.Service.StoryMentioned.You' : 'Chat.Service.StoryMentioned', name);
 }
 
-/** Keeps the length, so that the places of later entities stay right. */
+/** The mask has the same length as the text, so that the offsets of later entities stay valid. */
 function maskSpoilers(text: string, entities: readonly AppMessageEntity[] = []) {
   if (!entities.some(({ type }) => type === ApiMessageEntityTypes.Spoiler)) return text;
 

@@ -37,7 +37,7 @@ const KINDS_WITHOUT_TEXT = [
   'giveawayResults',
 ] as const satisfies readonly (keyof AppMessageContent)[];
 
-/** A message of a kind that this version does not know counts as text, which then says so. */
+/** Messages of types that this version doesn't know count as text, and are shown as unsupported. */
 export function hasMessageText({ content }: Pick<AppMessage, 'content'>) {
   return (
     Boolean(content.text?.text) || !(KINDS_WITHOUT_TEXT.some((kind) => content[kind]) || content.action?.phoneCall)
@@ -96,7 +96,7 @@ export function stripCustomEmoji(text: AppFormattedText): AppFormattedText {
   return text.entities ? { ...text, entities: text.entities.filter((entity) => !isCustomEmojiEntity(entity)) } : text;
 }
 
-/** In the chat list a login code is covered, so that nobody reads it over the user's shoulder. */
+/** Hides login codes in the chat list, so that people nearby can't read them. */
 export function getMessageTextWithCodeSpoiler(
   message: Pick<AppMessage, 'content'> & { chatId?: string },
   shouldHideLoginCode = false,
@@ -123,7 +123,7 @@ export function isMessageTranslatable(message: AppMessage, allowOutgoing = false
   );
 }
 
-// The same result each time, or the text would be drawn anew with every look at the message.
+// Memoized, because a new object for the same message would cause a new render.
 const coverLoginCode = memoizeByObject((formattedText: AppFormattedText): AppFormattedText => {
   const { text, entities = [] } = formattedText;
   const code = text.match(LOGIN_CODE_PATTERN)?.[1];
@@ -137,7 +137,9 @@ const coverLoginCode = memoizeByObject((formattedText: AppFormattedText): AppFor
   return { text, entities: [...entities, spoiler].sort((a, b) => a.offset - b.offset) };
 });
 
-/** Nothing is cut off where the server says how far a link goes: some have letters that the pattern doesn't expect. */
+/**
+ * Keeps the whole address of a link entity, because some addresses contain letters that `LINK_PATTERN` doesn't match.
+ */
 function describeLink(url: string) {
   const link = matchLink(url);
   return link && { ...link, url };

@@ -6,12 +6,12 @@ import type { AppMessage } from '../../shared/types';
 
 export type SendingState = 'succeeded' | 'pending' | 'failed';
 
-/** Not on the server yet, or not at all. */
+/** The server doesn't have the message, or not yet. */
 export function isMessageLocal({ id }: Pick<AppMessage, 'id'>) {
   return isLocalMessageId(id);
 }
 
-/** The application itself writes news into the chat of the messenger's service account. */
+/** Tells whether the app itself has written this message into the chat of the messenger's service account. */
 export function isLocalServiceNotification(message: Pick<AppMessage, 'id' | 'chatId'>) {
   return message.chatId === SERVICE_NOTIFICATIONS_USER_ID && isMessageLocal(message);
 }
@@ -29,7 +29,7 @@ export function isOwnMessage({ isOutgoing }: Pick<AppMessage, 'isOutgoing'>) {
   return isOutgoing;
 }
 
-/** Sent by the user in the name of a group or channel. */
+/** Tells whether the user has sent the message in the name of a group or channel. */
 export function isSentAsChat({ isOutgoing, senderId }: Pick<AppMessage, 'isOutgoing' | 'senderId'>) {
   return Boolean(isOutgoing && senderId && !isUserId(senderId));
 }

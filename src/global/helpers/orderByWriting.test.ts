@@ -6,12 +6,12 @@ import { orderByWriting } from './orderByWriting';
 const text = { text: 'See a.b' };
 
 test('messages on their way stay behind those that were written before them and are sent already', () => {
-  // The first and the third of five have arrived, and somebody else has written meanwhile.
+  // The first and the third of five messages have been sent, and another person has written in between.
   const sent = [
     makeMessage({ id: 12, previousLocalId: 10.000001 }),
     makeMessage({ id: 14, previousLocalId: 10.000003 }),
   ];
-  // Another window has sent the first once more.
+  // The first message is also in the list with its local id, because another window has sent it again.
   const messages = [10, 10.000001, 10.000002, 10.000004, 12.000001, 13].map((id) => makeMessage({ id }));
   const byId = Object.fromEntries([...sent, ...messages].map((message) => [message.id, message]));
   const ids = Object.values(byId)

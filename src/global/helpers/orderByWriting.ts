@@ -5,15 +5,16 @@ import { isMessageFailed } from './messages';
 type MessagesById = Record<number, AppMessage | undefined>;
 
 /**
- * The messages of a list as the user wrote them, each once. One that is being sent bears the number of the last one that
- * was known when it was written. What the user sent just before it gets a higher one from the server in the meantime, and
- * stays before it all the same.
+ * Returns the messages of a list in the order in which the user has written them, without
+ * duplicates. The id of an unsent message follows that of the newest message at the time of writing.
+ * Messages that were written before it may get a higher id from the server, but stay before it.
  */
 export function orderByWriting(ids: readonly number[], messagesById: MessagesById) {
   const localIds = ids.filter(isLocalMessageId);
   if (!localIds.length) return ids;
 
-  // Two windows that led one after the other may both have sent it.
+  // If the master window has changed in between, a message can
+  // be in the list twice: with its local and with its final id.
   const confirmedIds = new Set(ids.map((id) => messagesById[id]?.previousLocalId));
   const unsentIds = localIds.filter((id) => !confirmedIds.has(id));
   const copyIds = findCopies(ids, unsentIds, messagesById);
@@ -30,8 +31,8 @@ export function orderByWriting(ids: readonly number[], messagesById: MessagesByI
 }
 
 /**
- * After an interruption the server may tell of a message from here, or give it with a history, before it confirms it.
- * Nothing says that it is the one that is still shown as being sent, but that it looks the same and came after it.
+ * After an interruption, the server may send a message of the user, alone or as part of the history,
+ * before it has confirmed it. Such a message can only be recognized by its content and its higher id.
  */
 function findCopies(ids: readonly number[], unsentIds: readonly number[], messagesById: MessagesById) {
   const copyIds = new Set<number>();
@@ -48,7 +49,7 @@ function findCopies(ids: readonly number[], unsentIds: readonly number[], messag
 }
 
 function isLikeUnsent({ id, previousLocalId, isOutgoing, content }: AppMessage, unsent: AppMessage) {
-  // One that is confirmed already is another.
+  // A message that has been confirmed already belongs to another local message.
   if (isLocalMessageId(id) || previousLocalId || isOutgoing !== unsent.isOutgoing) return false;
   const kinds = Object.keys(unsent.content) as (keyof AppMessageContent)[];
   return (

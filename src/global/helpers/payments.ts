@@ -21,7 +21,7 @@ const FIELD_ERRORS = new Map([
   ['invalid_cvc', SECURITY_CODE],
 ]);
 
-/** Leads from the payment provider's answer to the field that the user has to correct. */
+/** Finds the field that the user has to correct for an error of the payment provider. */
 export function mapCardError({ message, code, param }: CardError) {
   const fieldError = FIELD_ERRORS.get(param || code || '');
   return { field: fieldError?.field, message: fieldError?.message, description: message };

@@ -8,18 +8,18 @@ import { getUserFullName } from './users';
 
 const DAY = 86400;
 
-// Above the date of any message, in seconds.
+// Larger than the date of any message in seconds.
 const VERIFIED_BONUS = 3_000_000_000;
 const PRIORITY_CHAT_BONUS = 300_000_000;
 
-// How long ago the server's vague statuses count as.
+// The server only sends approximate times for some users. They are sorted as if they had been online this long ago.
 const SECONDS_AGO_BY_STATUS = {
   userStatusRecently: DAY,
   userStatusLastWeek: 7 * DAY,
   userStatusLastMonth: 7 * 30 * DAY,
 } as const;
 
-/** Latest activity first; before all, the priority ids in their own order. */
+/** Sorts by the latest activity. The priority ids come first, in their own order. */
 export function sortChatIds(
   chatIds: readonly string[],
   chatsById: Record<string, AppChat>,
@@ -38,7 +38,7 @@ export function sortChatIds(
   });
 }
 
-/** Who is or was online latest comes first; before all, the priority ids, the last of them first. */
+/** Sorts by the time when the users were last online. The priority ids come first, in reverse order. */
 export function sortUserIds(
   userIds: readonly string[],
   usersById: Record<string, AppUser>,
@@ -105,7 +105,7 @@ export function filterUsersByName(
   });
 }
 
-/** Pinned topics first and hidden ones last, unless only the last message counts. */
+/** Sorts pinned topics first and hidden ones last. With `byLastMessage`, only the last message counts. */
 export function sortTopics(topics: readonly AppTopic[], pinnedTopicIds?: readonly number[], byLastMessage = false) {
   const sorted = [...topics].sort((a, b) => b.lastMessageId - a.lastMessageId);
   if (byLastMessage) return sorted;

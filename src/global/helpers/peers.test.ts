@@ -22,7 +22,7 @@ import {
   sortUserIds,
 } from '.';
 
-// Noon, so that hours ago is still the same day wherever the test runs.
+// At noon, "some hours ago" is still the same day in all time zones.
 const NOON = new Date(2026, 4, 20, 12).getTime();
 const NOW = NOON / 1000;
 const translate = (key: string, values?: unknown) => (values === undefined ? key : `${key}(${values})`);

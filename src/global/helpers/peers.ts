@@ -12,13 +12,15 @@ export function isPeerChat(peer: AppPeer): peer is AppChat {
   return 'title' in peer;
 }
 
-/** The number behind an id's prefix. Old channels have shorter ids, whose "100" cannot be told from their number. */
+/**
+ * Returns the id without its prefix. Old channels have shorter ids, in which the prefix can't be told from the number.
+ */
 export function getCleanPeerId(peerId: string) {
   const isChannelId = peerId.length === CHANNEL_ID_LENGTH && peerId.startsWith('-100');
   return Number(peerId.replace(isChannelId ? '-100' : '-', ''));
 }
 
-/** Answers to the user's comments arrive in the chat of this account. */
+/** The account in whose chat the user gets replies to comments. */
 export function isNonBotServiceUserId(peerId: string) {
   return peerId === NON_BOT_SERVICE_USER_ID;
 }
@@ -36,7 +38,7 @@ export function getPeerColorKey(peer: Pick<AppPeer, 'id' | 'color'> | undefined)
   return peer ? (peer.color?.color ?? getCleanPeerId(peer.id) % DEFAULT_COLORS_COUNT) : 0;
 }
 
-/** How many colours the stripes beside the peer's quotes have. */
+/** Returns the number of colours in the stripes next to the peer's quotes. */
 export function getPeerColorCount(peer: Pick<AppPeer, 'id' | 'color'> | undefined, global = getGlobal()) {
   const colorSet = global.peerColors?.general[getPeerColorKey(peer)] as AppPeerColorSet | undefined;
   return colorSet?.colors?.length ?? 1;
@@ -50,7 +52,7 @@ export function getSenderTitle(translate: TranslateFunction, sender: AppPeer) {
   return isPeerChat(sender) ? getChatTitle(translate, sender) : getUserFullName(sender);
 }
 
-/** The short name before a message in a list: only where several peers may have written. */
+/** Returns the short name for the last message in a chat list. Chats in which only one peer writes need none. */
 export function getSenderName(translate: TranslateFunction, chatId: string, sender: AppPeer | undefined) {
   if (!sender || isUserId(chatId)) return undefined;
   if (isPeerChat(sender)) return sender.id === chatId ? undefined : sender.title;

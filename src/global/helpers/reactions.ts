@@ -8,7 +8,7 @@ import type {
 } from '../../shared/types';
 import type { GlobalState } from '../types';
 
-/** An emoticon or the id of a custom emoji. */
+/** Returns the emoticon, or the id of the custom emoji. */
 export function getReactionKey(reaction: AppReaction) {
   return reaction.emoticon ?? reaction.documentId;
 }
@@ -22,7 +22,7 @@ export function isReactionChosen({ chosenOrder }: AppReactionCount) {
   return chosenOrder !== undefined;
 }
 
-/** Counts anew after the current user has replaced the chosen reactions. */
+/** Returns the new counts after the current user has replaced the chosen reactions. */
 export function applyChosenReactions(
   results: readonly AppReactionCount[],
   chosen: readonly AppReaction[],
@@ -41,7 +41,7 @@ export function applyChosenReactions(
     }
   });
 
-  // Only now: what is chosen still keeps its place.
+  // Only removed at the end, so that a reaction that is chosen again keeps its place.
   return counted.filter(({ count }) => count > 0);
 }
 
@@ -51,7 +51,7 @@ export function canSendReaction(reaction: AppReaction, enabledReactions: AppChat
     : enabledReactions.allowed.some((allowed) => isSameReaction(allowed, reaction));
 }
 
-/** In the given order; what it does not name comes last. */
+/** Sorts by the given order. Reactions that are missing in it come last. */
 export function sortReactions<Item extends AppReaction | { reaction: AppReaction }>(
   reactions: readonly Item[],
   order: readonly AppReaction[] = [],
@@ -62,7 +62,7 @@ export function sortReactions<Item extends AppReaction | { reaction: AppReaction
   return [...reactions].sort((a, b) => getPlace(a) - getPlace(b));
 }
 
-/** What the current user chose for a message. */
+/** Returns the reactions that the current user has chosen for the message. */
 export function getChosenReactions({ reactions }: Pick<AppMessage, 'reactions'>): AppReaction[] {
   return (reactions?.results ?? [])
     .filter(isReactionChosen)

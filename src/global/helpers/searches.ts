@@ -1,6 +1,6 @@
 import type { SearchResults } from '../types';
 
-/** Whether there is nothing more to ask the server for. */
+/** Tells whether all results have been loaded. */
 export function isSearchComplete({ foundIds, totalCount }: SearchResults<unknown> = {}) {
   return Boolean(foundIds && totalCount !== undefined && foundIds.length >= totalCount);
 }

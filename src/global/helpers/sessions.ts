@@ -1,6 +1,6 @@
 import type { AppSession } from '../../shared/types';
 
-/** Which device it is, and where. */
+/** Returns the device and its location. */
 export function describeSession({ deviceModel, region, country }: AppSession) {
   return [deviceModel, region, country].filter(Boolean).join(', ');
 }

@@ -4,7 +4,10 @@ import type { GlobalState } from '../types';
 import { updateChatFullInfoEntry } from './chats';
 import { omitEntry, patch } from './patch';
 
-/** The count covers people whose entries were never loaded, so it changes by steps, or to what the server says. */
+/**
+ * Since not all participants are loaded, `participantsCount` is not the length
+ * of their list. It changes by `countDelta`, or to the server's `newCount`.
+ */
 export function patchGroupCall(
   global: GlobalState,
   callId: string,
@@ -54,7 +57,7 @@ export function removeGroupCall(global: GlobalState, callId: string): GlobalStat
   const { groupCalls } = global;
   const chatId = (groupCalls.byId[callId] as AppGroupCall | undefined)?.chatId;
   const withoutCall = patch(global, { groupCalls: { ...groupCalls, byId: omitEntry(groupCalls.byId, callId) } });
-  // The chat may have its next call already.
+  // The chat may already have a new call.
   if (!chatId || selectChatFullInfo(global, chatId)?.groupCallId !== callId) return withoutCall;
   return updateChatFullInfoEntry(withoutCall, chatId, { groupCallId: undefined });
 }

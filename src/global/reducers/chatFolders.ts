@@ -3,10 +3,13 @@ import type { AppChatFolder } from '../../shared/types';
 import { getFolderIdsOfTabs } from '../helpers';
 import type { GlobalState } from '../types';
 
-/** Whatever moves around it, a window keeps showing its folder. When that is gone, the first one takes its place. */
+/**
+ * If folders are moved or deleted, each window keeps showing the
+ * same folder. If that was deleted, the window shows the first one.
+ */
 export function updateChatFolders(global: GlobalState, changes: Partial<GlobalState['chatFolders']>): GlobalState {
   const chatFolders = { ...global.chatFolders, ...changes };
-  // Until the folders are known, each window shows the first, whichever that will be.
+  // Until the folders have loaded, every window shows the first tab.
   if (!global.chatFolders.orderedIds) return { ...global, chatFolders };
 
   const idsBefore = getFolderIdsOfTabs(global.chatFolders);
@@ -18,7 +21,7 @@ export function updateChatFolders(global: GlobalState, changes: Partial<GlobalSt
   return { ...global, chatFolders, byTabId };
 }
 
-/** Without a record the folder was deleted. */
+/** Deletes the folder if there is no record. */
 export function replaceChatFolder(global: GlobalState, folderId: number, folder: AppChatFolder | undefined) {
   const { byId, orderedIds = [], invites } = global.chatFolders;
   const { [folderId]: _stored, ...otherFolders } = byId;

@@ -31,7 +31,7 @@ export function moveChatToList(global: GlobalState, chatId: string, folderId?: n
   return updateChatEntry(moved, chatId, { folderId: folderId || undefined });
 }
 
-/** A chat takes its pin neither into another list nor back again. */
+/** A chat is not pinned any more after it was moved to the other list, not even if it is moved back. */
 export function unpinChat(global: GlobalState, chatId: string, exceptIn?: ChatListType): GlobalState {
   const orderedPinnedIds = mapLists(global.chats.orderedPinnedIds, (ids, listType) => {
     const otherIds = listType === exceptIn ? ids : withoutItem(ids, chatId);
@@ -85,7 +85,7 @@ export function updateChats(global: GlobalState, partialsById: Record<string, Pa
   return writeChats(global, mergePeers(global.chats.byId, partialsById, mergeChat));
 }
 
-/** Unlike an update this leaves alone a chat that is known as fully as the new record. */
+/** Unlike `updateChats`, this function doesn't change chats that are stored as completely as the new records. */
 export function addChats(global: GlobalState, newById: Record<string, AppChat>): GlobalState {
   return writeChats(global, mergePeers(global.chats.byId, newById, mergeChat, true));
 }
@@ -98,7 +98,7 @@ export function updateChatFullInfoEntry(
   return replaceChatFullInfo(global, chatId, patch(global.chats.fullInfoById[chatId], partial));
 }
 
-/** The server tells the date with some delay, and only when it is asked. */
+/** The server sends this date late, and only on request, so it is computed here. */
 export function startSlowModeWait(global: GlobalState, chatId: string): GlobalState {
   const slowMode = selectSlowMode(global, chatId);
   if (!slowMode) return global;
@@ -114,7 +114,9 @@ function replaceChatFullInfo(global: GlobalState, chatId: string, fullInfo: AppC
   return patchChats(global, { fullInfoById: patch(fullInfoById, { [chatId]: newInfo }) });
 }
 
-/** A large group answers with its first members only. Those that were loaded after them stay. */
+/**
+ * For a large group, the answer has only the first page of members. Those that were loaded from later pages are kept.
+ */
 export function reloadChatFullInfo(global: GlobalState, chatId: string, fullInfo: AppChatFullInfo): GlobalState {
   const stored = selectChatFullInfo(global, chatId);
   const newInfo = stored && fullInfo.canViewMembers ? keepMissingLists(stored, fullInfo) : fullInfo;
@@ -127,7 +129,7 @@ export function reloadChatFullInfo(global: GlobalState, chatId: string, fullInfo
   return replaceChatFullInfo(global, chatId, { ...newInfo, members: [...members, ...furtherMembers] });
 }
 
-/** They are asked for one after the other, and no longer once the user has left the chat. */
+/** The lists are loaded one after the other, so some of them may be missing in `fullInfo`. */
 function keepMissingLists(stored: AppChatFullInfo, fullInfo: AppChatFullInfo): AppChatFullInfo {
   return {
     ...fullInfo,
@@ -147,7 +149,7 @@ export function addChatMemberEntries(
   const members = [...stored.filter(({ userId }) => !newIds.has(userId)), ...newMembers];
   if (arraysEqual(members.map(readUserId), stored.map(readUserId))) return global;
 
-  // Most of the administrators of a large group stand on other pages of its list.
+  // Most admins of a large group are on other pages of the list.
   const otherAdmins = Object.values(adminMembersById).filter(({ userId }) => !newIds.has(userId));
   const admins = [...otherAdmins, ...newMembers.filter(isAdminOrOwner)];
   return updateChatFullInfoEntry(global, chatId, { members, adminMembersById: indexByKey(admins, 'userId') });
@@ -166,7 +168,10 @@ export function removeChatMember(global: GlobalState, chatId: string, userId: st
   });
 }
 
-/** Whoever may not even see the messages is out. No restriction at all lets people in again who were removed. */
+/**
+ * Without the right to see messages, the member is removed from the
+ * group. Without any restriction, a removed person can join again.
+ */
 export function changeMemberRights(
   global: GlobalState,
   chatId: string,
@@ -187,7 +192,7 @@ export function changeMemberRights(
   });
 }
 
-/** The list that was loaded after the change may still be the old one. */
+/** Changes the stored record, since a list that is loaded just after the change may not include it. */
 export function changeAdminRights(
   global: GlobalState,
   chatId: string,
@@ -231,7 +236,7 @@ function writeChats(global: GlobalState, chats: ReadonlyMap<string, AppChat>): G
   return patchChats(global, { byId: patchEntries(global.chats.byId, chats) });
 }
 
-/** The counter of a chat record may be older than the updates that changed it here. */
+/** `unreadReactionsCount` in a chat record may be older than the updates that have changed the stored one. */
 function mergeChat(stored: AppChat | undefined, partial: Partial<AppChat>) {
   const { unreadReactionsCount, ...changes } = partial;
   return mergePeer(stored, stored ? changes : partial);

@@ -66,7 +66,7 @@ export function updateStoryStatistics(
   return updateStatisticsState(global, { currentStory, currentMessage: undefined }, tabId);
 }
 
-/** Without a graph there is none to show under this name. */
+/** Without `graph`, the statistics don't show this chart. */
 export function updateStatisticsGraph(
   global: GlobalState,
   chatId: string,

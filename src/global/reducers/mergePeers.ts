@@ -2,23 +2,26 @@ import { valuesDeepEqual } from '../../shared/equality';
 import type { AppChat, AppUser } from '../../shared/types';
 import { patch } from './patch';
 
-/** Gives nothing when the stored record is to stay as it is, or when too little is known for a new one. */
+/** Returns nothing if the stored record stays as it is, or if there is too little data for a new one. */
 export function mergePeer<Peer extends AppChat | AppUser>(stored: Peer | undefined, changes: Partial<Peer>) {
-  // The server sends a reduced record where it does not share the full one.
+  // The server sends a reduced record if the full one isn't available in that place. It must not replace a full one.
   if (changes.isMin && stored && !stored.isMin) return undefined;
 
   const peer = patch<Peer>(stored, stored ? pickNews(stored, changes) : changes);
   return peer.id && peer.type ? peer : undefined;
 }
 
-/** The worker tells of a peer with each of its messages, in new objects that say the same as the stored ones. */
+/**
+ * The worker sends the records of peers with each of their messages,
+ * mostly without changes. Equal values keep their identity.
+ */
 function pickNews<Peer extends object>(stored: Peer, changes: Partial<Peer>) {
   const news: Partial<Peer> = {};
   for (const key in changes) if (!valuesDeepEqual(changes[key], stored[key])) news[key] = changes[key];
   return news;
 }
 
-/** Takes many at once. Newly found peers are left alone where they are known as fully already. */
+/** Merges many records at once. With `areFound`, records that are stored as completely already are not changed. */
 export function mergePeers<Peer extends AppChat | AppUser>(
   storedById: Record<string, Peer>,
   changesById: Record<string, Partial<Peer>>,

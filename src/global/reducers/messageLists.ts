@@ -11,7 +11,7 @@ import type { ActiveDownloads, GlobalState, MessageListEntry, MessageListType } 
 import { appendNew, patch, withoutItem, withoutItems } from './patch';
 import { writeTabState } from './tabs';
 
-/** Opens a message list; without a chat it closes the one that is open. */
+/** Opens a message list. Without a chat, closes the current one. */
 export function updateCurrentMessageList(
   global: GlobalState,
   chatId: string | undefined,
@@ -26,11 +26,11 @@ export function updateCurrentMessageList(
   const shouldStartAnew = shouldReplaceHistory || (IS_TEST && !IS_MOCKED_CLIENT);
   const messageLists = shouldStartAnew ? (entry ? [entry] : []) : changeStack(stack, entry, shouldReplaceLast);
   if (messageLists.at(-1) === stack.at(-1)) return writeTabState(global, { messageLists }, tabId);
-  // The same numbers stand for other messages there.
+  // In another message list, the same ids can belong to other messages.
   return writeTabState(global, { messageLists, selectedMessages: undefined }, tabId);
 }
 
-/** What was open before it shows again. */
+/** Closes the current message list. The previous one appears again. */
 export function closeMessageList(global: GlobalState, tabId: number): GlobalState {
   return updateCurrentMessageList(global, undefined, undefined, undefined, false, false, tabId);
 }
@@ -118,7 +118,7 @@ export function toggleSelectedMessage(
       const message = messagesById?.[id];
       return message && !isMessageLocal(message) && !isActionMessage(message);
     });
-    // It may end in the middle of an album.
+    // The range may end within an album, so `targetIds` has the rest of it.
     messageIds = appendNew(selectedIds, [...range, ...targetIds]);
   } else {
     messageIds = appendNew(selectedIds, targetIds);
@@ -129,7 +129,7 @@ export function toggleSelectedMessage(
     : clearSelectedMessages(global, tabId);
 }
 
-/** In every tab: messages that are deleted can't be acted on any more. */
+/** Removes deleted messages from the selection of every tab. */
 export function deselectMessages(
   global: GlobalState,
   chatId: string,
@@ -139,7 +139,7 @@ export function deselectMessages(
   const deselectedIds = new Set(ids);
   let newGlobal = global;
   for (const [tabId, { selectedMessages, messageLists }] of Object.entries(global.byTabId)) {
-    // Scheduled messages have numbers of their own.
+    // Scheduled messages have their own sequence of ids.
     if (selectedMessages?.chatId !== chatId || (messageLists.at(-1)?.type === 'scheduled') !== isScheduled) continue;
 
     const messageIds = withoutItems(selectedMessages.messageIds, deselectedIds);
@@ -172,7 +172,7 @@ function changeStack(stack: MessageListEntry[], entry: MessageListEntry | undefi
 
   const top = stack[stack.length - 1];
   if (top && top.chatId === entry.chatId && top.threadId === entry.threadId && top.type === entry.type) return stack;
-  // The placeholder only stands for a chat that is still looked up.
+  // The placeholder stands for a chat that is still being looked up, so it is replaced.
   if (top?.chatId === PLACEHOLDER_CHAT_ID || shouldReplaceLast) return [...stack.slice(0, -1), entry];
   return [...stack, entry];
 }

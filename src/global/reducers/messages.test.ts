@@ -131,10 +131,10 @@ test('deleted messages leave every list of every thread that shows them', () => 
     listedIds: [1, 2],
     pinnedIds: [1],
     outlyingLists: [[], [8, 9]],
-    // No tab shows the main thread, and the next one to open it starts from here.
+    // The main thread is not open in any tab. The next tab that opens it starts with these messages.
     lastViewportIds: [1, 2],
   });
-  // A message that was never sent was never counted.
+  // Messages that were never sent are not included in the count.
   expect(readThread(changed, 2)).toMatchObject({
     listedIds: [],
     lastViewportIds: [],
@@ -249,6 +249,6 @@ test('selecting single messages, albums and ranges, until another list opens', (
   expect(readSelected(toggle(start, 7, 'scheduled'))).toEqual([7, 8]);
   expect(readSelected(updateCurrentMessageList(album, CHANNEL_ID))).toBeUndefined();
   expect(readSelected(toggle(toggle(album, 8), 6, undefined, true))).toEqual([4, 5, 8, 6, 7]);
-  // Neither half an album nor what nobody can choose
+  // Albums are selected as a whole, and messages that can't be selected are left out.
   expect(readSelected(toggle(toggle(start, 2), 4, 'album', true))).toEqual([2, 4, 5]);
 });

@@ -12,7 +12,7 @@ export function replaceChatMessages(global: GlobalState, chatId: string, byId: M
   return writeChatMessages(global, chatId, { byId });
 }
 
-/** Only adds: a message that is stored already may be newer than the given one. */
+/** Adds only missing messages, because a stored one may be newer than the given one. */
 export function addMessages(global: GlobalState, messages: readonly AppMessage[]): GlobalState {
   const byChatId = new Map<string, MessagesById>();
   for (const message of messages) {
@@ -38,7 +38,7 @@ export function updateChatMessage(
   return message.id ? writeChatMessages(global, chatId, { byId: patch(byId, { [messageId]: message }) }) : global;
 }
 
-/** Takes many messages at once: a map of so many sparse ids is slow to copy. */
+/** Changes many messages at once, since copying the large map for each of them is slow. */
 export function updateChatMessages(
   global: GlobalState,
   chatId: string,
@@ -48,7 +48,7 @@ export function updateChatMessages(
   return updateEachChatMessage(global, chatId, new Map(messageIds.map((id) => [id, changes])));
 }
 
-/** The same, with changes of its own for each message. */
+/** Like `updateChatMessages`, but with separate changes for each message. */
 export function updateEachChatMessage(
   global: GlobalState,
   chatId: string,
@@ -135,7 +135,7 @@ function addMessagesByChat(global: GlobalState, newByChatId: ReadonlyMap<string,
     for (const [id, message] of Object.entries(newById)) {
       const known = stored.byId[Number(id)] as AppMessage | undefined;
       if (!known) added.set(id, message);
-      // An edit may tell of a message that is not loaded yet, but never tells everything.
+      // An edit may have created an incomplete record, if the message was not loaded yet.
       else if (known.isOutgoing === undefined) added.set(id, { ...message, ...known });
     }
     if (added.size) changed.set(chatId, { ...stored, byId: patchEntries(stored.byId, added) });

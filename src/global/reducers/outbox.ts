@@ -6,7 +6,7 @@ export function addToOutbox(global: GlobalState, entries: readonly OutboxEntry[]
   return patch(global, { outbox: patch(global.outbox, added) });
 }
 
-/** The message has reached the server, has been refused, or was taken back. */
+/** Called when the server has accepted or rejected the message, or when the user has deleted it. */
 export function removeFromOutbox(global: GlobalState, localId: number): GlobalState {
   const entry = Object.values(global.outbox).find(({ localIds }) => localIds?.includes(localId));
   return entry ? patch(global, { outbox: omitEntry(global.outbox, entry.randomIds[0]) }) : global;

@@ -2,9 +2,8 @@ import { arraysEqual, compareNumbersDescending } from '../../shared/collections'
 import { valuesDeepEqual } from '../../shared/equality';
 
 /**
- * Lays the changes over a copy of the record. A record that holds them all already
- * is given back itself: who compares by identity then sees that nothing changed.
- * Nested calls copy just the path to a change.
+ * Returns a copy of the record with the changes. If they change nothing, the record itself is returned, so that
+ * comparisons by identity see no change. With nested calls, only the records on the path to a change are copied.
  */
 export function patch<Value extends object>(record: Value, changes: NoInfer<Partial<Value>>): Value;
 export function patch<Value extends object>(record: Value | undefined, changes: NoInfer<Partial<Value>>): Value;
@@ -17,7 +16,7 @@ export function patch<Value extends object>(record: Value | undefined, changes: 
   return record;
 }
 
-/** For maps by id: lays many entries over one copy. */
+/** For maps by id. Sets many entries in a single copy. */
 export function patchEntries<Value>(
   map: Record<string, Value>,
   entries: ReadonlyMap<string | number, Value>,
@@ -31,7 +30,7 @@ export function patchEntries<Value>(
   return result;
 }
 
-/** What a new record says as before is still the same object, so that nothing changes for whoever shows only that. */
+/** Takes equal values from the stored record, so that components that use only these don't render again. */
 export function keepEqualFields<Value extends object>(stored: Value | undefined, record: Value): Value {
   if (!stored) return record;
 
@@ -40,7 +39,7 @@ export function keepEqualFields<Value extends object>(stored: Value | undefined,
   return result;
 }
 
-/** A copy without the entry, or the map itself when it has none. */
+/** Returns a copy without the entry, or the map itself if it has no such entry. */
 export function omitEntry<Value>(map: Record<string, Value>, key: string | number): Record<string, Value> {
   if (!(key in map)) return map;
   const result = { ...map };
@@ -61,7 +60,7 @@ export function withoutItems<Item>(list: Item[], items: ReadonlySet<Item>): Item
   return result.length === list.length ? list : result;
 }
 
-/** Appends what the list does not hold yet. */
+/** Appends the items that are missing in the list. */
 export function appendNew<Item>(list: Item[] | undefined, items: readonly Item[]): Item[] {
   const known = new Set(list);
   const size = known.size;
@@ -69,7 +68,7 @@ export function appendNew<Item>(list: Item[] | undefined, items: readonly Item[]
   return list && known.size === size ? list : Array.from(known);
 }
 
-/** The same for lists that run from the highest number down. */
+/** Like `appendNew`, for lists in descending order. */
 export function appendNewDescending(list: number[] | undefined, items: readonly number[]): number[] {
   return keepListIfEqual(list, [...appendNew(list, items)].sort(compareNumbersDescending));
 }

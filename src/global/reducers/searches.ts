@@ -70,7 +70,7 @@ export function updateLocalTextSearch(
   return patchLocalTextSearch(global, chatId, threadId, { isActive, query }, tabId);
 }
 
-/** Nothing that was looked for or found stays. */
+/** Also removes the query and its results. */
 export function closeLocalTextSearch(
   global: GlobalState,
   chatId: string,
@@ -139,7 +139,7 @@ export function updateLocalMediaSearchResults(
   return patchLocalMediaSearch(global, chatId, threadId, { resultsByType }, tabId);
 }
 
-/** In every tab: what was deleted is found no more. */
+/** Removes deleted messages from the search results of every tab. */
 export function removeFoundMessages(global: GlobalState, chatId: string, ids: readonly number[]): GlobalState {
   const deletedIds = new Set(ids);
   const deletedKeys = new Set(ids.map((id) => getFoundId(chatId, id)));
@@ -170,7 +170,7 @@ export function updateInviteViaLinkModal(
   return writeTabState(global, { inviteViaLinkModal: patch(stored, { restrictedUserIds, chatId }) }, tabId);
 }
 
-/** After a page that brought nothing new there is no other, whatever number the server has in mind. */
+/** If a page has no new results, it was the last one, whatever total the server has sent. */
 function countResults<Id>(stored: readonly Id[] = [], foundIds: readonly Id[], totalCount: number | undefined) {
   return foundIds.length > stored.length ? totalCount : foundIds.length;
 }

@@ -77,7 +77,7 @@ export function clearPasscodeSettings(global: GlobalState): GlobalState {
   return patch(global, { passcode: {} });
 }
 
-/** What a locked screen may still know: how to unlock it and how to look. */
+/** Keeps only what a locked screen needs: the passcode settings and the appearance. */
 export function clearGlobalForLockScreen(global: GlobalState, withTabs = true): GlobalState {
   const { theme, shouldUseSystemTheme, animationLevel, language } = global.settings.byKey;
   const tabs = withTabs ? Object.values(global.byTabId) : [];

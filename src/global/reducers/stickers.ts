@@ -20,7 +20,9 @@ export function updateStickerSetEntries(
   return patchStickers(withSets, { [kind]: appendSets(global.stickers[kind], hash, sets) });
 }
 
-/** The whole list of the sets that the user has added: what is missing in it has been removed on another device. */
+/**
+ * Replaces the list of the user's sticker sets. Sets that are missing in the new list were removed on another device.
+ */
 export function replaceAddedSets(
   global: GlobalState,
   areEmoji: boolean,
@@ -46,7 +48,7 @@ export function updateFeaturedEmojiSets(global: GlobalState, sets: readonly AppS
   return patchCustomEmojis(withStickers, { featuredIds: sets.map(({ id }) => id) });
 }
 
-/** A set with a date of installation belongs to the added ones, unless it is archived. */
+/** Sets with an installation date are listed among the user's sets, unless they are archived. */
 export function updateStickerSetEntry(
   global: GlobalState,
   setId: string,

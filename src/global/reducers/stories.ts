@@ -71,7 +71,7 @@ export function addStoriesForPeer(
   return sortPeersWithStories(withStories, isFollowed(global, peerId) ? [peerId] : []);
 }
 
-/** Takes what the server has just told to be all that the peer shows at present. */
+/** Replaces all active stories of the peer by those that the server has sent. */
 export function replaceActiveStories(
   global: GlobalState,
   peerId: string,
@@ -88,7 +88,7 @@ export function replaceActiveStories(
   return updatePeersWithStories(withNewest, { [peerId]: selectPeerStories(withNewest, peerId)! });
 }
 
-/** Leaves a marker, so that whoever still refers to the story does not load it again. */
+/** Keeps a record with `isDeleted`, so that messages that refer to the story don't load it again. */
 export function removePeerStory(global: GlobalState, peerId: string, storyId: number): GlobalState {
   const stored = selectPeerStories(global, peerId) ?? createPeerStories();
   const marked = patchPeerStories(global, peerId, {
@@ -99,7 +99,7 @@ export function removePeerStory(global: GlobalState, peerId: string, storyId: nu
   return endStories(marked, peerId, [storyId]);
 }
 
-/** They are no news any more. Whatever keeps them, such as the profile, still has them. */
+/** Removes the stories from the active ones. They stay in other lists, such as that of the profile. */
 export function endStories(global: GlobalState, peerId: string, storyIds: readonly number[]): GlobalState {
   const stored = selectPeerStories(global, peerId);
   const endedIds = new Set(storyIds);
@@ -135,7 +135,7 @@ export function updateLastReadStoryForPeer(global: GlobalState, peerId: string, 
   const stored = selectPeerStories(global, peerId);
   if (!stored) return global;
 
-  // Answers can overtake each other.
+  // Answers may arrive in another order than the requests.
   const lastReadId = Math.max(stored.lastReadId ?? 0, storyId);
   const isAllRead = lastReadId >= (stored.orderedIds.at(-1) ?? 0);
   const withPeer = isAllRead ? updatePeer(global, peerId, { hasUnreadStories: false }) : global;
@@ -202,7 +202,7 @@ export function replaceStealthMode(global: GlobalState, stealthMode: AppStealthM
   return patchStories(global, { stealthMode });
 }
 
-/** The answer has all that is active, in its order. */
+/** The answer has all active stories in their order. */
 function mergePeerStories(stored: PeerStories, added: AppPeerStories): PeerStories {
   return {
     ...stored,
@@ -214,7 +214,10 @@ function mergePeerStories(stored: PeerStories, added: AppPeerStories): PeerStori
   };
 }
 
-/** Lists name some stories by their ids alone. What has been loaded of them, and may be shown, stays. */
+/**
+ * In lists, some stories have only an id. These must not replace
+ * stories that have loaded, unless the story was deleted.
+ */
 function mergeStories(stored: Record<number, AppStory>, added: Record<number, AppStory>) {
   const merged = { ...stored, ...added };
   for (const { id, content, isDeleted } of Object.values(added)) {
@@ -223,7 +226,7 @@ function mergeStories(stored: Record<number, AppStory>, added: Record<number, Ap
   return merged;
 }
 
-/** A story that is known by its id alone says nothing of the profile. */
+/** Only complete records tell whether the story is on the profile. */
 function updatePinnedIds(stored: number[], stories: readonly AppStory[]): number[] {
   const full = stories.filter(({ content }) => content) as AppFullStory[];
   const [pinned, others] = splitByPredicate(full, ({ isPinned }) => Boolean(isPinned));
@@ -234,12 +237,12 @@ function updatePinnedIds(stored: number[], stories: readonly AppStory[]): number
   return withoutItems(withPinned, new Set(others.map(({ id }) => id)));
 }
 
-/** Something may have been read while the answer was on its way. */
+/** The user may have read further stories since the request. */
 function laterMark(stored: number | undefined, answered: number | undefined) {
   return Math.max(stored ?? 0, answered ?? 0) || undefined;
 }
 
-/** Whose news the user gets. */
+/** Tells whether the user gets the new stories of this peer. */
 function isFollowed(global: GlobalState, peerId: string) {
   if (peerId === global.currentUserId || peerId === global.appConfig?.storyChangelogUserId) return true;
   if (isUserId(peerId)) return Boolean(selectUser(global, peerId)?.isContact);

@@ -13,7 +13,7 @@ export function updatePeersWithStories(
 ): GlobalState {
   const changesById: Record<string, { hasStories: true; hasUnreadStories: boolean }> = {};
   for (const [peerId, { lastReadId, orderedIds }] of Object.entries(storiesByPeerId)) {
-    // The peer's record may be older than the newest story.
+    // The peer's record may be older than the newest story in the list.
     const newestId = Math.max(selectPeer(global, peerId)?.maxStoryId ?? 0, orderedIds.at(-1) ?? 0);
     changesById[peerId] = { hasStories: true, hasUnreadStories: !lastReadId || lastReadId < newestId };
   }
@@ -26,7 +26,10 @@ export function updatePeerStoriesHidden(global: GlobalState, peerId: string, isH
   return sortPeersWithStories(updatePeer(global, peerId, { areStoriesHidden: isHidden }), [peerId]);
 }
 
-/** The ribbon begins with the current user. Unread stories come next, then people, then whoever posted last. */
+/**
+ * The current user comes first in the ribbon, then peers with unread
+ * stories, then people before channels, then those with the newest stories.
+ */
 export function sortPeersWithStories(global: GlobalState, extraPeerIds: readonly string[]): GlobalState {
   const { orderedPeerIds } = global.stories;
   const candidates = new Set([...orderedPeerIds.active, ...orderedPeerIds.archived, ...extraPeerIds]);

@@ -26,7 +26,7 @@ export function updateLastViewedStoryForPeer(
   return updateStoryViewer(global, { lastViewedByPeerIds: patch(lastViewed, { [peerId]: storyId }) }, tabId);
 }
 
-/** Further pages of the same story's viewers follow the stored ones. */
+/** Appends further pages to the stored viewers of the same story. */
 export function updateStoryViews(
   global: GlobalState,
   storyId: number,

@@ -2,7 +2,7 @@ import { readCurrentTabId } from '../currentTabId';
 import type { GlobalState, TabState } from '../types';
 import { patch } from './patch';
 
-/** A tab may have closed since somebody began to write to it. */
+/** The tab may have been closed in the meantime. */
 export function writeTabState(
   global: GlobalState,
   changes: Partial<TabState>,

@@ -30,7 +30,7 @@ export type ThreadInfoChanges = Partial<AppCommentsInfo> | Partial<AppMessageThr
 
 const EMPTY_CHAT_MESSAGES: ChatMessages = { byId: {}, threadsById: {} };
 
-/** Without changes the thread's record is removed. */
+/** Without `changes`, the thread's record is removed. */
 export function updateThread(
   global: GlobalState,
   chatId: string,
@@ -59,7 +59,7 @@ export function replaceThreadParam<Field extends keyof ThreadState>(
   return updateThread(global, chatId, threadId, { [field]: value });
 }
 
-/** What has been changed in another message does not go into this one. */
+/** Sets the message that is being edited. The changed text of another message is not kept for it. */
 export function replaceEditedMessage(
   global: GlobalState,
   { chatId, threadId, type }: MessageListEntry,
@@ -125,7 +125,7 @@ export function removeOutlyingList(global: GlobalState, chatId: string, threadId
   );
 }
 
-/** Shows one more message; a viewport that is full keeps only its newest part. */
+/** Adds a message to those on the screen. If there are too many, the oldest ones are removed. */
 export function addViewportId(
   global: GlobalState,
   chatId: string,
@@ -190,7 +190,7 @@ export function updateThreadInfoList(
   return draft.commit();
 }
 
-/** A channel post mirrored in its discussion group has its comments counted at the post. */
+/** A channel post that was forwarded to the discussion group gets its counters from the original post. */
 export function updateThreadInfoFromForward(
   global: GlobalState,
   { forwardInfo }: AppMessage,
@@ -227,7 +227,7 @@ export function updateTopicEntries(
   return writeTopicThreads(withTopics, chatId, topics);
 }
 
-/** What changes in the chat at the same moment can go along. */
+/** `chatChanges` are written to the chat in the same step. */
 export function updateTopicEntry(
   global: GlobalState,
   chatId: string,
@@ -243,11 +243,11 @@ export function updateTopicEntry(
 
   const topics = patch(chat.topics, { [topicId]: topic });
   const withTopic = updateChatEntry(global, chatId, withUnreadTopics(chat, { ...chatChanges, topics }));
-  // The thread hears of a message before the list of topics does.
+  // The counters of the thread may be newer than those in the list of topics.
   return changes.lastMessageId ? writeTopicThreads(withTopic, chatId, [topic]) : withTopic;
 }
 
-/** Of a topic that is gone. */
+/** Removes a deleted topic. */
 export function removeTopicEntry(global: GlobalState, chatId: string, topicId: number): GlobalState {
   const chat = global.chats.byId[chatId];
   if (!chat?.topics?.[topicId]) return global;
@@ -280,7 +280,7 @@ function writeTopicThreads(global: GlobalState, chatId: string, topics: readonly
   return draft.commit();
 }
 
-/** Collects changes of many threads, so that each map on the way to them is copied once. */
+/** Collects the changes of many threads, so that each map that contains them is copied only once. */
 export class ThreadsDraft {
   private readonly changedByChatId = new Map<string, Map<number, ThreadState>>();
 
@@ -296,7 +296,10 @@ export class ThreadsDraft {
     this.changedByChatId.set(chatId, changedThreads);
   }
 
-  /** The counters of a channel post's comments and of their thread in the discussion group stay the same. */
+  /**
+   * The comments of a channel post and their thread in the
+   * discussion group have the same counters, so both are updated.
+   */
   mergeInfo(chatId: string, threadId: number, changes: ThreadInfoChanges, shouldNotPropagate = false) {
     const threadInfo = patch<AppThreadInfo>(this.read(chatId, threadId)?.threadInfo, changes as Partial<AppThreadInfo>);
 

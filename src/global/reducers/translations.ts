@@ -56,7 +56,7 @@ export function removeMessageTranslations(
   return patchChatTranslations(global, chatId, byLangCode);
 }
 
-/** A language for the whole chat takes the place of those chosen for single messages. */
+/** Translating the whole chat replaces the languages that were chosen for single messages. */
 export function updateRequestedChatTranslation(
   global: GlobalState,
   chatId: string,

@@ -3,22 +3,25 @@ import type { AppChat, AppTopic } from '../../shared/types';
 import type { GlobalState, ServiceNotification } from '../types';
 import { patchEntries } from './patch';
 
-// What is unread, and how it changes. A forum counts its topics in which something is unread, every other chat its
-// messages.
+// The rules for unread counts. The `unreadCount` of a forum is the number
+// of its unread topics, that of other chats the number of unread messages.
 
 export function listUnreadTopics({ topics = {} }: Pick<AppChat, 'topics'>): AppTopic[] {
   return Object.values(topics).filter(({ unreadCount }) => unreadCount > 0);
 }
 
-/** All messages that wait in a chat. Those of a forum stand in its topics, of which not all may be loaded. */
+/** Returns the number of unread messages. In a forum, these are counted by topic, and some topics may not be loaded. */
 export function countUnreadMessages({ isForum, topics = {}, unreadCount = 0 }: AppChat) {
   if (!isForum) return unreadCount;
   const knownCount = Object.values(topics).reduce((sum, topic) => sum + topic.unreadCount, 0);
-  // At least one message waits in each topic that the forum counts.
+  // Each unread topic has at least one unread message.
   return Math.max(unreadCount, knownCount);
 }
 
-/** The server doesn't know the notes that this device has written into the service chat. */
+/**
+ * Adds the unread notes that the app itself has written into the
+ * chat of the service account. The server doesn't know them.
+ */
 export function withUnreadNotes<Changes extends Partial<AppChat>>(
   { serviceNotifications }: GlobalState,
   chatId: string,
@@ -38,14 +41,17 @@ export function readNotes(global: GlobalState, chatId: string, maxId = Infinity)
   return { ...global, serviceNotifications };
 }
 
-/** One more message has arrived. A forum follows its topics as soon as they change. */
+/** Returns the counts after a new message has arrived. The count of a forum changes with its topics. */
 export function countArrival({ isForum, unreadCount = 0 }: AppChat, topic?: AppTopic) {
   if (topic) return { topic: { unreadCount: topic.unreadCount + 1 } };
-  // A topic that is not known may have been unread before.
+  // The topic isn't loaded, so it may have been unread before.
   return { chat: { unreadCount: isForum ? unreadCount || 1 : unreadCount + 1 } };
 }
 
-/** The user has read up to a message; those that were unread until now stand by their threads. */
+/**
+ * Returns the counts after the user has read all messages up to
+ * `maxId`. `readIdsByThread` has those that were unread before.
+ */
 export function countReading(
   chat: AppChat,
   threadId: number,
@@ -64,7 +70,7 @@ export function countReading(
   return withUnreadTopics(chat, { ...marks, topics });
 }
 
-/** The server has told how far a forum was read as a whole: its topics were read as far. */
+/** The server has sent a read position for the whole forum, which also applies to its topics. */
 export function settleUnreadTopics(chat: AppChat): Partial<AppChat> {
   const { lastReadInboxMessageId = 0 } = chat;
   const topics = changeUnreadTopics(chat, ({ lastMessageId, unreadCount }) =>
@@ -73,7 +79,7 @@ export function settleUnreadTopics(chat: AppChat): Partial<AppChat> {
   return withUnreadTopics(chat, { topics });
 }
 
-/** Lets the counter of a forum follow a change of its topics. */
+/** Updates the unread count of a forum after a change of its topics. */
 export function withUnreadTopics(chat: AppChat | undefined, changes: Partial<AppChat>): Partial<AppChat> {
   if (!chat?.isForum) return changes;
 
@@ -82,7 +88,7 @@ export function withUnreadTopics(chat: AppChat | undefined, changes: Partial<App
   const areAllKnown = topicsCount !== undefined && Object.keys(topics).length >= topicsCount;
   if (areAllKnown) return { ...changes, unreadCount: unreadTopics.length };
 
-  // The server has counted those, too, that were not loaded yet.
+  // The server's count includes topics that aren't loaded, so it is only changed by the difference.
   const difference = unreadTopics.filter(({ id }) => chat.topics?.[id]).length - listUnreadTopics(chat).length;
   return { ...changes, unreadCount: Math.max(0, unreadCount + difference) };
 }

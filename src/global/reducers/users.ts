@@ -25,7 +25,7 @@ export function updateUsers(global: GlobalState, partialsById: Record<string, Pa
   return writeUsers(global, mergePeers(global.users.byId, partialsById, mergePeer));
 }
 
-/** Unlike an update this leaves alone a user who is known as fully as the new record. */
+/** Unlike `updateUsers`, this function doesn't change users who are stored as completely as the new records. */
 export function addUsers(global: GlobalState, newById: Record<string, AppUser>): GlobalState {
   return writeUsers(global, mergePeers(global.users.byId, newById, mergePeer, true));
 }
@@ -57,7 +57,7 @@ export function updateUserFullInfoEntry(
   });
 }
 
-/** The user's own action and the server's update may both report the same change. */
+/** Both the user's own action and the server's update may report the same person. */
 export function addBlockedUser(global: GlobalState, userId: string): GlobalState {
   const { ids, totalCount } = global.blocked;
   const marked = markBlocked(global, userId, true);
@@ -69,7 +69,7 @@ export function removeBlockedUser(global: GlobalState, userId: string): GlobalSt
   const { ids, totalCount } = global.blocked;
   const isMarked = selectUserFullInfo(global, userId)?.isBlocked;
   const withoutMark = isMarked ? markBlocked(global, userId, false) : global;
-  // More people may be blocked than are listed.
+  // The list may contain only some of the blocked people.
   if (!ids || !(isMarked || ids.includes(userId))) return withoutMark;
   return patch(withoutMark, { blocked: { ids: withoutItem(ids, userId), totalCount: totalCount - 1 } });
 }
@@ -84,7 +84,7 @@ export function addUserStatuses(global: GlobalState, newById: Record<string, App
   return patchUsers(global, { statusesById: patchEntries(statusesById, added) });
 }
 
-/** Those who come along with an answer of the worker. */
+/** Adds the users and chats that an answer of the worker contains. */
 export function addFoundPeers(global: GlobalState, { users, chats }: { users: AppUser[]; chats: AppChat[] }) {
   return addChats(addUsers(global, indexByKey(users, 'id')), indexByKey(chats, 'id'));
 }
@@ -141,7 +141,7 @@ function writeUsers(global: GlobalState, users: ReadonlyMap<string, AppUser>): G
   return patchUsers(withContacts, { byId: patchEntries(global.users.byId, users) });
 }
 
-/** Nobody else tells of the new name, and titles of windows and notifications are made from the chat. */
+/** Private chats get no update for a new name, but their titles appear in windows and notifications. */
 function renamePrivateChats(global: GlobalState, users: ReadonlyMap<string, AppUser>): GlobalState {
   const titles: Record<string, Partial<AppChat>> = {};
   for (const [id, { firstName, lastName }] of users) {

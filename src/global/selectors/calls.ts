@@ -18,7 +18,7 @@ export function selectChatGroupCall(global: GlobalState, chatId: string) {
   return callId === undefined ? undefined : selectGroupCall(global, callId);
 }
 
-/** The voice chat that the user takes part in, in whichever tab. */
+/** Returns the voice chat in which the user takes part, in any tab. */
 export function selectActiveGroupCall(global: GlobalState) {
   const { activeGroupCallId } = global.groupCalls;
   return activeGroupCallId === undefined ? undefined : selectGroupCall(global, activeGroupCallId);
@@ -33,14 +33,14 @@ function canManageGroupCalls(chat: AppChat) {
   return Boolean(isChatBasicGroup(chat) && chat.isCreator) || getHasAdminRight(chat, 'manageCall');
 }
 
-/** Whether somebody else can be called. */
+/** Tells whether the user can call the person in this chat. */
 export function selectCanCall(global: GlobalState, chatId: string) {
   const user = selectUser(global, chatId);
   if (!GROUP_CALLS_SUPPORTED || !user || chatId === SERVICE_NOTIFICATIONS_USER_ID) return false;
   return !user.isSelf && !isUserBot(user) && !isDeletedUser(user);
 }
 
-/** Whether there is a voice chat in the group to join, or to start. */
+/** Tells whether the user can join or start a voice chat in this group. */
 export function selectVoiceChatDoor(global: GlobalState, chatId: string): 'join' | 'start' | undefined {
   const chat = selectChat(global, chatId);
   if (!GROUP_CALLS_SUPPORTED || !chat) return undefined;
@@ -58,7 +58,7 @@ export function selectActiveGroupCallChat(global: GlobalState) {
   return chatId === undefined ? undefined : selectChat(global, chatId);
 }
 
-/** The other side of the phone call. */
+/** Returns the other person in the phone call. */
 export function selectPhoneCallPeer(global: GlobalState) {
   const { phoneCall } = global;
   const peerId = phoneCall && getPhoneCallPeerId(phoneCall, global.currentUserId);
@@ -70,13 +70,13 @@ function getPhoneCallPeerId({ adminId, participantId }: AppPhoneCall, currentUse
   return adminId === currentUserId ? participantId : adminId;
 }
 
-/** Somewhere on this device the user talks, or has called somebody. */
+/** Tells whether the user is in a call in any tab of this device, or is calling somebody. */
 export function selectIsInCall({ phoneCall, groupCalls, currentUserId }: GlobalState) {
   const isTalking = phoneCall && !isPhoneCallRinging(phoneCall, currentUserId);
   return Boolean(isTalking || groupCalls.activeGroupCallId);
 }
 
-/** A call goes on here while only a bar at the top of the window shows it. */
+/** Tells whether a call of this tab is only shown as a bar at the top of the window. */
 export function selectIsCallMinimized(global: GlobalState) {
   const { phoneCall, groupCalls } = global;
   const { isMasterTab, isPhoneCallMinimized, isCallPanelVisible } = selectTabRecord(global);
@@ -84,7 +84,7 @@ export function selectIsCallMinimized(global: GlobalState) {
   return Boolean(isMasterTab && isMinimized);
 }
 
-/** Somebody calls the user, who has not answered. Any tab and any device still can. */
+/** Tells whether somebody is calling and the user hasn't answered yet, in any tab or on any device. */
 export function isPhoneCallRinging({ state, adminId }: AppPhoneCall, currentUserId: string | undefined) {
   return state === 'requested' && adminId !== currentUserId;
 }

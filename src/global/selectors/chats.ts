@@ -41,7 +41,7 @@ export function selectIsChannel(global: GlobalState, chatId: string) {
   return Boolean(chat && isChatChannel(chat));
 }
 
-/** True for the chat with oneself, which holds the saved messages. */
+/** True for Saved Messages, the user's chat with themselves. */
 export function selectIsCurrentUser(global: GlobalState, peerId: string) {
   return peerId === global.currentUserId;
 }
@@ -51,12 +51,12 @@ export function selectIsChatWithBot(global: GlobalState, chat: Pick<AppChat, 'id
   return Boolean(user && selectBot(global, user.id));
 }
 
-/** Looks through all chats: for actions, never for what a container maps. */
+/** Searches all chats, so it is only for actions, and too slow for containers. */
 export function selectSupportChat(global: GlobalState): AppChat | undefined {
   return Object.values(global.chats.byId).find(({ isSupport }) => isSupport);
 }
 
-/** Looks through all chats: for actions, never for what a container maps. */
+/** Searches all chats, so it is only for actions, and too slow for containers. */
 export function selectChatByUsername(global: GlobalState, username: string): AppChat | undefined {
   const wanted = username.toLowerCase();
   return Object.values(global.chats.byId).find(({ usernames }) =>
@@ -95,7 +95,7 @@ export function selectChatOnlineCount(global: GlobalState, chat: AppChat) {
 
   const fullInfo = selectChatFullInfo(global, chat.id);
   const knownCount = fullInfo?.members?.length ?? 0;
-  // A full page of members is only a part of them, and a few pages may be, too.
+  // The list is incomplete if it is exactly one full page, or shorter than `membersCount`.
   const isPart = knownCount === MEMBERS_LOAD_SLICE || knownCount < (chat.membersCount ?? 0);
   if (!fullInfo?.members || isPart) return fullInfo?.onlineCount;
 
@@ -116,7 +116,7 @@ const countOnlineMembers = memoizeLastCall(
     }).length,
 );
 
-/** Whether the bot has still to be started. */
+/** Tells whether the user still has to start the bot. */
 export function selectIsBotChatEmpty(global: GlobalState, chatId: string) {
   const chat = selectChat(global, chatId);
   if (!chat || !selectBot(global, chatId) || !global.messages.byChatId[chatId]) return false;
@@ -146,7 +146,7 @@ export function selectChatFolder(global: GlobalState, folderId: number): AppChat
 
 const readTabs = memoizeByObject(getFolderIdsOfTabs);
 
-/** The folder whose tab is chosen. */
+/** Returns the folder of the selected tab. */
 export function selectShownFolderId(global: GlobalState) {
   const folderIds = readTabs(global.chatFolders);
   return folderIds[selectTabRecord(global).activeChatFolder] ?? folderIds[0];
@@ -159,13 +159,13 @@ export function selectIsChatPinned(global: GlobalState, chatId: string, folderId
   return Boolean(selectChatFolder(global, folderId)?.pinnedChatIds?.includes(chatId));
 }
 
-/** How long members have to wait between two messages. Admins need not. */
+/** Returns how long members have to wait between two messages. Admins don't have to wait. */
 export function selectSlowMode(global: GlobalState, chatId: string) {
   const chat = selectChat(global, chatId);
   return chat && !chat.isCreator && !isChatAdmin(chat) ? selectChatFullInfo(global, chatId)?.slowMode : undefined;
 }
 
-/** In whose name the user writes there, unless it is just their own. */
+/** Returns the peer in whose name the user writes in this chat, unless it is the user. */
 export function selectSendAsPeer(global: GlobalState, chatId: string): AppPeer | undefined {
   const chat = selectChat(global, chatId);
   if (!chat) return undefined;
@@ -184,7 +184,10 @@ export function selectCanInviteToChat(global: GlobalState, chatId: string) {
   return !isChatBasicGroup(chat) && Boolean(chat.usernames?.length) && !chat.isJoinRequest;
 }
 
-/** A link can share a folder that only lists chats, one of which others may join through the user. */
+/**
+ * Only folders that consist of single chats can be shared by a link.
+ * The user must be able to invite people to at least one of them.
+ */
 export function selectCanShareFolder(global: GlobalState, folderId: number) {
   const folder = selectChatFolder(global, folderId);
   if (!folder) return false;
@@ -201,7 +204,7 @@ export function selectSimilarChannels(global: GlobalState, chatId: string): stri
   return global.chats.similarChannelsById[chatId];
 }
 
-/** Whether the user may open the management screens of a group or channel, or the form of a contact. */
+/** Tells whether the user can open the management screens of a group or channel, or the form of a contact. */
 export function selectCanManage(global: GlobalState, chatId: string) {
   const chat = selectChat(global, chatId);
   if (!chat || chat.isRestricted || selectIsCurrentUser(global, chatId)) return false;

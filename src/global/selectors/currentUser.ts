@@ -7,7 +7,7 @@ export function selectIsCurrentUserPremium(global: GlobalState): boolean {
   return Boolean(user?.isPremium);
 }
 
-/** Nothing is for sale until the server has said that it is. */
+/** Purchases are blocked until the server's configuration has loaded. */
 export function selectIsPremiumPurchaseBlocked({ appConfig }: GlobalState) {
   return appConfig ? Boolean(appConfig.isPremiumPurchaseBlocked) : true;
 }

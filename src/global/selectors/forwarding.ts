@@ -16,7 +16,7 @@ export function selectForwardsContainVoiceMessages(global: GlobalState, tabId = 
   return selectForwardedMessages(global, tabId).some(({ content }) => content.voice || content.video?.isRound);
 }
 
-/** Whether the target chat admits every kind of message among those that wait to be forwarded. */
+/** Tells whether all messages that the user is forwarding are allowed in the target chat. */
 export function selectCanForwardToChat(global: GlobalState, chatId: string, tabId = readCurrentTabId()) {
   const { messageIds, storyId } = selectTabRecord(global, tabId)?.forwardMessages ?? {};
   const chat = selectChat(global, chatId);

@@ -2,7 +2,7 @@ import { DEFAULT_LIMITS, type LimitName } from '../../shared/constants';
 import type { GlobalState } from '../types';
 import { selectIsCurrentUserPremium } from './currentUser';
 
-/** The server counts its own list of all chats among the folders, but not in the limit. */
+/** The server's list of folders includes the one with all chats, which doesn't count towards the limit. */
 const OWN_FOLDERS_COUNT = 1;
 
 export function selectCurrentLimit(global: GlobalState, name: LimitName): number {
@@ -18,7 +18,7 @@ export function selectPremiumLimit(global: GlobalState, name: LimitName): number
   return (global.appConfig?.limits ?? DEFAULT_LIMITS)[name][1];
 }
 
-/** What keeps the user from sharing the folder by one more link. */
+/** Returns the limit that prevents the user from creating another link to the folder. */
 export function selectFolderLinkLimit(global: GlobalState, folderId: number): LimitName | undefined {
   const { byId, invites } = global.chatFolders;
   const sharedCount = Object.values(byId).filter(({ isChatList }) => isChatList).length;

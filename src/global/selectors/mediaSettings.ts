@@ -7,7 +7,7 @@ import { selectSender } from './messages';
 import { selectPerformanceSetting, selectSettings } from './settings';
 import { selectIsContact } from './users';
 
-/** Whether the settings let this message's media load before the user asks for it. */
+/** Tells whether the settings allow this message's media to load automatically. */
 export function selectCanAutoLoadMedia(global: GlobalState, message: AppMessage) {
   const chat = selectChat(global, message.chatId);
   if (!chat) return undefined;

@@ -45,7 +45,7 @@ export type MessageAction =
 
 export type AllowedMessageActions = Partial<Record<MessageAction | 'noOptions', boolean>>;
 
-/** Without the chat, or in a restricted one, nothing is known to be allowed. */
+/** Returns no actions for unknown and restricted chats. */
 export function selectAllowedMessageActions(
   global: GlobalState,
   message: AppMessage,
@@ -62,7 +62,7 @@ export function selectAllowedMessageActions(
   const hasEditRight = getHasEditRight(chat, message);
   const canPinOrUnpin = !isLocal && !isAction && getHasPinRight(chat);
   const pinnedIds = selectPinnedIds(global, chat.id, threadId);
-  // The list of a chat that was only just opened is still on its way.
+  // The list of pinned messages may not have loaded yet.
   const isPinned = canPinOrUnpin && Boolean(pinnedIds ? pinnedIds.includes(message.id) : message.isPinned);
   const isFavorite = global.stickers.favorite.stickers.some(({ id }) => id === content.sticker?.id);
   const hasSticker = Boolean(content.sticker) && !isAction;
@@ -126,7 +126,7 @@ function getCanDelete(chat: AppChat, message: AppMessage) {
   );
 }
 
-/** In super groups and channels every deletion is one for all, so there is no choice to offer. */
+/** In supergroups and channels, messages are always deleted for everybody, so there is no choice. */
 function selectCanDeleteForAll(global: GlobalState, chat: AppChat, { isOutgoing }: AppMessage) {
   if (chat.isForbidden) return false;
   if (isUserId(chat.id)) return !selectIsCurrentUser(global, chat.id) && !selectBot(global, chat.id);
@@ -155,7 +155,7 @@ function getCanRevote({ content: { poll } }: AppMessage) {
   return Boolean(poll.results.results?.some(({ isChosen }) => isChosen));
 }
 
-/** Who opened a topic may delete it while nobody else has written there, and not much stands in it. */
+/** The creator of a topic can delete it while it has only a few messages, and none of other people. */
 export function selectCanDeleteTopic(global: GlobalState, chatId: string, topicId: number) {
   const chat = selectChat(global, chatId);
   if (!chat || topicId === GENERAL_TOPIC_ID) return false;

@@ -68,7 +68,10 @@ export function selectIsMessageInCurrentList(
   return threadId === CHAT_MAIN_THREAD_ID || threadId === selectThreadIdFromMessage(global, message);
 }
 
-/** Who wrote the messages on screen. Makes a new list each time: for actions, never for what a container maps. */
+/**
+ * Returns the senders of the messages on the screen. The list is
+ * new at each call, so it is only for actions, not for containers.
+ */
 export function selectVisibleUsers(global: GlobalState, tabId = readCurrentTabId()): AppUser[] | undefined {
   const messageList = selectCurrentMessageList(global, tabId);
   if (!messageList) return undefined;
@@ -85,7 +88,7 @@ export function selectLastMessageId(global: GlobalState, chatId: string, threadI
     : selectThreadInfo(global, chatId, threadId)?.lastMessageId;
 }
 
-/** A chat without unread messages counts as read up to its last message, whatever the server's mark says. */
+/** In a chat without unread messages, the last one counts as read, even if the server's read position is older. */
 export function selectRealLastReadId(global: GlobalState, chatId: string, threadId: number) {
   if (threadId === CHAT_MAIN_THREAD_ID) {
     const chat = selectChat(global, chatId);
@@ -96,13 +99,16 @@ export function selectRealLastReadId(global: GlobalState, chatId: string, thread
   const threadInfo = selectThreadInfo(global, chatId, threadId);
   if (!threadInfo) return undefined;
   const { lastReadInboxMessageId, lastMessageId = Number.POSITIVE_INFINITY } = threadInfo;
-  // Whoever has read a forum as a whole has read its topics.
+  // Reading a whole forum also reads its topics.
   const chat = selectChat(global, chatId);
   const forumReadId = (chat?.isForum && chat.lastReadInboxMessageId) || 0;
   return Math.min(Math.max(lastReadInboxMessageId ?? threadId, forumReadId), lastMessageId);
 }
 
-/** How far the user has read a chat, as long as the server does not know it: what that tells until then is too old. */
+/**
+ * Returns the read position that the server doesn't know yet, or
+ * 0. Until the server knows it, its own position is outdated.
+ */
 export function selectUntoldReadId({ readMarks }: GlobalState, chatId: string) {
   const mark = readMarks[getChatThreadKey(chatId, CHAT_MAIN_THREAD_ID)] as ReadMark | undefined;
   return mark?.maxId ?? 0;
@@ -137,7 +143,10 @@ export function selectFirstUnreadId(global: GlobalState, chatId: string, threadI
   return undefined;
 }
 
-/** The application's own notes in the service chat are unknown to the server and keep their own marks. */
+/**
+ * The server doesn't know the notes that the app itself has written
+ * into the chat of the service account. They have their own `isUnread`.
+ */
 function readNotificationsFloor({ serviceNotifications }: GlobalState, chatId: string) {
   if (chatId !== SERVICE_NOTIFICATIONS_USER_ID) return -1;
   return serviceNotifications.reduce((floor, { id, isUnread }) => (isUnread ? floor : Math.max(floor, id)), -1);
@@ -147,7 +156,7 @@ function isCountedUnread({ isOutgoing, content, isFromScheduled }: AppMessage) {
   return !isOutgoing || content.action?.isTopicAction || isFromScheduled;
 }
 
-/** In an ascending list, by halving: long histories are asked with every change of the state. */
+/** Uses binary search, because long lists are searched after every change of the global. */
 function findFirstAbove(ids: readonly number[], limit: number) {
   let start = 0;
   let end = ids.length;
@@ -178,12 +187,12 @@ export function selectIsViewportNewest(
     if (!newestId) return undefined;
   }
 
-  // A message that has just been sent is known here under its new id first.
+  // The newest message has just been sent, and is already stored under its final id.
   if (isLocalMessageId(newestId) && !selectChatMessage(global, chatId, newestId)) return true;
   return viewportIds[viewportIds.length - 1] >= newestId;
 }
 
-/** The message whose buttons stand in place of the keyboard. */
+/** Returns the message whose buttons replace the keyboard. */
 export function selectBotKeyboardMessage(
   global: GlobalState,
   chatId: string,

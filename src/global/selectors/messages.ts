@@ -29,7 +29,7 @@ export function selectChatScheduledMessages(
   return (global.scheduledMessages.byChatId[chatId] as ScheduledMessages | undefined)?.byId;
 }
 
-/** Scheduled messages have numbers of their own: the same number can stand for another message of the chat. */
+/** Scheduled messages have their own sequence of ids, so the same id can belong to two messages of a chat. */
 export function selectMessagesByListType(global: GlobalState, chatId: string, type: MessageListType) {
   return type === 'scheduled' ? selectChatScheduledMessages(global, chatId) : selectChatMessages(global, chatId);
 }
@@ -51,7 +51,7 @@ export function selectEditingMessage(global: GlobalState, chatId: string, thread
   return messageId ? selectChatMessage(global, chatId, messageId) : undefined;
 }
 
-/** Looks through all messages: for actions, never for what a container maps. */
+/** Searches all messages, so it is only for actions, and too slow for containers. */
 export function selectChatMessagesByPollId(global: GlobalState, pollId: string): AppMessage[] {
   return Object.values(global.messages.byChatId).flatMap(({ byId }) =>
     Object.values(byId).filter(({ content }) => content.poll?.id === pollId),
@@ -59,8 +59,8 @@ export function selectChatMessagesByPollId(global: GlobalState, pollId: string):
 }
 
 /**
- * Private chats and basic groups number their messages together, so the id alone names the chat.
- * Looks through all chats: for actions, never for what a container maps.
+ * Private chats and basic groups share one sequence of message ids, so the id is enough to
+ * find the chat. Searches all chats, so it is only for actions, and too slow for containers.
  */
 export function selectCommonBoxChatId(global: GlobalState, messageId: number) {
   const chat = Object.values(global.chats.byId).find(
@@ -74,7 +74,7 @@ export function selectCommonBoxChatId(global: GlobalState, messageId: number) {
   });
 }
 
-/** The same for many ids, in one walk: the ids of each chat that holds some of them. */
+/** Like `selectCommonBoxChatId`, for many ids in a single pass. Returns the ids by chat. */
 export function selectCommonBoxIdsByChat(global: GlobalState, messageIds: readonly number[]) {
   const idsByChat = new Map<string, number[]>();
   const missingIds = new Set(messageIds);
@@ -139,7 +139,7 @@ export function selectUploadProgress(global: GlobalState, message: AppMessage) {
   return uploads[getMessageOriginalId(message)]?.progress;
 }
 
-/** Who is shown as the author: in a channel the channel, whoever wrote the post. */
+/** Returns the author that is shown. For posts of a channel, that is always the channel. */
 export function selectSender(global: GlobalState, message: AppMessage) {
   if (!message.senderId) return undefined;
   const chat = selectChat(global, message.chatId);
@@ -197,7 +197,7 @@ export function selectLastServiceNotification({ serviceNotifications }: GlobalSt
   return last.isDeleted ? undefined : last;
 }
 
-/** An empty list without custom emoji, and nothing while some of them are not loaded. */
+/** Returns an empty list if there are no custom emoji, and nothing until all of them have loaded. */
 export function selectMessageCustomEmojiSets(global: GlobalState, { content }: AppMessage) {
   const entities = content.text?.entities;
   return entities ? listCustomEmojiSets(entities, global.customEmojis.byId) : EMPTY_LIST;
@@ -228,7 +228,7 @@ export function selectSenderPeer(global: GlobalState, { senderId }: Pick<AppMess
   return senderId ? selectPeer(global, senderId) : undefined;
 }
 
-/** Who wrote a message before it was forwarded here. */
+/** Returns the original author of a forwarded message. */
 export function selectSenderUserPeer(global: GlobalState, { forwardInfo }: Pick<AppMessage, 'forwardInfo'>) {
   return forwardInfo?.senderUserId ? selectPeer(global, forwardInfo.senderUserId) : undefined;
 }

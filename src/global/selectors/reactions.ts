@@ -5,7 +5,7 @@ import type { GlobalState } from '../types';
 import { selectChatFullInfo } from './chats';
 import { selectIsCurrentUserPremium } from './currentUser';
 
-/** What a double click sends. */
+/** Returns the reaction that a double click sends. */
 export function selectDefaultReaction(global: GlobalState, chatId: string) {
   if (chatId === SERVICE_NOTIFICATIONS_USER_ID) return undefined;
 

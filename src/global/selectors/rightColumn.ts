@@ -33,7 +33,7 @@ export function selectManagement(
   return selectTabRecord(global, tabId)?.management.byChatId[chatId];
 }
 
-/** The management screens of a tab save one thing at a time. */
+/** Tells whether a management screen of this tab is saving. */
 export function selectIsSavingManagement(global: GlobalState, tabId = readCurrentTabId()) {
   return selectTabRecord(global, tabId)?.management.progress === ManagementProgress.InProgress;
 }
@@ -43,7 +43,7 @@ export function selectStatistics(global: GlobalState, chatId: string, tabId = re
   return statistics && chatId in statistics ? statistics[chatId] : undefined;
 }
 
-/** What was opened last lies over the rest: the first that applies is shown. */
+/** Returns the content that was opened last: it lies above the others, so the first match counts. */
 export function selectRightColumnContent(
   global: GlobalState,
   isMobile?: boolean,

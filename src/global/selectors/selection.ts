@@ -18,7 +18,7 @@ export function selectSelectedMessagesCount(global: GlobalState, tabId = readCur
   return selectTabRecord(global, tabId)?.selectedMessages?.messageIds.length ?? 0;
 }
 
-/** Of an album that was sent, or of one that is scheduled. */
+/** The album may have been sent or be scheduled. */
 export function selectMessageIdsByGroupId(global: GlobalState, chatId: string, groupedId: string): readonly number[] {
   const sent = selectChatMessages(global, chatId);
   const scheduled = selectChatScheduledMessages(global, chatId);
@@ -27,7 +27,7 @@ export function selectMessageIdsByGroupId(global: GlobalState, chatId: string, g
   );
 }
 
-// Every message of an album asks for its album.
+// Memoized, because every message of an album calls this.
 const indexAlbums = memoizeByObject((messagesById: Record<number, AppMessage>) => {
   const idsByGroupId = new Map<string, number[]>();
   for (const { id, groupedId } of Object.values(messagesById)) {
@@ -39,7 +39,7 @@ const indexAlbums = memoizeByObject((messagesById: Record<number, AppMessage>) =
   return idsByGroupId;
 });
 
-/** The ids that the messages of a forwarded album have where they came from. */
+/** Returns the ids that the messages of a forwarded album have in their original chat. */
 export function selectForwardedMessageIdsByGroupId(global: GlobalState, chatId: string, groupedId: string) {
   return selectMessageIdsByGroupId(global, chatId, groupedId).flatMap(
     (id) => selectChatMessage(global, chatId, id)?.forwardInfo?.fromMessageId ?? [],

@@ -44,7 +44,7 @@ export function selectCanUseCacheApi({ authRememberMe, isCacheApiSupported }: Gl
   return Boolean(authRememberMe && isCacheApiSupported);
 }
 
-/** Replaces ids by the records from which a request names the peers. Whoever has none stays in the rules by their id. */
+/** Replaces ids by the records that the request needs. Peers without a record are given by their id. */
 export function buildApiPrivacyRules(
   global: GlobalState,
   rules: {

@@ -8,7 +8,7 @@ const VARIATION_SELECTOR = '\uFE0F';
 const KEYCAP = '\u20E3';
 const KEYCAP_DIGITS_BY_MONTHS: Record<number, number | undefined> = { 1: 1, 3: 2, 6: 3, 12: 4, 24: 5 };
 
-/** Favourite stickers first, then those of the added sets. */
+/** Returns favourite stickers first, then those of the user's sets. */
 export function selectStickersForEmoji(global: GlobalState, emoji: string): AppSticker[] {
   const { favorite, added } = global.stickers;
   const plainEmoji = toPlainEmoji(emoji);
@@ -43,7 +43,7 @@ export function selectStickerSet(global: GlobalState, set: string | AppStickerSe
 }
 
 const indexByShortName = memoizeByObject(
-  // The first set with a name wins.
+  // If several sets have the same name, the first one is used.
   (setsById: Record<string, AppStickerSet>) =>
     new Map(
       Object.values(setsById)
@@ -68,12 +68,12 @@ export function selectAnimatedEmojiEffect({ animatedEmojiEffects }: GlobalState,
   return findStickerByEmoji(animatedEmojiEffects, emoji);
 }
 
-/** The id of an audio document. */
+/** Returns the id of an audio document. */
 export function selectAnimatedEmojiSound({ appConfig }: GlobalState, emoji: string): string | undefined {
   return appConfig?.emojiSounds[toPlainEmoji(emoji)];
 }
 
-/** The gift boxes carry the keycap emoji 1 to 5, for 1, 3, 6, 12 and 24 months. */
+/** The gift stickers are assigned to the keycap emoji 1 to 5, for 1, 3, 6, 12 and 24 months. */
 export function selectPremiumGiftSticker({ premiumGifts }: GlobalState, months = 1): AppSticker | undefined {
   const digit = KEYCAP_DIGITS_BY_MONTHS[months];
   const sticker = digit && findStickerByEmoji(premiumGifts, `${digit}${VARIATION_SELECTOR}${KEYCAP}`);
@@ -84,7 +84,7 @@ function findStickerByEmoji(set: AppStickerSet | undefined, emoji: string) {
   return set?.stickers && indexByEmoji(set.stickers).get(toPlainEmoji(emoji));
 }
 
-// Each message that is one emoji asks with every change of the state.
+// Memoized, because every message that consists of one emoji calls this after each change of the global.
 const indexByEmoji = memoizeByObject((stickers: readonly AppSticker[]) => {
   const stickersByEmoji = new Map<string, AppSticker>();
   for (const sticker of stickers) {
@@ -94,7 +94,7 @@ const indexByEmoji = memoizeByObject((stickers: readonly AppSticker[]) => {
   return stickersByEmoji;
 });
 
-/** The same emoji is written with and without the sign that asks for its coloured form. */
+/** Removes the variation selector, which some texts have and others lack. */
 function toPlainEmoji(emoji: string) {
   return emoji.replace(VARIATION_SELECTOR, '');
 }

@@ -15,7 +15,10 @@ export function selectIsStoryViewerOpen(global: GlobalState, tabId = readCurrent
   return Boolean(peerId && storyId);
 }
 
-/** The open story, unless the message is meant for another chat: its files may have taken until now. */
+/**
+ * Returns the open story if the message is a reply to it. The message may be for another
+ * chat, because the user may have opened the story while the files were being prepared.
+ */
 export function selectStoryToAnswer(
   global: GlobalState,
   messageList: MessageListEntry | undefined,
@@ -31,7 +34,7 @@ export function selectPeerStories(global: GlobalState, peerId: string): PeerStor
   return global.stories.byPeerId[peerId];
 }
 
-/** Of people whom the user doesn't follow no news come, but their record tells of a newer story. */
+/** Peers that the user doesn't follow send no updates about stories, but their record has the id of the newest one. */
 export function selectIsNewestStoryKnown(global: GlobalState, peerId: string) {
   const newestId = selectPeerStories(global, peerId)?.orderedIds.at(-1);
   return Boolean(newestId && newestId >= (selectPeer(global, peerId)?.maxStoryId ?? 0));
@@ -50,14 +53,14 @@ export function selectPeerFirstUnreadStoryId(global: GlobalState, peerId: string
   return orderedIds.find((id) => id > lastReadId);
 }
 
-/** How long the server keeps who has watched a story, in seconds. */
+/** Returns how long the server keeps the viewers of a story, in seconds. */
 export function selectStoryViewersPeriod({ appConfig }: GlobalState) {
   return (appConfig?.storyExpirePeriod ?? 0) + (appConfig?.storyViewersExpirePeriod ?? 0);
 }
 
 const NO_IDS: readonly number[] = [];
 
-/** What the viewer shows of somebody, one after another. */
+/** Returns the peer's stories in the order in which the viewer shows them. */
 export function selectStoryList(
   global: GlobalState,
   peerId: string,

@@ -1,7 +1,7 @@
 import { readCurrentTabId } from '../currentTabId';
 import type { GlobalState, TabState } from '../types';
 
-/** This page's own tab has a record from start to end; another tab may have closed meanwhile. */
+/** The record of this page's own tab always exists. Other tabs may have been closed. */
 export function selectTabRecord(global: GlobalState): TabState;
 export function selectTabRecord(global: GlobalState, tabId: number | undefined): TabState | undefined;
 export function selectTabRecord(global: GlobalState, tabId = readCurrentTabId()): TabState | undefined {
@@ -33,7 +33,7 @@ export function selectGlobalSearchQuery(global: GlobalState, tabId = readCurrent
   return selectTabRecord(global, tabId)?.globalSearch.query;
 }
 
-/** The global search covers the topics of a forum until it starts to close. */
+/** The global search covers the forum panel until the search starts to close. */
 export function selectIsForumPanelOpen(global: GlobalState, tabId = readCurrentTabId()) {
   const { forumPanelChatId, globalSearch } = selectTabRecord(global, tabId) ?? {};
   return Boolean(forumPanelChatId && (globalSearch?.query === undefined || globalSearch.isClosing));

@@ -56,7 +56,7 @@ export function selectScrollOffset(global: GlobalState, chatId: string, threadId
   return selectTabThread(global, chatId, threadId, tabId)?.scrollOffset;
 }
 
-/** How far the user is from the end of the list, or was when some tab showed it last; 0 is the end. */
+/** Returns the distance from the end of the list, in this tab or in the tab that last showed the list. 0 is the end. */
 export function selectReadingOffset(global: GlobalState, chatId: string, threadId: number, tabId = readCurrentTabId()) {
   return selectScrollOffset(global, chatId, threadId, tabId) ?? selectLastScrollOffset(global, chatId, threadId) ?? 0;
 }
@@ -87,7 +87,7 @@ export function selectThreadIdFromMessage(global: GlobalState, message: AppMessa
 
   const chat = global.chats.byId[message.chatId] as AppChat | undefined;
   const reply = getMessageReplyInfo(message);
-  // What is answered from another chat has its number there.
+  // If the reply is to a message of another chat, its id doesn't belong to this one.
   const isOfThisChat = (reply?.replyToPeerId ?? message.chatId) === message.chatId;
   const replyThreadId = reply?.replyToTopId ?? (isOfThisChat ? reply?.replyToMsgId : undefined);
 
@@ -95,7 +95,7 @@ export function selectThreadIdFromMessage(global: GlobalState, message: AppMessa
   return (chat?.type === 'chatTypeSuperGroup' && isOfThisChat && replyThreadId) || CHAT_MAIN_THREAD_ID;
 }
 
-/** The main thread lists every message of the chat, other threads their own ones. */
+/** Returns the ids by thread. The main thread has all messages of the chat. */
 export function selectIdsByThread(global: GlobalState, chatId: string, messageIds: readonly number[]) {
   const messagesById: Record<number, AppMessage | undefined> = global.messages.byChatId[chatId]?.byId ?? {};
   const idsByThread = new Map([[CHAT_MAIN_THREAD_ID, new Set(messageIds)]]);
@@ -109,7 +109,7 @@ export function selectIdsByThread(global: GlobalState, chatId: string, messageId
   return idsByThread;
 }
 
-/** Forums only. */
+/** Only for forums. */
 export function selectTopicFromMessage(global: GlobalState, message: AppMessage): AppTopic | undefined {
   const chat = global.chats.byId[message.chatId] as AppChat | undefined;
   return chat?.isForum ? chat.topics?.[selectThreadIdFromMessage(global, message)] : undefined;
@@ -120,13 +120,13 @@ export function selectThreadByMessage(global: GlobalState, message: AppMessage) 
   return threadId === CHAT_MAIN_THREAD_ID ? undefined : selectThread(global, message.chatId, threadId);
 }
 
-/** The comments of a channel post, which stand in the group that belongs to the channel. */
+/** Tells whether the thread has the comments of a channel post. It is in the discussion group of the channel. */
 export function selectIsCommentsThread(global: GlobalState, chatId: string, threadId: number) {
   const threadInfo = selectThreadInfo(global, chatId, threadId);
   return Boolean(threadInfo && !threadInfo.isCommentsInfo && threadInfo.fromChannelId);
 }
 
-/** The message that opens a topic is not counted. */
+/** The first message of a topic is not counted. */
 export function selectThreadMessagesCount(global: GlobalState, chatId: string, threadId: number) {
   const chat = global.chats.byId[chatId] as AppChat | undefined;
   const count = selectThreadInfo(global, chatId, threadId)?.messagesCount;
@@ -144,13 +144,16 @@ export function selectOutlyingListByMessageId(
   return lists?.find((list) => list[0] <= messageId && list[list.length - 1] >= messageId);
 }
 
-/** What the user has chosen to answer. Whatever is written in a thread answers the message that it hangs on anyway. */
+/**
+ * Returns the message to which the user has chosen to reply. The first message
+ * of a thread is no choice, since all messages in the thread reply to it anyway.
+ */
 export function selectChosenReplyInfo(global: GlobalState, chatId: string, threadId: number) {
   const replyInfo = selectDraft(global, chatId, threadId)?.replyInfo;
   return replyInfo?.replyToMsgId === threadId && !replyInfo.replyToPeerId ? undefined : replyInfo;
 }
 
-/** What a new message replies to: in a thread at least the message that the thread hangs on. */
+/** Returns the message to which a new one replies. In a thread, this is at least the thread's first message. */
 export function selectThreadReplyInfo(
   global: GlobalState,
   chatId: string,

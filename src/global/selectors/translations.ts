@@ -38,7 +38,7 @@ export function selectRequestedMessageTranslationLanguage(
   return request?.toLanguage || request?.manualMessages?.[messageId];
 }
 
-/** Whether the bar that offers or undoes the translation of the whole chat is shown. */
+/** Tells whether the bar for translating the whole chat is shown. */
 export function selectShouldTranslateChat(global: GlobalState, chatId: string, tabId = readCurrentTabId()) {
   const chat = selectChat(global, chatId);
   if (!chat) return false;
@@ -49,7 +49,10 @@ export function selectShouldTranslateChat(global: GlobalState, chatId: string, t
   return !selectIsReadAsWritten(global, detectedLanguage);
 }
 
-/** The user knows the language, or a translation would lead to the same. */
+/**
+ * Tells whether messages in this language need no translation:
+ * the user knows the language, or it is the target language.
+ */
 function selectIsReadAsWritten(global: GlobalState, language: string) {
   return selectSettings(global).doNotTranslate.includes(language) || selectTranslationLanguage(global) === language;
 }
@@ -81,7 +84,7 @@ export function selectMessageTranslations(
   return selectChatTranslations(global, chatId)?.byLangCode[langCode] ?? NO_TRANSLATIONS;
 }
 
-/** In the language that the user reads the message in, if that is not its own. */
+/** Returns the translation if the user has chosen to read the message in another language. */
 export function selectTranslatedText(global: GlobalState, { chatId, id }: AppMessage) {
   const language = selectRequestedMessageTranslationLanguage(global, chatId, id);
   return language ? selectMessageTranslations(global, chatId, language)[id]?.text : undefined;

@@ -17,7 +17,7 @@ export function selectUserFullInfo(global: GlobalState, userId: string): AppUser
   return global.users.fullInfoById[userId];
 }
 
-/** False for users who hide when they were online. */
+/** Returns false for users who hide their last online time. */
 export function selectUserWasOnline(global: GlobalState, userId: string) {
   const status = selectUserStatus(global, userId);
   return Boolean(status?.type === 'userStatusOffline' && status.wasOnline);
@@ -40,7 +40,7 @@ export function selectIsContact(global: GlobalState, { id }: Pick<AppPeer, 'id'>
   return hasId(global.contactList?.userIds, id);
 }
 
-/** Looks through all users: for actions, never for what a container maps. */
+/** Searches all users, so it is only for actions, and too slow for containers. */
 export function selectUserByPhoneNumber(global: GlobalState, phoneNumber: string): AppUser | undefined {
   const digits = phoneNumber.replace(/[^0-9]/g, '');
   return Object.values(global.users.byId).find((user) => user.phoneNumber === digits);

@@ -42,10 +42,10 @@ import type { PageDevice } from './tabState/bots';
 export type ChatListType = 'active' | 'archived';
 
 export interface ChatsState {
-  /** In the order in which the server lists the chats. */
+  /** In the order of the server. */
   listIds: Partial<Record<ChatListType, string[]>>;
   isFullyLoaded: Partial<Record<ChatListType, boolean>>;
-  /** How far the lists are loaded that have not come to their end. */
+  /** The offsets of the next pages, for lists that haven't been loaded completely. */
   nextOffsets: Partial<Record<ChatListType, AppChatListOffset>>;
   orderedPinnedIds: Partial<Record<ChatListType, string[]>>;
   totalCount: { all?: number; archived?: number };
@@ -62,16 +62,19 @@ export interface UsersState {
   fullInfoById: Record<string, AppUserFullInfo>;
 }
 
-/** What all tabs know of one thread of a chat. */
+/** The state of a thread that all tabs share. */
 export interface ThreadState {
-  /** Ascending, and without gaps on the server. */
+  /** Ascending, and without gaps. */
   listedIds?: number[];
-  /** Runs loaded around a jump's target: each ascending, sorted by first id, never touching. */
+  /**
+   * Lists of messages that were loaded after a jump to an older message. Each is ascending
+   * and without gaps. The lists are sorted by their first id, and don't overlap.
+   */
   outlyingLists?: number[][];
   /** Newest first. */
   pinnedIds?: number[];
   scheduledIds?: number[];
-  /** The viewport that some tab wrote last; a new tab starts from it. */
+  /** The messages that were last shown by any tab. A new tab starts with them. */
   lastViewportIds?: number[];
   lastScrollOffset?: number;
   firstMessageId?: number;
@@ -102,7 +105,7 @@ export interface ScheduledMessages {
 }
 
 export interface PeerStories extends AppPeerStories {
-  /** Only of the current user, newest first. */
+  /** Only set for the current user, newest first. */
   archiveIds?: number[];
 }
 
@@ -116,16 +119,19 @@ export interface StoriesState {
   stealthMode: AppStealthMode;
 }
 
-/** What the user has sent or edited and the server has neither taken nor refused yet. */
+/** Messages that the user has sent or edited, and that the server has neither accepted nor rejected yet. */
 export type OutboxEntry = {
   chatId: string;
-  /** By these the server tells a repeated request from a new message. */
+  /** The server uses these ids to tell a repeated request from a new message. */
   randomIds: string[];
-  /** By the clock of this machine, in milliseconds. */
+  /** In milliseconds, by this device's clock. */
   queuedAt?: number;
-  /** Under these the messages show meanwhile. */
+  /** Ids of the local messages shown until the server answers. */
   localIds?: number[];
-  /** The start of the worker that is at it. With the next one it has to be asked for again. */
+  /**
+   * Identifies the run of the worker that is sending the message.
+   * After a restart of the worker, it has to be sent again.
+   */
   workerRunId?: string;
 } & (
   | { message: Omit<OutgoingMessage, 'chat' | 'randomId' | 'localId'>; forwarding?: undefined; edit?: undefined }
@@ -156,7 +162,7 @@ export interface StickersState {
 }
 
 export interface CustomEmojisState {
-  /** In the order in which they were first drawn. */
+  /** In the order of their first appearance. */
   lastRendered: string[];
   byId: Record<string, AppSticker>;
   added: StickerSetList;
@@ -185,7 +191,7 @@ export interface TwoFaSettings {
   hint?: string;
   isLoading?: boolean;
   error?: string;
-  /** Set while a code from an e-mail is awaited. */
+  /** The length of the code that the user has to enter from an e-mail. */
   waitingEmailCodeLength?: number;
 }
 
@@ -212,7 +218,7 @@ export interface ChatTranslations {
   byLangCode: Record<string, Record<number, MessageTranslation>>;
 }
 
-/** Everything the screens show, shared by all tabs except for `byTabId`. Never changed in place. */
+/** The state of the whole app, shared by all tabs except for `byTabId`. Never changed in place. */
 export interface GlobalState {
   // The account and its connection
 
@@ -229,15 +235,15 @@ export interface GlobalState {
   hasWebAuthTokenFailed?: boolean;
   hasWebAuthTokenPasswordRequired?: boolean;
   isLoggingOut?: boolean;
-  /** Another one goes on with it if this one closes. */
+  /** The tab that is signing out. If it closes, another tab continues. */
   loggingOutTabId?: number;
   isCacheApiSupported?: boolean;
   connectionState?: AppConnectionState;
-  /** Never stored: every page start begins unsynced. */
+  /** Never stored, so it is unset after every start. */
   isSynced?: boolean;
   isSyncing?: boolean;
   isFetchingDifference?: boolean;
-  /** In seconds. Only one window hears from the servers how far this machine's clock is off. */
+  /** In seconds. Stored here because only the master tab gets it from the server. */
   serverTimeOffset?: number;
   currentUserId?: string;
   appConfig?: AppConfig;
@@ -253,7 +259,7 @@ export interface GlobalState {
 
   users: UsersState;
   contactList?: { userIds: string[] };
-  /** The list is missing until it has been loaded. */
+  /** `ids` is missing until the list has loaded. */
   blocked: { ids?: string[]; totalCount: number };
   chats: ChatsState;
   chatFolders: {
@@ -266,7 +272,7 @@ export interface GlobalState {
   topInlineBots: { userIds?: string[]; lastRequestedAt?: number };
   recentlyFoundChatIds?: string[];
   trustedBotIds: string[];
-  /** What the user has allowed to the pages of each bot. */
+  /** The devices that the user has allowed the web pages of each bot to use. */
   pageDevicesByBotId: Record<string, readonly PageDevice[]>;
   attachMenu: { hash?: string; bots: Record<string, AppAttachBot> };
   peerColors?: { general: Record<number, AppPeerColorSet>; generalHash?: number };
@@ -278,9 +284,9 @@ export interface GlobalState {
     sponsoredByChatId: Record<string, AppSponsoredMessage>;
   };
   scheduledMessages: { byChatId: Record<string, ScheduledMessages> };
-  /** By the first random id, in the order in which the messages were written. */
+  /** By the first random id of each entry, in the order in which the user has written the messages. */
   outbox: Record<string, OutboxEntry>;
-  /** By chat and thread: how far the user has read, until the server knows it. */
+  /** By chat and thread: read positions that the server doesn't know yet. */
   readMarks: Record<string, ReadMark>;
   fileUploads: { byMessageLocalId: Record<string, { progress: number }> };
   transcriptions: Record<string, Transcription>;
@@ -311,7 +317,7 @@ export interface GlobalState {
   topReactions: AppReaction[];
   recentReactions: AppReaction[];
 
-  // This application
+  // The app itself
 
   settings: SettingsState;
   attachmentSettings: { shouldCompress: boolean; shouldSendGrouped: boolean };
@@ -323,7 +329,7 @@ export interface GlobalState {
   shouldShowContextMenuHint: boolean;
   leftColumnWidth?: number;
   lastIsChatInfoShown?: boolean;
-  /** How many there were when the window lost its focus. */
+  /** The number of unread messages when the window lost its focus. */
   initialUnreadNotifications?: number;
 
   byTabId: Record<number, TabState>;

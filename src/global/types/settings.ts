@@ -27,7 +27,7 @@ export interface PerformanceSettings {
 }
 
 export interface ThemeSettings {
-  /** The slug of a wallpaper, whose picture this device keeps. */
+  /** The slug of a wallpaper. Its image is stored on this device. */
   background?: string;
   backgroundColor?: string;
   patternColor?: string;
@@ -37,7 +37,7 @@ export interface ThemeSettings {
 type AutoLoadSource = 'FromContacts' | 'InPrivateChats' | 'InGroups' | 'InChannels';
 export type AutoLoadSettingName = `canAutoLoad${'Photo' | 'Video' | 'File'}${AutoLoadSource}`;
 
-/** Who is notified of what. All absent until the server's settings are loaded. */
+/** The default notification settings by type of chat. Empty until the server's settings have loaded. */
 export type NotificationSettings = Partial<AppDefaultNotifySettings>;
 
 export interface UserSettings extends NotificationSettings, Record<AutoLoadSettingName, boolean> {
@@ -75,7 +75,7 @@ export interface UserSettings extends NotificationSettings, Record<AutoLoadSetti
   canChangeSensitive?: boolean;
 }
 
-/** What one chat does differently from the notification settings of its kind. */
+/** The settings of a chat that differ from the defaults for its type. */
 export interface NotifyException {
   isMuted?: boolean;
   isSilent?: boolean;

@@ -4,40 +4,40 @@ import type { ActionCall } from '../../actionPayloads';
 export interface InlineBotData {
   id: string;
   query: string;
-  /** Empty when no further page is known. */
+  /** Empty if there is no further page. */
   offset?: string;
   switchPm?: { text: string; startParam: string };
   switchWebview?: { text: string; url: string };
   canLoadMore: boolean;
   results: AppInlineBotResult[];
-  /** Milliseconds since the epoch until which the results may be used again. */
+  /** The time until which the results can be reused, in milliseconds since the epoch. */
   cacheTime: number;
   help?: string;
   isGallery?: boolean;
 }
 
-/** What a bot's page can use besides its frame, in the browser's words. */
+/** The devices that a bot's web page can use, with the names from the browser's permission policy. */
 export type PageDevice = 'camera' | 'microphone' | 'geolocation';
 
 export interface OpenWebApp {
-  /** Tells it from the one before, whose answers may still be on their way. */
+  /** Identifies this opening, since answers for the previous app may still arrive. */
   openingId: number;
   url: string;
   botId: string;
   buttonText: string;
-  /** The chat that it was opened for. The user may have another one open by now. */
+  /** The chat in which the app was opened. The user may have opened another chat since. */
   peerId?: string;
   threadId?: number;
   queryId?: string;
   replyInfo?: AppInputReplyInfo;
-  /** Of the invoice that the application asked to open. */
+  /** The slug of the invoice that the app has asked to open. */
   slug?: string;
 }
 
 export interface BotsTabState {
-  /** False stands for a name that is known to be no inline bot's. */
+  /** False if no inline bot has this username. */
   inlineBots: { isLoading: boolean; byUsername: Record<string, InlineBotData | false> };
-  /** Its address may be shown in a frame. */
+  /** `url` is safe to be shown in a frame. */
   openedGame?: { url: string; chatId: string; messageId: number };
   webApp?: OpenWebApp;
   urlAuth?: {

@@ -1,9 +1,9 @@
 import type { AppPhoneCall } from '../../../shared/types';
 
 export interface CallsTabState {
-  /** The window of the voice chat is minimized to a bar. */
+  /** If true, the voice chat is minimized to a bar. */
   isCallPanelVisible?: boolean;
-  /** So is that of the phone call, in front of which no voice chat is seen. */
+  /** If true, the phone call is minimized to a bar. A voice chat is hidden during a phone call. */
   isPhoneCallMinimized?: boolean;
   ratingPhoneCall?: AppPhoneCall;
 }

@@ -3,25 +3,25 @@ import type { AppChatlistPreview } from '../../../shared/types';
 
 export type ChatDialogName = 'delete' | 'folders' | 'mute' | 'report';
 
-/** What is to be asked about a chat, or about a topic of it. */
+/** A dialog about a chat or one of its topics. */
 export interface ChatDialogRequest {
   dialog: ChatDialogName;
   chatId: string;
   topicId?: number;
 }
 
-/** Beside a forum, a topic of it is made or edited. */
+/** The panel next to a forum in which a topic is created or edited. */
 export interface TopicPanel {
   chatId: string;
-  /** Before that no chat was open. */
+  /** The chat was only opened for this panel. */
   hasOpenedChat?: boolean;
   isLoading?: boolean;
 }
 
-/** The chat list, its folders and forums. */
+/** The state of the chat list with its folders and forums. */
 export interface ChatsTabState {
   isLeftColumnShown: boolean;
-  /** The place of the selected folder's tab; 0 shows all chats. */
+  /** The index of the selected folder's tab. 0 is the tab with all chats. */
   activeChatFolder: number;
   forumPanelChatId?: string;
   createTopicPanel?: TopicPanel;
@@ -29,7 +29,7 @@ export interface ChatsTabState {
   chatDialog?: ChatDialogRequest;
   newContact?: { userId?: string; isByPhoneNumber?: boolean };
   chatCreation?: { progress: ChatCreationProgress; error?: string };
-  /** The folder whose deletion has to be confirmed. */
+  /** The folder that the user is asked to delete. */
   deleteFolderDialogModal?: number;
   chatlistModal?: {
     invite?: AppChatlistPreview;

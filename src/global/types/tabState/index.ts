@@ -33,7 +33,7 @@ export type * from './stickers';
 export type * from './stories';
 export type * from './ui';
 
-/** What belongs to one browser tab or window. */
+/** The state of a single browser tab or window. */
 export interface TabState
   extends BotsTabState,
     CallsTabState,
@@ -52,13 +52,13 @@ export interface TabState
     StoriesTabState,
     UiTabState {
   id: number;
-  /** This tab runs the connection to the server. */
+  /** The master tab is the one that is connected to the server. */
   isMasterTab: boolean;
   isInactive?: boolean;
   isBlurred?: boolean;
   shouldInit: boolean;
   canInstall?: boolean;
   uiReadyState: 0 | 1 | 2;
-  /** Waits until this tab has become the master. */
+  /** The action that runs as soon as this tab has become the master. */
   multitabNextAction?: ActionCall;
 }

@@ -3,7 +3,7 @@ import type { AppInviteImporter, AppInviteLink } from '../../../shared/types';
 
 export interface ManagementState {
   isActive?: boolean;
-  /** Of the basic group that has become this one while it was managed. */
+  /** The id of the basic group that was converted into this supergroup while its management screens were open. */
   formerChatId?: string;
   nextScreen?: ManagementScreens;
   checkedUsername?: string;

@@ -3,7 +3,7 @@ import type { AudioOrigin, MediaViewerOrigin } from '../../../shared/enums';
 export interface MediaViewerState {
   chatId?: string;
   threadId?: number;
-  /** A message's id or, beside `avatarOwnerId`, the place of a profile photo. */
+  /** The id of a message, or the index of a profile photo if `avatarOwnerId` is set. */
   mediaId?: number;
   avatarOwnerId?: string;
   profilePhotoIndex?: number;

@@ -19,12 +19,12 @@ export interface MessageListEntry {
   type: MessageListType;
 }
 
-/** What one tab alone knows of a thread. */
+/** The state of a thread in a single tab. */
 export interface TabThread {
-  /** The ids on screen, ascending. */
+  /** The ids of the messages on the screen, ascending. */
   viewportIds?: number[];
   scrollOffset?: number;
-  /** Where to return to after jumps to replied messages, the latest last. */
+  /** Messages from which the user has jumped to a replied message, the latest last. The user can return to them. */
   replyStack?: number[];
 }
 
@@ -60,7 +60,7 @@ export interface ActiveDownloads {
   scheduledIds?: number[];
 }
 
-/** A message as the composer hands it over for sending. */
+/** The content of a message from the composer. */
 export interface OutgoingContent {
   messageList?: MessageListEntry;
   text?: string;
@@ -79,13 +79,13 @@ export interface OutgoingContent {
 
 export interface ChatTranslationRequest {
   toLanguage?: string;
-  /** Languages of single messages, by message id. */
+  /** The languages that were chosen for single messages, by message id. */
   manualMessages?: Record<number, string>;
 }
 
-/** The open chats and what the user does with their messages. */
+/** The open chats, and the state of actions with their messages. */
 export interface MessagesTabState {
-  /** A stack: the last one is open. */
+  /** A stack, of which the last list is shown. */
   messageLists: MessageListEntry[];
   tabThreads: Record<string, Record<number, TabThread>>;
   loadingThread?: { loadingChatId: string; loadingMessageId: number };
@@ -106,7 +106,7 @@ export interface MessagesTabState {
   pollModal: { isOpen: boolean; isQuiz?: boolean };
   seenByModal?: { chatId: string; messageId: number };
   chatLanguageModal?: { chatId: string; messageId?: number; activeLanguage?: string };
-  /** Unix time. */
+  /** In seconds since the epoch. */
   historyCalendarSelectedAt?: number;
   safeLinkModalUrl?: string;
   mapModal?: { point: AppGeoPoint; zoom?: number };

@@ -24,14 +24,14 @@ export type PaymentStatus = 'cancelled' | 'pending' | 'paid' | 'failed';
 export interface PaymentState extends Partial<AppPaymentForm> {
   inputInvoice?: InputInvoice;
   isPaymentModalOpen?: boolean;
-  /** The invoice pays for hidden media of a message. */
+  /** The invoice is for hidden media of a message. */
   isExtendedMedia?: boolean;
   status?: PaymentStatus;
-  /** What a server is being asked for. Meanwhile nothing else is. */
+  /** The request that is running. No other request starts until it has ended. */
   runningRequest?: 'orderInfo' | 'card' | 'password' | 'payment';
   step?: PaymentStep;
   invoice?: AppPaymentInvoice;
-  /** The server has found no fault in where the order goes. It may give no id for that. */
+  /** The server has accepted the delivery details. `requestId` may still be empty. */
   isOrderInfoChecked?: boolean;
   requestId?: string;
   shippingOptions?: AppShippingOption[];

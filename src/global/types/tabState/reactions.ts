@@ -7,11 +7,11 @@ export interface EmojiInteraction {
   y?: number;
   startSize?: number;
   isReversed?: boolean;
-  /** Only when the other side started it. */
+  /** Only set if the other person has started the effect. */
   messageId?: number;
 }
 
-/** For a message or a story. It is open while it has a place. */
+/** The picker for a message or a story. It is open while `position` is set. */
 export interface ReactionPickerState {
   position?: { x: number; y: number };
   chatId?: string;
@@ -21,16 +21,16 @@ export interface ReactionPickerState {
   sendAsMessage?: boolean;
 }
 
-/** What the user has chosen for a message, until the server has answered to this very choice. */
+/** The reactions that the user has chosen for a message, until the server has confirmed exactly this choice. */
 export interface UnconfirmedReactions {
   id: string;
   chosen: readonly AppReaction[];
 }
 
 export interface ReactionsTabState {
-  /** By the key of the message. The master, which hears the server, goes by those of all tabs. */
+  /** By the key of the message. The master tab gets the server's updates, so it uses the entries of all tabs. */
   unconfirmedReactions?: Record<string, UnconfirmedReactions>;
-  /** Reactions whose effect plays, by the key of the message or story that shows it. */
+  /** Reactions whose effect is playing, by the key of the message or story. */
   activeReactions: Record<string, AppReaction[]>;
   activeEmojiInteractions?: EmojiInteraction[];
   reactionPicker?: ReactionPickerState;

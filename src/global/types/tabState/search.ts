@@ -18,14 +18,14 @@ export interface FoundPeers {
 export interface GlobalSearch {
   query?: string;
   date?: number;
-  /** Set while only one chat is searched. */
+  /** Set if the search is limited to one chat. */
   chatId?: string;
   currentContent?: GlobalSearchContent;
   isClosing?: boolean;
   fetchingStatus?: { chats?: boolean; messages?: boolean };
   localResults?: FoundPeers;
   globalResults?: FoundPeers;
-  /** Messages are named by chat id and message id, joined by an underscore. */
+  /** The results contain the ids of chat and message, joined by an underscore. */
   resultsByType?: Partial<Record<GlobalSearchType, SearchResults<string>>>;
   foundTopicIds?: number[];
 }

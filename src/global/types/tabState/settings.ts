@@ -4,26 +4,26 @@ import type { AppChatFolder } from '../../../shared/types';
 type IncludeField = 'includedChatIds' | 'contacts' | 'nonContacts' | 'groups' | 'channels' | 'bots';
 type ExcludeField = 'excludedChatIds' | 'excludeMuted' | 'excludeArchived' | 'excludeRead';
 
-/** The chats and the types of chats that a folder shows. */
+/** The chats and types of chats that the folder includes. */
 export type IncludeFilters = Partial<Pick<AppChatFolder, IncludeField>>;
-/** The chats and the types of chats that it leaves out. */
+/** The chats and types of chats that the folder excludes. */
 export type ExcludeFilters = Partial<Pick<AppChatFolder, ExcludeField>>;
 
-/** The folder that is being made or changed. */
+/** The folder that is being created or edited. */
 export interface FoldersState {
-  /** Tells answers that come late whether the user is still at the same folder. */
+  /** Changes with each folder that is opened, so that late answers for another one are ignored. */
   editId: number;
   mode: 'create' | 'edit';
   folderId?: number;
   folder: Omit<AppChatFolder, 'id' | 'description'>;
-  /** What the open chat picker has made of the folder so far. */
+  /** The selection in the open chat picker, before it is confirmed. */
   includeFilters?: IncludeFilters;
   excludeFilters?: ExcludeFilters;
-  /** What is looked for in the picker. */
+  /** The search text of the picker. */
   chatFilter: string;
   isTouched?: boolean;
   isLoading?: boolean;
-  /** A text, or the key of one. */
+  /** A text or a language key. */
   error?: string;
 }
 
@@ -39,7 +39,7 @@ export type FoldersAction =
 
 export interface SettingsTabState {
   nextSettingsScreen?: SettingsScreens;
-  /** Missing until a folder is first made or changed. */
+  /** Missing until a folder is created or edited for the first time. */
   foldersState?: FoldersState;
   shareFolderScreen?: { folderId: number; isFromSettings?: boolean; url?: string; isLoading?: boolean };
   profileEdit?: {

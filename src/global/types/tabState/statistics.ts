@@ -10,10 +10,10 @@ export interface PostStatisticsState extends AppPostStatistics {
   viewsCount?: number;
   forwardsCount?: number;
   reactionsCount?: number;
-  /** How many have shared it with everybody, and those of them who are known. */
+  /** The number of public forwards. `publicForwardsData` has those that are known. */
   publicForwards?: number;
   publicForwardsData?: AppPublicForward[];
-  /** Of the next page. */
+  /** The offset of the next page. */
   nextOffset?: string;
 }
 
@@ -22,7 +22,7 @@ export type StatisticsGraphName = Extract<keyof AppChannelStatistics | keyof App
 
 export interface StatisticsState {
   byChatId: Record<string, ChatStatistics>;
-  /** The server didn't tell its figures. */
+  /** The chat whose statistics the server has refused. */
   refusedChatId?: string;
   currentMessageId?: number;
   currentMessage?: PostStatisticsState;
@@ -36,7 +36,7 @@ export interface StatisticsTabState {
   boostStatistics?: {
     chatId: string;
     boostStatus?: AppBoostStatus;
-    /** When each booster's boost ends, by user id. */
+    /** The end of each booster's boost, by user id. */
     boosters?: Record<string, number>;
     boosterIds?: string[];
     count?: number;

@@ -11,11 +11,14 @@ export interface StoryViewModal {
 export interface StoryViewerState {
   peerId?: string;
   storyId?: number;
-  /** Whose stories follow one another, in the order at the opening: the ribbon sorts read ones to its end meanwhile. */
+  /**
+   * The peers whose stories follow one another, in the order at the time
+   * of opening. The ribbon changes its order when stories are read.
+   */
   peerIds?: readonly string[];
   isSinglePeer?: boolean;
   isSingleStory?: boolean;
-  /** Steps through the stories of the profile. */
+  /** The viewer shows the stories of the profile. */
   isPrivate?: boolean;
   isArchive?: boolean;
   origin?: StoryViewerOrigin;
@@ -26,7 +29,7 @@ export interface StoryViewerState {
   viewModal?: StoryViewModal;
   isPrivacyModalOpen?: boolean;
   isStealthModalOpen?: boolean;
-  /** The user has turned it on, but the server hasn't answered yet. */
+  /** The user has enabled stealth mode, but the server hasn't confirmed it yet. */
   isStealthModeComing?: boolean;
 }
 

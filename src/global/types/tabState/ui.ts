@@ -2,21 +2,21 @@ import type { AppInvitePreview } from '../../../shared/types';
 import type { ActionCall } from '../../actionPayloads';
 import type { MessageListEntry } from './messages';
 
-/** A toast. */
+/** A short message at the edge of the window (toast). */
 export interface AppNotification {
   localId: string;
   message: string;
   title?: string;
   className?: string;
   action?: ActionCall | ActionCall[];
-  /** Without it the toast has no button. */
+  /** The text of the toast's button. Without it, there is none. */
   actionText?: string;
   duration?: number;
 }
 
 export interface ErrorDialog {
   message: string;
-  /** The message is a code of the server, not a text. */
+  /** `message` is an error code of the server, not a text. */
   hasErrorKey?: boolean;
   isSlowMode?: boolean;
   textParams?: Record<string, string>;
@@ -27,7 +27,7 @@ export interface ContactRequestDialog {
   firstName: string;
   lastName?: string;
   userId?: string;
-  /** Where the question came up. */
+  /** The message list in which the question appeared. */
   messageList: MessageListEntry;
 }
 
@@ -35,7 +35,7 @@ export type AppDialog = ErrorDialog | AppInvitePreview | ContactRequestDialog;
 
 export interface UiTabState {
   notifications: AppNotification[];
-  /** A stack: the last one is shown. */
+  /** A stack, of which the last dialog is shown. */
   dialogs: AppDialog[];
   confetti?: { lastConfettiTime: number; top?: number; left?: number; width?: number; height?: number };
   shouldSkipHistoryAnimations?: boolean;
