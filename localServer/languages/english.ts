@@ -1130,7 +1130,7 @@ export const ENGLISH: LangTexts = {
   'SessionPreview.TerminateSession': 'End Session',
   'SessionPreview.App': 'App',
   'SessionPreview.Ip': 'IP address',
-  'SessionPreview.IpDesc': 'The place is an estimate from the IP address and may be wrong.',
+  'SessionPreview.IpDesc': 'The location is an estimate based on the IP address and may be wrong.',
   'SessionPreview.Location': 'Location',
   'SessionPreview.Accept.Secret': 'Secret chats',
   'SessionPreview.Accept.Calls': 'Incoming calls',
@@ -1142,7 +1142,7 @@ export const ENGLISH: LangTexts = {
   'AuthSessions.LogOut': 'Disconnect',
   'AuthSessions.LogOutApplications': 'Disconnect All Websites',
   'AuthSessions.View.Browser': 'Browser',
-  'AuthSessions.View.LocationInfo': 'The place is an estimate from the IP address and may be wrong.',
+  'AuthSessions.View.LocationInfo': 'The location is an estimate based on the IP address and may be wrong.',
 
   // Statistics
   StatisticOverview: 'Overview',
