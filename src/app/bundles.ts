@@ -6,7 +6,7 @@ import { sleep } from '../shared/schedulers';
 
 const RETRY_MS = 3000;
 
-/** Parts of the page that are loaded when they are first needed. */
+/** Parts of the app that load when they are first needed. */
 export enum Bundles {
   Auth = 0,
   Main = 1,
@@ -15,7 +15,7 @@ export enum Bundles {
 }
 
 export type BundleModule = Readonly<Record<string, unknown>>;
-/** One of the bundles, or a room: a part of one that loads by itself, known by its name. */
+/** A bundle, or the name of a room, which is a smaller part that loads separately. */
 type BundleKey = Bundles | string;
 type BundleSources = Readonly<Record<BundleKey, () => Promise<BundleModule>>>;
 
@@ -25,7 +25,7 @@ let sources: BundleSources | undefined;
 
 export { addLoadListener };
 
-/** The screens stand above this module, so they bring their sources along. */
+/** Called at start-up, because this module can't import the components. */
 export function setBundleSources(bundleSources: BundleSources) {
   sources = bundleSources;
 }
@@ -49,7 +49,7 @@ export async function ensureBundleLoaded(bundle: BundleKey) {
   await loadBundle(bundle);
 }
 
-/** Tries again until there is a line. */
+/** Repeats the attempt until the bundle has loaded, for example after the connection was lost. */
 export async function waitForBundle(bundle: BundleKey) {
   while (!modules.has(bundle)) {
     await loadBundle(bundle).catch((error) => {

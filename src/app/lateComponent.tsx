@@ -5,9 +5,9 @@ type LateProps = { isOpen?: boolean };
 type LateComponent<Loaded> = Loaded extends Component<infer OwnProps> ? Component<OwnProps & LateProps> : never;
 
 /**
- * Stands for a component of a bundle or room, and has that loaded when the component first opens: when `isOpen` says so,
- * or at once where it isn't given. From then on the component is there, also closed, so that it can fade out.
- * `Placeholder` shows while it loads.
+ * Returns a component that loads its bundle or room when it first opens. That is when
+ * `isOpen` is true, or at once if there is no such prop. Afterwards, the component also
+ * renders while it is closed, so that it can fade out. `Placeholder` is shown during loading.
  */
 export function lateComponent<Bundle extends keyof BundleModules, Name extends keyof BundleModules[Bundle]>(
   bundle: Bundle,

@@ -1,6 +1,6 @@
 import type { PaymentServices, ServerProfile } from '../api/kordex';
 
-/** A setting of the build, like the servers themselves. */
+/** The payment services are part of the build's server profile. */
 export function getPaymentServices(): PaymentServices {
   return (__SERVER_PROFILE__ as ServerProfile).paymentServices;
 }

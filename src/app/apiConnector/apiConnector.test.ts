@@ -34,7 +34,7 @@ class FakeWorker implements ApiWorker {
     return this.received.filter((message) => message.type === 'callMethod');
   }
 
-  /** Answers the latest message of a type, by default with what a start is answered. */
+  /** Answers the latest message of this type, by default like a successful start. */
   answer(type: MessageToWorker['type'], response: unknown = true) {
     const { messageId } = this.received.findLast((message) => message.type === type) as { messageId: string };
     this.send({ type: 'methodResponse', messageId, response });
@@ -159,7 +159,7 @@ describe('the master tab', () => {
     const send = (...updates: AppUpdate[]) => workers[0].send({ type: 'updates', updates });
     send({ '@type': 'updateApiReady' });
     for (const id of [1, 2]) {
-      // Its sender is told again with each message.
+      // The same user comes again with each message.
       send({ '@type': 'updateUser', id: '5', user: makeUser({ id: '5' }) });
       send({ '@type': 'newMessage', id, chatId: '5', message: makeMessage({ id }) });
     }
@@ -190,7 +190,7 @@ describe('the master tab', () => {
     const { connector, workers, start } = setUp();
     replaceRecordStoreMirror({});
     applyRecordStoreMirrorUpdate('channelPtsById', '-1001', 5);
-    // Its own page may not have told the other tabs of the latest changes.
+    // The master's page may not have sent its latest changes to the other tabs.
     await vi.advanceTimersByTimeAsync(4000);
     applyRecordStoreMirrorUpdate('channelPtsById', '-1001', 6);
     void start();
@@ -216,7 +216,7 @@ describe('the master tab', () => {
     await vi.advanceTimersByTimeAsync(0);
     expect(workers[0].calls).toHaveLength(1);
 
-    // The client was left behind with the lead.
+    // The former client ended when this tab stopped being the master.
     connector.setIsMaster(false);
     connector.setIsMaster(true);
     expect(await connector.callWorkerDirect('destroy')).toBeUndefined();
@@ -274,7 +274,7 @@ describe('the master tab', () => {
     await vi.advanceTimersByTimeAsync(900);
     expect(workers[0].isTerminated).toBe(false);
 
-    // The second look comes too early to give the worker up; that of the next focus does not.
+    // The second check is too soon after the start to replace the worker. The one after the next focus isn't.
     await vi.advanceTimersByTimeAsync(4000);
     expect(workers[0].isTerminated).toBe(false);
     focus();
@@ -327,7 +327,7 @@ describe('a tab that takes the lead', () => {
   test('ends only its earlier client when it had lost the lead before that one answered', async () => {
     const { connector, workers, start } = setUp();
     void start();
-    // Another tab has asked it, and turns to the next master.
+    // Another tab has requested this, and will ask the next master again.
     void connector.callWorkerDirect('broadcastLocalDbUpdateFull');
     connector.setIsMaster(false);
     void connector.callWorkerDirect('destroy', true, true);
@@ -396,7 +396,7 @@ describe('a tab beside the master', () => {
     const { connector } = setUp();
     replaceRecordStoreMirror({ channelPtsById: { '-1001': 5 } });
     connector.setIsMaster(false);
-    // Another tab may have asked for the records before.
+    // The former master may still answer a request of another tab.
     applyRecordStoreMirrorUpdate('chats', '-1002', {});
     expect(hasRecordStoreMirror()).toBe(false);
     expect([recordStoreMirror.chats, recordStoreMirror.channelPtsById]).toEqual([{}, {}]);

@@ -3,7 +3,7 @@ import { ExposedPromise } from '../../shared/schedulers';
 
 type QueuedCall = { name: string; args: unknown[]; result: ExposedPromise<unknown> };
 
-/** Calls that wait until there is somebody to answer them. */
+/** Calls that wait until the worker or the master can answer them. */
 export class CallQueue {
   #calls: QueuedCall[] = [];
 
@@ -13,7 +13,7 @@ export class CallQueue {
     return result.promise;
   }
 
-  /** Those that must wait again may come back to this queue. */
+  /** Sends the calls again. If there is still no master, `send` adds them to this queue again. */
   replay(
     send: (name: string, ...args: unknown[]) => Promise<unknown>,
     cancelProgress: (callback: CancelableCallback) => void,

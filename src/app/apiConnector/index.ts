@@ -20,7 +20,7 @@ const channel = HAS_BROADCAST_CHANNEL ? new BroadcastChannel(GLOBAL_CHANNEL_NAME
 
 const connector = makeApiConnector({
   startWorker() {
-    // Some browsers tell only the page.
+    // In some browsers, only the page gets these events, and workers don't.
     window.addEventListener('online', tellWorkerOfNetwork);
     window.addEventListener('offline', tellWorkerOfNetwork);
     return startWorker(workerUrl);
@@ -33,7 +33,7 @@ const connector = makeApiConnector({
   runInNextTask,
 });
 
-/** Unlike a timer it does not wait while the window is in the background. */
+/** Unlike timers, messages are not delayed while the window is in the background. */
 function runInNextTask(run: () => void) {
   const { port1, port2 } = new MessageChannel();
   port1.onmessage = () => {
@@ -47,12 +47,12 @@ function tellWorkerOfNetwork({ type }: Event) {
   connector.tellWorkerOfNetwork(type === 'online');
 }
 
-// First of all who follow the role: what the others call then already takes the new road.
+// Added before the other callbacks, so that their calls already go to the right worker.
 addMasterRoleCallback(connector.setIsMaster);
 
 /**
- * Calls a method of the API worker. A function at the end of the arguments hears of the progress. There is no answer when
- * the worker has told the user of a failure, or when it went away.
+ * Calls a method of the API worker. If the last argument is a function, it is called with the progress.
+ * Resolves without an answer if the worker has reported an error to the user, or if it was closed.
  */
 export const callApi = connector.callApi as CallMethod;
 export const callWorkerDirect = connector.callWorkerDirect as CallMethod;

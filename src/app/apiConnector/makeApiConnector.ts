@@ -10,15 +10,15 @@ import { makeWorkerInbox } from './workerInbox';
 
 const HEALTH_CHECK_TIMEOUT_MS = 150;
 const SECOND_HEALTH_CHECK_DELAY_MS = 1000;
-/** A page that has just started may be busy for longer than a healthy worker needs. */
+/** A page that has just started may be too busy to receive the worker's answer in time. */
 const MIN_UPTIME_BEFORE_RESTART_MS = 5000;
-/** Doubles with each worker in a row that was given up: over a slow line one may only need longer. */
+/** Doubles with each worker in a row that didn't start in time, because the connection may just be slow. */
 const MIN_START_WAIT_MS = 10_000;
 const MAX_START_WAIT_MS = 80_000;
 
 export type ApiUpdateHandler = (update: AppUpdate) => void;
 
-/** What a tab without a worker asks of the master tab. Its token names the tab. */
+/** A message from a tab without a worker to the master tab. `token` is the id of the sending tab. */
 export type MessageToMaster = { token: number; masterToken?: number } & (
   | { type: 'initApi'; initialArgs: ApiInitialArgs }
   | { type: 'callApi'; messageId: string; name: string; args: unknown[]; withCallback?: true }
@@ -41,10 +41,13 @@ export type ApiConnectorSurroundings = {
   runInNextTask(run: () => void): void;
 };
 
-/** These end the client that there is. Kept back until a start is answered, they would end the next one. */
+/** These methods end the present client, so they are never queued: after the next start, they would end the new one. */
 const CLIENT_ENDS = new Set(['disconnect', 'destroy']);
 
-/** The page's road to the one worker that talks to the servers: its own in the master tab, the master's elsewhere. */
+/**
+ * Sends the page's calls to the only worker that is connected to the servers.
+ * In the master tab, that is its own, in other tabs that of the master.
+ */
 export function makeApiConnector(surroundings: ApiConnectorSurroundings) {
   const { startWorker, postToMaster, tabId: token } = surroundings;
   const loadedAt = Date.now();
@@ -56,7 +59,7 @@ export function makeApiConnector(surroundings: ApiConnectorSurroundings) {
   let isMaster = true;
   let isMasterMissing = false;
   let worker: ApiWorker | undefined;
-  /** The worker's part that follows one account. */
+  /** The state of the worker's client, which belongs to a single account. */
   let client: 'none' | 'starting' | 'ready' = 'none';
   let workerRunId: string | undefined;
   let isWatchingHealth = false;
@@ -64,7 +67,8 @@ export function makeApiConnector(surroundings: ApiConnectorSurroundings) {
   let onUpdate: ApiUpdateHandler = () => {};
   const inbox = makeWorkerInbox({
     applyUpdate(update) {
-      // All tabs would believe a former master that its connection has closed, and wait for ever.
+      // Updates from the worker of a former master are ignored.
+      // Otherwise, all tabs would believe that the connection is lost.
       if (isMaster) onUpdate(update);
     },
     handleMessage: handleWorkerMessage,
@@ -72,15 +76,16 @@ export function makeApiConnector(surroundings: ApiConnectorSurroundings) {
   });
 
   function setIsMaster(isMasterNow: boolean) {
-    // The next master does not hear these again.
+    // The next master doesn't receive these updates again.
     if (!isMasterNow) inbox.applyAllUpdates();
-    // It was not kept up while this tab had the lead.
+    // The mirror was not updated while this tab was the master.
     if (!isMasterNow && isMaster) clearRecordStoreMirror();
 
-    // Whoever was to answer these leads no more, and a second try could send a message twice.
+    // The former master can't answer these calls any more. They
+    // are not repeated, because a message could be sent twice.
     forwardedCalls.abandonAll();
     if (!isMasterNow) queuedDirectCalls.abandonAll();
-    // A worker from an earlier time in the lead has no client until it is started again.
+    // The tab may have a worker from an earlier time as master. It needs a new client.
     if (isMasterNow && !isMaster) client = 'none';
 
     isMaster = isMasterNow;
@@ -88,7 +93,7 @@ export function makeApiConnector(surroundings: ApiConnectorSurroundings) {
     if (!isMaster) queuedCalls.replay(callApi, cancelApiProgress);
   }
 
-  /** Calls made while the tabs elect their master are for the next one. */
+  /** Until a new master is elected, calls are queued for it. */
   function waitForMaster() {
     forwardedCalls.abandonAll();
     isMasterMissing = true;
@@ -101,7 +106,7 @@ export function makeApiConnector(surroundings: ApiConnectorSurroundings) {
     }
 
     onUpdate = updateHandler;
-    // One that nobody ends would stay connected beside the next.
+    // The old client would otherwise stay connected next to the new one.
     if (client !== 'none') void endClient('destroy', [true, true]);
     workerCalls.abandonAll();
     if (!worker) {
@@ -117,14 +122,14 @@ export function makeApiConnector(surroundings: ApiConnectorSurroundings) {
     workerRunId = makeUniqueId();
     watchStart(worker, result);
     const isStarted = await result;
-    if (isStarted) handleStart(); // else the worker has been given up, and the next one gets what is queued
+    if (isStarted) handleStart(); // without a start, the next worker gets the queued calls
   }
 
   function handleStart() {
-    if (client === 'none') return; // it was left behind with the lead
+    if (client === 'none') return; // the tab is no longer the master
 
     client = 'ready';
-    // The master may be missing by now, and then these go back to their queue.
+    // If there is no master at this moment, the calls are queued again.
     queuedCalls.replay(callApi, cancelApiProgress);
     queuedDirectCalls.replay(callWorkerDirect, cancelApiProgress);
   }
@@ -138,7 +143,7 @@ export function makeApiConnector(surroundings: ApiConnectorSurroundings) {
         workerCalls.reportProgress(message);
         break;
       case 'unhandledError':
-        // From here it reaches the page's own handler of uncaught errors.
+        // An error thrown here reaches the page's handler for uncaught errors.
         throw new Error(message.error.message);
       case 'sendBeacon':
         surroundings.sendBeacon(message.url, message.data);
@@ -158,7 +163,7 @@ export function makeApiConnector(surroundings: ApiConnectorSurroundings) {
     return result;
   }
 
-  /** For what concerns the worker of this very tab, whoever is the master. */
+  /** Calls this tab's own worker, even if another tab is the master. */
   function callWorkerDirect(name: string, ...args: unknown[]) {
     return callOwnWorker(queuedDirectCalls, name, args);
   }
@@ -174,11 +179,11 @@ export function makeApiConnector(surroundings: ApiConnectorSurroundings) {
     return result;
   }
 
-  /** The client answers for as long as it can. Whoever still waits then gets no answer any more. */
+  /** Waits until the client has ended. All calls that are still running then resolve without an answer. */
   async function endClient(name: string, args: unknown[]) {
     const [shouldStaySignedIn, shouldKeepRecords] = args;
     if (name === 'destroy') {
-      // The next account must neither start with the records of this one nor be asked for its chats.
+      // The next account must get neither the records nor the waiting calls of this one.
       if (!shouldKeepRecords) clearRecordStoreMirror();
       if (!shouldStaySignedIn) for (const queue of [queuedCalls, queuedDirectCalls]) queue.abandonAll();
     }
@@ -186,7 +191,7 @@ export function makeApiConnector(surroundings: ApiConnectorSurroundings) {
 
     const endedRunId = workerRunId;
     await postCall(name, args);
-    if (workerRunId !== endedRunId) return; // the next one is at work
+    if (workerRunId !== endedRunId) return; // a new client has started
     client = 'none';
     workerCalls.abandonAll();
   }
@@ -205,8 +210,9 @@ export function makeApiConnector(surroundings: ApiConnectorSurroundings) {
   }
 
   /**
-   * The service worker runs inside one of the windows. When that one crashes, the browser loses the script that the next
-   * master's worker was about to get from there, and tells nobody.
+   * Replaces a worker that doesn't start. The service worker runs in the process of
+   * one of the windows. If that window crashes while the service worker is delivering
+   * the script of the new worker, the script never arrives, and there is no error.
    */
   function watchStart(startedWorker: ApiWorker, answer: Promise<unknown>) {
     const timer = setTimeout(() => {
@@ -228,7 +234,7 @@ export function makeApiConnector(surroundings: ApiConnectorSurroundings) {
     if (isMaster) onUpdate({ '@type': 'requestReconnectApi' });
   }
 
-  /** This system ends workers of pages in the background without telling the page. */
+  /** iOS can end the workers of pages in the background without an event. */
   function watchHealth() {
     if (isWatchingHealth) return;
     isWatchingHealth = true;
@@ -245,12 +251,13 @@ export function makeApiConnector(surroundings: ApiConnectorSurroundings) {
     const { messageId, result } = workerCalls.open();
     checkedWorker.postMessage({ type: 'ping', messageId });
     const isHealthy = await Promise.race([result.then(() => true), sleep(HEALTH_CHECK_TIMEOUT_MS).then(() => false)]);
-    // Its answer may be among what waits here.
+    // The worker's answer may be waiting behind other messages in the inbox.
     if (isHealthy || inbox.isReading()) return;
 
     console.error(new Error('HEALTH_CHECK_TIMEOUT'));
     if (worker !== checkedWorker || Date.now() - loadedAt < MIN_UPTIME_BEFORE_RESTART_MS) return;
-    // The page loads everything again. What was new when this tab took the lead must not come as news once more.
+    // The page loads everything again. With the old update positions,
+    // the worker would report updates again that are already known.
     replaceRecordStoreMirror({ commonBoxState: {}, channelPtsById: {} });
     replaceWorker(checkedWorker);
   }
@@ -261,7 +268,7 @@ export function makeApiConnector(surroundings: ApiConnectorSurroundings) {
     startApiConnector,
     callApi,
     callWorkerDirect,
-    /** Another one tells that nobody is at earlier calls any more. */
+    /** Changes with each start of the worker. Calls to earlier ones get no answer. */
     readWorkerRunId: () => workerRunId,
     cancelApiProgress,
     cancelWorkerProgress,
@@ -271,7 +278,7 @@ export function makeApiConnector(surroundings: ApiConnectorSurroundings) {
     tellWorkerOfNetwork(isOnline: boolean) {
       worker?.postMessage({ type: 'networkChange', isOnline });
     },
-    /** The master's answers to the calls of this tab. */
+    /** Receives the master's answers to the calls of this tab. */
     handleWorkerMethodResponse: forwardedCalls.respond.bind(forwardedCalls),
     handleWorkerMethodCallback: forwardedCalls.reportProgress.bind(forwardedCalls),
   };

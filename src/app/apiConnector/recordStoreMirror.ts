@@ -1,8 +1,8 @@
 import type { LocalDb, LocalDbChange } from '../../api/worker/localDb';
 
 /**
- * A copy of the worker's record store, kept by each tab that has no worker at work. With it the tab can go on where the
- * master stopped.
+ * A copy of the worker's record store in each tab whose worker isn't running.
+ * If the tab becomes the master, its worker starts with these records.
  */
 export const recordStoreMirror: LocalDb = makeEmptyTables();
 
@@ -23,8 +23,9 @@ function makeEmptyTables(): LocalDb {
 }
 
 /**
- * Up to where the worker has the server's updates. It is ahead of what its page has shown and told the other tabs, and a tab
- * that crashes takes that with it. The next master asks for those seconds again: to hear a thing twice does no harm.
+ * These tables contain the positions in the server's updates. The worker is ahead of what its page has
+ * sent to the other tabs, and if that page crashes, the difference is lost. So the mirror stores positions
+ * with a delay, and the next master requests the last seconds again. Updates that arrive twice do no harm.
  */
 const PLACE_TABLES: ReadonlySet<LocalDbChange['name']> = new Set(['commonBoxState', 'channelPtsById']);
 const PLACES_LAG_MS = 3000;
@@ -33,7 +34,10 @@ const laterChanges = new Set<ReturnType<typeof setTimeout>>();
 
 let isComplete = false;
 
-/** False until the master has sent all of its store. A tab that takes the lead before has to load everything anew. */
+/**
+ * False until the master has sent its whole store. A tab that
+ * becomes the master before that has to load everything again.
+ */
 export const hasRecordStoreMirror = () => isComplete;
 
 export function applyRecordStoreMirrorUpdate(name: LocalDbChange['name'], prop: string, value: unknown) {

@@ -5,7 +5,7 @@ import { valuesDeepEqual } from '../../shared/equality';
 import type { AppUpdate, AppUpdateOf } from '../../shared/types';
 
 const SLOW_UPDATES_MS = 5;
-/** After so long the page gets a turn, however many updates wait. */
+/** Longer series of updates are interrupted after this time, so that the page can react to the user. */
 const SLICE_MS = 25;
 const MAX_MESSAGES_IN_ROW = 100;
 
@@ -16,8 +16,8 @@ type InboxOptions = {
 };
 
 /**
- * Takes in what the worker tells, in its order. Updates wait for the next task, so that those which come while the page
- * is busy are applied together: one by one, a flood of them would keep it busy for seconds.
+ * Handles the messages of the worker in their order. Updates wait for the next task: those that
+ * arrive while the page is busy are then applied together, which is much faster than one by one.
  */
 export function makeWorkerInbox({ applyUpdate, handleMessage, runInNextTask }: InboxOptions) {
   let waiting: MessageFromWorker[] = [];
@@ -53,7 +53,7 @@ export function makeWorkerInbox({ applyUpdate, handleMessage, runInNextTask }: I
   function applySlice(sliceMs: number) {
     const startedAt = performance.now();
     let count = 0;
-    // The worker does not tell anything twice: one that fails must not take the others with it.
+    // The worker doesn't repeat updates, so an error in one must not stop the others.
     while (count < updates.length && performance.now() - startedAt < sliceMs) {
       const update = updates[count++];
       safeExec(() => applyUpdate(update));
@@ -82,15 +82,15 @@ function getUpdates(message: MessageFromWorker) {
 }
 
 /**
- * What the server names along with new messages. It may be applied before those that have come just before it, unless it
- * tells how many are unread: they would be counted once more.
+ * Tells whether the update belongs to new messages, such as the record of a sender. It may be applied before
+ * messages that arrived earlier. The exception are unread counts, which already include these messages.
  */
 function isCompanion(update: AppUpdate) {
   if (update['@type'] === 'updateChat') return !('unreadCount' in update.chat);
   return update['@type'] === 'updateUser' || update['@type'] === 'updateThreadInfos';
 }
 
-/** The page takes in many new messages at once nearly as fast as one. */
+/** Many new messages in one update take hardly longer than a single one. */
 function joinNewMessages(updates: readonly AppUpdate[]): AppUpdate[] {
   const joined: AppUpdate[] = [];
   const companions = new Map<unknown, AppUpdate>();
@@ -111,7 +111,7 @@ function joinNewMessages(updates: readonly AppUpdate[]): AppUpdate[] {
       endRow();
       companions.clear();
     } else if ('id' in update) {
-      // Each message names its sender and its chat anew.
+      // The server sends the same user and chat again with each message.
       if (valuesDeepEqual(companions.get(update.id), update)) continue;
       companions.set(update.id, update);
     }

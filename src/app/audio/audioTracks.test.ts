@@ -31,7 +31,7 @@ class Player extends EventTarget {
 
   emit(type: string) {
     this.dispatchEvent(new Event(type));
-    // Something else in the page may change the volume at any time.
+    // Another part of the page may apply the volume and speed at any time.
     applyPlayerSettings();
   }
 }

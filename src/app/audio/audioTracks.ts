@@ -22,7 +22,7 @@ type AudioTrackRecord = {
   element: HTMLAudioElement;
   type: TrackType;
   hasRates: boolean;
-  /** One of each view that shows the message. */
+  /** The listeners of all views that show the message. */
   listeners: Set<Listener>;
 };
 
@@ -41,13 +41,13 @@ const EVENT_TYPES = [
 ];
 
 const records = new Map<string, AudioTrackRecord>();
-/** Messages stay in them when they are scrolled away, so that the sound can go on with them. */
+/** Messages stay in the queues after they were scrolled out of view, so that playback can continue with them. */
 const queues: Record<TrackType, string[]> = { audio: [], voice: [] };
-/** There is never more than one sound at a time. */
+/** Only one track plays at a time. */
 let currentId: string | undefined;
 let silenceVideo: NoneToVoid | undefined;
 
-/** Lets a view of a message follow and steer its sound. The sound ends with the last of its views. */
+/** Connects a view of a message with its audio track. The track ends with the last of its views. */
 export function registerAudioTrack(message: AppMessage, listener: Listener) {
   const trackId = makeTrackId(message);
   const record = records.get(trackId) ?? addRecord(trackId, message);
@@ -58,7 +58,7 @@ export function registerAudioTrack(message: AppMessage, listener: Listener) {
   const hasNeighbour = (direction: 'next' | 'previous') => Boolean(findTrackNeighbour(trackId, type, direction));
 
   return {
-    /** To be read only. */
+    /** For reading only. */
     proxy: element as Readonly<HTMLAudioElement>,
     play: (url: string) => play(trackId, url),
     pause() {
@@ -83,7 +83,7 @@ export function registerAudioTrack(message: AppMessage, listener: Listener) {
       if (listeners.size) return;
 
       records.delete(trackId);
-      // Nor does it load any further.
+      // Also stops loading the file.
       if (element.src) unload(element);
       if (isCurrent()) currentId = undefined;
     },
@@ -91,8 +91,8 @@ export function registerAudioTrack(message: AppMessage, listener: Listener) {
 }
 
 /**
- * For videos that begin to be heard: they silence whatever else was, and are told to be silent when something else begins.
- * Returns what gives the sound back.
+ * For videos with sound. Pauses everything else that plays, and calls `silence`
+ * when something else starts. Returns a function that ends the claim.
  */
 export function claimSound(silence: NoneToVoid): NoneToVoid {
   pauseCurrentTrack();
@@ -107,14 +107,14 @@ export function pauseCurrentTrack() {
   getCurrentRecord()?.element.pause();
 }
 
-/** For when the microphone is opened, which would hear it as well. */
+/** Called when the microphone is opened, which would record the sound. */
 export function silenceMessages() {
   pauseCurrentTrack();
   silenceVideo?.();
   silenceVideo = undefined;
 }
 
-/** Gives the sound the volume and speed that the player shows. */
+/** Applies the volume and speed of the audio player to the current track. */
 export function applyPlayerSettings() {
   const record = getCurrentRecord();
   if (!record) return;
@@ -135,10 +135,10 @@ function addRecord(trackId: string, message: AppMessage): AudioTrackRecord {
   const type = getTrackType(message);
   const record = { element, type, hasRates: hasPlaybackRates(message), listeners: new Set<Listener>() };
   records.set(trackId, record);
-  // The player finds nothing but sent messages.
+  // The audio player can only find messages that have been sent.
   if (!isMessageLocal(message) && !message.isScheduled) queues[type] = addToQueue(queues[type], trackId);
 
-  // The jumps of the patch are no playing.
+  // While the Safari patch runs, it seeks by itself. These events must not reach the listeners.
   const isHeard = () => records.get(trackId) === record && !isSafariVideoPatchRunning(element);
   for (const eventType of EVENT_TYPES) {
     element.addEventListener(eventType, (event) => {
@@ -148,7 +148,7 @@ function addRecord(trackId: string, message: AppMessage): AudioTrackRecord {
   element.addEventListener('ended', () => {
     if (isHeard()) advance(trackId, 'next');
   });
-  // By itself, the browser says for ever that it plays.
+  // After an error, the browser keeps reporting that the track is playing.
   element.addEventListener('error', () => element.pause());
   return record;
 }
@@ -170,7 +170,7 @@ function play(trackId: string, url: string) {
   queues[type] = keepChats(queues[type], [parseTrackId(trackId).chatId, selectCurrentMessageList(global)?.chatId]);
 }
 
-/** What has broken off goes on from there. */
+/** Continues at the last position if loading was interrupted before. */
 function load(element: HTMLAudioElement, url: string) {
   const { currentTime } = element;
   element.preload = 'auto';
@@ -187,7 +187,7 @@ function unloadCurrent() {
   if (record) unload(record.element);
 }
 
-/** Leads back to the beginning. Of what has a source, browsers load that again before anybody wants to hear it. */
+/** Stops the track and returns to its start. The source is removed, because browsers would otherwise load it again. */
 function unload(element: HTMLAudioElement) {
   if (isSafariVideoPatchRunning(element)) element.dataset.preventPlayAfterPatch = 'true';
   element.pause();
@@ -200,14 +200,14 @@ function advance(trackId: string, direction: 'next' | 'previous') {
   unloadCurrent();
   if (!neighbourId) return;
 
-  // The player starts it, also when no other view of it is left.
+  // The audio player starts the track, since there may be no other view of it.
   const { chatId, messageId } = parseTrackId(neighbourId);
   getActions().openAudioPlayer({ chatId, messageId });
 }
 
 function findTrackNeighbour(trackId: string, type: TrackType, direction: 'next' | 'previous') {
   const global = getGlobal();
-  // The others go on past a message that was deleted.
+  // Skips deleted messages.
   const tracks = queues[type].filter((id) => {
     const { chatId, messageId } = parseTrackId(id);
     return selectChatMessage(global, chatId, messageId);

@@ -17,7 +17,7 @@ const SEEK_STEP_S = 10;
 
 const session = typeof navigator === 'undefined' ? undefined : (navigator.mediaSession as MediaSession | undefined);
 
-/** Lets media keys and the controls of the system steer what plays, and tells them what that is. */
+/** Connects media keys and the system's media controls with the current track. */
 export function setMediaSession(
   track: AudioTrackController,
   metadata: MediaMetadataInit,
@@ -44,7 +44,7 @@ export function setMediaSession(
   updateMediaSession(track);
 }
 
-/** Whether it plays, and how far it has come. The system counts on by itself. */
+/** Reports the state and the position to the system, which then counts on by itself. */
 export function updateMediaSession({ proxy }: AudioTrackController) {
   if (!session) return;
 
@@ -67,7 +67,7 @@ function setHandlers(handlers: Handlers) {
     try {
       session!.setActionHandler(action, handlers[action] ?? null);
     } catch {
-      // Not every browser knows all of them.
+      // Some browsers don't support all of these actions.
     }
   }
 }

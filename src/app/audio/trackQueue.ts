@@ -3,13 +3,13 @@ import { LONG_AUDIO_MIN_DURATION } from '../../shared/constants';
 import { AudioOrigin } from '../../shared/enums';
 import type { AppMessage } from '../../shared/types';
 
-/** Voice messages and round videos follow each other, and so does music. */
+/** Voice messages and round videos share a queue, and music has its own. */
 export type TrackType = 'audio' | 'voice';
 
-/** Without the numeric order 99 would come after 100, and what was sent together would play in a jumble. */
+/** With the numeric order, 99 comes before 100. */
 const { compare: compareKeys } = new Intl.Collator('en', { numeric: true });
 
-/** Names the sound of a message wherever that is shown. */
+/** Returns an id for the audio track of a message, which is the same in all views. */
 export function makeTrackId(message: AppMessage) {
   return `${getMessageKey(message)}-${message.date}`;
 }
@@ -22,7 +22,7 @@ export function getTrackType({ content }: AppMessage): TrackType {
   return content.audio ? 'audio' : 'voice';
 }
 
-/** Speech can be listened to faster; nobody wants that of a song. */
+/** The speed can be changed for speech, but not for music. */
 export function hasPlaybackRates(message: AppMessage) {
   return getTrackType(message) === 'voice' || (getMessageMediaDuration(message) ?? 0) > LONG_AUDIO_MIN_DURATION;
 }
@@ -37,7 +37,7 @@ export function keepChats(queue: string[], chatIds: (string | undefined)[]) {
   return queue.filter((trackId) => chatIds.includes(parseTrackId(trackId).chatId));
 }
 
-/** What plays after a track, or before it. A chat goes on with newer messages, lists of found ones with older. */
+/** Returns the next or previous track. In a chat, the next one is newer, in lists of search results older. */
 export function findNeighbour(
   queue: string[],
   trackId: string,

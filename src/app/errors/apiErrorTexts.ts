@@ -5,7 +5,7 @@ import { translate } from '../localization';
 
 const WRONG_ADDRESS = 'The address you provided is not valid';
 
-/** What the server refuses, in words for the user. An error without a text here is not worth a dialog. */
+/** Texts for errors from the server. Errors without a text are not shown to the user. */
 const READABLE_ERROR_TEXTS: Record<string, string> = {
   CHAT_RESTRICTED: "You can't send messages in this chat, you were restricted",
   CHAT_SEND_POLL_FORBIDDEN: "You can't create polls in this chat",
@@ -98,14 +98,14 @@ const READABLE_ERROR_TEXTS: Record<string, string> = {
   FILTER_TITLE_EMPTY: 'The folder needs a name',
   FILTER_INCLUDE_EMPTY: 'The folder needs at least one chat',
   FILTER_INCLUDE_TOO_MUCH: 'The folder holds as many chats as it can',
-  // The page hides what the user may not do: whoever sees one of these has found a fault.
+  // The page hides actions that the user isn't allowed to do, so these errors can only come from a bug.
   ...(IS_DEBUG && {
     CHAT_WRITE_FORBIDDEN: "You can't write in this chat",
     CHAT_ADMIN_REQUIRED: 'You must be an admin in this chat to do this',
   }),
 };
 
-/** What belongs beside a field of the payment form. */
+/** Errors that are shown next to a field of the payment form. */
 const PAYMENT_FIELD_ERRORS: Record<string, PaymentError> = {
   ADDRESS_STREET_LINE1_INVALID: { field: 'streetLine1', message: 'Incorrect street address' },
   ADDRESS_STREET_LINE2_INVALID: { field: 'streetLine2', message: 'Incorrect street address' },
@@ -128,7 +128,7 @@ export function getReadableErrorText({ message, isSlowMode, textParams = {} }: E
   }
 
   if (!Object.hasOwn(READABLE_ERROR_TEXTS, message)) return undefined;
-  // The only number among the parameters comes first, and decides about the plural.
+  // The first parameter is the only number, and selects the plural form.
   const count = Number(Object.values(textParams)[0]);
   return Object.entries(textParams).reduce(
     (text, [placeholder, value]) => text.replace(placeholder, () => value),
@@ -140,7 +140,7 @@ export function getPaymentFieldError({ message }: ErrorDialog): PaymentError | u
   return Object.hasOwn(PAYMENT_FIELD_ERRORS, message) ? PAYMENT_FIELD_ERRORS[message] : undefined;
 }
 
-/** Told in the window that pays, and nowhere else. */
+/** These errors are only shown in the payment window. */
 export function isPaymentError(error: ErrorDialog) {
   return Boolean(getPaymentFieldError(error)) || isPaymentFailureError(error);
 }

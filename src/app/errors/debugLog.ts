@@ -8,7 +8,7 @@ const originalMethods = { log, error, warn, info, debug };
 
 let entries: Entry[] = [];
 
-/** Keeps what was logged for the user to pass on, and shows it in the console as usual. */
+/** Shows the entry in the console, and keeps it for the log that the user can send to the developers. */
 export function addDebugLog(level: ConsoleMethod, ...args: unknown[]) {
   entries.push({ level, args, date: new Date() });
   originalMethods[level](...args);
@@ -32,7 +32,7 @@ function describeEntry(entry: Entry) {
   try {
     return JSON.stringify(entry, describeValue);
   } catch {
-    // Some objects hold themselves.
+    // Some objects have circular references.
     return JSON.stringify({ ...entry, args: entry.args.map(String) });
   }
 }

@@ -1,11 +1,11 @@
-// Imported for its effect, before anything that can fail.
+// Has to be imported before all modules that can throw errors.
 import { isWindowUnfocused, setErrorHandler } from '../../framework';
 import { IS_DEBUG } from '../../shared/constants';
 import { addMasterRoleCallback } from '../tabs/masterRole';
 
 const GLOBAL_ERROR_ALERT_TEXT = 'Shoot!\nSomething went wrong, please see the error details in Dev Tools Console.';
 
-/** Both say that an observer needs one more frame, which harms nobody. */
+/** These messages only mean that an observer needs another frame. */
 const HARMLESS_MESSAGES = [
   'ResizeObserver loop limit exceeded',
   'ResizeObserver loop completed with undelivered notifications.',
@@ -39,7 +39,7 @@ function reportError(error: unknown) {
 
   const { message, stack } = (error ?? {}) as Partial<Error>;
   const text = `${GLOBAL_ERROR_ALERT_TEXT}\n\n${message || error}\n${stack ?? ''}`;
-  // An alert stops the page. In the background that would keep the other tabs waiting for their master.
+  // An alert blocks the page. In the background, the other tabs would get no answer from their master.
   if (isMaster && isWindowUnfocused()) deferredAlert = text;
   else window.alert(text);
 }

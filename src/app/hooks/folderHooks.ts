@@ -11,8 +11,9 @@ import { EMPTY_LIST } from '../../shared/collections';
 import type { NoneToVoid } from '../../shared/schedulers';
 
 /**
- * The chats of a folder as they are shown. Nothing before they are loaded. Out of sight they stay as they are: with ten
- * folders, each message would move its chat in all of them.
+ * Returns the ids of a folder's chats in the order of the list, or nothing until they
+ * have loaded. While the folder isn't visible, its list stays unchanged. Otherwise,
+ * each message would cause a render for every folder that contains the chat.
  */
 export function useFolderOrderedIds(folderId: number, isInSight = true) {
   const shownIdsRef = usePersistentRef<string[]>();
@@ -41,7 +42,7 @@ function useFollowedValue<Value>(
   const value = read();
 
   useDeferredEffect(() => {
-    // It may have changed between the render and now.
+    // The value may have changed since the render.
     if (read() !== value) rerender();
     return subscribe(rerender);
   }, dependencies);

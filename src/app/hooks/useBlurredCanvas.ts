@@ -10,8 +10,8 @@ import { boxBlur } from '../media/boxBlur';
 const BLUR_ITERATIONS = 2;
 
 /**
- * Gives the ref for a canvas on which a small picture is drawn without its coarse pixels. Drawing can wait for the next
- * measure phase where it would hold up an animation.
+ * Returns the ref for a canvas that shows a small preview with a blur. With `isDeferred`,
+ * drawing waits for the next measure phase, so that it doesn't interrupt an animation.
  */
 export function useBlurredCanvas(
   dataUri: string | undefined,
@@ -60,7 +60,7 @@ function drawBlurred(
   if (!context) return;
 
   if (HAS_CANVAS_FILTER) context.filter = `blur(${radius}px)`;
-  // The blur mixes the edges with what is around the picture, so they stay outside.
+  // The picture is drawn larger than the canvas, because its blurred edges would be partly transparent.
   context.drawImage(image, -2 * radius, -2 * radius, width + 4 * radius, height + 4 * radius);
   if (!HAS_CANVAS_FILTER) boxBlur(context, 0, 0, width, height, radius, BLUR_ITERATIONS);
 }

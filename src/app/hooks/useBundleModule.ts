@@ -1,11 +1,11 @@
 import { makeBundleModuleHook } from '../../framework';
 import { addLoadListener, ensureBundleLoaded, getModuleFromBundle } from '../bundles';
 
-/** What each bundle exports, and each room. They stand above the screens that use this hook, and add themselves. */
+/** The exports of each bundle and room. The bundles add their types themselves, since this module can't import them. */
 // biome-ignore lint/suspicious/noEmptyInterface: the bundles fill it
 export interface BundleModules {}
 
-/** Gives a component of a bundle or room once it is loaded, and has it loaded unless told to wait. */
+/** Returns a component of a bundle or room when it has loaded. Also starts loading, unless told to wait. */
 export const useBundleModule = makeBundleModuleHook<BundleModules>({
   getModuleFromBundle: getModuleFromBundle as Parameters<
     typeof makeBundleModuleHook<BundleModules>

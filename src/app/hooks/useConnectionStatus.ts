@@ -8,7 +8,10 @@ export enum ConnectionStatus {
   online = 2,
 }
 
-/** Where the user is told: in the header of the open chat, in the search field, or over the chat list. */
+/**
+ * The place where the connection status is shown: the header
+ * of the open chat, the search field, or above the chat list.
+ */
 export type ConnectionStatusPosition = 'none' | 'middleHeader' | 'minimized' | 'overlay';
 
 export function useConnectionStatus(

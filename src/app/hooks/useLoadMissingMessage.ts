@@ -2,7 +2,7 @@ import { useDeferredEffect } from '../../framework';
 import { getActions } from '../../global';
 import type { AppMessage } from '../../shared/types';
 
-/** Asks for a message that another one speaks of. */
+/** Loads a message to which another one refers. */
 export function useLoadMissingMessage(
   chatId: string,
   messageId: number | undefined,

@@ -2,7 +2,7 @@ import { useDeferredEffect } from '../../framework';
 import { getActions } from '../../global';
 import type { AppStory } from '../../shared/types';
 
-/** Asks for a story that is shown, but not known, or by its id alone. */
+/** Loads a story that is shown, but of which nothing or only the id is known. */
 export function useLoadMissingStory(peerId: string | undefined, storyId: number | undefined, story?: AppStory) {
   const isMissing = !story?.content && !story?.isDeleted;
 

@@ -12,10 +12,13 @@ const FLUSH_INTERVAL_MS = 500;
 const requestedAt = new Map<string, number>();
 const pendingIds = new Set<string>();
 
-// Not with the first row: those that come with it go along.
+// Not called for the first row at once, so that one request is enough for all rows that appear together.
 const flush = throttle(requestBatch, FLUSH_INTERVAL_MS, false);
 
-/** Finds out which of these peers have stories. Give only those in view: each is asked for once an hour at most. */
+/**
+ * Checks which of these peers have stories. Only pass peers
+ * that are visible. Each one is requested at most once an hour.
+ */
 export function usePeerStoriesMaxIdsLoader(peerIds: readonly string[]) {
   useDeferredEffect(() => {
     const global = getGlobal();
@@ -24,14 +27,14 @@ export function usePeerStoriesMaxIdsLoader(peerIds: readonly string[]) {
 
     for (const peerId of wantedIds) pendingIds.add(peerId);
     flush();
-    // Rows that only flew past don't matter.
+    // Rows that were only scrolled past are not requested.
     return () => {
       for (const peerId of wantedIds) pendingIds.delete(peerId);
     };
   }, [peerIds.join()]);
 }
 
-/** Of contacts and oneself the server tells by itself. */
+/** The server sends updates about the stories of contacts and of the current user, but not about others. */
 function canHaveUnknownStories(global: GlobalState, peerId: string) {
   const peer = selectPeer(global, peerId);
   if (!peer || Date.now() - (requestedAt.get(peerId) ?? 0) < COOL_DOWN_MS) return false;

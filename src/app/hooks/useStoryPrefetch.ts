@@ -7,8 +7,8 @@ const STORIES_BEFORE = 5;
 const STORIES_AFTER = 4;
 
 /**
- * Loads stories ahead. With `storyId` it is the first of the people who is being watched: what may come next from there
- * goes before everything else.
+ * Loads stories in advance. With `storyId`, the first peer's story is being
+ * watched, and the ones after it have priority over all other requests.
  */
 export function useStoryPrefetch(peerIds: string | readonly string[], storyId?: number) {
   const key = String(peerIds);
@@ -17,9 +17,10 @@ export function useStoryPrefetch(peerIds: string | readonly string[], storyId?: 
   }, [key, storyId]);
 }
 
-/** The nearest story of each person, and then the others. */
+/** Returns the nearest story of each peer first, then the others. */
 function planStories([first, ...others]: string[], storyId?: number): StoryPlace[] {
-  // Who comes next begins with the first story, and who is opened with the first that is unread.
+  // While watching, the stories of the next peer start with the first.
+  // When opened from a list, they start with the first unread one.
   const findStart = (peerId: string) => (storyId ? undefined : selectPeerFirstUnreadStoryId(getGlobal(), peerId));
   const lists = [
     listAround(first, storyId ?? findStart(first)),
@@ -31,7 +32,7 @@ function planStories([first, ...others]: string[], storyId?: number): StoryPlace
   return [...near, ...far];
 }
 
-/** From the given story on, and then what lies before it. */
+/** Returns the given story and those after it, followed by those before it. */
 function listAround(peerId: string, storyId?: number): StoryPlace[] {
   const global = getGlobal();
   const ids = selectStoryList(global, peerId, selectTabRecord(global).storyViewer);

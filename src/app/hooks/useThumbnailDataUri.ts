@@ -6,11 +6,13 @@ import type { AppMessage, AppThumbnail } from '../../shared/types';
 
 type ThumbnailSource = Pick<AppMessage, 'content'> | { thumbnail?: AppThumbnail };
 
-/** The small picture that media shows before it has loaded. Sticker outlines are drawn in white on dark. */
+/**
+ * Returns the small preview that is shown until the media has loaded. Outlines of stickers are white in the dark theme.
+ */
 export function useThumbnailDataUri(source?: ThumbnailSource) {
   const dataUri = source && ('content' in source ? getMessageMediaThumbDataUri(source) : source.thumbnail?.dataUri);
   const isDark = selectTheme(getGlobal()) === 'dark';
 
-  // Outlines can be long, and lists render often.
+  // Memoized, because outlines can be long texts, and lists render often.
   return useMemo(() => (isDark ? dataUri?.replace('<svg', '<svg fill="white"') : dataUri), [dataUri, isDark]);
 }

@@ -1,14 +1,14 @@
 import { makeSignal, useGetterState } from '../../framework';
 import { getDayStartAt } from '../../shared/formats/dateFormats';
 
-/** A timer for the midnight itself would be late by as long as the computer has slept. */
+/** A single timer for midnight would be late if the computer was asleep in between. */
 const CHECK_INTERVAL_MS = 60_000;
 
-/** One for all rows, of which there are many. */
+/** A shared signal, because many rows use it. */
 const [getToday, setToday] = makeSignal(getDayStartAt(Date.now()));
 setInterval(() => setToday(getDayStartAt(Date.now())), CHECK_INTERVAL_MS);
 
-/** For who tells a day or a time by how long ago it was: draws it anew when the next day has begun. */
+/** Renders the component again at the start of a new day. For components that show dates such as "today". */
 export function useToday() {
   return useGetterState(getToday, [getToday]);
 }

@@ -80,7 +80,8 @@ test.each<[url: string, record: LinkRecord | undefined]>([
     `vx://resolve?domain=parlevoxpassport&${passport}`,
     { type: 'parlevoxPassportLink', botId: 5, scope: 'a', publicKey: 'b', nonce: 'c' },
   ],
-  // Too short, beginning with a digit, no number, nothing to share, not ours, not an address.
+  // In order: too short a name, a name with a digit at the start,
+  // an invalid number, nothing to share, another host, no address.
   ['https://vx.example/news/12', undefined],
   ['https://vx.example/1news/12', undefined],
   ['https://vx.example/c/777/12x', undefined],
@@ -150,7 +151,7 @@ test.each<[url: string, action: (typeof OPENING_ACTIONS)[number] | undefined, pa
   ['https://vx.example/news/s/0', 'openChatByUsername', { username: 'news' }],
   ['https://vx.example/news/s/4', 'openStoryViewerByUsername', { username: 'news', storyId: 4 }],
   [`https://vx.example/news/${'9'.repeat(500)}`, 'openChatByUsername', { username: 'news' }],
-  // Nothing can be made of these.
+  // Invalid links
   ['https://vx.example//', undefined],
   ['https://vx.example/%E0%A4%A', undefined],
   ['vx:', undefined],

@@ -9,16 +9,16 @@ type MessagePlace = {
   messageId: number;
   threadId?: number;
   commentId?: number;
-  /** The moment of the video or recording to start from, as the link writes it. */
+  /** The position at which the video or recording starts, in the format of the link. */
   mediaTimestamp?: string;
-  /** Of an album only this message is meant. */
+  /** The link means a single message of an album, not the whole album. */
   isSingle: boolean;
   isBoost: boolean;
 };
 
 export type LinkRecord =
   | ({ type: 'publicMessageLink'; username: string } & MessagePlace)
-  /** The id is that of the server, without the mark of channels. */
+  /** The id from the server, without the prefix of channels. */
   | ({ type: 'privateMessageLink'; channelId: string } & MessagePlace)
   | { type: 'shareLink'; url: string; text?: string }
   | { type: 'stickerSetLink'; shortName: string }
@@ -40,7 +40,7 @@ export function isDeepLink(url: string) {
   return PUBLIC_LINK_HOST_REGEX.test(url) || VX_SCHEME_REGEX.test(url);
 }
 
-/** Gives nothing for links that lead elsewhere, and for those that lack something. */
+/** Returns nothing for links to other places, and for incomplete ones. */
 export function parseDeepLink(url: string) {
   const request = parseLinkRequest(url);
   return request && describeRequest(request);
@@ -50,7 +50,7 @@ export function parseLinkRequest(url: string) {
   return parseVxLink(url) ?? parsePublicLink(url);
 }
 
-/** The method stands where web addresses have their host, with or without slashes before it. */
+/** The method is in the place of the host, with or without slashes before it. */
 export function parseVxLink(url: string): LinkRequest | undefined {
   const address = url.replace(VX_SCHEME_REGEX, 'http://');
   if (address === url || !URL.canParse(address)) return undefined;
@@ -58,7 +58,9 @@ export function parseVxLink(url: string): LinkRequest | undefined {
   return { method: hostname, query: Object.fromEntries(searchParams) };
 }
 
-/** Which chats a bot may be added to. An empty list still means that the user has to choose. */
+/**
+ * Returns the types of chats to which the bot can be added. With an empty list, the user still has to choose a chat.
+ */
 export function parseChooseParameter(value: string | undefined): AppAttachMenuPeerType[] | undefined {
   if (!value) return undefined;
   const words = value.toLowerCase().split(' ');

@@ -4,17 +4,17 @@ import { ensureProtocol } from '../../text/links/urls';
 
 export type LinkQuery = Partial<Record<string, string>>;
 
-/** What a link asks for, in the words of the app's own scheme. */
+/** A link as method and parameters, like in the app's own `vx:` scheme. */
 export type LinkRequest = { method: string; query: LinkQuery };
 
 const PHONE_NUMBER_REGEX = /^\+(\d+)$/;
 const MAX_MESSAGE_ID = 2 ** 31 - 1;
-/** The path alone says where a public link leads. */
+/** In public links, these parameters are taken from the path, and ignored in the query. */
 const PATH_PARAMETERS = ['domain', 'phone', 'post', 'topic', 'appname', 'story'];
 
 /**
- * Reads `https://vx.example/news/12` like `vx://resolve?domain=news&post=12`. The bare address has no method. Gives
- * nothing for a path without parts or in a broken encoding.
+ * Reads `https://vx.example/news/12` like `vx://resolve?domain=news&post=12`. An address without
+ * a path has no method. Returns nothing if the path is empty or has an invalid encoding.
  */
 export function parsePublicLink(url: string): LinkRequest | undefined {
   if (!PUBLIC_LINK_HOST_REGEX.test(url)) return undefined;
@@ -24,7 +24,7 @@ export function parsePublicLink(url: string): LinkRequest | undefined {
     const isMainHost = PUBLIC_LINK_HOSTS.has(hostname);
     if (isMainHost && pathname === '/') return { method: '', query: {} };
 
-    // A username can stand before the host as well.
+    // The username can also be a subdomain.
     const path = isMainHost ? pathname : `${hostname.split('.')[0]}${pathname}`;
     const parts = path.split('/').filter(Boolean).map(decodeURIComponent);
     return parts.length ? describePath(parts, Object.fromEntries(searchParams)) : undefined;
@@ -33,7 +33,7 @@ export function parsePublicLink(url: string): LinkRequest | undefined {
   }
 }
 
-/** Nothing for a text that names no message. */
+/** Returns nothing if the text is no valid message id. */
 export function toMessageId(text: string | undefined) {
   const id = Number(text);
   return Number.isInteger(id) && id > 0 && id <= MAX_MESSAGE_ID ? id : undefined;
@@ -43,7 +43,7 @@ function describePath([kind, ...rest]: string[], query: LinkQuery): LinkRequest 
   const [value] = rest;
   const phone = PHONE_NUMBER_REGEX.exec(kind)?.[1];
   if (phone) return { method: 'resolve', query: { phone, startattach: query.startattach, attach: query.attach } };
-  // Some programs write the plus of an invite link as a blank.
+  // Some programs replace the plus in invite links by a blank.
   if (/^[+ ]/.test(kind)) return { method: 'join', query: { invite: kind.slice(1) } };
   if (kind.startsWith('$')) return { method: 'invoice', query: { slug: kind.slice(1) } };
 
@@ -79,7 +79,7 @@ function describeChat(domain: string, path: string[], query: LinkQuery): LinkQue
   return { ...options, domain, ...(isApp ? { appname: value } : describePlace(path)) };
 }
 
-/** The thread, if there is one, stands before the message. */
+/** If there is a thread, its id comes before that of the message. */
 function describePlace([first, second]: string[]): LinkQuery {
   return toMessageId(second) ? { thread: first, post: second } : { post: first };
 }

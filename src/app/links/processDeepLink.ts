@@ -11,10 +11,10 @@ import { formatShareText } from './formatShareText';
 import { isDeepLink, parseChooseParameter, parseLinkRequest } from './parseDeepLink';
 import { type LinkQuery, toMessageId } from './parsePublicLink';
 
-/** What a link does. True for nothing, false when the page does not follow it by itself. */
+/** The action for a link. True if there is nothing to do, false if the browser has to open the link. */
 type LinkStep = ActionCall | boolean;
 
-/** These steps only show a chat, as long as the link gives them nothing but these values. */
+/** These actions only open a chat, as long as they have no other parameters than these. */
 const CHAT_STEPS: Partial<Record<ActionCall['action'], readonly string[]>> = {
   openChat: ['id'],
   openChatByPhoneNumber: ['phoneNumber'],
@@ -24,7 +24,7 @@ const CHAT_STEPS: Partial<Record<ActionCall['action'], readonly string[]>> = {
   showNotification: ['message'],
 };
 
-/** These steps show the user what the link offers, and ask. */
+/** These actions only show an offer, and ask the user for a confirmation. */
 const OFFERING_STEPS: readonly ActionCall['action'][] = [
   'checkChatlistInvite',
   'checkGiftCode',
@@ -34,24 +34,24 @@ const OFFERING_STEPS: readonly ActionCall['action'][] = [
   'processBoostParameters',
 ];
 
-/** Does what the link asks for. False for a link that the page does not follow by itself. */
+/** Runs the action of a link. Returns false if the browser has to open it. */
 export function processDeepLink(url: string) {
   const step = findStep(url);
   if (typeof step === 'object') runActionCall(getActions(), step);
   return Boolean(step);
 }
 
-/** For links that other programs put into the page's address, encoded as a whole. */
+/** For links that other programs pass to the page in its address, fully encoded. */
 export function followOutsideLink(encodedUrl: string) {
   followLink(decode(encodedUrl));
 }
 
-/** For a place in this messenger to which a page in a frame wants to lead. */
+/** For links to chats and other places of the messenger that a page in a frame wants to open. */
 export function followPageLink(path: string) {
   followLink(`${PUBLIC_LINK_PREFIX}${path.replace(/^\//, '')}`);
 }
 
-/** For links that come from outside the page. They often start it, and any page of the web can open one. */
+/** For links from outside of the page. Any web page can open such a link, and it often starts the app. */
 export function followLink(url: string) {
   runWhenSynced('link', () => {
     const step = findStep(url);
@@ -62,8 +62,9 @@ export function followLink(url: string) {
 }
 
 /**
- * Whether others may notice that somebody follows the link: it writes to a bot, say, or enters a voice chat. Whoever has
- * made it would learn who that was, so the user has to know. Every step that isn't known to be silent counts.
+ * Tells whether the action of the link can be noticed by others, for example because it
+ * writes to a bot or joins a voice chat. The author of the link could find out in this way
+ * who the user is, so the user has to confirm it first. Unknown actions count as noticeable.
  */
 export function isSeenByOthers(url: string) {
   const step = findStep(url);
@@ -79,7 +80,7 @@ function isChatStep({ action, payload = {} }: ActionCall) {
 
 function findStep(url: string): LinkStep {
   const link = parseLinkRequest(url);
-  // Nobody else could make anything of a broken one of ours.
+  // A broken link to the messenger is ignored, since the browser couldn't open it either.
   if (!link) return isDeepLink(url);
 
   const { invite: hash, set: shortName, slug, url: sharedUrl, text } = link.query;
@@ -115,7 +116,7 @@ function findPrivateMessageStep({ channel = '', thread, post, boost }: LinkQuery
 
   const chatId = toChannelId(channel);
   const messageId = toMessageId(post);
-  // Only its members can see it.
+  // The link is to a private channel that the user hasn't joined.
   if (!selectChat(getGlobal(), chatId)) {
     return { action: 'showNotification', payload: { message: translate('Chat does not exist') } };
   }

@@ -1,6 +1,6 @@
 /**
- * An address that may be shown in a frame. A page of our own origin would get all our rights in there, and the service
- * worker serves files of strangers below it.
+ * Returns the address if it is safe to be shown in a frame. Pages of the app's own origin are excluded, because
+ * they would have full access to the account, and the service worker serves files of other people from this origin.
  */
 export function toOutsideAddress(url: string | undefined) {
   if (!url || !URL.canParse(url)) return undefined;

@@ -3,10 +3,10 @@ import { parseSync } from 'vite';
 import { expect, test } from 'vitest';
 import { stringsOf } from '../../../localServer/languages';
 
-// A key that is in no pack would stand on the screen as it is. Keys are found where they are translated, also through
-// choices and through tables of the same file; in what is named ...LangKey; and wherever a text can only be a key.
-// What has spaces is its own English text, which only the other languages have to know.
-// Toasts and dialogs show their texts as they get them, also those of people: the client's own come translated.
+// A key that is missing in the packs would be visible on the screen. The test finds keys in calls of
+// `translate`, including conditions and tables of the same file, in names that end in `LangKey`, and in texts
+// that can only be keys. A key with spaces is its own English text, so only the other languages need an
+// entry. Toasts and dialogs don't translate their texts, so those of the app have to be translated before.
 
 type Node = { type: string; [field: string]: unknown };
 
@@ -14,9 +14,9 @@ const TRANSLATORS = new Set(['translate', 'lang']);
 const LANG_KEY_NAME = /lang_?keys?$/i;
 const UNMISTAKABLE_KEY = /^(?:lng_\w+|[A-Z]\w*(?:\.[A-Z]\w*)+)$/;
 
-/** Constants are named like this, and the server's errors. */
+/** Names of constants and of server errors. */
 const CAPITALS = /^[A-Z_\d]+$/;
-/** Forms translate the errors that they get. */
+/** Forms translate the errors that they receive. */
 const ERROR_FIELD = /^message$/;
 const SHOW_FUNCTIONS = new Set(['showNotification', 'showDialog']);
 const SHOWN_FIELD = /^(?:message|title|actionText)$/;
@@ -90,7 +90,7 @@ function findTexts(file: string, code: string) {
     for (const text of listTexts(node.value as Node)) if (!CAPITALS.test(text)) untranslated.add(text);
   }
 
-  /** As patterns: parts of a text may come from elsewhere. */
+  /** Returns patterns, because texts can contain variable parts. */
   function listTexts(node?: Node | null): string[] {
     switch (node?.type) {
       case 'Literal':

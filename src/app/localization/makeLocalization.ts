@@ -10,7 +10,7 @@ type Arguments = Parameters<TranslateFunction>[1];
 type TranslateProperties = Pick<TranslateFunction, 'isRtl' | 'code' | 'langName' | 'timeFormat'>;
 type TimeFormat = NonNullable<TranslateFunction['timeFormat']>;
 
-/** Entries live as long as the page's files of this version. A missing one reads as nothing. */
+/** Entries are kept as long as the files of this version. `read` returns nothing for a missing entry. */
 export type LangStore = {
   read(name: string): Promise<unknown>;
   save(name: string, value: unknown): Promise<unknown>;
@@ -19,7 +19,7 @@ export type LangStore = {
 export type LocalizationSurroundings = {
   store: LangStore;
   fetchLangPack(langCode: string): Promise<AppLangPack | undefined>;
-  /** Of a text that the language lacks, an empty entry. */
+  /** Returns an empty entry if the language has no such text. */
   fetchLangString(langCode: string, key: string): Promise<{ value?: AppLangString } | undefined>;
   loadFallbackPack(): Promise<AppLangPack>;
   readSettings(): { languages?: AppLanguage[]; timeFormat: TimeFormat };
@@ -28,7 +28,7 @@ export type LocalizationSurroundings = {
 
 const PLACEHOLDER = /%\d?\$?[sdf@]/g;
 
-// The list of languages comes only with the language settings, and the layout has to be right before that.
+// The list of languages only loads with the language settings, but the layout direction is needed before.
 const RTL_LANGUAGES = new Set(['ar', 'fa', 'he', 'ur']);
 
 export function makeLocalization(surroundings: LocalizationSurroundings) {
@@ -51,7 +51,7 @@ export function makeLocalization(surroundings: LocalizationSurroundings) {
     if (!fallbackPack) void loadFallbackPack();
 
     const string = current?.pack[key] || fallbackPack?.[key] || BUILT_IN_SIGN_IN_STRINGS[key];
-    // A sentence is its own English text.
+    // A sentence without an entry is its own English text.
     if (!string) return args === undefined ? key : fillPlaceholders(key, args, format);
 
     const count = pluralValue ?? (typeof args === 'number' ? args : undefined);
@@ -64,7 +64,7 @@ export function makeLocalization(surroundings: LocalizationSurroundings) {
     return result;
   }
 
-  /** The views compare the function to see that the texts have changed. */
+  /** Returns a new function each time, so that components notice that the texts have changed. */
   function makeTranslateFunction(properties: TranslateProperties): TranslateFunction {
     return Object.assign(translate.bind(undefined), properties);
   }
@@ -76,7 +76,7 @@ export function makeLocalization(surroundings: LocalizationSurroundings) {
         listeners.runCallbacks();
       },
       (error) => {
-        // The next text that is asked for tries again.
+        // Allows another attempt for the next missing text.
         fallbackLoad = undefined;
         console.warn(error);
       },
@@ -85,8 +85,8 @@ export function makeLocalization(surroundings: LocalizationSurroundings) {
   }
 
   /**
-   * The callback runs once the language is there. When it can't be had, or another one was chosen meanwhile, the promise
-   * is fulfilled without a call.
+   * Calls `callback` when the language has loaded. If it can't be loaded, or if
+   * another language was chosen since, the promise resolves without the call.
    */
   async function setLanguage(langCode: string, callback?: () => void, withFallback = false): Promise<void> {
     requestedLangCode = langCode;
@@ -99,7 +99,7 @@ export function makeLocalization(surroundings: LocalizationSurroundings) {
     if (isNew) listeners.runCallbacks();
   }
 
-  /** For when the servers can be reached again. A language that the user has chosen meanwhile is on its way already. */
+  /** Called when the connection is back. Does nothing if a language that the user has chosen is already loading. */
   async function resumeLanguage(langCode: string): Promise<void> {
     if (!requestedLangCode || !packLoads.has(requestedLangCode)) await setLanguage(langCode);
   }
@@ -134,7 +134,7 @@ export function makeLocalization(surroundings: LocalizationSurroundings) {
     const code = langCode.replace('-raw', '');
     translateFunction = makeTranslateFunction({
       isRtl: language ? Boolean(language.rtl) : RTL_LANGUAGES.has(code),
-      // Volunteers name their languages as they like, and for such a name the browser's formatters throw.
+      // The codes of custom languages may not be valid locales, for which the browser's formatters throw.
       code: [code, language?.pluralCode].find(isLocale) ?? DEFAULT_LANG_CODE,
       langName: language?.nativeName,
       timeFormat,
@@ -169,7 +169,7 @@ export function makeLocalization(surroundings: LocalizationSurroundings) {
   };
 }
 
-/** A number and its digits are two things: only the number chooses a plural form. */
+/** The type of the argument is part of the name: a number selects a plural form, the same digits as a text don't. */
 function getResultName(key: string, args: Arguments, format = '', pluralValue?: number) {
   return `${key}\n${typeof args === 'object' ? JSON.stringify(args) : typeof args + args}\n${format}\n${pluralValue ?? ''}`;
 }
@@ -179,7 +179,7 @@ function chooseText(string: AppLangString, count?: number, langCode?: string) {
   return count === undefined ? undefined : string[getPluralForm(langCode, count)] || string.otherValue;
 }
 
-/** Takes the arguments in their order, whatever position a placeholder names: the packs are written that way. */
+/** Uses the arguments in their order and ignores the positions in the placeholders, as the language packs expect it. */
 function fillPlaceholders(text: string, args: Arguments, format?: 'i') {
   const list = typeof args === 'object' ? args : [args];
   let index = 0;

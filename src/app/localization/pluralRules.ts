@@ -36,7 +36,7 @@ const PLURAL_RULES: Record<string, PluralRule> = {
     return isInRange(count % 10, 2, 4) && !isInRange(count % 100, 12, 14) ? 'fewValue' : 'manyValue';
   },
 
-  // Here the digits behind the point count like those before it.
+  // In these languages, the digits after the decimal point follow the same rules as those before it.
   ...forEach(['hr', 'sr'], (count) => {
     const [whole, fraction = '0'] = String(count).split('.').map(Number);
     const counted = Number.isInteger(count) ? whole : Number(fraction);

@@ -3,7 +3,7 @@ import { DEFAULT_LANG_CODE } from '../../shared/constants';
 
 const STORAGE_KEY = 'pv-sign-in-language';
 
-/** The settings of the page are kept only for somebody who has signed in. */
+/** The page's settings are only stored for signed-in users, so the language is stored separately. */
 export function storeSignInLanguage(langCode: string) {
   safeExec(() => localStorage.setItem(STORAGE_KEY, langCode));
 }

@@ -23,7 +23,7 @@ test('a plain colour stays as it is, however large the box', () => {
   expect(new Set(canvas.read(0))).toEqual(new Set([255]));
 });
 
-/** Gray pixels, whose values are also their opacity. */
+/** Returns pixels whose colour and opacity have the same value. */
 function makeCanvas(pixels: number[]) {
   const image = { data: new Uint8ClampedArray(pixels.flatMap((value) => [value, value, value, value])) } as ImageData;
   return {

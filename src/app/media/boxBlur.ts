@@ -3,7 +3,7 @@ const MAX_RADIUS = 256;
 
 type Context = Pick<CanvasRenderingContext2D, 'getImageData' | 'putImageData'>;
 
-/** Blurs a part of a canvas in place, for browsers without filters on canvases. Transparency stays as it is. */
+/** Blurs a part of a canvas in place, for browsers without canvas filters. The opacity doesn't change. */
 export function boxBlur(
   context: Context,
   x: number,
@@ -28,7 +28,7 @@ export function boxBlur(
   context.putImageData(image, x, y);
 }
 
-/** The sum of each pixel and its neighbours in the row. Beyond the edges the last pixel is repeated. */
+/** Returns the sums of each pixel and its neighbours in the row. Beyond the edges, the last pixel is repeated. */
 function addUpRows(
   data: Uint8ClampedArray,
   sums: Uint32Array,

@@ -19,7 +19,9 @@ test('a file without sound fails instead of keeping its message waiting', async 
   await expect(convertOpusToWav(new Blob(['not a sound'], { type: 'audio/ogg' }))).rejects.toThrow('holds no sound');
 });
 
-/** What a phone would send; the last page carries no end mark when a recording was cut off. */
+/**
+ * Records a tone in the format of voice messages. Without its last page, the file looks like an interrupted recording.
+ */
 function recordTone(frequency: number, seconds: number) {
   const encoder = new Worker(encoderUrl);
   const tone = Float32Array.from({ length: SAMPLE_RATE * seconds }, (_, index) =>

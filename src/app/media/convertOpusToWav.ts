@@ -6,12 +6,12 @@ import { startWorker } from '../../workers/startWorker';
 const SAMPLE_RATE = 48000;
 const WAV_BIT_DEPTH = 16;
 const WAV_MIME_TYPE = 'audio/wav';
-/** A decoder whose program did not load says nothing at all. */
+/** If the decoder's program fails to load, there is no error event. */
 const DECODER_START_TIMEOUT_MS = 30_000;
 
 type WavWriterMessage = { message: 'page'; page: Uint8Array<ArrayBuffer> } | { message: 'ready' | 'done' };
 
-/** For browsers that cannot play the format of voice messages. */
+/** For browsers that can't play the format of voice messages. */
 export async function convertOpusToWav(blob: Blob): Promise<Blob> {
   const pages = new Uint8Array(await blob.arrayBuffer());
   const programUrl = JSON.stringify(new URL(decoderProgramUrl, window.location.href));
@@ -43,7 +43,7 @@ export async function convertOpusToWav(blob: Blob): Promise<Blob> {
       post(writer, { command: 'init', wavBitDepth: WAV_BIT_DEPTH, wavSampleRate: SAMPLE_RATE });
       post(decoder, { command: 'init', decoderSampleRate: SAMPLE_RATE, outputBufferSampleRate: SAMPLE_RATE });
       post(decoder, { command: 'decode', pages }, [pages]);
-      // Files that were cut off have no mark at their end.
+      // Tells the decoder that the file ends here, since interrupted recordings have no end mark.
       post(decoder, { command: 'done' });
     });
   } finally {

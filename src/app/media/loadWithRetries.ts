@@ -4,7 +4,10 @@ import { sleep } from '../../shared/schedulers';
 const MEDIA_RETRY_DELAY = 2000;
 const MEDIA_MAX_RETRIES = 3;
 
-/** Nothing comes when the window that had the connection was closed on the way. Another one has it soon. */
+/**
+ * Repeats a download without a result. This happens if the master window
+ * was closed during the download, and another one takes over soon.
+ */
 export async function loadWithRetries<Media>(url: string, load: () => Promise<Media | undefined>) {
   let media = await load();
   for (let retry = 0; media === undefined && retry < MEDIA_MAX_RETRIES; retry++) {

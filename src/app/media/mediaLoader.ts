@@ -12,17 +12,17 @@ import { SVG_MIME_TYPE, toHarmlessType } from '../../shared/media/mimeTypes';
 import { callApi, cancelApiProgress } from '../callApi';
 import { loadWithRetries } from './loadWithRetries';
 
-/** Gets the loaded fraction. It is marked once its view waits no longer. */
+/** Receives the loaded fraction. `isCanceled` is set when its view no longer waits. */
 export type MediaProgressCallback = { (progress: number): void; isCanceled?: boolean };
 
 type WholeFormat = ApiMediaFormat.BlobUrl | ApiMediaFormat.Text;
 
 type Load = {
   result: Promise<string | undefined>;
-  /** Passes the progress on, and is what the download is stopped by. */
+  /** Passes the progress to `listeners`. It is also needed to cancel the download. */
   onProgress: MediaProgressCallback;
   listeners: Map<string, MediaProgressCallback>;
-  /** Somebody waits who cannot say that he no longer does. */
+  /** A caller without a progress callback can't cancel, so the download has to finish. */
   hasSilentWaiter: boolean;
 };
 
@@ -32,12 +32,15 @@ const memory = new Map<string, string>();
 const loads = new Map<string, Load>();
 let isStreaming = false;
 
-/** From when on the page's service worker answers for parts of files. Before that, files are loaded whole. */
+/** Called when the service worker can answer requests for parts of files. Before that, files are loaded as a whole. */
 export function startStreaming() {
   isStreaming = true;
 }
 
-/** The URL, or text, of media that has been loaded before. Views ask for it first, so that pictures do not flicker. */
+/**
+ * Returns the URL or text of media that has already loaded. Views
+ * use it for their first render, so that pictures don't flicker.
+ */
 export function getMediaFromMemory(mediaHash: string) {
   return memory.get(mediaHash);
 }
@@ -46,7 +49,7 @@ export function getProgressiveUrl(mediaHash: string) {
   return `${PROGRESSIVE_URL_PREFIX}${mediaHash}`;
 }
 
-/** Gives nothing when the media cannot be had; the next call tries again. */
+/** Returns nothing if the media can't be loaded. The next call tries again. */
 export function fetchMedia(
   mediaHash: string,
   mediaFormat: ApiMediaFormat,
@@ -73,7 +76,7 @@ export function removeMediaProgressCallback(mediaHash: string, callbackUniqueId:
   loads.get(mediaHash)?.listeners.delete(callbackUniqueId);
 }
 
-/** For a view that stops waiting. The download goes on as long as somebody else waits for it. */
+/** Called when a view no longer waits. The download continues if other views are waiting for it. */
 export function cancelMediaProgress(onProgress: MediaProgressCallback) {
   onProgress.isCanceled = true;
   for (const [mediaHash, load] of Array.from(loads)) {
@@ -81,7 +84,7 @@ export function cancelMediaProgress(onProgress: MediaProgressCallback) {
     for (const id of ids) load.listeners.delete(id);
     if (!ids.length || load.listeners.size || load.hasSilentWaiter) continue;
 
-    // Who asks from now on needs a new download.
+    // Later calls have to start a new download.
     loads.delete(mediaHash);
     cancelApiProgress(load.onProgress);
   }
@@ -129,11 +132,11 @@ async function download(mediaHash: string, mediaFormat: WholeFormat, onProgress:
   return answer?.dataBlob as Blob | string | undefined;
 }
 
-/** Scripts of a picture stay still in a `data:` address, also when it is opened by itself. */
+/** SVG files get a `data:` address, in which scripts never have access to the app, even if it is opened in a tab. */
 async function toAddress(blob: Blob) {
   if (blob.type === SVG_MIME_TYPE) return `data:${SVG_MIME_TYPE},${encodeURIComponent(await blob.text())}`;
   const type = toHarmlessType(blob.type);
-  // The browser's other processes hear of each copy, and the page waits for them.
+  // The blob is only copied if necessary, because the browser has to report each new one to its other processes.
   const harmless = type === blob.type ? blob : blob.slice(0, blob.size, type);
   return URL.createObjectURL(await toPlayable(harmless));
 }

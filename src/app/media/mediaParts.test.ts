@@ -22,7 +22,7 @@ test('a worker gets the parts that it asks for, and hears which cannot be had', 
   };
   const arrayBuffer = new ArrayBuffer(100);
   vi.mocked(callApi)
-    // The window with the connection was closed.
+    // As if the master window was closed during the download
     .mockResolvedValueOnce(undefined)
     .mockResolvedValueOnce({ dataBlob: '', arrayBuffer, mimeType: 'video/mp4', fullSize: 5000 } as never)
     .mockRejectedValueOnce({ message: 'FILE_ID_INVALID' });

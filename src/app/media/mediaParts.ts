@@ -9,7 +9,10 @@ type Asker = { postMessage(message: MediaPartResponse<unknown>, transfer: Transf
 
 const loads = new Map<string, ReturnType<typeof loadPart>>();
 
-/** Downloads the parts of files that a worker asks for. It hears of failures, too, and need not wait for what never comes. */
+/**
+ * Downloads the parts of files that a worker requests. It also answers
+ * after a failure, so that the worker doesn't wait for a timeout.
+ */
 export function answerMediaParts(
   source: Source,
   getAsker: () => Asker | null | undefined,
@@ -27,14 +30,18 @@ export function answerMediaParts(
     }
 
     const { mimeType, fullSize } = answer;
-    // Whoever else has asked for the part gets a copy of its own.
+    // The buffer is copied, because other requests may be waiting
+    // for the same part, and sending it makes it unusable here.
     const arrayBuffer = answer.arrayBuffer.slice(0);
     const result = toResult({ arrayBuffer, mimeType, fullSize });
     getAsker()?.postMessage({ type: 'partResponse', messageId, result }, [arrayBuffer]);
   });
 }
 
-/** The player of WebKit turns away whenever it has enough, and soon asks anew for the part that is on its way. */
+/**
+ * Requests for the same part share a download. The player of WebKit
+ * often cancels a request, and soon asks for the same part again.
+ */
 function joinLoad(params: MediaPartParams) {
   const key = Object.values(params).join();
   const load = loads.get(key) ?? loadPart(params).finally(() => loads.delete(key));

@@ -2,9 +2,9 @@ import { ApiMediaFormat } from '../../shared/constants';
 import { callApi } from '../callApi';
 
 const CHUNK_SIZE = 262_144;
-/** The beginning of a file stays in memory, so that it starts at once the next time. */
+/** The start of a file stays in memory, so that it plays immediately the next time. */
 const LAST_KEPT_BYTE = 5_242_879;
-/** 50 MB: somebody may watch stories all day. */
+/** Limits the memory to 50 MB, for users who watch stories for hours. */
 const MAX_KEPT_CHUNKS = 200;
 const FILE_SIZE = /fileSize=(\d+)/;
 
@@ -12,7 +12,7 @@ const kept = new Map<string, ArrayBuffer>();
 const requests = new Map<string, Promise<ArrayBuffer | undefined>>();
 const sizes = new Map<string, number>();
 
-/** The bytes of a media file, one piece after another. It ends as well when a piece can't be had. */
+/** Yields the content of a media file in chunks. Also ends if a chunk can't be loaded. */
 export async function* rangeChunkStream(url: string, start = 0, chunkSize = CHUNK_SIZE) {
   const [, statedSize] = FILE_SIZE.exec(url) ?? [];
   if (statedSize) sizes.set(url, Number(statedSize));
@@ -20,7 +20,7 @@ export async function* rangeChunkStream(url: string, start = 0, chunkSize = CHUN
   for (let from = start; from < (sizes.get(url) ?? Infinity); from += chunkSize) {
     const end = Math.min(from + chunkSize, sizes.get(url) ?? Infinity) - 1;
     const chunk = await loadChunk(url, from, end);
-    // Without a known size an empty one is the end.
+    // If the size is unknown, an empty chunk marks the end.
     if (!chunk?.byteLength) return;
     yield chunk;
   }

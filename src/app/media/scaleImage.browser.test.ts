@@ -2,7 +2,7 @@ import { expect, test } from 'vitest';
 import { getAverageColor, loadImageElement } from '../../framework';
 import { resizeImage, scaleImage } from '.';
 
-/** The left half is transparent. */
+/** Draws a picture whose left half is transparent. */
 function draw(color: string) {
   const canvas = document.createElement('canvas');
   Object.assign(canvas, { width: 40, height: 20 });

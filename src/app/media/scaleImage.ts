@@ -7,7 +7,7 @@ const DEFAULT_TYPE = 'image/png';
 type Picture = Blob | string;
 type Size = { width: number; height: number };
 
-/** Gives the address of the picture in another size, as many times as large as it was. */
+/** Returns the address of the picture, scaled by the factor. */
 export function scaleImage(picture: Picture, factor: number, mimeType = DEFAULT_TYPE) {
   return redraw(picture, ({ width, height }) => ({ width: width * factor, height: height * factor }), mimeType);
 }
@@ -34,18 +34,18 @@ async function redraw(picture: Picture, getSize: (size: Size) => Size, mimeType:
   }
 }
 
-/** The best that browsers can do. Some give nothing, or a bitmap of the old size. */
+/** Gives the best quality, but some browsers fail or return a bitmap of the old size. */
 async function drawBitmap(image: HTMLImageElement, width: number, height: number) {
   try {
     const bitmap = await createImageBitmap(image, { resizeWidth: width, resizeHeight: height, resizeQuality: 'high' });
     if (bitmap.width === width && bitmap.height === height) return draw(bitmap, width, height);
   } catch {
-    // The other way is left.
+    // `drawInSteps` is used instead.
   }
   return undefined;
 }
 
-/** A canvas leaves pixels out when it makes a picture less than half as large. */
+/** A canvas skips pixels when it reduces a picture to less than half its size. */
 function drawInSteps(image: HTMLImageElement, width: number, height: number) {
   let source: HTMLImageElement | HTMLCanvasElement = image;
   while (source.width / 2 > width) {
@@ -62,7 +62,7 @@ function draw(source: CanvasImageSource, width: number, height: number) {
   return canvas;
 }
 
-/** What is transparent gets the colour on which the rest can be seen. */
+/** Replaces transparency by a background that contrasts with the picture. */
 async function fillBackground(canvas: HTMLCanvasElement, url: string) {
   const { r, g, b } = await getAverageColor(url);
   const context = canvas.getContext('2d')!;

@@ -11,7 +11,7 @@ import { isMediaSourceStreamSupported, STORY_VIDEO_HEVC_TYPE } from './storyVide
 
 export type StoryPlace = { peerId: string; storyId: number };
 
-/** The page has better things to do while it starts. */
+/** Leaves time for the start of the page. */
 const START_DELAY_MS = 1000;
 const MAX_HOLD_MS = 5000;
 const WARM_BYTES = 1_048_576;
@@ -23,7 +23,7 @@ let queue: StoryPlace[] = [];
 let isAtWork = false;
 let shownStoryLoad = ExposedPromise.resolved();
 
-/** Has the media of stories ready before they are asked for, one after another. The latest wishes come first. */
+/** Loads the media of stories in advance, one after another. The latest requests come first. */
 export function prefetchStories(places: readonly StoryPlace[], isUrgent: boolean) {
   const wishes = isUrgent ? [...places, ...queue] : [...queue, ...places];
   const byKey = new Map(wishes.map((place) => [getStoryKey(place.peerId, place.storyId), place]));
@@ -32,7 +32,10 @@ export function prefetchStories(places: readonly StoryPlace[], isUrgent: boolean
   if (!isAtWork) void workOff();
 }
 
-/** What is being watched needs the line for itself, until the returned function is called or it takes too long. */
+/**
+ * Pauses the prefetch while the story on the screen is loading.
+ * Ends with a call of the returned function, or after a timeout.
+ */
 export function holdStoryPrefetch() {
   const load = new ExposedPromise();
   shownStoryLoad = load;
@@ -75,7 +78,10 @@ async function prefetchStory(story: AppFullStory) {
   else if (url) await warmVideo((!canPlayHevc() && altUrl) || url);
 }
 
-/** The service worker keeps what it has loaded for a player. Asking in its place costs no decoder. */
+/**
+ * The service worker keeps parts that a player has loaded. A
+ * plain request has the same effect, and needs no video decoder.
+ */
 async function warmVideo(url: string) {
   if (url.startsWith('blob:')) return;
   for (let start = 0; start < WARM_BYTES; ) {

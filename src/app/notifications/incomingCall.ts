@@ -8,7 +8,7 @@ import { loadAvatar, showPageNotification } from './pageNotification';
 import { ensureNotificationSettings } from './settings';
 import { checkIfNotificationsSupported } from './support';
 
-/** It stays for as long as the call rings. */
+/** The notification stays as long as the call rings. */
 export async function showIncomingCallNotification({ call, user }: { call: AppPhoneCall; user: AppUser }) {
   await ensureNotificationSettings();
   if (document.hasFocus() || !getGlobal().settings.byKey.hasWebNotifications) return;

@@ -23,7 +23,7 @@ import { getTranslateFunction, translate } from '../localization';
 const MAX_SUMMARY_LENGTH = 60;
 const DEFAULT_REACTION_EMOJI = '❤️';
 
-/** What a notification says. A locked screen tells neither who writes nor what. */
+/** Returns the texts of a notification. While the screen is locked, they include neither the sender nor the message. */
 export function describeMessage(global: GlobalState, chat: AppChat, message: AppMessage, reaction?: AppRecentReaction) {
   const { settings, passcode } = global;
   const isPreviewAllowed = getShouldShowMessagePreview(chat, settings.byKey, settings.notifyExceptions);

@@ -22,13 +22,16 @@ import { checkIfNotificationsSupported, checkIfPushSupported } from './support';
 
 type NewMessage = {
   message: AppMessage;
-  /** Not the message itself is new, but what somebody thinks of it. */
+  /** The notification is about a reaction to the message, not about a new one. */
   isReaction?: boolean;
 };
 
 let lastIcon: Promise<void> = Promise.resolve();
 
-/** By their chats: the latest from people who write for the first time. The chat list hears of them a moment later. */
+/**
+ * The latest messages of chats that aren't in the chat list yet, by chat id.
+ * New chats are only added to the list a moment after their first message.
+ */
 const earlyMessages = new Map<string, NewMessage>();
 
 addGlobalListener((global) => {
@@ -64,7 +67,7 @@ export async function showNewMessageNotification(newMessage: NewMessage) {
   if (reaction) await loadCustomEmoji(reaction.reaction);
   const avatar = await inTurn(loadAvatar(chat));
   const global = getGlobal();
-  // It may have been read meanwhile, the screen locked, or the account signed out.
+  // In the meantime, the message may have been read, the screen locked, or the user signed out.
   if (!shouldNotify(global, newMessage)) return;
 
   const icon = global.passcode.isScreenLocked ? undefined : avatar;
@@ -72,7 +75,7 @@ export async function showNewMessageNotification(newMessage: NewMessage) {
   const { isSilent } = message;
   const texts = describeMessage(global, chat, message, reaction);
   const request = { ...texts, ...place, icon, isSilent, reaction: reaction?.reaction };
-  // It has the sound played as well.
+  // The service worker also asks the page to play the sound.
   if (checkIfPushSupported() && requestMessageNotification(request)) return;
 
   const onClick = () => openNotifiedMessage(place);
@@ -86,7 +89,9 @@ export async function showNewMessageNotification(newMessage: NewMessage) {
   notification.onerror = playSound;
 }
 
-/** Of a chat only the latest notification stays: no message may overtake another while its picture loads. */
+/**
+ * Keeps notifications in order while their pictures load. Only the latest notification of a chat stays on the screen.
+ */
 async function inTurn<Icon>(loading: Icon) {
   const withIcon = Promise.all([lastIcon, loading]);
   lastIcon = withIcon.then(
@@ -101,14 +106,15 @@ function shouldNotify(global: GlobalState, newMessage: NewMessage) {
   const { message } = newMessage;
   const chat = selectChat(global, message.chatId);
   if (!chat || chat.isNotJoined || !selectIsChatListed(global, chat.id)) return false;
-  // After a time without a line it comes together with the news that another device has shown it.
+  // After a reconnect, a message may arrive together with its read mark from another device.
   if (!isUnread(global, newMessage)) return false;
 
   const { byKey, notifyExceptions } = global.settings;
   const isMuted = selectTopicFromMessage(global, message)?.isMuted ?? getIsChatMuted(chat, byKey, notifyExceptions);
   if (isMuted && !message.isMentioned) return false;
 
-  // Phones show one thing at a time, and keep the focus while the user looks at another chat. In a pocket they show none.
+  // On computers, there is no notification while a window of the app has the focus.
+  // Phones keep the focus also when another chat is open, so the open chat counts.
   if (!HAS_COARSE_POINTER) return !document.hasFocus() && !isOtherWindowInUse(global);
   const list = selectCurrentMessageList(global);
   return document.hidden || list?.chatId !== chat.id || list.type !== 'thread';
@@ -120,7 +126,7 @@ function isUnread(global: GlobalState, { message, isReaction }: NewMessage) {
   return isReaction || message.isFromScheduled || message.id > (chat.lastReadInboxMessageId ?? 0);
 }
 
-/** Only one window hears of new messages, and the user may look at another one. Those of the desktop don't tell of it. */
+/** Only the master tab receives new messages, but the user may be looking at another one. */
 function isOtherWindowInUse({ byTabId }: GlobalState) {
   return Object.values(byTabId).some(({ id, isBlurred }) => id !== readCurrentTabId() && isBlurred === false);
 }

@@ -29,7 +29,7 @@ vi.mock('../localization', () => {
 });
 
 const shown: { title: string; body: string }[] = [];
-/** By their tags. */
+/** By tag. */
 const onScreen = new Map<string, FakeNotification>();
 const play = vi.fn(async () => {});
 
@@ -72,7 +72,7 @@ async function arrive(fields: Partial<AppMessage> = {}) {
   return { shown: [...shown], soundCount: play.mock.calls.length };
 }
 
-// Once: the sounds wait for timers that outlive a test.
+// Set only once, because the timers of sounds outlive a test.
 vi.useFakeTimers();
 
 beforeEach(async () => {
@@ -90,12 +90,12 @@ beforeEach(async () => {
   );
   answerCalls({ fetchNotificationSettings: async () => settings, fetchNotificationExceptions: async () => [] });
 
-  // Another window signs out, and somebody else in.
+  // Signs out as if in another window, and signs in again
   setGlobal(makeGlobal());
   await Promise.resolve();
   const global = makeGlobal({ currentUserId: '1', chats: [chat], users: [friend] });
   setGlobal({ ...global, chats: { ...global.chats, listIds: { active: [chat.id] } } });
-  // The sounds of the test before
+  // Ends the timers of sounds from the previous test
   vi.advanceTimersByTime(5000);
 });
 

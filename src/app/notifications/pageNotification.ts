@@ -11,18 +11,18 @@ type PageNotification = {
   title: string;
   body: string;
   icon?: string;
-  /** Of several with the same tag only the latest stays. */
+  /** A new notification replaces the one with the same tag. */
   tag: string;
-  /** It goes once the user need not hear of it any more. */
+  /** The notification is closed when this returns false, for example because the message was read. */
   isNews: (global: GlobalState) => boolean;
   onClick?: () => void;
 };
 
 const VIBRATION_PATTERN = [200, 100, 200];
-/** Nobody should hear late of a message because of a picture. */
+/** The notification doesn't wait longer than this for its picture. */
 const AVATAR_PATIENCE_MS = 2000;
 
-/** By their tags. */
+/** By tag. */
 const shown = new Map<string, { notification: Notification; isNews: PageNotification['isNews'] }>();
 
 addGlobalListener((global) => {
@@ -43,14 +43,14 @@ export async function loadAvatar(peer: AppChat | AppUser) {
   return Promise.race([loading, sleep(AVATAR_PATIENCE_MS).then(() => undefined)]);
 }
 
-/** A click brings the page to the front. Gives nothing on phones, where only a service worker may show notifications. */
+/** A click focuses the page. Returns nothing on phones, where only service workers can show notifications. */
 export function showPageNotification({ title, body, icon, tag, isNews, onClick }: PageNotification) {
   const options: NotificationOptions & { renotify: boolean; vibrate?: number[] } = {
     body,
     icon,
     badge: icon,
     tag,
-    // The user is to notice also that one takes the place of another.
+    // Alerts the user even if the notification replaces another one.
     renotify: true,
   };
   if ('vibrate' in navigator) options.vibrate = VIBRATION_PATTERN;

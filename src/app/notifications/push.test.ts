@@ -68,7 +68,7 @@ test('a server with a key hears of this browser once in twelve hours, and when t
   await vi.waitFor(() => expect(getCalls('unregisterDevice')).toHaveLength(2));
   expect([getGlobal().push, subscription]).toEqual([undefined, null]);
 
-  // Whoever changes their mind while the browser asks
+  // The user changes the setting again while the browser shows its permission question
   setPush(true);
   setPush(false);
   await vi.waitFor(() => expect(getCalls('registerDevice')).toHaveLength(3));

@@ -8,12 +8,12 @@ const PUSH_RESUBSCRIBE_INTERVAL = 12 * 60 * 60 * 1000;
 
 let hasSubscribeFailed = false;
 
-/** No message can reach this browser while the page is closed. */
+/** Tells whether push messages are unavailable, so that nothing arrives while the page is closed. */
 export function hasPushSubscribeFailed() {
   return hasSubscribeFailed || !getPushKey();
 }
 
-/** Browsers subscribe only to a service that they would know again. */
+/** Browsers require a key that identifies the server. */
 function getPushKey() {
   return (__SERVER_PROFILE__ as ServerProfile | undefined)?.pushKey;
 }
@@ -35,9 +35,9 @@ export async function subscribeToPush() {
   try {
     const subscription = await pushManager.subscribe({ userVisibleOnly: true, applicationServerKey });
     const deviceToken = getDeviceToken(subscription);
-    // A server that could not be told hears of it at the next start.
+    // Without an answer of the server, the next start registers the device again.
     if (await callApi('registerDevice', deviceToken)) actions.setDeviceToken(deviceToken);
-    // The user may have changed their mind while the browser asked.
+    // The user may have changed the setting while the browser was asking.
     if (!getGlobal().settings.byKey.hasPushNotifications) await dropSubscription(subscription);
   } catch (error) {
     warn('Unable to subscribe to push.', error);
@@ -61,7 +61,10 @@ function isStillRegistered(subscription: PushSubscription) {
   return Date.now() - push.subscribedAt <= PUSH_RESUBSCRIBE_INTERVAL;
 }
 
-/** The browser forgets it at once: without a line the server hears late of a locked screen. */
+/**
+ * Removes the subscription from the browser as well. Without a
+ * connection, the server would learn too late that the screen is locked.
+ */
 async function dropSubscription(subscription: PushSubscription | null | undefined) {
   const tokens = [getGlobal().push?.deviceToken, subscription && getDeviceToken(subscription)];
   getActions().deleteDeviceToken();
@@ -75,7 +78,7 @@ async function dropSubscription(subscription: PushSubscription | null | undefine
   }
 }
 
-/** What the server needs to reach this browser. */
+/** Returns the data that the server needs for sending push messages to this browser. */
 function getDeviceToken(subscription: PushSubscription) {
   const { endpoint, keys } = subscription.toJSON();
   return JSON.stringify({ endpoint, keys });

@@ -2,23 +2,23 @@ import { SERVICE_WORKER_AVAILABLE } from '../../framework';
 import { IS_TEST } from '../../shared/constants';
 import type { MessageNotification, MessageToServiceWorker, ReadMark } from '../../shared/serviceWorkerMessages';
 
-/** The page can take what was clicked while it was away. */
+/** Tells the service worker that the page can handle clicks on notifications, including earlier ones. */
 export function notifyClientReady() {
   postToServiceWorker({ type: 'clientReady' });
 }
 
-/** What has been read needs no notification any more. */
+/** Closes the notifications of messages that have been read. */
 export function closeMessageNotifications(payload: ReadMark) {
   if (!IS_TEST) postToServiceWorker({ type: 'closeMessageNotifications', payload });
 }
 
-/** Once the account has signed out or the screen is locked, what it was told concerns nobody here. */
+/** Called when the user has signed out or the screen is locked. */
 export async function closeAllNotifications() {
   const registration = SERVICE_WORKER_AVAILABLE ? await navigator.serviceWorker.getRegistration() : undefined;
   for (const notification of (await registration?.getNotifications()) ?? []) notification.close();
 }
 
-/** False while the page has no service worker, as on a first visit. */
+/** Returns false if the page has no service worker, for example on a first visit. */
 export function requestMessageNotification(payload: MessageNotification) {
   return postToServiceWorker({ type: 'showMessageNotification', payload });
 }

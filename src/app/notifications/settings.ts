@@ -5,12 +5,12 @@ import { callApi } from '../callApi';
 let areLoaded = false;
 let loading: Promise<void> | undefined;
 
-// The next account has settings of its own. Any window may have signed out.
+// Each account has its own settings. The user may have signed out in another window.
 addGlobalListener(({ currentUserId }) => {
   if (!currentUserId) areLoaded = false;
 });
 
-/** False while the server has not told who wants to hear of what. */
+/** Returns false if the settings can't be loaded. */
 export async function ensureNotificationSettings() {
   if (!areLoaded) {
     loading ??= loadSettings().finally(() => {

@@ -8,10 +8,10 @@ const MAX_VOLUME = 10;
 
 let audio: HTMLAudioElement | undefined;
 
-/** Several windows and the service worker may tell of the same message. */
+/** The same message can be reported by several windows and the service worker. */
 const recentIds = new Set<string>();
 
-/** The volume goes from 0 to 10, by default as the user has set it. */
+/** The volume is from 0 to 10. The default is the user's setting. */
 export async function playNotificationSound(id?: string, volume?: number) {
   if (id !== undefined && recentIds.has(id)) return;
 
@@ -31,7 +31,7 @@ export async function playNotificationSound(id?: string, volume?: number) {
   }
 }
 
-/** Of many messages at once only the first is heard. */
+/** If several messages arrive together, the sound only plays for the first. */
 export const playNotificationSoundDebounced = debounce(
   (id: string) => playNotificationSound(id),
   NOTIFICATION_SOUND_DEBOUNCE,

@@ -1,7 +1,7 @@
 import { IS_DESKTOP_SHELL, SERVICE_WORKER_AVAILABLE } from '../../framework';
 import { IS_DEBUG } from '../../shared/constants';
 
-/** Whether the service worker can be woken to show what arrives while no page is open. */
+/** Tells whether the service worker can receive push messages while no page is open. */
 export function checkIfPushSupported() {
   if (!SERVICE_WORKER_AVAILABLE || IS_DESKTOP_SHELL) return false;
   if (!('showNotification' in ServiceWorkerRegistration.prototype)) {

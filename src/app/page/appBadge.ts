@@ -2,12 +2,12 @@ import { getGlobal } from '../../global';
 import { selectTabRecord } from '../../global/selectors';
 import { IS_DEBUG } from '../../shared/constants';
 
-/** Shows the number on the app's icon. All tabs share the icon, so one of them is enough. */
+/** Shows the number on the app's icon. Since all tabs share the icon, only one of them does this. */
 export async function updateAppBadge(count: number) {
   if (selectTabRecord(getGlobal()).isMasterTab) await showBadge(count);
 }
 
-/** Any tab may sign out or lock the screen. */
+/** Can be called in any tab, when the user signs out or locks the screen. */
 export function clearAppBadge() {
   return showBadge(0);
 }

@@ -1,7 +1,7 @@
 import { queueMutateTask } from '../../framework';
 import { addGlobalListener } from '../../global';
 
-/** Browsers never ask again by themselves for an image that could not be loaded. */
+/** Browsers don't repeat the request for an image that failed to load. */
 export function reloadBrokenEmojiWhenConnected() {
   let wasConnected = false;
   addGlobalListener(({ connectionState }) => {

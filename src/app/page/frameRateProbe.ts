@@ -1,4 +1,5 @@
-// An iPhone that saves power may keep the page at half its frame rate, until something as large as the screen has moved.
+// In low power mode, an iPhone may keep the page at half its frame
+// rate until an element of the size of the screen has moved.
 import { isWindowUnfocused, queueMutateTask } from '../../framework';
 
 const SAMPLE_COUNT = 10;

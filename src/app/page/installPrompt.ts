@@ -5,7 +5,7 @@ type InstallPromptEvent = Event & {
 
 let promptInstall: (() => Promise<void>) | undefined;
 
-/** The browser tells when the page may be installed as an app, and leaves the moment of asking to the page. */
+/** The browser reports when the page can be installed as an app. The page then decides when to ask the user. */
 export function setupInstallPrompt(onChange: (canInstall: boolean) => void) {
   window.addEventListener('beforeinstallprompt', (event) => {
     const offer = event as InstallPromptEvent;
@@ -16,7 +16,7 @@ export function setupInstallPrompt(onChange: (canInstall: boolean) => void) {
     };
     onChange(true);
   });
-  // The browser has a button for it as well.
+  // The user can also install the app by a button of the browser.
   window.addEventListener('appinstalled', () => onChange(false));
 }
 

@@ -3,7 +3,7 @@ import type { MessageListEntry } from '../../global/types';
 
 afterEach(() => vi.unstubAllGlobals());
 
-/** The module as a page loads it whose address ends in the hash. */
+/** Loads the module as in a new page whose address ends in this hash. */
 async function loadPage(hash: string) {
   vi.resetModules();
   const replaceState = vi.fn();

@@ -5,16 +5,19 @@ type ListType = MessageListEntry['type'];
 
 const LIST_TYPES: readonly string[] = ['thread', 'pinned', 'scheduled'] satisfies ListType[];
 
-/** What a link passes to the page: for the sign-in, which only a start takes, or an address to open. */
+/**
+ * Parameters from the link that has opened the page: data for
+ * signing in, which only counts at the start, or an address to open.
+ */
 type StartParameters = Partial<Record<string, string>>;
 
-// The page changes its hash as soon as a chat opens.
+// Read at once, since the page changes its hash as soon as a chat opens.
 let initialHash = typeof window === 'undefined' ? '' : window.location.hash.slice(1);
 let listPart = '';
 let parameters: StartParameters | undefined;
 let isParsed = false;
 
-/** Names a message list, so that a reload, a link or a new window can open it again. */
+/** Returns a hash that identifies the message list, so that a reload, a link or a new window can open it again. */
 export function createLocationHash(chatId: string, type: ListType, threadId: number) {
   return [chatId, ...(threadId === CHAT_MAIN_THREAD_ID ? [] : [threadId]), ...(type === 'thread' ? [] : [type])].join(
     '_',
@@ -27,7 +30,7 @@ export function createMessageHashUrl(chatId: string, type: ListType, threadId: n
   return url.href;
 }
 
-/** Takes the parameters out of the address, where others could see them. */
+/** Reads the parameters and removes them from the address, because they can contain secrets. */
 export function parseInitialLocationHash() {
   if (isParsed) return parameters;
   isParsed = true;
@@ -35,7 +38,7 @@ export function parseInitialLocationHash() {
   ({ listPart, parameters } = splitHash(initialHash));
   if (listPart !== initialHash && !IS_MOCKED_CLIENT) {
     const { pathname, search } = window.location;
-    // In place: the parameters would else stay in the browser's history.
+    // Replaces the history entry, which would otherwise keep the parameters.
     window.history.replaceState(window.history.state, '', `${pathname}${search}${listPart && `#${listPart}`}`);
   }
 
@@ -47,7 +50,7 @@ export function parseLocationHash() {
   return toMessageList(listPart);
 }
 
-/** Of an address that the user has entered into the open page. */
+/** Reads a hash that the user has entered while the page is open. */
 export function parseEnteredHash(hash: string) {
   const entered = splitHash(hash);
   return { list: toMessageList(entered.listPart), link: entered.parameters?.vxaddr };
@@ -75,13 +78,13 @@ function toMessageList(text: string): MessageListEntry | undefined {
   };
 }
 
-/** Once the screen is unlocked, the page begins anew with the list that was open, not with the one that it was loaded for. */
+/** After unlocking the screen, the page opens this message list, not the one from its original address. */
 export function keepOpenList(list: MessageListEntry | undefined) {
   parseInitialLocationHash();
   listPart = list ? createLocationHash(list.chatId, list.type, list.threadId) : '';
 }
 
-/** The next account starts without the links of the last one. */
+/** The next account must not open links of the previous one. */
 export function resetInitialLocationHash() {
   initialHash = '';
   listPart = '';

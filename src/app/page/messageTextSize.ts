@@ -1,10 +1,10 @@
 import { PLATFORM_IS_IOS, scaleWithText } from '../../framework';
 
-/** In smaller inputs iOS zooms the page. */
+/** iOS zooms the page if the text of a focused input is smaller than this. */
 const MIN_COMPOSER_TEXT_SIZE = PLATFORM_IS_IOS ? 16 : 15;
 const META_HEIGHT_TO_TEXT_SIZE = 1.3125;
 
-/** For the mutate phase. The size is in px, before it grows with the other texts. */
+/** Has to be called in the mutate phase. The size is in px, before scaling by the browser's text size. */
 export function applyMessageTextSize(size: number) {
   const { documentElement: root } = document;
   root.style.setProperty('--composer-text-size', `${scaleWithText(Math.max(size, MIN_COMPOSER_TEXT_SIZE))}px`);

@@ -1,17 +1,18 @@
 import { APP_FILES_CACHE_PREFIX, LASTING_APP_FILES } from '../../shared/appFiles';
 import { Bundles, loadBundle } from '../bundles';
 
-/** Fetches what people need who lose their line now, also if they load the page again. */
+/** Loads the files that are needed if the connection is lost, even if the page is reloaded then. */
 export async function prepareForOffline() {
-  // Without a line, or in a browser that keeps nothing, files are still asked for when they are needed.
+  // If this fails, files still load when they are needed.
   if (navigator.serviceWorker?.controller) await fillFileCache().catch(() => {});
   await loadBundle(Bundles.Extra).catch(() => {});
   await loadBundle(Bundles.Calls).catch(() => {});
 }
 
 /**
- * On a first visit and after each release the service worker has not seen the files with which the page began. They come
- * first, then the page, which is of no use without them, and then what nobody has opened yet.
+ * Lets the service worker keep all files of the app. On a first visit and after
+ * each release, it hasn't seen the files with which the page started, so these
+ * come first. The page itself follows, and then files that have not been used yet.
  */
 async function fillFileCache() {
   const { origin, pathname } = window.location;
@@ -20,7 +21,7 @@ async function fillFileCache() {
   const files = [...loadedFiles.filter(isLasting), origin + pathname, ...(await fetchFileList()).filter(isLasting)];
   const cacheName = (await caches.keys()).findLast((name) => name.startsWith(APP_FILES_CACHE_PREFIX));
   for (const url of new Set(files)) {
-    // The service worker keeps all that passes by it.
+    // The service worker keeps the answer to each request.
     if (!(await caches.match(url, { cacheName, ignoreVary: true }))) await fetch(url);
   }
 }

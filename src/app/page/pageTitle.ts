@@ -6,19 +6,19 @@ const TITLE_DELAY_MS = 200;
 let delayedTitle: ReturnType<typeof setTimeout> | undefined;
 
 export function setPageTitle(title: string) {
-  // A chat's name must not come back a moment after the screen was locked.
+  // Otherwise, the name of a chat could appear again after the screen was locked.
   clearTimeout(delayedTitle);
   writeTitle(title);
 }
 
-/** For names that may change several times while a chat opens. */
+/** For titles that may change several times while a chat opens. */
 export function setPageTitleDebounced(title: string) {
   clearTimeout(delayedTitle);
   delayedTitle = setTimeout(() => writeTitle(title), TITLE_DELAY_MS);
 }
 
 function writeTitle(title: string) {
-  // The host adds the name of the application by itself.
+  // The desktop host adds the name of the app itself.
   if (IS_DESKTOP_SHELL) void window.desktopBridge?.setWindowTitle(title === PAGE_TITLE ? '' : title);
   else if (document.title !== title) document.title = title;
 }

@@ -1,6 +1,6 @@
 import type { PerformanceSettings } from '../../global/types';
 
-/** Style sheets drop an animation while the body has its class. */
+/** Style sheets disable an animation if the body has its class. */
 const CLASS_NAMES = {
   pageTransitions: 'no-page-transitions',
   messageSendingAnimations: 'no-message-sending-animations',
@@ -12,7 +12,7 @@ const CLASS_NAMES = {
   storyRibbonAnimations: 'no-story-ribbon-animations',
 } satisfies Partial<Record<keyof PerformanceSettings, string>>;
 
-/** For the mutate phase. */
+/** Has to be called in the mutate phase. */
 export function applyPerformanceSettings(settings: PerformanceSettings) {
   for (const [setting, className] of Object.entries(CLASS_NAMES)) {
     document.body.classList.toggle(className, !settings[setting as keyof typeof CLASS_NAMES]);

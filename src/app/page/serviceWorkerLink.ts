@@ -9,14 +9,15 @@ import { notifyClientReady, openNotifiedMessage, playNotificationSoundDebounced 
 import { runWhenSynced } from '../session/runWhenSynced';
 
 const SCRIPT_URL = 'serviceWorker.js';
-/** A sibling of this app on the same host, which has a service worker of its own. */
+/** Another edition of the app on the same host, with its own service worker. */
 const SIBLING_PATH = '/k/';
 const CONTROLLER_TIMEOUT_MS = 3000;
 
 export function linkServiceWorker() {
   if (!SERVICE_WORKER_AVAILABLE) return;
 
-  // Now, while the page loads: until its first scripts have run the browser keeps what the service worker sends.
+  // Added while the page is still loading. Until its first scripts
+  // have run, the browser holds back messages from the service worker.
   navigator.serviceWorker.addEventListener('message', handleServiceWorkerMessage);
   window.addEventListener('load', async () => {
     try {
@@ -34,7 +35,7 @@ export function linkServiceWorker() {
 async function registerServiceWorker() {
   const { serviceWorker } = navigator;
   if (!serviceWorker.controller || isOfSibling(serviceWorker.controller.scriptURL)) {
-    // After a forced reload the browser leaves the page without its service worker until it is registered anew.
+    // After a forced reload, the page has no service worker until it is registered again.
     log('log', 'Hard reload detected, re-enabling Service Worker');
     const registrations = await serviceWorker.getRegistrations();
     await Promise.all(registrations.filter(({ scope }) => !isOfSibling(scope)).map((one) => one.unregister()));
@@ -56,7 +57,7 @@ async function registerServiceWorker() {
   }
 }
 
-/** On a first visit the new service worker takes over the page only a moment after it is ready. */
+/** On a first visit, the service worker controls the page only a moment after it has started. */
 function waitForController() {
   return new Promise<boolean>((resolve) => {
     navigator.serviceWorker.addEventListener('controllerchange', () => resolve(true), { once: true });

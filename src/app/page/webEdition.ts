@@ -8,7 +8,7 @@ const STORAGE_KEY = 'pv-web-edition';
 const OTHER_EDITION = 'K';
 const SEARCH_REFERRER_REGEX = /(^|\.)(google|bing|duckduckgo|ya|yandex)\./i;
 
-/** Half of those who come from a search get the other edition of the web app, and everybody stays with the first choice. */
+/** Half of the visitors from search engines get the other edition of the web app. Later visits use the same edition. */
 export function checkWebVersionRedirect() {
   if (!IS_ON_WEB_APP_HOST || !isFromSearch()) return;
 
@@ -25,7 +25,7 @@ export function checkWebVersionRedirect() {
   window.location.href = `${WEB_EDITIONS_BASE_URL}/${OTHER_EDITION.toLowerCase()}`;
 }
 
-/** The page starts also where the storage is full. */
+/** If the storage is full, the page starts anyway. */
 function storeChoice(edition: string) {
   safeExec(() => localStorage.setItem(STORAGE_KEY, edition));
 }

@@ -4,12 +4,12 @@ import { isCacheApiSupported } from '../../shared/cacheStorage';
 import { canRestoreSession, encryptSession } from './passcode';
 import { clearStoredSession, hasStoredSession, isStoredSessionRemoved } from './sessionStorage';
 
-// Its handlers come before those of the actions, which count on what it has stored or removed.
+// The cache has to add its action handlers before the modules of actions, which rely on its changes to the storage.
 initGlobalCache({ hasStoredSession, encryptSession });
 
 /**
- * After the browser was killed, the local storage can be minutes old. Removes an account that has been left since, and tells
- * whether one is sealed with a passcode, or nothing where only the local storage knows.
+ * If the browser was killed, `localStorage` can be minutes old. Removes an account that was signed out since
+ * then. Returns whether the account is protected by a passcode, or nothing if only `localStorage` can tell.
  */
 export async function checkStoredAccount() {
   const isKnownToOtherTabs = Object.keys(getGlobal().byTabId).length > 0;

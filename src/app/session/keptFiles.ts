@@ -1,22 +1,22 @@
 import * as cacheApi from '../../shared/cacheStorage';
 import { decrypt, encrypt, getPasscodeKey } from './passcode';
 
-// The stored state is text, which has no room for files. Those of messages that are still to be sent outlive the page here,
-// sealed like everything else where there is a passcode.
+// The stored global is text, so it can't contain files. The files of unsent
+// messages are kept in this cache. With a passcode, they are encrypted.
 
 export const KEPT_FILES_CACHE_NAME = 'pv-kept-files';
 
-/** Sealing takes a part into memory. */
+/** Each part has to fit into memory for encryption. */
 const PART_SIZE = 2 ** 24;
 
-/** One after the other, so that a file is looked for when it has been kept. */
+/** The steps run one after another, so that a search for a file waits until it has been saved. */
 let lastStep: Promise<unknown> = Promise.resolve();
 
-/** Tells whether it is kept: a file can be too large for the storage. */
+/** Returns whether the file was saved. It can be too large for the storage. */
 export function keepFile(name: string, file: Blob) {
   const key = getPasscodeKey();
   return inTurn(async () => {
-    // The last part is shorter than the others, and may be empty: nobody takes half a file for a whole one.
+    // The last part is always shorter than the others, and may be empty. Without it, the file is incomplete.
     for (let start = 0; start <= file.size; start += PART_SIZE) {
       const part = file.slice(start, start + PART_SIZE);
       const body = key ? await encrypt(await part.arrayBuffer(), key) : part;

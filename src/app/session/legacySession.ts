@@ -3,13 +3,13 @@ import { IS_DEBUG, LEGACY_SESSION_ID_KEY } from '../../shared/constants';
 import type { SessionData } from '../../shared/types';
 import { storeSession } from './sessionStorage';
 
-// Earlier versions kept the session in a key-value store of the browser's database.
+// Earlier versions stored the session in IndexedDB.
 
 const RECORD_PREFIX = 'Kordex:';
 const LEFTOVER_PREFIX = 'Kordex:Kordex-session-';
 const CACHE_NAME = 'Kordex';
 
-/** Returns the session as well, which serves this page even if it could not be stored. */
+/** Also returns the session, because this page can use it even if it could not be stored. */
 export async function importLegacySession(): Promise<SessionData | undefined> {
   const sessionId = localStorage.getItem(LEGACY_SESSION_ID_KEY);
   if (!sessionId) return undefined;

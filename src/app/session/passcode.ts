@@ -3,7 +3,7 @@ import { dropFalsy } from '../../shared/collections';
 
 const PASSCODE_CACHE_NAME = 'pv-passcode';
 const IV_LENGTH = 12;
-// Entries that are stored already can only be opened with the same text.
+// This text must never change, because existing entries are encrypted with it.
 const KEY_TEXT = 'silent copper lantern glowing';
 
 const SESSION_ENTRY = 'sessionEncrypted';
@@ -12,10 +12,13 @@ const SPARE_SUFFIX = 'Spare';
 
 export type DecryptedSession = { sessionJson: string; globalJson: string };
 
-/** Lives in the memory of the open tabs only. */
+/** Only kept in the memory of open tabs. */
 let currentKey: ArrayBuffer | undefined;
 
-/** Not so while a failed change has left the two entries under different keys, which no passcode opens. */
+/**
+ * False if a failed change of the passcode has left the two
+ * entries with different keys. Then no passcode can decrypt both.
+ */
 let areEntriesWhole = true;
 
 export function getPasscodeKey() {
@@ -34,7 +37,7 @@ export async function setCurrentPasscode(passcode: string) {
   currentKey = await deriveKey(passcode);
 }
 
-/** Stores both texts under a new passcode. If that fails, the old one stays and goes on to open them. */
+/** Encrypts both texts with a new passcode. If that fails, the old passcode stays valid. */
 export async function changePasscode(passcode: string, sessionJson: string, globalJson: string) {
   const oldKey = currentKey;
   await setCurrentPasscode(passcode);
@@ -48,10 +51,10 @@ export async function changePasscode(passcode: string, sessionJson: string, glob
   }
 }
 
-/** What is not given stays as it was stored. */
+/** A text that isn't given keeps its stored value. */
 export async function encryptSession(sessionJson?: string, globalJson?: string) {
   const key = requireCurrentKey();
-  // An older copy that is still being written must not be the last.
+  // Waits for earlier calls, so that the newest copy is written last.
   await navigator.locks.request(PASSCODE_CACHE_NAME, async () => {
     const bodies = new Map<string, ArrayBuffer>();
     if (sessionJson) bodies.set(SESSION_ENTRY, await encrypt(encode(sessionJson), key));
@@ -61,7 +64,10 @@ export async function encryptSession(sessionJson?: string, globalJson?: string) 
   if (sessionJson && globalJson) areEntriesWhole = true;
 }
 
-/** An entry is gone when the page closes while it writes it anew. Until it is whole, there is a spare one beside it. */
+/**
+ * If the page is closed while an entry is being replaced, the entry is
+ * lost. So there is a spare copy until the new entry has been written.
+ */
 async function replaceEntries(bodies: Map<string, ArrayBuffer>) {
   const forEachEntry = (run: (name: string, body: ArrayBuffer) => Promise<unknown>) =>
     Promise.all([...bodies].map(([name, body]) => run(name, body)));
@@ -85,7 +91,7 @@ export async function decryptSessionByPasscode(passcode: string): Promise<Decryp
   return session;
 }
 
-/** Whether the passcode brings everything back. */
+/** Tells whether both entries exist and can be decrypted with the same passcode. */
 export async function canRestoreSession() {
   return areEntriesWhole && (await readEntries()).every(({ length }) => length);
 }
@@ -113,13 +119,13 @@ function importKey(key: ArrayBuffer, usage: 'encrypt' | 'decrypt') {
 const encode = (text: string) => new TextEncoder().encode(text);
 
 async function saveEntry(name: string, body: ArrayBuffer) {
-  if (!currentKey) return; // the account has been left meanwhile
+  if (!currentKey) return; // the user has signed out in the meantime
   if (!(await cacheApi.save(PASSCODE_CACHE_NAME, name, body))) throw new Error('Failed to save to cache');
 }
 
 const readEntry = (name: string) => cacheApi.fetch(PASSCODE_CACHE_NAME, name, cacheApi.Type.ArrayBuffer);
 
-/** All that is stored of the session and of the global, the spare entries last. */
+/** Returns the entries of the session and of the global, each followed by its spare copy. */
 async function readEntries() {
   const bodies = await Promise.all(
     [SESSION_ENTRY, GLOBAL_ENTRY].map((name) => Promise.all([readEntry(name), readEntry(name + SPARE_SUFFIX)])),
@@ -143,7 +149,7 @@ async function decryptSession(key: ArrayBuffer): Promise<DecryptedSession> {
   }
 }
 
-/** They may have different keys when the page was closed while the passcode was changed. */
+/** If the page was closed during a change of the passcode, the entry and its spare copy have different keys. */
 function decryptEither(key: ArrayBuffer, body: ArrayBuffer, spare?: ArrayBuffer) {
   return decrypt(body, key).catch((error) => {
     if (spare) return decrypt(spare, key);

@@ -6,9 +6,9 @@ import type { NoneToVoid } from '../../shared/schedulers';
 const waiting = new Map<string, NoneToVoid>();
 
 /**
- * For links, clicks on notifications and whatever else comes from outside: it often starts the page, or finds it locked or
- * signed out. Before the sync the page does not know all its chats, and those that are open load anew and lose their place.
- * Of each kind only the latest counts.
+ * For actions from outside, such as links and clicks on notifications. They often start the page, or find
+ * it locked or signed out. The action waits until the page is synced: before that, some chats aren't
+ * known, and open chats load again and lose their position. Only the latest action of each kind runs.
  */
 export function runWhenSynced(kind: string, run: NoneToVoid) {
   if (isSyncedAndOpen(getGlobal())) {
@@ -28,8 +28,8 @@ function runWaiting(global: GlobalState) {
 }
 
 /**
- * A screen that has just been locked still shows the chats for a moment. A new window gets the synced state of the others
- * before it has a place in it.
+ * After locking, the chats are still visible for a moment. A new window may get
+ * the synced state of the others before it has its own record in `byTabId`.
  */
 function isSyncedAndOpen({ isSynced, passcode, byTabId }: GlobalState) {
   return isSynced && !passcode.isScreenLocked && readCurrentTabId() in byTabId;

@@ -1,4 +1,7 @@
 import { makeCallbackSet } from '../../shared/callbackSet';
 
-/** For what is still on its way into the global: a locked screen gives back only what stands there. */
+/**
+ * These callbacks write pending changes to the global before the
+ * screen is locked. Only what is in the global can be restored later.
+ */
 export const { addCallback: addBeforeLockCallback, runCallbacks: runBeforeLockCallbacks } = makeCallbackSet();

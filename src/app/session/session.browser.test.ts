@@ -102,7 +102,7 @@ describe('the passcode', () => {
     await setCurrentPasscode('old');
     await encryptSession('{"a":1}', '{"b":1}');
 
-    // The first entry is written under the new key, the second is refused.
+    // The first entry is saved with the new key, the second one fails.
     const refuse = () => Promise.reject(new Error('QuotaExceededError'));
     let writes = 0;
     const put = vi.spyOn(Cache.prototype, 'put').mockImplementation(function put(this: Cache, ...args) {
@@ -126,7 +126,7 @@ describe('the passcode', () => {
     await setCurrentPasscode('1234');
     await encryptSession('{"a":1}', '{"b":1}');
 
-    // The browser first throws away what a new entry replaces.
+    // The browser deletes the old entry before it writes the new one.
     const put = vi.spyOn(Cache.prototype, 'put').mockImplementation(async function put(this: Cache, address, response) {
       if (String(address).endsWith('Spare')) return realPut.call(this, address, response);
       await this.delete(address);

@@ -9,8 +9,8 @@ const MAIN_DC_KEY = 'dc';
 const DC_IDS = [1, 2, 3, 4, 5];
 
 /**
- * Browsers write the local storage to disk late. If they are killed, a session that was removed minutes before is back at the
- * next start. This cache is written at once, and names the sessions that no longer count.
+ * Browsers write `localStorage` to disk with a delay. If the browser is killed, a session that was removed minutes
+ * before can exist again at the next start. This cache is written immediately, and lists the removed sessions.
  */
 const REMOVED_SESSIONS_CACHE_NAME = 'pv-removed-sessions';
 
@@ -21,8 +21,8 @@ const hashKeyOf = (dcId: number | string) => `dc${dcId}_hash`;
 const serverSaltKeyOf = (dcId: number) => `dc${dcId}_server_salt`;
 
 /**
- * Lasts as long as the windows, which hand it on to each other. It is of somebody who doesn't want to stay signed in, or the
- * storage has no room for it: nobody is kept out of their account by a full disk.
+ * Used if the user doesn't want to stay signed in, or if the storage is full.
+ * Windows pass it to each other, and it is gone when the last one closes.
  */
 let unstoredSession: SessionData | undefined;
 
@@ -32,7 +32,7 @@ export function setUnstoredSession(session: SessionData | undefined) {
   unstoredSession = session;
 }
 
-/** The id of the user is unknown for sessions of earlier versions, and follows later. */
+/** For sessions of earlier versions, the id of the user is only known later. */
 export function storeSession(session: SessionData, userId?: string) {
   const { mainDcId, keys, hashes, isTest } = session;
   const store = (key: string, value: unknown) => localStorage.setItem(key, JSON.stringify(value));
@@ -56,7 +56,7 @@ export function storeSessionUserId(userId: string) {
   }
 }
 
-/** Also before its user is known: whoever reloads the page right after the sign-in is signed in. */
+/** Also works if the user's id isn't known yet, so that a reload right after signing in keeps the session. */
 export function loadStoredSession(): SessionData | undefined {
   if (unstoredSession) return unstoredSession;
 
@@ -82,14 +82,14 @@ export function clearStoredSession() {
   for (const key of [SESSION_USER_KEY, MAIN_DC_KEY, ...dcKeys]) localStorage.removeItem(key);
 }
 
-/** Whether only a killed browser has left the session there. */
+/** Tells whether the session was removed, but is still in `localStorage` because the browser was killed. */
 export async function isStoredSessionRemoved() {
   const hash = readMainHash();
   if (!hash) return false;
   return (await cacheApi.fetch(REMOVED_SESSIONS_CACHE_NAME, hash, cacheApi.Type.Text)) !== undefined;
 }
 
-/** Also true while the session lies encrypted behind a locked screen. */
+/** Also returns true if the session is encrypted and the screen is locked. */
 export function hasStoredSession(shouldCountLegacy = false) {
   if (shouldCountLegacy && localStorage.getItem(LEGACY_SESSION_ID_KEY)) return true;
 

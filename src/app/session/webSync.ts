@@ -3,19 +3,19 @@ import { getGlobal } from '../../global';
 import { APP_EDITION, IS_DEBUG, IS_MOCKED_CLIENT, PUBLIC_LINK_HOSTS } from '../../shared/constants';
 import { hasStoredSession } from './sessionStorage';
 
-// Tells the site of public links whether somebody is signed in here, so that its links can open this app at once.
+// Tells the website of public links whether the user is signed in here, so that its links can open this app directly.
 
 const STORAGE_KEY = 'vxme_sync';
 const INTERVAL = 24 * 60 * 60; // seconds
 const RETRY_INTERVAL = 60 * 60;
 const [MAIN_HOST, SECOND_HOST] = PUBLIC_LINK_HOSTS;
-// The desktop app can show the page of that host as well, but links are followed in browsers.
+// The desktop app can show pages of this host, too, but links are opened in browsers.
 const CAN_FOLLOW_LINKS = IS_ON_WEB_APP_HOST && !IS_DESKTOP_SHELL;
 
 type LastReport = { canRedirect?: boolean; ts?: number };
 
 let timer: ReturnType<typeof setTimeout> | undefined;
-/** The storage may have no room for it. */
+/** Kept in memory, since the storage may be full. */
 let lastReport: LastReport | undefined;
 
 export async function runWebSync(isAuthed: boolean) {
@@ -23,7 +23,7 @@ export async function runWebSync(isAuthed: boolean) {
   if (readLastReport().canRedirect === isAuthed && getSecondsLeft()) return;
 
   const query = new URLSearchParams({ authed: isAuthed ? '1' : '0', version: `${__APP_VERSION__} ${APP_EDITION}` });
-  // Only the cookies of the site matter: whatever it answers is not read, and never runs.
+  // The request only has to set cookies on the site. Its answer is not read.
   await Promise.all(
     [MAIN_HOST, SECOND_HOST].map((host) =>
       fetch(`https://${host}/_websync_?${query}`, { mode: 'no-cors', credentials: 'include' }),
@@ -35,7 +35,7 @@ export async function runWebSync(isAuthed: boolean) {
   scheduleWebSync();
 }
 
-/** The site forgets after a day. */
+/** The site forgets the report after a day. */
 export function scheduleWebSync() {
   planNextRun(getSecondsLeft());
 }
@@ -62,7 +62,7 @@ export function clearWebSyncState() {
 
 function getSecondsLeft() {
   const age = nowInSeconds() - (readLastReport().ts ?? 0);
-  // The clock may have been ahead when it was stored.
+  // The device's clock may have been ahead when the time was stored.
   return age < 0 ? 0 : Math.max(0, INTERVAL - age);
 }
 

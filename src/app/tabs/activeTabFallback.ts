@@ -1,4 +1,4 @@
-// Where tabs can't talk to each other the newest one wins.
+// For browsers in which tabs can't send messages to each other. Only the newest tab stays active.
 import { safeExec } from '../../framework';
 import type { NoneToVoid } from '../../shared/schedulers';
 
@@ -7,10 +7,10 @@ const CHECK_INTERVAL_MS = 2000;
 
 safeExec(() => localStorage.setItem(STORAGE_KEY, String(Date.now() + Math.random())));
 
-/** That of an earlier tab where the storage has no room for another. */
+/** If the storage is full, this is the value of an earlier tab. */
 const ownValue = localStorage.getItem(STORAGE_KEY);
 
-/** Calls back once a newer tab has started. */
+/** Calls back when a newer tab has started. */
 export function setInactiveTabCallback(callback: NoneToVoid) {
   const interval = setInterval(() => {
     if (localStorage.getItem(STORAGE_KEY) === ownValue) return;

@@ -16,7 +16,7 @@ export type CallRelaySurroundings = {
   startApi(initialArgs: Extract<MessageToMaster, { type: 'initApi' }>['initialArgs']): void;
 };
 
-/** The master's side of the calls that tabs without a worker make. */
+/** Runs the calls of other tabs in the master tab. */
 export function makeCallRelay({ post, callWorker, cancelProgress, startApi }: CallRelaySurroundings) {
   const calls = new ServedCalls();
 
@@ -43,7 +43,7 @@ export function makeCallRelay({ post, callWorker, cancelProgress, startApi }: Ca
     });
   }
 
-  /** Callers take no answer for a failure. */
+  /** Answers with nothing, which callers treat as a failure. */
   function refuse(message: MessageToMaster) {
     if (message.type !== 'callApi') return;
     const { token, messageId } = message;

@@ -2,10 +2,13 @@ import { valuesDeepEqual } from '../../shared/equality';
 
 type PlainRecord = Record<string, unknown>;
 
-/** A value of its own, because a field that was cleared travels as `undefined`. */
+/** A symbol, because `undefined` stands for a field that was cleared. */
 export const NO_CHANGE = Symbol('noChange');
 
-/** What turns the old value into the new one: of records only the fields that differ, of all else the new value. */
+/**
+ * Returns the changes from the old value to the new one. For records,
+ * these are only the fields that differ, otherwise the whole new value.
+ */
 export function diffGlobals(oldValue: unknown, newValue: unknown): unknown {
   if (oldValue === newValue) return NO_CHANGE;
   if (!isPlainRecord(oldValue) || !isPlainRecord(newValue)) {
@@ -16,7 +19,7 @@ export function diffGlobals(oldValue: unknown, newValue: unknown): unknown {
   let keptCount = 0;
   for (const key in newValue) {
     const [before, after] = [oldValue[key], newValue[key]];
-    // Of thousands of chats hardly any has changed: this line is all that most of them take.
+    // Most fields are unchanged, for example thousands of chats, and the first comparison is enough for them.
     const isKept = (before === after && after !== undefined) || Object.hasOwn(oldValue, key);
     if (isKept) keptCount++;
     if (isKept && before === after) continue;
@@ -32,11 +35,13 @@ export function diffGlobals(oldValue: unknown, newValue: unknown): unknown {
   return Object.keys(diff).length ? diff : NO_CHANGE;
 }
 
-/** Copies only the path to a change: what stays the same is still the same object, and nothing renders for it. */
+/**
+ * Copies only the records on the path to a change. All others stay the same objects, so that nothing renders for them.
+ */
 export function applyGlobalDiff<Value>(current: Value, diff: unknown): Value;
 export function applyGlobalDiff(current: unknown, diff: unknown): unknown {
   if (!isPlainRecord(diff)) return diff;
-  // The record that the diff was made for may have gone meanwhile.
+  // The record to which the diff belongs may have been removed.
   if (!isPlainRecord(current)) return withoutMarks(diff);
 
   let result = current;

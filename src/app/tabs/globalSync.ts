@@ -8,7 +8,7 @@ type RequestGlobal = {
   token: number;
   requestId: number;
   appVersion: string;
-  /** Only from a tab that has a state already: which one it shares, and the master that it compares it with. */
+  /** Only set if the tab already has a state: the id of that state, and the master with which the tab compares it. */
   stateId?: string;
   masterToken?: number;
 };
@@ -16,10 +16,10 @@ type GlobalUpdate<State> = {
   type: 'globalUpdate';
   token: number;
   stateId: string;
-  /** The tab that asked, and its question. A new tab tells of its state unasked. */
+  /** The tab that has sent the request. Unset if a new tab sends its state without a request. */
   receiver?: number;
   requestId?: number;
-  /** Left out when the asking tab shares the state already. */
+  /** Left out if the requesting tab already has the same state. */
   global?: State;
 };
 type GlobalDiffUpdate = { type: 'globalDiffUpdate'; token: number; stateId: string; diffId: number; diff: unknown };
@@ -29,18 +29,18 @@ export type GlobalSyncMessage<State> = RequestGlobal | GlobalUpdate<State> | Glo
 export type GlobalSyncSurroundings<State> = {
   token: number;
   appVersion: string;
-  /** The tab gets its own changes back, in the order in which all other tabs get them. */
+  /** The tab also receives its own changes, in the same order as all other tabs. */
   post(message: GlobalSyncMessage<State>): void;
   setTimer(run: () => void, ms: number): void;
   getGlobal(): State;
   setGlobal(global: State): void;
   isMaster(): boolean;
-  /** Whether no other tab is known. */
+  /** Tells whether there are no other tabs. */
   isAlone(): boolean;
   sharePasscodeKey(): void;
-  /** Tells whether the page goes away, to come back with the version of the other tab. */
+  /** Reloads the page to get the version of the other tab. Returns false if it stays. */
   reloadForVersion(): boolean;
-  /** Has `removeTab` called once the tab is gone, however it went. */
+  /** Calls `removeTab` when the tab is gone, even after a crash. */
   watchTab(token: number): void;
 };
 
@@ -48,14 +48,14 @@ const START_WAIT_MS = 800;
 const MASTER_PATIENCE_MS = 2000;
 
 /**
- * Keeps the state of all tabs the same. Tabs may write at the same moment: every tab applies all changes in the order of
- * the channel, so the last one wins everywhere.
+ * Keeps the state of all tabs equal. If tabs make changes at the same time, every tab
+ * applies them in the order of the channel, so that the last one wins everywhere.
  */
 export function makeGlobalSync<State extends SharedState>(surroundings: GlobalSyncSurroundings<State>) {
   const { token, appVersion, post, getGlobal, setGlobal } = surroundings;
-  /** What all tabs know of this tab's state. */
+  /** The state of this tab as the other tabs know it. */
   let base: State | undefined;
-  /** Tabs that started at the same moment hold different states, whose changes do not fit each other. */
+  /** Tabs that start at the same time have different states. A change only applies to the state with the same id. */
   let stateId = `${token}`;
   let lonelyChanges = 0;
   let masterToken: number | undefined;
@@ -64,14 +64,14 @@ export function makeGlobalSync<State extends SharedState>(surroundings: GlobalSy
   let isClosing = false;
   let finishWait: (() => void) | undefined;
 
-  /** Changes of this tab that have not come back yet, so that later ones of others may still go before them. */
+  /** Changes of this tab that it has not received back yet. Changes of other tabs may still come before them. */
   const ownDiffs = new Map<number, unknown>();
   let lastDiffId = 0;
-  /** What arrives between a request for the state and its answer, which may not know of it yet. */
+  /** Changes that arrive while a request for the state is running. The answer may not include them. */
   let request: { id: number; diffs: GlobalDiffUpdate[] } | undefined;
   let lastRequestId = 0;
 
-  /** Settles when the tab has the state of the others, or should go on with its own. */
+  /** Resolves when the tab has received the state of the others, or should continue with its own. */
   async function start(shouldWait: boolean) {
     requestGlobal();
     if (shouldWait) {
@@ -87,13 +87,13 @@ export function makeGlobalSync<State extends SharedState>(surroundings: GlobalSy
 
   function followMaster(newMasterToken: number) {
     masterToken = newMasterToken;
-    // The master's state is the one that counts: an answer to an earlier request comes too late.
+    // The master's own state counts, so the answer to an earlier request is ignored.
     if (masterToken === token) request = undefined;
-    // The tab may have started beside others without knowing of them.
+    // The tab may have started without noticing the other tabs.
     else requestGlobal({ stateId, masterToken });
   }
 
-  /** Calls back if the master stays silent. */
+  /** Calls back if the master doesn't answer. */
   function askMaster(onSilence: () => void) {
     if (masterToken === undefined || masterToken === token) return;
     requestGlobal({ stateId, masterToken });
@@ -145,7 +145,7 @@ export function makeGlobalSync<State extends SharedState>(surroundings: GlobalSy
       const ownTab = current.byTabId[token];
       const { byTabId } = shared;
       if (ownTab) shared = { ...shared, byTabId: { ...byTabId, [token]: ownTab } };
-      // What is equal already stays the same object, so that only the differences render.
+      // Equal values stay the same objects, so that only differences cause a render.
       const adopted = applyDiff(current, diffGlobals(current, shared));
       base = { ...adopted, byTabId };
       setGlobal(adopted);
@@ -162,19 +162,19 @@ export function makeGlobalSync<State extends SharedState>(surroundings: GlobalSy
     }
     if (!isReady || isClosing) return;
     if (message.stateId !== stateId) {
-      // The master has followed another one for a while.
+      // The master has got another state in the meantime.
       if (message.token === masterToken && !request) requestGlobal({ stateId, masterToken });
       return;
     }
 
-    // What this tab has changed meanwhile would else pass for known to the others.
+    // Sends this tab's own changes first. Otherwise, they would count as known to the others.
     postChanges();
     base = applyDiff(getGlobal(), message.diff);
     for (const diff of ownDiffs.values()) base = applyDiff(base, diff);
     setGlobal(base);
   }
 
-  /** Runs after each change of the state. */
+  /** Called after each change of the state. */
   function postChanges() {
     const global = getGlobal();
     if (!isReady || isClosing) {
@@ -184,7 +184,8 @@ export function makeGlobalSync<State extends SharedState>(surroundings: GlobalSy
     if (global === base) return;
 
     if (surroundings.isAlone()) {
-      // To find out what is new takes milliseconds. Should anybody turn up with the old state, they get the whole one.
+      // Comparing the states takes milliseconds, and no other tab needs the result.
+      // With the new id, a tab that still has the old state requests the whole new one.
       stateId = `${token}:${++lonelyChanges}`;
     } else if (!base) {
       post({ type: 'globalUpdate', token, stateId, global });
@@ -217,7 +218,7 @@ export function makeGlobalSync<State extends SharedState>(surroundings: GlobalSy
     const result = diff === NO_CHANGE ? global : applyGlobalDiff(global, diff);
     if (result.byTabId === global.byTabId) return result;
 
-    // A change of a tab that has closed meanwhile would leave a record with hardly any fields.
+    // A change that arrives after its tab was closed would create a record with hardly any fields.
     const tabs = Object.entries(result.byTabId).filter(
       ([id, tab]) => tab.id !== undefined && !closedTabs.has(Number(id)),
     );

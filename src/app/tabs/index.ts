@@ -30,7 +30,7 @@ const { addCallback: addTabClosedCallback, runCallbacks: runTabClosedCallbacks }
 export { addTabClosedCallback };
 
 const token = readCurrentTabId();
-// Taken while the other modules load: the page waits for it before it shows anything.
+// Requested while the other modules load, because the page waits for it before the first render.
 const ownLock = HAS_BROADCAST_CHANNEL ? holdTabLock(token) : undefined;
 
 const tabs = HAS_BROADCAST_CHANNEL
@@ -65,13 +65,14 @@ const tabs = HAS_BROADCAST_CHANNEL
     })
   : undefined;
 
-/** Settles when the state of the other tabs is there, or when there seem to be no others. */
+/** Resolves when the state of the other tabs has arrived, or if there seem to be no others. */
 export async function joinOtherTabs() {
   if (!tabs) return;
   await ownLock;
 
   addGlobalListener(tabs.postChanges);
-  // The mark stays behind when the browser crashes, and is missing where the storage is full or was emptied.
+  // The entry in `localStorage` is only the second choice: it remains after a
+  // crash of the browser, and is missing if the storage is full or was cleared.
   const mayHaveState = (await isOtherTabOpen(token)) ?? Boolean(localStorage.getItem(MULTITAB_STORAGE_KEY));
   await tabs.startSync(mayHaveState);
 
@@ -82,8 +83,8 @@ export async function joinOtherTabs() {
 }
 
 /**
- * False when that has just been tried: while a release spreads, some servers still hand out the version before it, and two
- * tabs would reload each other without end.
+ * Returns false if the page was reloaded just before. During a release, some servers still
+ * deliver the previous version, and two tabs could otherwise reload each other forever.
  */
 function reloadForVersion() {
   const pause = Date.now() - Number(sessionStorage.getItem(RELOAD_STORAGE_KEY));
@@ -100,7 +101,7 @@ export function startMasterElection() {
   document.addEventListener('visibilitychange', () => {
     if (!document.hidden) tabs.replaceSleepingMaster();
   });
-  // The browser may bring back a page that has left already.
+  // The browser can restore a page that has already left the other tabs.
   window.addEventListener('pageshow', ({ persisted }) => {
     if (persisted) window.location.reload();
   });

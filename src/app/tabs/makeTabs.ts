@@ -22,7 +22,7 @@ export type TabsSurroundings<State> = Pick<
   Pick<GlobalSyncSurroundings<State>, 'appVersion' | 'getGlobal' | 'setGlobal' | 'reloadForVersion'> &
   Pick<CallRelaySurroundings, 'callWorker' | 'cancelProgress' | 'startApi'> & {
     openChannel(name: string): Channel;
-    /** Calls back once the tab is gone, however it went. */
+    /** Calls back when the tab is gone, even after a crash. */
     watchTab(token: number, onGone: () => void): void;
     handleWorkerMethodResponse(message: Extract<MessageFromMaster, { type: 'messageResponse' }>): void;
     handleWorkerMethodCallback(message: Extract<MessageFromMaster, { type: 'messageCallback' }>): void;
@@ -34,20 +34,25 @@ export type TabsSurroundings<State> = Pick<
 
 const EARLY_CALL_LIFETIME_MS = 1000;
 
-/** One tab's part in the life of all: they elect a master, share one state and let the master's worker answer their calls. */
+/**
+ * The connection of one tab with all others: they elect a master,
+ * share one state, and send their calls to the master's worker.
+ */
 export function makeTabs<State extends { byTabId: Record<number, { id: number }> }>(
   surroundings: TabsSurroundings<State>,
 ) {
   const { token, openChannel } = surroundings;
   const electionChannel = openChannel(ESTABLISH_CHANNEL_NAME);
   const inbox = openChannel(GLOBAL_CHANNEL_NAME);
-  // An object of its own: what is posted here comes back to the inbox and shows its place among the others' messages.
+  // A separate channel object, so that the inbox also receives this
+  // tab's own messages, in their place among those of other tabs.
   const outbox = openChannel(GLOBAL_CHANNEL_NAME);
-  // The worker's records are many, and the master, which has no use for them, would stand still while it reads them.
+  // A separate channel, because the master doesn't need the many
+  // records of the worker, and would be blocked while receiving them.
   const records = openChannel(RECORDS_CHANNEL_NAME);
 
   const otherTabs = new Set<number>();
-  /** The page lives on for a moment, and must take no part any more. */
+  /** After leaving, the page still exists for a moment, but must not send anything. */
   let hasLeft = false;
 
   function watchTab(otherToken: number) {
@@ -68,17 +73,17 @@ export function makeTabs<State extends { byTabId: Record<number, { id: number }>
   const sync = makeGlobalSync<State>({
     ...surroundings,
     watchTab,
-    // The whole state is as large, and need not come back. It keeps its place among the changes: browsers deliver in order
-    // what a page posts, whichever object it uses.
+    // The whole state is sent by the inbox itself, so that this tab doesn't receive the large message
+    // back. Browsers keep the order of messages from a page, whichever channel object sends them.
     post: (message) => (message.type === 'globalUpdate' ? inbox : outbox).postMessage(message),
     isMaster,
     isAlone: () => !otherTabs.size,
     sharePasscodeKey: election.sharePasscodeKey,
   });
-  // The browser closes the channels of a page that has left, and the next master is asked again.
+  // After leaving, the channel is closed. The callers ask the next master again.
   const relay = makeCallRelay({ ...surroundings, post: (message) => hasLeft || outbox.postMessage(message) });
 
-  /** Asked of this tab while it is not the master, or does not know yet that it is. */
+  /** Requests that arrived before this tab was the master, or before it knew that it is. */
   const earlyMessages = new Set<() => void>();
 
   function runAsMaster({ masterToken }: { masterToken?: number }, run: () => void, refuse?: () => void) {
@@ -90,7 +95,7 @@ export function makeTabs<State extends { byTabId: Record<number, { id: number }>
 
     earlyMessages.add(run);
     election.postState();
-    // The sender has given up by then, or its master has changed.
+    // By then, the sender has stopped waiting, or has another master.
     if (refuse) surroundings.setTimer(() => earlyMessages.delete(run) && refuse(), EARLY_CALL_LIFETIME_MS);
   }
 
@@ -152,14 +157,14 @@ export function makeTabs<State extends { byTabId: Record<number, { id: number }>
 
   return {
     ...election,
-    /** Settles when the state of the other tabs has arrived, or when there is none to wait for. */
+    /** Resolves when the state of the other tabs has arrived, or if there is nothing to wait for. */
     async startSync(shouldWait: boolean) {
-      // The master sends its secrets along with its state, before this tab has joined the election.
+      // The master sends its secrets together with its state, even before this tab takes part in the election.
       let masterToken: number | undefined;
       electionChannel.onmessage = ({ data }) => {
         const message = data as ElectionMessage;
         surroundings.takeSecrets(message);
-        // The master that was there before may have left without an answer.
+        // A new master is asked again, since the previous one may have closed without an answer.
         if (message.masterToken === undefined || message.masterToken === masterToken) return;
         masterToken = message.masterToken;
         sync.followMaster(masterToken);
@@ -167,13 +172,13 @@ export function makeTabs<State extends { byTabId: Record<number, { id: number }>
       inbox.onmessage = ({ data }) => handleMessage(data as ChannelMessage<State>);
       await sync.start(shouldWait);
     },
-    /** For after each change of the state. */
+    /** Has to be called after each change of the state. */
     postChanges: sync.postChanges,
     startMasterElection() {
       electionChannel.onmessage = ({ data }) => election.handleMessage(data as ElectionMessage);
       election.start();
     },
-    /** Phones put pages in the background to sleep, the master as well, and then nobody answers the one that is used. */
+    /** Phones suspend pages in the background, including the master tab. Then the visible tab takes over the role. */
     replaceSleepingMaster() {
       sync.askMaster(election.requestMasterRole);
     },

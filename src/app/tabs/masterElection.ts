@@ -1,14 +1,14 @@
 import type { SessionData } from '../../shared/types';
 
-/** What is stored nowhere goes from tab to tab, and is gone with the last of them. */
+/** Data that is never stored. The tabs pass it to each other, and it is gone when the last one closes. */
 export type TabSecrets = { currentPasscodeHash?: ArrayBuffer; unstoredSession?: SessionData };
 
-/** A receiver acts on the fields that are there. */
+/** The receiver handles each field that is set. */
 export type ElectionMessage = TabSecrets & {
   collectedTokens?: ReadonlySet<number>;
-  /** The master in the sender's eyes; with `shouldGiveUpMaster` the tab that wants to be it. */
+  /** The master that the sender knows. With `shouldGiveUpMaster`, the tab that wants to become the master. */
   masterToken?: number;
-  /** The master that died. Marks what is said in the election after it. */
+  /** The former master that has closed. Set in all messages of the election that follows. */
   reestablishToken?: number;
   tokenDied?: number;
   shouldGiveUpMaster?: true;
@@ -21,22 +21,25 @@ export type ElectionSurroundings = {
   post(message: ElectionMessage): void;
   setTimer(run: () => void, ms: number): void;
   now(): number;
-  /** Has `forgetTab` called once the tab is gone, however it went. */
+  /** Calls `forgetTab` when the tab is gone, even after a crash. */
   watchTab(token: number): void;
   getSecrets(): TabSecrets;
   takeSecrets(secrets: TabSecrets): void;
-  /** Without a token the master has gone and the next one is not known yet. */
+  /** Without a token, the master has closed and the next one isn't known yet. */
   onMasterChange(masterToken: number | undefined): void;
   onTabClosed(token: number): void;
 };
 
 const ELECTION_TIMEOUT_MS = 100;
-/** A master at work answers sooner, unless the system has put it to sleep. */
+/** A running master answers within this time, unless the system has suspended it. */
 const HANDOVER_PATIENCE_MS = 2000;
-/** What is said arrives sooner even in a busy tab. */
+/** Messages arrive within this time, even in a busy tab. If one is older, this tab was suspended. */
 const SIGN_OF_SLEEP_MS = 10_000;
 
-/** Lets the open tabs agree on one of them, by the largest token unless there is a master already. */
+/**
+ * Elects one of the open tabs as the master. An existing master
+ * keeps the role, otherwise the tab with the largest token gets it.
+ */
 export function makeMasterElection(surroundings: ElectionSurroundings) {
   const { token: ownToken, post, now, getSecrets } = surroundings;
   const knownTokens = new Set([ownToken]);
@@ -71,7 +74,7 @@ export function makeMasterElection(surroundings: ElectionSurroundings) {
     takeRoleUnlessAnswered();
   }
 
-  /** Nobody else may be there, or only tabs that the system has put to sleep. */
+  /** There may be no other tabs, or only suspended ones. */
   function takeRoleUnlessAnswered() {
     surroundings.setTimer(() => {
       if (masterToken === undefined) establish(ownToken);
@@ -88,7 +91,7 @@ export function makeMasterElection(surroundings: ElectionSurroundings) {
     if (message.shouldGiveUpMaster) {
       const wasMaster = masterToken === ownToken;
       const nextMaster = message.masterToken!;
-      // Of two that ask at the same time the larger one gets the role.
+      // If two tabs request the role at the same time, the one with the larger token gets it.
       if (deadTokens.has(nextMaster) || (isHandoverRequested && ownToken > nextMaster)) return;
 
       setMaster(nextMaster);
@@ -122,7 +125,7 @@ export function makeMasterElection(surroundings: ElectionSurroundings) {
     const namedMaster = isMasterDead ? undefined : message.masterToken;
 
     if (!isEstablished && namedMaster === undefined) {
-      // Without the mark it was sent before its sender knew of the death.
+      // Without this field, the message was sent before its sender knew that the master had closed.
       if (reestablishToken !== undefined && message.reestablishToken === undefined) return;
       reestablishToken = message.reestablishToken;
     }
@@ -131,10 +134,11 @@ export function makeMasterElection(surroundings: ElectionSurroundings) {
     for (const token of collectedTokens) addTab(token);
 
     if (isEstablished) {
-      // A tab that wakes up knows less than those that have gone on without it.
+      // A tab that was suspended has outdated information, so it follows the others.
       const hasSlept = now() - (message.sentAt ?? 0) > SIGN_OF_SLEEP_MS;
       if (namedMaster === undefined) {
-        // Who follows a master that has gone would else insist on it, and be answered without end.
+        // Names the closed master. Otherwise, its follower would
+        // keep naming it, which would cause answers without end.
         if (!hasSlept) postState(isMasterDead ? { tokenDied: message.masterToken } : undefined);
       } else if (namedMaster !== masterToken) {
         setMaster(hasSlept ? namedMaster : Math.max(namedMaster, masterToken!));
@@ -157,7 +161,10 @@ export function makeMasterElection(surroundings: ElectionSurroundings) {
 
   return {
     start,
-    /** A tab that has asked for the lead would name the one that is just giving it up, which would take it back. */
+    /**
+     * Sends nothing while this tab is requesting the role. The message
+     * would name the old master, which would then take the role back.
+     */
     postState: () => isHandoverRequested || postState(),
     handleMessage,
     forgetTab,

@@ -1,6 +1,6 @@
 import { makeCallbackSet } from '../../shared/callbackSet';
 
-/** Of all tabs that show the app one is the master, which talks to the servers for all of them. */
+/** The master is the tab that communicates with the servers for all tabs. */
 export const { addCallback: addMasterRoleCallback, runCallbacks: announceMasterRole } =
   makeCallbackSet<[isMaster: boolean]>();
 

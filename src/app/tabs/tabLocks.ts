@@ -1,12 +1,12 @@
-// The browser frees a tab's lock whichever way the tab goes: by a crash as well, of which the tab itself tells nobody.
+// The browser releases a tab's lock when the tab is gone, even after a crash.
 
 const LOCK_PREFIX = 'pv-tab-';
 const lockNameOf = (token: number) => LOCK_PREFIX + token;
 
-/** Without a secure context there are no locks, and a crashed tab stays known. */
+/** Without a secure context, the browser has no locks, and crashed tabs are not noticed. */
 const getLocks = () => (navigator as Partial<Navigator>).locks;
 
-/** Settles once the others can watch this tab. */
+/** Resolves when other tabs can watch the lock of this tab. */
 export function holdTabLock(token: number) {
   return new Promise<void>((resolve) => {
     const locks = getLocks();
@@ -21,7 +21,7 @@ export function holdTabLock(token: number) {
   });
 }
 
-/** Gives nothing where nobody can tell. */
+/** Returns nothing in browsers without locks. */
 export async function isOtherTabOpen(token: number) {
   const { held } = (await getLocks()?.query()) ?? {};
   return held?.some(({ name }) => name?.startsWith(LOCK_PREFIX) && name !== lockNameOf(token));

@@ -202,7 +202,7 @@ async function live(seed: number) {
     const { windows } = browser;
     if (!windows.length || (windows.length < MAX_WINDOWS && random.happens(0.3))) browser.open();
     else random.pick(choices)(random.pick(windows));
-    // Bursts, as when the browser restores its windows or closes them all.
+    // Short pauses are for many events at once, as when the browser restores or closes all windows.
     await time.pass(random.happens(0.5) ? random.between(0, 5) : random.between(0, 600));
   }
 
@@ -215,7 +215,7 @@ async function live(seed: number) {
   return { windows: browser.windows, calls };
 }
 
-/** Windows may write to the same place at the same moment. */
+/** Several windows may change the same field at the same time. */
 function writeSomething(window: SimulatedWindow, random: SeededRandom) {
   const shared = { ...window.store.getGlobal().shared };
   const key = random.pick(['a', 'b', 'c']);
@@ -230,7 +230,7 @@ function isRecord(value: unknown): value is object {
   return typeof value === 'object' && value !== null && !Array.isArray(value);
 }
 
-/** The same text for records whose fields were added in different orders. */
+/** Returns the same text for equal records, even if their fields were added in different orders. */
 function describeState(value: unknown): string {
   return JSON.stringify(value, (_key, field) =>
     isRecord(field) ? Object.fromEntries(Object.entries(field).sort(([a], [b]) => (a < b ? -1 : 1))) : field,

@@ -6,10 +6,10 @@ const PEER_COLOR_BG_OPACITY = '1a';
 const PEER_COLOR_BG_ACTIVE_OPACITY = '2b';
 const PEER_COLOR_GRADIENT_STRIPE = 5;
 
-/** There before the server's list arrives. */
+/** Used until the server's list has loaded. */
 const BASE_COLORS = ['#e17076', '#faa774', '#a695e7', '#7bc862', '#6ec9cb', '#65aadd', '#ee7aae'];
 
-/** The least favourable of what names are read on: rows under the pointer. */
+/** The backgrounds with the lowest contrast for names: rows under the pointer. */
 const LIGHT_GROUND = '#f4f4f5';
 const DARK_GROUND = '#2c2c2c';
 
@@ -66,7 +66,7 @@ function setValue(name: string, value: string, darkValue?: string) {
     lightValues.delete(name);
     darkValues.delete(name);
   }
-  // Once per frame, however many colours change.
+  // Written once per frame, even if many colours change.
   scheduleAnimationFrame(writeRules);
 }
 

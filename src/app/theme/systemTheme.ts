@@ -20,7 +20,7 @@ export function getSystemTheme() {
   return systemTheme;
 }
 
-/** There is one callback; a new one takes the place of the old one. */
+/** There is only one callback. Each call replaces it. */
 export function setSystemThemeChangeCallback(callback: ThemeCallback) {
   handleChange = callback;
 }

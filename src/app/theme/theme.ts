@@ -22,7 +22,9 @@ let currentTheme: ThemeKey | undefined;
 
 addDarkComponentRule();
 
-/** Turns the whole page light or dark. The first call only sets the colours; later ones may fade from the old ones. */
+/**
+ * Changes the theme of the whole page. The first call sets the colours at once, later ones can fade from the old ones.
+ */
 export function switchTheme(theme: ThemeKey, withAnimation: boolean) {
   if (theme === currentTheme) return;
 
@@ -45,7 +47,7 @@ export function switchTheme(theme: ThemeKey, withAnimation: boolean) {
     }
 
     runAnimationLoop(() => {
-      // The user may change their mind while the colours still fade.
+      // The user may have changed the theme again during the fade.
       if (theme !== currentTheme) return false;
 
       const progress = Math.min((performance.now() - startedAt) / FADE_DURATION_MS, 1);
@@ -55,7 +57,7 @@ export function switchTheme(theme: ThemeKey, withAnimation: boolean) {
   });
 }
 
-/** Components that fade their colours themselves would lag behind the page. */
+/** Components with their own colour transitions would change later than the page. */
 function pauseTransitions() {
   const style = document.head.appendChild(document.createElement('style'));
   style.textContent = NO_TRANSITIONS_CSS;
@@ -86,7 +88,7 @@ function getDeclarations(property: string, { r, g, b, a }: RgbColor) {
   return declarations;
 }
 
-/** Stories, calls and viewers are dark in both themes, and so are the dialogs above them. */
+/** Stories, calls and media viewers are dark in both themes, including the dialogs above them. */
 function addDarkComponentRule() {
   const declarations = colors.flatMap(({ property, dark }) => getDeclarations(property, dark));
   const style = document.head.appendChild(document.createElement('style'));

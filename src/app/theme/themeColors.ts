@@ -1,8 +1,8 @@
 type ThemeColor = readonly [property: string, light: string, dark: string];
 
 /**
- * Every themed colour of the page. Both values of a row have the same form, so that one can turn into the other. Where
- * they are too bright for letters, src/styles/readableColors.scss has their darker shades.
+ * All themed colours of the page. Both values of a row have the same format, so that one can fade
+ * into the other. For texts, src/styles/readableColors.scss has variants with more contrast.
  */
 export const THEME_COLORS: readonly ThemeColor[] = [
   ['--color-primary', '#3390ec', '#8774e1'],
@@ -75,7 +75,10 @@ export const THEME_COLORS: readonly ThemeColor[] = [
   ['--color-borders-read-story', '#c4c9cc', '#737373'],
 ];
 
-/** Stylesheets mix their own shades from the plain channels of these. */
+/**
+ * For these colours, variables with the plain RGB channels exist
+ * as well, from which style sheets make translucent variants.
+ */
 export const COLORS_WITH_CHANNELS: ReadonlySet<string> = new Set([
   '--color-text',
   '--color-primary-shade',

@@ -1,6 +1,6 @@
 import { getPropertyHexColor } from '../../shared/colors';
 
-/** Names as the protocol of web apps has them. */
+/** The names in the protocol of web apps. */
 const PROPERTIES = {
   bg_color: '--color-background',
   text_color: '--color-text',
@@ -19,7 +19,7 @@ const PROPERTIES = {
 
 export type ThemeParams = Partial<Record<keyof typeof PROPERTIES, string>>;
 
-/** The colours that the page shows now, for web apps that want to look like it. */
+/** Returns the colours of the current theme, for web apps that adapt to it. */
 export function extractCurrentThemeParams(): ThemeParams {
   const style = getComputedStyle(document.documentElement);
   const params: ThemeParams = {};
