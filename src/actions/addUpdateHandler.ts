@@ -4,13 +4,13 @@ import type { AppActions } from '../global/actionPayloads';
 import type { GlobalState } from '../global/types';
 import type { AppUpdate } from '../shared/types';
 
-/** Has a module follow what the worker tells. Without a new state nothing changes. */
+/** Calls `apply` with each update from the worker. It returns a new global, or nothing if there is no change. */
 export function addUpdateHandler(
   apply: (global: GlobalState, actions: AppActions, update: AppUpdate) => GlobalState | undefined,
 ) {
   addActionHandler('apiUpdate', (global, actions, update) =>
-    // The worker may go on for a moment after the lock, and what it tells then belongs to nobody.
-    // A module that fails must not keep the update from those after it.
+    // The worker may send updates for a moment after the screen was locked. They must not write data
+    // into the cleared global. An error in one module must not stop the update from reaching the others.
     global.passcode.isScreenLocked ? undefined : safeExec(() => apply(global, actions, update)),
   );
 }

@@ -1,5 +1,5 @@
-// What the page needs before it shows the chats. All else loads together with them: see signedIn.ts.
-// Handlers of one action run in the order in which their modules are loaded.
+// The actions that are needed before the chats are shown. All others are in signedIn.ts and load together
+// with the chats. Handlers of the same action run in the order in which their modules are imported.
 import './session/startUp';
 import './session/tabRoles';
 import './ui/environment';

@@ -9,7 +9,10 @@ import { addUpdateHandler } from '../addUpdateHandler';
 
 declare module '../../global/actionPayloads' {
   interface ActionPayloads {
-    /** The bots that offer themselves in the menus. The hash tells the server which list is known. */
+    /**
+     * Loads the bots that can be in the attachment and side menus.
+     * The hash tells the server which version of the list is known.
+     */
     loadAttachBots: { hash?: string } | undefined;
   }
 }

@@ -10,13 +10,13 @@ import type { AppAttachBot, AppAttachMenuPeerType, AppUser } from '../../shared/
 import { resolveChatByUsername } from '../chats/opening/lookups';
 
 type Launch = {
-  /** Without one the chat's own bot is meant, by the button beside the message input. */
+  /** Without `bot`, the page belongs to the bot of this chat, and is opened by the button next to the message input. */
   bot?: AppAttachBot;
   startParam?: string;
-  /** The user has agreed to have the bot in the menu. */
+  /** The user has just agreed to add the bot to the menu. */
   isFromConfirm?: boolean;
   isFromSideMenu?: boolean;
-  /** Where the page is to be used. */
+  /** The chat in which the page is opened. */
   chatId?: string;
   threadId?: number;
   url?: string;
@@ -25,12 +25,12 @@ type Launch = {
 
 declare module '../../global/actionPayloads' {
   interface ActionPayloads {
-    /** Puts the bot into the menus, or takes it out. */
+    /** Adds the bot to the menus, or removes it. */
     toggleAttachBot: { botId: string; isEnabled: boolean; isWriteAllowed?: boolean; tabId?: number };
     callAttachBot: Launch;
     confirmAttachBotInstall: { isWriteAllowed?: boolean; tabId?: number };
     cancelAttachBotInstall: { tabId?: number } | undefined;
-    /** Asks in which chat the bot is wanted, when it can be used in any of these. */
+    /** Asks in which chat the bot should be opened. It supports the types of chats in `filter`. */
     requestAttachBotInChat: {
       bot: AppAttachBot;
       filter: AppAttachMenuPeerType[];
@@ -38,14 +38,14 @@ declare module '../../global/actionPayloads' {
       tabId?: number;
     };
     cancelAttachBotInChat: { tabId?: number } | undefined;
-    /** For links: in a chat of these kinds, or for itself. */
+    /** For links. Opens the bot in a chat that the user chooses, or on its own. */
     processAttachBotParameters: {
       username: string;
       filter?: AppAttachMenuPeerType[];
       startParam?: string;
       tabId?: number;
     };
-    /** For links that name the bot and the chat. */
+    /** For links that contain both the bot and the chat. */
     openAttachBotInChat: { chatId: string; botUsername: string; startParam?: string; tabId?: number };
   }
 }
@@ -126,13 +126,13 @@ addActionHandler('openAttachBotInChat', async (_global, actions, { chatId, botUs
   if (bot) actions.callAttachBot({ bot, chatId, startParam, tabId });
 });
 
-/** The server tells only the user's other devices that the list has changed. */
+/** The server only reports the change to the user's other devices, so the list is loaded again. */
 async function toggleInMenus(bot: AppUser, isEnabled: boolean, isWriteAllowed?: boolean) {
   const isDone = await callApi('toggleAttachBot', { bot, isWriteAllowed, isEnabled });
   if (isDone) getActions().loadAttachBots({ hash: getGlobal().attachMenu.hash });
 }
 
-/** Nothing for a bot that can't be in the menu, of which the user hears. */
+/** Returns nothing if the bot can't be added to the menu. The user gets a message then. */
 async function resolveAttachBot(username: string, tabId?: number) {
   const chat = await resolveChatByUsername(username);
   const bot = chat && selectBot(getGlobal(), chat.id);

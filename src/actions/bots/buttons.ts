@@ -11,16 +11,16 @@ import { PopupManager } from './popupManager';
 
 declare module '../../global/actionPayloads' {
   interface ActionPayloads {
-    /** Presses a button that a bot has put below its message, or in place of the keyboard. */
+    /** Handles a press on a button that a bot has added below a message or to its keyboard. */
     clickBotInlineButton: { messageId: number; button: AppKeyboardButton; tabId?: number };
-    /** Lets the user write to the bot in another chat, or in the open one. */
+    /** Starts an inline query to the bot in another chat, or in the open one. */
     switchBotInline: {
       query: string;
       isSamePeer?: boolean;
-      /** Tells the bot where it is not named. */
+      /** Identifies the bot if `botId` is missing. */
       messageId?: number;
       botId?: string;
-      /** The kinds of chats to choose from. */
+      /** The types of chats that the user can choose from. */
       filter?: AppAttachMenuPeerType[];
       tabId?: number;
     };
@@ -118,7 +118,10 @@ async function handleCallbackButton(actions: AppActions, { chat, messageId, data
   else if (url) openButtonLink(actions, url, tabId);
 }
 
-/** Whoever presses a button of a bot wants it to act: only for other sites the user is asked. */
+/**
+ * Links to places in the messenger open without a question, because the user
+ * has pressed the button for that. Only other websites need a confirmation.
+ */
 function openButtonLink(actions: AppActions, url: string, tabId?: number) {
   if (isDeepLink(url)) actions.openParlevoxLink({ url, tabId });
   else actions.openUrl({ url, tabId });
@@ -132,7 +135,7 @@ addActionHandler('switchBotInline', (global, actions, { query, isSamePeer, messa
   const username = bot && getMainUsername(bot);
   if (!username) return;
 
-  // A web app may be open without a chat: then the user chooses one.
+  // The web app may be open while there is no open chat. Then the user has to choose one.
   const target = isSamePeer && current ? { chatId: current.chatId, threadId: current.threadId } : undefined;
   actions.openChatWithDraft({ ...target, text: `@${username} ${query}`, filter, tabId });
 });

@@ -29,7 +29,7 @@ test.each([
   answerCalls({ unblockUser: () => answer });
   getActions().restartBot({ chatId: BOT_ID });
   await vi.waitFor(() => expect(getCalls('unblockUser')).toHaveLength(1));
-  // What follows the answer has begun by then.
+  // Waits for actions that run after the answer.
   await callsAnswered();
   await vi.waitFor(() => expect(getCalls('sendMessage').map(([{ text }]) => text)).toEqual(texts));
   expect(Boolean(selectIsUserBlocked(getGlobal(), BOT_ID))).toBe(!answer);

@@ -14,9 +14,9 @@ import { queueMessages } from '../messages/outbox';
 
 declare module '../../global/actionPayloads' {
   interface ActionPayloads {
-    /** To the bots of the open chat, unless another is named. */
+    /** Sends the command to the bots of the open chat, or of the given one. */
     sendBotCommand: { command: string; chatId?: string; tabId?: number };
-    /** Lets a blocked bot write again, and begins anew. */
+    /** Unblocks the bot and sends the start command again. */
     restartBot: { chatId: string; tabId?: number };
   }
 }

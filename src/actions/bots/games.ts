@@ -5,7 +5,7 @@ import { selectChatMessage, selectIsTrustedBot } from '../../global/selectors';
 
 declare module '../../global/actionPayloads' {
   interface ActionPayloads {
-    /** Shows the game of the message, once the user trusts its bot. */
+    /** Opens the game of the message. Asks first if the user doesn't trust the bot yet. */
     openGame: { url: string; chatId: string; messageId: number; tabId?: number };
     closeGame: { tabId?: number } | undefined;
   }

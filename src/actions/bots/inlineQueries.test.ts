@@ -27,7 +27,7 @@ function shownIds() {
 const PAGES: Record<string, [ids: string[], nextOffset?: string]> = {
   '': [['a', 'b'], '2'],
   '2': [['b', 'c'], '3'],
-  // Some bots begin again at the end.
+  // Some bots return to an earlier offset after the last page.
   '3': [['a', 'b'], '2'],
 };
 

@@ -14,7 +14,7 @@ type Query = {
   /** In lower case. */
   username: string;
   query: string;
-  /** Of a further page. */
+  /** The offset of a further page. */
   offset?: string;
   tabId?: number;
 };
@@ -22,10 +22,10 @@ type Query = {
 declare module '../../global/actionPayloads' {
   interface ActionPayloads {
     queryInlineBot: Query;
-    /** What the bot has found is kept for as long as it allows, unless it has to go. */
+    /** Closes the results of the bot. They are kept for the time that the bot allows, unless `force` is set. */
     resetInlineBot: { username: string; force?: boolean; tabId?: number };
     resetAllInlineBots: { tabId?: number } | undefined;
-    /** Those that the account uses most. */
+    /** Loads the inline bots that the user uses most. */
     loadTopInlineBots: undefined;
   }
 }
@@ -33,7 +33,7 @@ declare module '../../global/actionPayloads' {
 const QUIET_MS = 500;
 const TOP_BOTS_INTERVAL_SECONDS = 60;
 
-/** One for all: of what is asked for while somebody types, only the last matters. */
+/** Shared by all queries, since only the latest one counts while the user is typing. */
 const runWhenQuiet = debounce((job: NoneToVoid) => job(), QUIET_MS, false);
 
 const lookedUpUsernames = new Set<string>();
@@ -99,7 +99,7 @@ function makeBotData(id: string): InlineBotData {
   return { id, query: '', offset: '', canLoadMore: true, results: [], cacheTime: 0 };
 }
 
-/** Whoever has that name and is no such bot is not asked again. */
+/** If the username doesn't belong to an inline bot, this is remembered, so that the server isn't asked again. */
 async function findBot(username: string, tabId?: number) {
   const found = await callApi('fetchInlineBot', { username });
   const { user, chat } = found ?? {};
@@ -129,13 +129,13 @@ async function fetchResults({ chatId, username, query, offset, tabId }: Query) {
   const answer = await callApi('fetchInlineBotResults', { bot, chat, query, offset });
   if (requestNumber === lastRequestNumber) setGlobal(writeInlineBots(getGlobal(), { isLoading: false }, tabId));
   const current = readBot(getGlobal(), username, tabId);
-  // The user has typed on, or scrolled on, meanwhile.
+  // The user has typed more or scrolled on in the meantime.
   if (!answer || !current || current.query !== query || current.offset !== asked.offset) return;
 
   const knownIds = new Set(current.results.map(({ id }) => id));
   const news = answer.results.filter(({ id }) => !knownIds.has(id));
   const nextOffset = news.length ? answer.nextOffset : undefined;
-  // What the bot offers beside its results comes with their first page only.
+  // Only the first page contains the button and the other options that are shown with the results.
   const former = offset ? current : undefined;
   setGlobal(
     writeBot(

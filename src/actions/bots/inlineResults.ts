@@ -7,12 +7,12 @@ import type { AppFormattedText } from '../../shared/types';
 
 declare module '../../global/actionPayloads' {
   interface ActionPayloads {
-    /** Sends what the user has chosen of that which a bot found. */
+    /** Sends a result that the user has chosen from those of an inline bot. */
     sendInlineBotResult: {
       id: string;
       queryId: string;
       messageList: MessageListEntry;
-      /** The question to the bot, which the user gets back when the result is refused. */
+      /** The text of the query. It returns to the message input if the result can't be sent. */
       question?: AppFormattedText;
       isSilent?: boolean;
       scheduledAt?: number;

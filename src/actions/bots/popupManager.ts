@@ -2,8 +2,8 @@ import { IS_DESKTOP_SHELL, PLATFORM_IS_MOBILE } from '../../framework';
 import type { NoneToVoid } from '../../shared/schedulers';
 
 /**
- * Opens pages in windows of their own. Phones open one only during a press, so there it opens before the server has said
- * which page it is.
+ * Opens pages in new windows. Phones only allow this during a press, so
+ * an empty window opens first, before the server has sent the address.
  */
 export class PopupManager {
   private preOpened?: Window;
@@ -15,7 +15,7 @@ export class PopupManager {
 
   preOpenIfNeeded() {
     if (!PLATFORM_IS_MOBILE) return;
-    // Of a press that has no answer yet.
+    // Closes the window of an earlier press that has not received its address.
     this.cancelPreOpen();
     this.preOpened = this.openBlank();
     this.preOpened?.blur();
@@ -23,7 +23,7 @@ export class PopupManager {
 
   open(url: string) {
     if (IS_DESKTOP_SHELL) {
-      // Its host hands addresses on to the user's browser, and leaves out blank pages.
+      // The desktop host opens addresses in the user's browser, and doesn't support empty windows.
       window.open(url, '_blank', 'noopener');
       return;
     }
@@ -40,7 +40,7 @@ export class PopupManager {
     this.preOpened = undefined;
   }
 
-  /** Its page could lead ours elsewhere if it knew who had opened it. */
+  /** Removes `opener`, by which the new page could navigate this one. */
   private openBlank() {
     const popup = window.open('about:blank', '_blank', this.features) ?? undefined;
     if (popup) popup.opener = null;

@@ -7,9 +7,9 @@ import { queueMessages } from '../messages/outbox';
 
 declare module '../../global/actionPayloads' {
   interface ActionPayloads {
-    /** The parameter tells the bot from where the user comes. */
+    /** Starts the bot. `param` tells the bot from which link the user comes. */
     startBot: { botId: string; param?: string };
-    /** Sends the bot the user's own contact. */
+    /** Sends the user's phone number to the bot. */
     sharePhoneWithBot: { botId: string };
   }
 }
@@ -25,7 +25,7 @@ addActionHandler('sharePhoneWithBot', async (global, _actions, { botId }) => {
   const bot = selectBot(global, botId);
   if (!bot) return;
   await ensureNotBlocked(bot);
-  // Its page may have opened from a menu, before the first word.
+  // The bot's page can be opened from a menu, before there is a chat with the bot.
   const chat = selectChat(getGlobal(), botId) ?? (await callApi('fetchChat', { type: 'user', user: bot }))?.chat;
 
   const newGlobal = getGlobal();

@@ -7,10 +7,10 @@ import { dedupe } from '../../shared/collections';
 
 declare module '../../global/actionPayloads' {
   interface ActionPayloads {
-    /** Goes on with what the user was asked about. */
+    /** Continues the action for which the user had to confirm their trust in the bot. */
     markBotTrusted: { botId: string; isWriteAllowed?: boolean; tabId?: number };
     cancelBotTrustRequest: { tabId?: number } | undefined;
-    /** Allows the bot's pages to use it, or forbids that again. */
+    /** Allows or forbids the bot's pages to use this device. */
     togglePageDevice: { botId: string; device: PageDevice };
   }
 }

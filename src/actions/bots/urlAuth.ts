@@ -7,10 +7,10 @@ import { ensureProtocol } from '../../text/links/urls';
 
 declare module '../../global/actionPayloads' {
   interface ActionPayloads {
-    /** Opens the site to which a bot's button signs in. The server may want to have the user asked first. */
+    /** Opens a website on which the button of a bot signs the user in. The server may require a confirmation first. */
     requestBotUrlAuth: { chatId: string; messageId: number; buttonId: number; url: string; tabId?: number };
     acceptBotUrlAuth: { isWriteAllowed?: boolean; tabId?: number };
-    /** The same for a link to a site that takes such logins. */
+    /** The same for links to websites that support this sign-in. */
     requestLinkUrlAuth: { url: string; tabId?: number };
     acceptLinkUrlAuth: { isWriteAllowed?: boolean; tabId?: number };
     closeUrlAuthModal: { tabId?: number } | undefined;
@@ -31,7 +31,7 @@ addActionHandler('requestLinkUrlAuth', async (_global, _actions, { url, tabId })
   followResult(await callApi('requestLinkUrlAuth', { url }), { url }, tabId);
 });
 
-// The question closes as soon as it is answered, so what it was about is read before the wait.
+// Reads the request before waiting for the server, because the dialog closes as soon as the user has answered.
 addActionHandler('acceptBotUrlAuth', async (global, _actions, { isWriteAllowed, tabId }) => {
   const { url, button } = selectTabRecord(global, tabId)?.urlAuth ?? {};
   const chat = button && selectChat(global, button.chatId);
@@ -59,13 +59,14 @@ function followResult(result: Result, login: Login, tabId?: number) {
   setGlobal(writeTabState(getGlobal(), { urlAuth }, tabId));
 }
 
-/** A login that has failed opens nothing. */
+/** Opens nothing if signing in has failed. */
 function openSite(result: Result, wantedUrl: string, tabId?: number) {
   if (!result || result.type === 'request') return;
 
   const url = ensureProtocol(result.type === 'accepted' ? result.url : wantedUrl);
   if (!/^https?:/i.test(url)) return;
-  // Browsers open windows only for a few seconds after a press, and the server may have taken longer.
+  // Browsers only allow new windows for a few seconds after a press.
+  // If the server took longer, the user is asked to press again.
   if (navigator.userActivation?.isActive ?? true) window.open(url, '_blank', 'noopener');
   else getActions().toggleSafeLinkModal({ url, tabId });
 }

@@ -48,7 +48,7 @@ test('the page of a bot that nobody has checked opens once the user trusts it, f
   expect(getCalls('requestWebView')).toEqual([]);
   expect(tab().botTrustRequest).toMatchObject({ botId: BOT, type: 'webApp' });
 
-  // Meanwhile a notification has brought another chat to the front.
+  // In the meantime, a notification has opened another chat.
   const { id } = tab();
   setGlobal({ ...getGlobal(), byTabId: { [id]: { ...tab(), messageLists: [] } } });
   actions.markBotTrusted({ botId: BOT });

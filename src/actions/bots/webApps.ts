@@ -20,18 +20,18 @@ import { askForTrust } from './trust';
 
 declare module '../../global/actionPayloads' {
   interface ActionPayloads {
-    /** Opens a page of the bot that knows of no chat. */
+    /** Opens a page of the bot that isn't connected to a chat. */
     requestSimpleWebView: {
       botId: string;
       url?: string;
-      /** Of the button that opens it. Only with one can the page send data to the bot. */
+      /** The text of the button that has opened the page. Without it, the page can't send data to the bot. */
       buttonText?: string;
       isFromSideMenu?: boolean;
       isFromSwitchWebView?: boolean;
       startParam?: string;
       tabId?: number;
     };
-    /** Opens a page of the bot that may send something to the chat. */
+    /** Opens a page of the bot that can send messages to the chat. */
     requestWebView: {
       botId: string;
       peerId: string;
@@ -43,7 +43,7 @@ declare module '../../global/actionPayloads' {
       startParam?: string;
       tabId?: number;
     };
-    /** Opens the page to which the bot has given a name of its own. */
+    /** Opens a web app that has a short name of its own. */
     requestAppWebView: {
       botId: string;
       appName: string;
@@ -62,12 +62,18 @@ declare module '../../global/actionPayloads' {
     };
     sendWebViewData: { bot: AppUser; data: string; buttonText: string };
     closeWebApp: { tabId?: number } | undefined;
-    /** Of the invoice that the page has asked to open; without one it has heard how that ended. */
+    /**
+     * Stores the slug of the invoice that the page has asked to
+     * open. It is removed after the page has received the result.
+     */
     setWebAppPaymentSlug: { slug?: string; tabId?: number };
   }
 }
 
-/** Of several pages asked for, the last one opens: an earlier one that comes later would take a half-filled form away. */
+/**
+ * Only the page that was requested last is opened. An earlier one could
+ * otherwise arrive later and replace a form that the user is filling in.
+ */
 let latestOpeningId = 0;
 
 function openWebApp(webApp: OpenWebApp, tabId?: number) {
@@ -148,7 +154,7 @@ addActionHandler('prolongWebView', async (global, actions, { botId, peerId, tabI
     peer,
     sendAs: selectSendAsPeer(global, peerId),
   });
-  // Another one may be open by now.
+  // Another page may have been opened in the meantime.
   const isStillOpen = selectTabRecord(getGlobal(), tabId)?.webApp?.queryId === session.queryId;
   if (!isProlonged && isStillOpen) actions.closeWebApp({ tabId });
 });

@@ -64,7 +64,7 @@ test('a call that is cancelled before the server has answered rings nowhere, and
   await expect.poll(getDiscarded).toEqual([['first', false]]);
   expect(getCall()).toMatchObject({ id: '', state: 'requesting' });
 
-  // The other side may be quicker than the answer.
+  // The update with the other person's state arrives before the answer to the request.
   tell({ id: 'second', state: 'waiting', receiveDate: 7, ...toBen });
   answers[1].resolve('second');
   await expect.poll(getCall).toMatchObject({ id: 'second', state: 'waiting', receiveDate: 7 });
@@ -92,7 +92,7 @@ test('one who talks is busy for others, and what another device takes goes witho
   expect(getCall()).toMatchObject({ id: 'a', state: 'requested' });
   tell({ id: 'a', state: 'active', ...fromBen, connections: [] });
   expect(getCall()).toBeUndefined();
-  // Calls of the user's own other devices.
+  // Updates for calls of the user's other devices.
   tell({ id: 'c', state: 'requested', ...toBen });
   expect(getCall()).toBeUndefined();
   expect(getDiscarded()).toHaveLength(1);
@@ -213,7 +213,7 @@ test('a voice chat that goes on in another window ends in this one alone', async
   actions.connectToActiveGroupCall();
   await expect.poll(() => getCalls('joinGroupCall')).toHaveLength(1);
 
-  // It may have left and joined again before anything was drawn here.
+  // The tab may lose and regain the master role before the components render.
   actions.switchMultitabRole({ isMasterTab: false });
   expect(isGroupCallStarted()).toBe(false);
   expect(getGlobal().groupCalls.activeGroupCallId).toBe('v');

@@ -7,7 +7,7 @@ import type { AppChat, AppGroupCall } from '../../shared/types';
 import { loadFullChatInfo } from '../chats/fullChat';
 import { resolveChatByUsername } from '../chats/opening/lookups';
 
-/** A voice chat is known by itself, or by its group. */
+/** A voice chat can be identified by its own id or by that of its group. */
 export type GroupCallReference = { chatId?: string; id?: string; accessHash?: string; inviteHash?: string };
 
 declare module '../../global/actionPayloads' {
@@ -15,10 +15,10 @@ declare module '../../global/actionPayloads' {
     requestMasterAndRequestCall: { userId: string; isVideo?: boolean; tabId?: number };
     requestMasterAndAcceptCall: { tabId?: number } | undefined;
     requestMasterAndJoinGroupCall: GroupCallReference & { tabId?: number };
-    /** Starts a voice chat in the group, and joins it. */
+    /** Starts a voice chat in the group and joins it. */
     createGroupCall: { chatId: string; tabId?: number };
     joinVoiceChatByLink: { username: string; inviteHash?: string; tabId?: number };
-    /** Loads the call, too, so that a bar can show who is there. */
+    /** Also loads the call, so that the bar above the chat can show the participants. */
     subscribeToGroupCallUpdates: { id: string; subscribed: boolean };
   }
 }
@@ -40,7 +40,7 @@ addActionHandler('createGroupCall', async (global, actions, { chatId, tabId }) =
   if (!chat) return;
 
   const running = selectChatGroupCall(global, chatId) ?? (await callApi('createGroupCall', { peer: chat }));
-  // Somebody else may have started one that this client has not heard of yet.
+  // Another member may have started a voice chat whose update has not arrived yet.
   const call = running ?? (await loadChatGroupCall(chat));
   if (!call) return;
 
@@ -66,7 +66,7 @@ addActionHandler('joinVoiceChatByLink', async (_global, actions, { username, inv
   actions.requestMasterAndJoinGroupCall({ id: call.id, accessHash: call.accessHash, inviteHash, tabId });
 });
 
-/** The group's details name its call, if one runs. */
+/** Loads the details of the group, which contain its voice chat if there is one. */
 export async function loadChatGroupCall(chat: AppChat) {
   await loadFullChatInfo(chat);
   return selectChatGroupCall(getGlobal(), chat.id);
@@ -90,7 +90,7 @@ export async function loadGroupCallRecord(call: CallReference) {
   if (!answer) return undefined;
 
   const { connectionState, participants: _, ...loaded } = answer.groupCall;
-  // What came in the meantime counts by steps from here on.
+  // If the call had loaded before, its count already includes the updates that arrived during the request.
   const isLoaded = selectGroupCall(getGlobal(), call.id)?.isLoaded;
   if (connectionState === 'discarded') {
     getActions().apiUpdate({ '@type': 'updateGroupCall', call: answer.groupCall });
@@ -103,7 +103,7 @@ export async function loadGroupCallRecord(call: CallReference) {
   return selectGroupCall(getGlobal(), call.id);
 }
 
-/** The participants themselves come as an update. */
+/** The participants arrive as an update, not in the answer. */
 export async function loadGroupCallParticipants(call: CallReference, offset?: string) {
   const answer = await callApi('fetchGroupCallParticipants', { call, offset });
   if (!answer) return;

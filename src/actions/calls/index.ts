@@ -1,4 +1,4 @@
-// What loads with the chats. The rest of what a call needs loads with the first one: see running/.
+// The actions of calls that load together with the chats. All others are in running/ and load with the first call.
 import './panel';
 import './entries';
 import './leaving';

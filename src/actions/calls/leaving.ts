@@ -11,17 +11,17 @@ import { getPhoneCallKey, isSamePhoneCall, ownCalls } from './ownCalls';
 
 declare module '../../global/actionPayloads' {
   interface ActionPayloads {
-    /** Ends the phone call, in whichever tab it runs. */
+    /** Ends the phone call, even if it runs in another tab. */
     hangUp: { isPageUnload?: boolean; tabId?: number } | undefined;
-    /** Leaves the voice chat, in whichever tab the user speaks there. */
+    /** Leaves the voice chat, even if it runs in another tab. */
     leaveGroupCall:
       | {
-          /** The user has joined it on another device, and stays in it there. */
+          /** The user has joined the voice chat on another device and stays in it there. */
           isJoinedElsewhere?: boolean;
-          /** Ends it for everybody. */
+          /** Ends the voice chat for all participants. */
           shouldDiscard?: boolean;
           shouldRemove?: boolean;
-          /** Where to go from here. */
+          /** The voice chat that the user joins afterwards. */
           rejoin?: GroupCallReference;
           isPageUnload?: boolean;
           tabId?: number;
@@ -30,16 +30,16 @@ declare module '../../global/actionPayloads' {
   }
 }
 
-/** For so long the screen says that the call ends. */
+/** How long the screen shows that the call is ending. */
 const HANGING_UP_MS = 500;
-/** For so long it says why the other side has ended it. */
+/** How long the screen shows why the other person has ended the call. */
 const DISCARDED_MS = 250;
-/** Longer than any server lets a call ring, and two look for each other. */
+/** Longer than the time that a call can ring, plus the time for connecting. */
 export const RINGING_MS = 120_000;
-/** For so long two who have agreed to talk look for a way to each other. */
+/** How long two people who have accepted a call can take to connect. */
 export const CONNECT_MS = 30_000;
 
-// Nobody here speaks or listens: the tab that does notices by itself that its call is over.
+// These handlers only change the records of the calls. The tab that has the connection notices the end by itself.
 
 addActionHandler('hangUp', (global, actions, payload) => {
   const { isPageUnload, tabId } = payload ?? {};
@@ -65,7 +65,10 @@ addActionHandler('hangUp', (global, actions, payload) => {
   return isOver ? undefined : { ...global, phoneCall: { ...call, isHangingUp: true } };
 });
 
-/** The other side may have gone without a word, or the news of its end came while there was no connection. */
+/**
+ * Ends a call that has not connected in time. The other person may have disappeared,
+ * or the update about the end was missed while there was no connection.
+ */
 export function endUnlessConnected(call: AppPhoneCall, ms: number) {
   setTimeout(() => {
     const { phoneCall } = getGlobal();
@@ -73,7 +76,7 @@ export function endUnlessConnected(call: AppPhoneCall, ms: number) {
   }, ms);
 }
 
-/** The next call opens in full size, whatever became of this one. */
+/** Also resets the window of calls to its full size for the next one. */
 export function removePhoneCall(global: GlobalState, tabId?: number): GlobalState {
   return writeTabState({ ...global, phoneCall: undefined }, { isPhoneCallMinimized: undefined }, tabId);
 }
@@ -88,7 +91,8 @@ addActionHandler('leaveGroupCall', async (global, actions, payload) => {
   const { byId } = left.groupCalls;
   setGlobal(writeTabState({ ...left, groupCalls: { byId } }, { isCallPanelVisible: undefined }, tabId));
 
-  // A request to join that still waits must not come after this one. Nor may the next master end this one's connection.
+  // Cancels a waiting request to join, which could otherwise be sent after the one to leave.
+  // Waits for the server before `afterHangUp`, since the next master would close this connection.
   void callApi('abortRequestGroup', 'call');
   if (!isJoinedElsewhere) await callApi('leaveGroupCall', { call, isPageUnload });
   if (shouldDiscard) await callApi('discardGroupCall', { call });
@@ -99,7 +103,7 @@ addActionHandler('leaveGroupCall', async (global, actions, payload) => {
 
 function endCalls(isPageUnload?: boolean) {
   const { phoneCall, groupCalls, currentUserId } = getGlobal();
-  // One that rings can still be answered in another window, or on another device.
+  // An incoming call can still be answered in another window or on another device.
   if (phoneCall && !isPhoneCallRinging(phoneCall, currentUserId)) getActions().hangUp({ isPageUnload });
   if (groupCalls.activeGroupCallId) getActions().leaveGroupCall({ isPageUnload });
 }
@@ -110,7 +114,7 @@ addBeforeUnloadCallback(() => {
   if (selectTabRecord(getGlobal()).isMasterTab) endCalls(true);
 });
 
-/** The tab that led before may have gone without a word, and its voices with it. */
+/** Ends calls of a former master tab that has closed without ending them. */
 addActionHandler('switchMultitabRole', ({ phoneCall, groupCalls, currentUserId }, actions, { isMasterTab }) => {
   if (!isMasterTab) return;
   if (

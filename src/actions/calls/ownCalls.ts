@@ -1,21 +1,21 @@
 import type { AppPhoneCall } from '../../shared/types';
 
-/** The calls whose voices this tab carries. Every other tab only knows of them. */
+/** The calls whose connection runs in this tab. All other tabs only have their records. */
 export const ownCalls: {
   phoneCallKey?: string;
   groupCallId?: string;
-  /** Ended by the user, who may be asked later how it was. */
+  /** A call that the user has ended. The server may still ask for a rating of it. */
   endedPhoneCall?: AppPhoneCall;
-  /** What is heard of the user's calls while the one from here has no id yet: it may be among them. */
+  /** Updates of calls that arrived before the user's outgoing call had an id. Some may belong to that call. */
   earlyUpdates: AppPhoneCall[];
 } = { earlyUpdates: [] };
 
-/** A call from this client has its name before the server gives it an id. */
+/** Calls that were started here have a `dialId` before the server assigns their `id`. */
 export function getPhoneCallKey({ dialId, id }: Pick<AppPhoneCall, 'dialId' | 'id'>) {
   return dialId ?? id;
 }
 
-/** Whoever waits has to see whether it is still the same call. */
+/** After each wait, callers have to check whether the call is still the same one. */
 export function isSamePhoneCall(call: AppPhoneCall, other: AppPhoneCall | undefined): other is AppPhoneCall {
   return Boolean(other && getPhoneCallKey(call) === getPhoneCallKey(other));
 }

@@ -6,7 +6,9 @@ import { type CallSound, playCallSound, unlockCallSounds } from '../../lib/calls
 
 declare module '../../global/actionPayloads' {
   interface ActionPayloads {
-    /** Makes a bar of the window of a call, or a window of the bar. With `force` it says which: true is the bar. */
+    /**
+     * Minimizes the window of a call to a bar, or restores it. With `force`, true means the bar and false the window.
+     */
     toggleGroupCallPanel: { force?: boolean; tabId?: number } | undefined;
     playGroupCallSound: { sound: CallSound };
   }

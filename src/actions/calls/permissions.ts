@@ -1,7 +1,7 @@
 import { translate } from '../../app/localization';
 import { getActions } from '../../global';
 
-/** Asks the browser before a call needs them, and says so when it refuses. */
+/** Asks for the browser's permission to use microphone and camera. Tells the user if it is refused. */
 export async function checkCallMediaPermissions(isVideo = false) {
   if (isVideo && !(await canCapture('video'))) {
     getActions().showNotification({ message: translate('Call.Camera.Error') });

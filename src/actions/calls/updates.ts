@@ -62,7 +62,7 @@ function applyParticipants(global: GlobalState, update: AppUpdateOf<'updateGroup
   const { groupCallId, participants, nextOffset } = update;
   if (!selectGroupCall(global, groupCallId)) return undefined;
 
-  // The last page of a list has an empty offset.
+  // Only updates with a page of the list have an offset. That of the last page is empty.
   const isPage = nextOffset !== undefined;
   const withParticipants = participants.reduce(
     (current, participant) =>
@@ -81,7 +81,7 @@ function applyParticipants(global: GlobalState, update: AppUpdateOf<'updateGroup
   );
 }
 
-/** By this the chat lists and headers know that somebody is there. */
+/** Chat lists and headers use this flag to show that there are people in the voice chat. */
 function markFilledChat(global: GlobalState, callId: string) {
   const { chatId, participantsCount, participants } = selectGroupCall(global, callId)!;
   if (!chatId || !selectChat(global, chatId)) return global;
@@ -90,7 +90,7 @@ function markFilledChat(global: GlobalState, callId: string) {
   });
 }
 
-/** Keeps the record of the one phone call. What it sets in motion runs where the call does. */
+/** Updates the record of the phone call. The tab with the connection handles everything else. */
 function applyPhoneCall(global: GlobalState, actions: AppActions, call: AppPhoneCall): GlobalState | undefined {
   const { phoneCall: current, currentUserId } = global;
   if (!current || (current.state === 'discarded' && current.id !== call.id)) {
@@ -103,15 +103,15 @@ function applyPhoneCall(global: GlobalState, actions: AppActions, call: AppPhone
     return undefined;
   }
 
-  // What others are told after the end comes to all devices.
+  // All devices of the user get further updates after a call has ended.
   if (current.state === 'discarded') return undefined;
   if (call.state === 'discarded') return endPhoneCall(global, actions, call);
-  // Another device of the user has taken it.
+  // Another device of the user has answered the call.
   if (isPhoneCallRinging(current, currentUserId) && call.state === 'active') return removePhoneCall(global);
   return mergePhoneCall(global, call);
 }
 
-/** The server may be slower to end a call than the window to close. */
+/** The window of the call may close before the server has confirmed the end, so the rating is requested here. */
 function askForRating(global: GlobalState, { id, needRating }: AppPhoneCall) {
   const { endedPhoneCall } = ownCalls;
   if (!needRating || endedPhoneCall?.id !== id) return undefined;
@@ -131,15 +131,16 @@ function takeIncomingCall(global: GlobalState, call: AppPhoneCall) {
 
 function mergePhoneCall(global: GlobalState, call: AppPhoneCall): GlobalState {
   const current = global.phoneCall!;
-  // The server also says that it has reached the other side when the two have long agreed to talk.
+  // This state may arrive late, after both people have accepted the call. It must not replace a newer one.
   const isBehind = call.state === 'waiting' && (current.state === 'accepted' || current.state === 'active');
   return { ...global, phoneCall: { ...current, ...call, ...(isBehind && { state: current.state }) } };
 }
 
 function endPhoneCall(global: GlobalState, actions: AppActions, update: AppPhoneCall) {
-  // The tab that was to take the record away may have closed: from here on this one does it.
+  // The tab in which the user has ended the call may have been
+  // closed before it could remove the record. So this tab does it.
   const call = { ...global.phoneCall, ...update, isHangingUp: undefined };
-  // Another device may have taken it, and that one must not disturb.
+  // If another device has answered the call, this one must only stop ringing, without the sound for the end.
   if (isPhoneCallRinging(global.phoneCall!, global.currentUserId)) stopCallLoops();
   else if (!global.phoneCall!.isHangingUp) playCallSound(call.reason === 'busy' ? 'busy' : 'end');
   actions.hangUp();

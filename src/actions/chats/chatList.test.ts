@@ -99,7 +99,7 @@ test('who comes online while the list is loaded is shown online', async () => {
 });
 
 test('the top chats are loaded right after the sign-in, when their folder is still to be sorted', async () => {
-  // The list on screen has asked before, and the next look at the chats is some way off.
+  // The chat list has requested its order already, and the next update of the folders is throttled.
   expect(getOrderedChatIds(ALL_FOLDER_ID)).toBeUndefined();
   setGlobal(makeReadyGlobal());
   await callsAnswered();
@@ -224,7 +224,7 @@ test('a new list drops what nobody sees; what the user has typed, found by name 
 
   await loadAll();
   expect(Object.keys(getGlobal().chats.byId)).toEqual(['2', '4', '5', '1000', '1001']);
-  // The contact without a chat has come back with the list of contacts.
+  // The contact without a chat was loaded again with the contact list.
   await vi.waitFor(() =>
     expect(Object.keys(getGlobal().users.byId)).toEqual(['2', '3', '4', '5', '9', '1000', '1001']),
   );

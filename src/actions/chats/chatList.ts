@@ -24,40 +24,46 @@ const TOP_CHATS_PRELOAD_LIMIT = 20;
 
 declare module '../../global/actionPayloads' {
   interface ActionPayloads {
-    /** Loads a list to its end, or as far as the connection lasts. */
+    /** Loads a whole chat list. Stops if the connection is lost. */
     loadAllChats: {
       listType: ChatListType;
-      /** The list starts anew: what the server does not show any more goes. */
+      /** Loads the list from the start. Chats that are missing in the answers are removed. */
       shouldReplace?: boolean;
-      /** Called as soon as the newest chats are there. */
+      /** Called when the newest chats have loaded. */
       onReplace?: () => void;
     };
-    /** An address can name any chat. Whether the account knows it turns out when all its chats are there. */
+    /**
+     * Closes chats that were opened by an address and don't belong to
+     * the account. This is only known after all chats have loaded.
+     */
     leaveUnknownChats: undefined;
-    /** For a chat that has come up but is in no list yet. */
+    /** Loads the newest chats again, because an update belongs to a chat that isn't in the list yet. */
     loadTopChats: undefined;
-    /** So that the chats on top open without a wait. */
+    /** Loads the messages of the top chats in advance, so that these open immediately. */
     preloadTopChatMessages: undefined;
     requestChatUpdate: { chatId: string };
-    /** Makes a private chat known in which nothing was written yet. */
+    /** Loads the record of a private chat that has no messages yet. */
     fetchChat: { chatId: string };
   }
 }
 
-/** A slice that arrives brings new chats or ends the list. */
+/** Successful requests are not limited, since each one adds new chats or ends the list. */
 const MAX_FAILED_SLICES = 100;
-/** Between the second try and the third, and growing with each one: a server in trouble may need minutes. */
+/**
+ * The pause between the second attempt and the third. It grows
+ * with each attempt, because a server may need minutes to recover.
+ */
 const RETRY_PAUSE_MS = 50;
 const TOP_CHATS_THROTTLE_MS = 3000;
 const PRELOAD_PAUSE_MS = 100;
-/** After some seconds. Until then the user needs no word of it. */
+/** This takes some seconds. Only after that, the user gets a message. */
 const MAX_SILENT_FAILURES = 10;
 const SYNC_OFFER_ID = 'syncOffer';
 const LASTING_NOTIFICATION_MS = 24 * 60 * 60 * 1000;
 
 let loadTopSlices = makeTopSlicesLoader();
 
-/** Who loads each list. Whoever starts it anew takes over. */
+/** The current load of each list. A new load replaces the one before, which then stops. */
 const loadingRuns = new Map<ChatListType, symbol>();
 
 addActionHandler('reset', () => {
@@ -105,13 +111,13 @@ async function loadToEnd(
     isReplacing = false;
     withdrawOffer(actions);
     onReplace?.();
-    // Contacts without a chat went with the old list.
+    // Replacing the list has also removed contacts without a chat.
     if (listType === 'active' && getGlobal().contactList) actions.loadContactList();
   }
   if (IS_DEBUG) console.error(`[loadAllChats] ${failedCount} requests failed`);
 }
 
-/** Without its first chats the list would wait for ever, and its user with it. */
+/** Offers another attempt if even the first chats can't be loaded. */
 function offerNewSync(actions: AppActions) {
   for (const tabId of Object.keys(getGlobal().byTabId).map(Number)) {
     actions.showNotification({
@@ -166,7 +172,8 @@ addActionHandler('preloadTopChatMessages', async (_global, actions) => {
     const shownIds = new Set(
       Object.keys(global.byTabId).map((tabId) => selectCurrentMessageList(global, Number(tabId))?.chatId),
     );
-    // Right after the sign-in the folders are still to be sorted, but the server's first page begins with the same chats.
+    // Right after signing in, the folders have no order yet. The
+    // first page from the server starts with the same chats.
     const orderedIds = getOrderedChatIds(ALL_FOLDER_ID) ?? global.chats.listIds.active;
     const chatId = orderedIds?.find((id) => !shownIds.has(id) && !preloadedIds.has(id));
     if (!chatId) return;

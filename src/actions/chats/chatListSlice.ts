@@ -37,15 +37,18 @@ type Slice = NonNullable<Awaited<ReturnType<typeof fetchSlice>>>;
 
 type SliceRequest = {
   listType: ChatListType;
-  /** Where the slice begins, if not with the newest chats. */
+  /** The offset of the slice. Without it, the newest chats are loaded. */
   offset?: AppChatListOffset;
-  /** The list starts anew, with its pinned chats. */
+  /** The slice replaces the list, including the pinned chats. */
   shouldReplace?: boolean;
-  /** One of the slices that make up the whole list: what they do not show is not on the server either. */
+  /**
+   * The slice belongs to a load of the whole list. Chats that are
+   * missing in all its slices don't exist on the server any more.
+   */
   isPartOfWholeList?: boolean;
 };
 
-/** What the service chat is asked for with when the server does not list it. */
+/** Used to request the service chat if it is missing in the server's list. */
 const SERVICE_NOTIFICATIONS_STUB_USER: AppUser = {
   id: SERVICE_NOTIFICATIONS_USER_ID,
   accessHash: '0',
@@ -54,7 +57,7 @@ const SERVICE_NOTIFICATIONS_STUB_USER: AppUser = {
   phoneNumber: '',
 };
 
-/** Says whether the slice has arrived. */
+/** Returns whether the slice has loaded. */
 export async function loadChatListSlice(request: SliceRequest) {
   const { listType, offset, shouldReplace, isPartOfWholeList } = request;
   const asked = getGlobal();
@@ -64,7 +67,7 @@ export async function loadChatListSlice(request: SliceRequest) {
   if (!answer) return false;
 
   const global = listUnfinishedArrivals(getGlobal());
-  // The list has started anew meanwhile, and does not reach down to this slice yet.
+  // The list was loaded again in the meantime, and this slice isn't next in it.
   if (offset && offset.offsetPeer.id !== global.chats.nextOffsets[listType]?.offsetPeer.id) return true;
 
   const slice = {
@@ -82,9 +85,10 @@ export async function loadChatListSlice(request: SliceRequest) {
   for (const [index, chat] of slice.chats.entries()) {
     const lastMessages = dropFalsy([chat.lastMessage]);
     const isDeleted = historyRequest.withoutDeleted(chat, lastMessages).length < lastMessages.length;
-    // Those before it may have come while the page was closed, and nobody has counted them here.
+    // Messages between the two last ones may have arrived while
+    // the page was closed, and are missing in the unread count.
     const isOvertaken = chat.lastMessage !== answer.chats[index].lastMessage;
-    // The server alone knows which one comes before it, and how many are unread.
+    // Only the server knows the previous message and the unread count.
     if (isDeleted || isOvertaken) getActions().requestChatUpdate({ chatId: chat.id });
   }
   return true;
@@ -115,7 +119,10 @@ async function fetchSlice({ listType, offset, shouldReplace }: SliceRequest) {
   };
 }
 
-/** The slice may have been read before the newest message was sent or arrived, or before the user read on. */
+/**
+ * Keeps newer stored values. The server may have answered before
+ * the newest message, or before the user has read further.
+ */
 function keepNews<Chat extends AppChat>(chat: Chat, asked: GlobalState, global: GlobalState): Chat {
   const stored = selectChat(global, chat.id);
   if (!stored) return chat;
@@ -129,7 +136,7 @@ function keepNews<Chat extends AppChat>(chat: Chat, asked: GlobalState, global: 
   const isUnchanged = lastMessage?.id === chat.lastMessage?.id && unreadCount === chat.unreadCount;
   return {
     ...chat,
-    // They come anew once somebody sees the row of the forum, which would else be without them for a moment.
+    // Topics are loaded again when the forum's row is visible. Until then, the stored ones are shown.
     ...(isUnchanged && { topics }),
     ...(isNew && { lastMessage }),
     ...((isNew || isReadOn) && { unreadCount }),
@@ -152,7 +159,7 @@ function addPeers(global: GlobalState, { chats, users, userStatusesById }: Slice
   return chats.reduce(updateReactionsCount, updateChats(withUsers, indexByKey(chats, 'id')));
 }
 
-/** Other records of a chat may be older than the updates, and leave this counter alone. */
+/** Only the chat list changes this counter. In other records of a chat, it may be older than the updates. */
 function updateReactionsCount(global: GlobalState, { id, unreadReactionsCount = 0 }: AppChat) {
   const { unreadReactionsCount: storedCount = 0, unreadReactions } = selectChat(global, id) ?? {};
   if (unreadReactionsCount === storedCount) return global;
@@ -162,20 +169,20 @@ function updateReactionsCount(global: GlobalState, { id, unreadReactionsCount = 
   });
 }
 
-/** Who has come or gone since the server was asked. It tells of each of them only once. */
+/** Returns the online statuses that have changed since the request. The server sends each change only once. */
 function selectNewStatuses(asked: GlobalState, { users: { statusesById } }: GlobalState) {
   const isNew = (userId: string) => statusesById[userId] !== asked.users.statusesById[userId];
   return selectKeys(statusesById, Object.keys(statusesById).filter(isNew));
 }
 
 /**
- * Only what some tab shows, or returns to, and what was found stays while the list is loaded anew, and where something is
- * still to be sent.
+ * Removes chats and users before the list is loaded again. Those that stay
+ * are open in a tab, were found by a search, or have unsent messages.
  */
 function dropUnseenPeers(global: GlobalState, { users, userStatusesById }: Slice) {
   const tabs = Object.values(global.byTabId);
   const openIds = tabs.flatMap(({ messageLists }) => messageLists.map(({ chatId }) => chatId));
-  // What the user has only found by its name comes with no list.
+  // Chats that the user has only found by a search are in no list.
   const foundIds = global.recentlyFoundChatIds?.filter((id) => !selectIsChatListed(global, id)) ?? [];
   const sendingIds = Object.values(global.outbox).map(({ chatId }) => chatId);
   const keptIds = [...openIds, ...foundIds, ...sendingIds];
@@ -208,7 +215,7 @@ function updateDrafts(
     const isOutdated = isDraftOutdated(global, asked, chatId, CHAT_MAIN_THREAD_ID);
     const draft = isOutdated ? stored : (draftsById[chatId] as AppDraft | undefined);
     if (!valuesDeepEqual(stored, draft)) threads.merge(chatId, CHAT_MAIN_THREAD_ID, { draft });
-    // The answered record has the date of the answered draft.
+    // `draftDate` in the loaded record belongs to the loaded draft, which may not be the one that is kept.
     datesById[chatId] = { draftDate: draft?.text ? draft.date : undefined };
   }
   return updateChats(threads.commit(), datesById);

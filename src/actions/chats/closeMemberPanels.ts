@@ -3,7 +3,7 @@ import { selectCurrentMessageList, selectManagement } from '../../global/selecto
 import type { GlobalState } from '../../global/types';
 import { NewChatMembersProgress } from '../../shared/enums';
 
-/** In every tab: what only members can use ends with the membership. */
+/** Closes panels that are only for members, in all tabs, after the user has left the chat. */
 export function closeMemberPanels(global: GlobalState, chatId: string): GlobalState {
   let newGlobal = global;
   for (const { id: tabId, forumPanelChatId } of Object.values(global.byTabId)) {

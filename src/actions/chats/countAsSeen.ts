@@ -5,7 +5,7 @@ import type { GlobalState } from '../../global/types';
 import type { AppMessage } from '../../shared/types';
 import { updateChatKeepingUnreadReactions } from '../messages/updates/reactions';
 
-/** Whoever has seen a message has seen its reactions as well; but few messages have something to count. */
+/** Marks the mentions and reactions of these messages as seen, and updates the chat's counters. */
 export function countAsSeen(global: GlobalState, chatId: string, ids: readonly number[]) {
   const chat = selectChat(global, chatId);
   if (!chat) return global;
@@ -13,7 +13,7 @@ export function countAsSeen(global: GlobalState, chatId: string, ids: readonly n
   const messages: Record<number, AppMessage | undefined> = selectChatMessages(global, chatId) ?? {};
   const { unreadMentions, unreadReactions, unreadMentionsCount, unreadReactionsCount } = chat;
   const seenIds = new Set(ids);
-  // A message that is not here may have carried either mark.
+  // A message that isn't loaded may have had a mention or reactions that are included in the count.
   const mentionsCount = ids.filter((id) => !messages[id] || messages[id].hasUnreadMention).length;
   const reactionsCount = ids.filter(
     (id) => !messages[id] || unreadReactions?.includes(id) || hasUnreadReactions(global, messages[id].reactions),
@@ -44,7 +44,7 @@ function markReactionsSeen(global: GlobalState, chatId: string, ids: readonly nu
   return updateEachChatMessage(global, chatId, changesById);
 }
 
-/** For when the server says that the user has seen all of them. */
+/** Called when the server reports that the user has seen all reactions. */
 export function clearUnreadReactions(global: GlobalState, chatId: string): GlobalState {
   const messageIds = Object.keys(selectChatMessages(global, chatId) ?? {}).map(Number);
   const newGlobal = markReactionsSeen(global, chatId, messageIds);

@@ -12,13 +12,13 @@ import { showRefusal } from './showRefusal';
 
 type NewChat = { title: string; memberIds: string[]; photo?: File; tabId?: number };
 
-/** Groups and channels of the user's own. */
+/** Creating groups and channels. */
 declare module '../../global/actionPayloads' {
   interface ActionPayloads {
     createChannel: NewChat & { about?: string };
     createGroupChat: NewChat;
     resetChatCreation: { tabId?: number } | undefined;
-    /** Leaves out those who could not be added to a chat. */
+    /** Closes the list of people who could not be added to the chat, without sending them an invite link. */
     closeInviteViaLinkModal: { tabId?: number } | undefined;
   }
 }
@@ -46,7 +46,7 @@ async function createChat(
   const begun = { progress: ChatCreationProgress.InProgress };
   setGlobal(writeTabState(getGlobal(), { chatCreation: begun }, tabId));
 
-  // Whoever has left the form may be at the next chat by now.
+  // The user may have closed the form and started to create another chat.
   const finish = (chatCreation: TabState['chatCreation']) => {
     const global = getGlobal();
     if (selectTabRecord(global, tabId)?.chatCreation === begun)
@@ -60,7 +60,7 @@ async function createChat(
     const { message } = error as Error;
     const isTooSmall = message === 'USERS_TOO_FEW';
     finish({ progress: ChatCreationProgress.Error, error: isTooSmall ? 'CreateGroupError' : undefined });
-    // The form says it beside the members.
+    // The form shows this error next to the members.
     if (!isTooSmall) showRefusal(message, tabId);
     return;
   }

@@ -7,12 +7,12 @@ import type { ManagementScreens } from '../../shared/enums';
 import type { AppChat } from '../../shared/types';
 import { showRefusal } from './showRefusal';
 
-/** By the ids of the basic groups: two changes at once still make a single supergroup. */
+/** By the id of the basic group, so that two changes at the same time create only one supergroup. */
 const migrations = new Map<string, Promise<AppChat | undefined>>();
 
 /**
- * For what a basic group can't do: it becomes a supergroup first, under another id. Gives nothing where that fails.
- * Whoever manages the group goes on with it, on the given screen.
+ * For settings that basic groups don't support. Converts the group into a supergroup, which has another id. Returns
+ * nothing if this fails. If the management screens are open, they continue with the new group, at `nextScreen`.
  */
 export async function ensureSupergroup(
   chatId: string,

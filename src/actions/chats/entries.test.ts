@@ -38,7 +38,7 @@ test.each([
   ],
   ['deleting a group', () => actions.deleteChat({ chatId: '-6' }), 'deleteChat', { chatId: '-6' }],
   [
-    // Its id would name a group there.
+    // For `deleteChat`, the server would take the user's id for that of a group.
     'deleting a private chat',
     () => actions.deleteChat({ chatId: '5' }),
     'deleteHistory',

@@ -24,16 +24,16 @@ type ChatToLeave = { chatId: string; tabId?: number };
 
 declare module '../../global/actionPayloads' {
   interface ActionPayloads {
-    /** Without a time a chat is muted for good. */
+    /** Without `muteUntil`, the chat is muted permanently. */
     updateChatMutedState: { chatId: string; isMuted?: boolean; muteUntil?: number };
-    /** In a folder of the user's, or else in the list that holds the chat. */
+    /** Pins the chat in the given folder, or in its chat list if there is no `folderId`. */
     toggleChatPinned: { id: string; folderId?: number; tabId?: number };
     toggleChatArchived: { id: string };
-    /** Reads the chat when there is something to read. */
+    /** Marks the chat as read if it is unread, otherwise as unread. */
     toggleChatUnread: { id: string };
-    /** How one leaves a basic group: as its member to be deleted. */
+    /** Leaves a basic group, by removing the user from its members. */
     deleteChatUser: ChatToLeave & { userId: string };
-    /** A basic group for all its members, a private chat for the user alone. */
+    /** Deletes a basic group for all members, or a private chat for the user only. */
     deleteChat: ChatToLeave;
     leaveChannel: ChatToLeave;
     deleteChannel: ChatToLeave;
@@ -85,7 +85,7 @@ addActionHandler('toggleChatUnread', (global, _actions, { id }) => {
   const chat = selectChat(global, id);
   if (!chat) return undefined;
   if (chat.unreadCount) void callApi('markMessageListRead', { chat, threadId: CHAT_MAIN_THREAD_ID });
-  // Reading alone would leave the user's own mark on their other devices.
+  // Reading the messages doesn't remove the unread mark that the user has set, so that needs its own request.
   if (!chat.unreadCount || chat.hasUnreadMark) {
     void tellIfRefused(callApi('toggleDialogUnread', { chat, hasUnreadMark: !chat.hasUnreadMark }));
   }
@@ -102,7 +102,7 @@ addActionHandler('deleteChatUser', (global, actions, { chatId, userId, tabId }) 
 addActionHandler('deleteChat', (global, actions, { chatId, tabId }) => {
   if (!selectChat(global, chatId)) return undefined;
   if (isUserId(chatId)) {
-    // Servers take the number for that of a group.
+    // For `deleteChat`, the server would take the user's id for that of a group.
     actions.deleteHistory({ chatId, shouldDeleteForAll: false, tabId });
     return undefined;
   }
@@ -121,7 +121,7 @@ addActionHandler('deleteChannel', (global, actions, { chatId, tabId }) => {
   return leaveChat(global, actions, chatId, callApi('deleteChannel', { channelId: chatId, accessHash }), tabId);
 });
 
-/** Does not wait for the server. When that refuses, the chat comes back. */
+/** Removes the chat without waiting for the server. If the request fails, the chat returns. */
 function leaveChat(
   global: GlobalState,
   actions: AppActions,
@@ -132,7 +132,7 @@ function leaveChat(
   void request.then((isDone) => {
     if (isDone) return;
     actions.requestChatUpdate({ chatId });
-    // Whoever was removed from a group has nothing left to leave.
+    // The request also fails if the user was already removed from the group. That needs no message.
     if (!selectChat(global, chatId)?.isForbidden) showUnexplainedRefusal(tabId);
   });
   if (selectCurrentMessageList(global, tabId)?.chatId === chatId) actions.openChat({ tabId });

@@ -16,9 +16,9 @@ import type { AppChat } from '../../shared/types';
 
 declare module '../../global/actionPayloads' {
   interface ActionPayloads {
-    /** Calls that follow each other quickly load the last chat only, unless they force it. */
+    /** If there are several calls in a short time, only the last chat is loaded, unless `force` is set. */
     loadFullChat: { chatId: string; force?: boolean; withPhotos?: boolean; tabId?: number };
-    /** What the bar above a stranger's messages offers. */
+    /** Loads the options for the bar above a chat with an unknown person. */
     loadChatSettings: { chatId: string };
     fetchChannelRecommendations: { chatId: string };
   }
@@ -58,7 +58,8 @@ export async function loadFullChatInfo(chat: AppChat) {
     ...(membersCount !== undefined && { membersCount }),
     ...(selectChat(global, chat.id)?.isForum && { isForumAsMessages }),
   });
-  // One that the user has joined on another device is known before its chat is.
+  // If the user has joined the voice chat on another device,
+  // its record exists already, but without the id of the chat.
   const isCallKnown = groupCall && selectGroupCall(withChat, groupCall.id);
   const withCall = groupCall
     ? patchGroupCall(withChat, groupCall.id, isCallKnown ? { chatId: chat.id } : groupCall)

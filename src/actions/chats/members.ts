@@ -7,7 +7,7 @@ import { showUnexplainedRefusal } from './showRefusal';
 
 declare module '../../global/actionPayloads' {
   interface ActionPayloads {
-    /** Takes somebody out of a group or a channel. */
+    /** Removes a member from a group or channel. */
     deleteChatMember: { chatId: string; userId: string; tabId?: number };
   }
 }

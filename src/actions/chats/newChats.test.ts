@@ -20,7 +20,7 @@ function refuse(message: string) {
   return () => Promise.reject(new Error(message));
 }
 
-/** What the user sees of a refusal. */
+/** Returns the messages that the user gets when a request is refused. */
 function readAnswer() {
   const { dialogs, limitReachedModal, notifications } = selectTabRecord(getGlobal());
   return { dialogs: dialogs.length, limit: limitReachedModal?.limit, notifications: notifications.length };

@@ -7,11 +7,11 @@ import { selectChat } from '../../global/selectors';
 import { beginLookup } from './opening/pendingOpenings';
 import { showRefusal } from './showRefusal';
 
-/** Chats that the user was not in before. */
+/** Joining chats and creating private ones. */
 declare module '../../global/actionPayloads' {
   interface ActionPayloads {
     joinChannel: { chatId: string; tabId?: number };
-    /** Follows an invite link whose preview the user has seen. */
+    /** Joins the chat of an invite link after the user has seen its preview. */
     acceptInviteConfirmation: { hash: string; isChannel?: boolean; tabId?: number };
   }
 }

@@ -6,10 +6,10 @@ import type { AppPhoto, AppReportReason } from '../../shared/types';
 
 type Report = { reason: AppReportReason; description: string; tabId?: number };
 
-/** Complaints to the moderators of the service. */
+/** Reports to the moderators of the service. */
 declare module '../../global/actionPayloads' {
   interface ActionPayloads {
-    /** Of the chat that the tab shows. */
+    /** The messages belong to the open chat. */
     reportMessages: Report & { messageIds: number[] };
     reportPeer: Report & { chatId: string };
     reportProfilePhoto: Report & { chatId: string; photo: AppPhoto };
@@ -30,7 +30,7 @@ addActionHandler('reportPeer', (global, _actions, { chatId, tabId, ...report }) 
 });
 
 addActionHandler('reportProfilePhoto', (global, _actions, { chatId, tabId, ...report }) => {
-  // Members of a group can be looked at without any chat with them.
+  // The user may only know the person from a group, without a private chat.
   const peer = selectPeer(global, chatId);
   if (peer) void thankFor(callApi('reportProfilePhoto', { peer, ...report }), tabId);
 });

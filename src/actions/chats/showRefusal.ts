@@ -8,7 +8,7 @@ const describeUnknownError = () => ({
   message: translate("Sorry, that isn't possible now. Please try again later."),
 });
 
-/** Why the server did not do what the user has just asked for. */
+/** Shows why the server has refused the user's last action. */
 export function showRefusal(message: string, tabId?: number) {
   const { openLimitReachedModal, showDialog } = getActions();
   if (message === 'CHANNELS_TOO_MUCH') {
@@ -19,17 +19,17 @@ export function showRefusal(message: string, tabId?: number) {
   showDialog({ data: getReadableErrorText(error) ? error : describeUnknownError(), tabId });
 }
 
-/** For who only learns that a request has failed. Where the reason can be told, that is shown by now. */
+/** For callers that only know that a request has failed. If the reason is known, there is already a message. */
 export function showUnexplainedRefusal(tabId?: number) {
   const global = getGlobal();
-  // Locking the screen ends all requests.
+  // All requests fail when the screen is locked.
   if (global.passcode.isScreenLocked) return;
 
   const { dialogs = [], limitReachedModal } = selectTabRecord(global, tabId) ?? {};
   if (!dialogs.length && !limitReachedModal) getActions().showDialog({ data: describeUnknownError(), tabId });
 }
 
-/** Hands on the answer to something that would otherwise pass for done. */
+/** Returns the answer, and tells the user if the request has failed. */
 export async function tellIfRefused<Answer>(request: Promise<Answer>, tabId?: number) {
   const answer = await request;
   if (!answer) showUnexplainedRefusal(tabId);

@@ -2,7 +2,7 @@ import { selectCommonBoxIdsByChat } from '../../global/selectors';
 import { addUpdateHandler } from '../addUpdateHandler';
 import { countAsSeen } from './countAsSeen';
 
-// Stands before the handlers of messages, which take away the marks that are counted here.
+// Has to be added before the handlers of messages, which remove the marks that are counted here.
 addUpdateHandler((global, _actions, update) => {
   const isOfChannel = update['@type'] === 'updateChannelMessages';
   if (!isOfChannel && update['@type'] !== 'updateCommonBoxMessages') return undefined;

@@ -69,7 +69,7 @@ test('a record that was overtaken does not set the read marks back', () => {
     lastReadOutboxMessageId: 8,
     lastReadInboxMessageId: 7,
     title: 'New',
-    // Partial records tell nothing of stories.
+    // Partial records have no valid value for this field.
     areStoriesHidden: true,
   });
 });

@@ -36,7 +36,7 @@ import { closeMemberPanels } from './closeMemberPanels';
 
 const PINNED_CHATS_TRIM_THRESHOLD = 5;
 
-/** Who goes on typing says so again before. */
+/** While somebody is typing, the status is repeated before this time is over. */
 const TYPING_STATUS_LIFETIME_MS = 6000;
 
 addUpdateHandler((global, actions, update) => {
@@ -46,7 +46,7 @@ addUpdateHandler((global, actions, update) => {
     case 'updateChatJoin':
       return applyJoin(global, actions, update.id);
     case 'updateChatLeave':
-      // Chats that the user only looks at are in no list.
+      // Chats that the user has opened without joining are in no list.
       return markChatLeft(
         selectIsChatListed(global, update.id) ? closeMemberPanels(global, update.id) : global,
         update.id,
@@ -88,7 +88,7 @@ addUpdateHandler((global, actions, update) => {
     case 'draftMessage': {
       const { chatId, threadId = CHAT_MAIN_THREAD_ID, draft } = update;
       if (!selectChat(global, chatId)) return undefined;
-      // After an absence the server tells what another device has left there before.
+      // After a reconnect, the server may send an older draft from another device.
       const stored = selectDraft(global, chatId, threadId);
       if (stored?.isLocal && draft?.date && draft.date < stored.date!) return undefined;
       const withDraft = replaceThreadParam(global, chatId, threadId, 'draft', draft);
@@ -113,14 +113,14 @@ function applyChat(global: GlobalState, actions: AppActions, update: AppUpdateOf
   const stored = selectChat(global, id);
   const changes = withUnreadNotes(global, id, dropStaleFields(global, stored, incoming));
 
-  // Most records are partial, and the reduced ones tell nothing of stories.
+  // Records with `isMin` have no valid value for this field.
   const areStoriesHidden = incoming.isMin ? undefined : incoming.areStoriesHidden;
   const withStories = areStoriesHidden === undefined ? global : updatePeerStoriesHidden(global, id, areStoriesHidden);
   const withChat = updateChatEntry(withStories, id, changes, newProfilePhoto);
   const newGlobal = 'lastReadInboxMessageId' in changes ? settleForum(withChat, id) : withChat;
 
   const chat = selectChat(newGlobal, id);
-  // Chats that the user only looks at are in no list of the server's either.
+  // Chats that the user has opened without joining are not in the server's list either.
   if (!noTopChatsRequest && !chat?.isNotJoined && !selectIsChatListed(newGlobal, id)) actions.loadTopChats();
   closeReadNotifications(stored, changes);
   if (stored && Boolean(stored.isForum) !== Boolean(chat?.isForum)) {
@@ -131,11 +131,11 @@ function applyChat(global: GlobalState, actions: AppActions, update: AppUpdateOf
   }
   const isEmptied = 'lastMessage' in changes && !changes.lastMessage;
   return isEmptied && chat && isCommonBoxChat(chat) && !chat.draftDate
-    ? removeChatFromChatLists(newGlobal, id) // as on the server, until somebody writes again
+    ? removeChatFromChatLists(newGlobal, id) // like on the server, until there is a new message
     : newGlobal;
 }
 
-/** The user has read on, mostly on another device. */
+/** The user has usually read the messages on another device. */
 function closeReadNotifications(stored: AppChat | undefined, { lastReadInboxMessageId }: Partial<AppChat>) {
   if (!stored || !lastReadInboxMessageId || lastReadInboxMessageId === stored.lastReadInboxMessageId) return;
   closeMessageNotifications({ chatId: stored.id, lastReadInboxMessageId });
@@ -146,7 +146,7 @@ function settleForum(global: GlobalState, chatId: string) {
   return chat?.isForum ? updateChatEntry(global, chatId, settleUnreadTopics(chat)) : global;
 }
 
-/** A record may have been on its way while others read on or wrote. */
+/** Removes fields that are older than the stored ones, because the record was sent before a later change. */
 function dropStaleFields(global: GlobalState, stored: AppChat | undefined, incoming: Partial<AppChat>) {
   const areMarksStale = (incoming.lastReadOutboxMessageId ?? Infinity) < (stored?.lastReadOutboxMessageId ?? 0);
   const isReadOn = stored && (incoming.lastReadInboxMessageId ?? Infinity) < selectUntoldReadId(global, stored.id);
@@ -157,7 +157,7 @@ function dropStaleFields(global: GlobalState, stored: AppChat | undefined, incom
   ]);
 }
 
-/** Nothing but a deletion takes the newest message from a chat. */
+/** The last message can only become an older one if the newest was deleted. */
 function isLastMessageStale(global: GlobalState, stored: AppChat | undefined, { lastMessage }: Partial<AppChat>) {
   if (!stored?.lastMessage || (lastMessage?.id ?? 0) >= stored.lastMessage.id) return false;
   const message = selectChatMessage(global, stored.id, stored.lastMessage.id);
@@ -167,7 +167,7 @@ function isLastMessageStale(global: GlobalState, stored: AppChat | undefined, { 
 function applyJoin(global: GlobalState, actions: AppActions, chatId: string) {
   if (!selectIsChatListed(global, chatId)) return undefined;
   actions.requestChatUpdate({ chatId });
-  // The server says so, too, when another device has changed the description, for example.
+  // The server also sends this update after other changes, for example of the description.
   const isShown = Object.keys(global.byTabId).some(
     (tabId) => selectCurrentMessageList(global, Number(tabId))?.chatId === chatId,
   );
@@ -188,12 +188,12 @@ function applyTypingStatus(global: GlobalState, update: AppUpdateOf<'updateChatT
   return replaceThreadParam(global, chatId, threadId, 'typingStatus', typingStatus);
 }
 
-/** What was typed is here. Who goes on typing says so again. */
+/** The message ends the typing status of its sender. People who continue typing send the status again. */
 function endTyping(global: GlobalState, message: AppMessage) {
   const { chatId, senderId, isOutgoing } = message;
   const threadId = selectThreadIdFromMessage(global, message);
   const typingStatus = selectThreadParam(global, chatId, threadId, 'typingStatus');
-  // In a private chat nobody else can be meant.
+  // In private chats, the status has no user id, because only one person can be typing.
   if (!typingStatus || isOutgoing || (typingStatus.userId ?? senderId) !== senderId) return global;
   return replaceThreadParam(global, chatId, threadId, 'typingStatus', undefined);
 }
@@ -215,7 +215,7 @@ function applyMembers(global: GlobalState, update: AppUpdateOf<'updateChatMember
 }
 
 function applyPin(global: GlobalState, { id, isPinned }: AppUpdateOf<'updateChatPinned'>) {
-  // It may have left the list already in which it was pinned.
+  // The chat may have moved to the other list, so it is unpinned in both.
   if (!isPinned) return unpinChat(global, id);
   const listType = selectChatListType(global, id);
   if (!listType) return undefined;

@@ -5,23 +5,23 @@ import { selectChat, selectChatFullInfo } from '../../global/selectors';
 import type { AppPhoto } from '../../shared/types';
 import { tellIfRefused } from '../chats/showRefusal';
 
-/** Of a group or channel. */
+/** Photos of groups and channels. */
 declare module '../../global/actionPayloads' {
   interface ActionPayloads {
-    /** Shows an earlier photo again. */
+    /** Makes an earlier photo the current one. */
     updateChatPhoto: { chatId: string; photo: AppPhoto; tabId?: number };
-    /** In place of the current photo the one before it is shown. */
+    /** Deletes the photo. If it is the current one, the photo before it becomes current. */
     deleteChatPhoto: { chatId: string; photo: AppPhoto; tabId?: number };
   }
 }
 
 addActionHandler('updateChatPhoto', async (global, actions, { chatId, photo, tabId }) => {
   const photos = selectChat(global, chatId)?.photos ?? [];
-  // Whoever looks through the photos is led to the first, which has to be the new one by then.
+  // The viewer of photos jumps to the first one, so the new photo has to be there before.
   const newPhotos = [photo, ...photos.filter(({ id }) => id !== photo.id)];
   if (!(await replaceAvatar(chatId, newPhotos, photo, tabId))) return;
 
-  // The server has added the photo once more.
+  // The server has added a copy of the photo, so the old one is deleted.
   await callApi('deleteProfilePhotos', [photo]);
   actions.loadFullChat({ chatId, tabId, withPhotos: true });
 });
@@ -40,13 +40,13 @@ addActionHandler('deleteChatPhoto', async (global, actions, { chatId, photo, tab
     setGlobal(updateChatEntry(global, chatId, { photos: otherPhotos }));
   }
 
-  // The server has added the next one once more.
+  // The server has added a copy of the next photo, so the old one is deleted.
   const request = callApi('deleteProfilePhotos', nextPhoto ? [photo, nextPhoto] : [photo]);
   await (isAvatar ? request : tellIfRefused(request, tabId));
   actions.loadFullChat({ chatId, tabId, withPhotos: true });
 });
 
-/** Where the server refuses, everything is as before. */
+/** Shows the new photos at once, and restores the old ones if the request fails. */
 async function replaceAvatar(chatId: string, newPhotos: AppPhoto[], photo?: AppPhoto, tabId?: number) {
   const global = getGlobal();
   const chat = selectChat(global, chatId);

@@ -169,6 +169,6 @@ test('a basic group that is linked with a channel becomes a large one and shows 
   expect(getCalls('togglePreHistoryHidden')).toMatchObject([[{ chat: { id: GROUP }, isEnabled: false }]]);
   expect(getCalls('setDiscussionGroup')).toMatchObject([[{ channel: { id: CHANNEL }, chat: { id: GROUP } }]]);
   expect([CHANNEL, GROUP].map((id) => selectChatFullInfo(getGlobal(), id)?.linkedChatId)).toEqual([GROUP, CHANNEL]);
-  // The user is still with the channel.
+  // The open chat has not changed.
   expect(selectTabRecord(getGlobal()).messageLists.map(({ chatId }) => chatId)).toEqual([CHANNEL]);
 });

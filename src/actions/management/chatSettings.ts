@@ -12,10 +12,10 @@ import { saveWithProgress } from './saveWithProgress';
 
 type ChatSwitch = { chatId: string; isEnabled: boolean };
 
-/** What those who run a group or channel decide about all of it. */
+/** Settings of a whole group or channel, for its admins. */
 declare module '../../global/actionPayloads' {
   interface ActionPayloads {
-    /** Saves what differs from before. A description that isn't given stays as it is. */
+    /** Saves the fields that have changed. Without `about`, the description stays unchanged. */
     updateChat: {
       chatId: string;
       title: string;
@@ -24,18 +24,18 @@ declare module '../../global/actionPayloads' {
       tabId?: number;
       onSaved?: () => void;
     };
-    /** Whether new members see what was written before them. */
+    /** Sets whether new members can see earlier messages. */
     togglePreHistoryHidden: ChatSwitch & { tabId?: number };
     toggleParticipantsHidden: ChatSwitch;
-    /** Whether the posts of a channel tell who wrote them. */
+    /** Sets whether the posts of a channel show their author. */
     toggleSignatures: ChatSwitch;
-    /** Whether messages can't be forwarded or saved. */
+    /** Sets whether messages can be forwarded and saved. */
     toggleIsProtected: { chatId: string; isProtected: boolean };
-    /** Whether only the members of a discussion group may write there. */
+    /** Sets whether only members of a discussion group can write there. */
     toggleJoinToSend: ChatSwitch;
-    /** Whether they have to be let in. */
+    /** Sets whether an admin has to approve new members. */
     toggleJoinRequest: ChatSwitch;
-    /** Without any, nobody reacts in the chat. */
+    /** Without `enabledReactions`, reactions are disabled in the chat. */
     setChatEnabledReactions: {
       chatId: string;
       enabledReactions?: AppChatReactions;
@@ -135,7 +135,7 @@ function flipOf({ id }: AppChat, flag: ChatFlag, isEnabled: boolean, request: Re
   return flip(isEnabled, (global, isOn) => updateChatEntry(global, id, { [flag]: isOn }), request);
 }
 
-/** Shows the change at once, and takes it back when it is refused. */
+/** Shows the change at once, and reverts it if the request fails. */
 async function flip(
   isEnabled: boolean,
   write: (global: GlobalState, isEnabled: boolean) => GlobalState,

@@ -7,7 +7,7 @@ import { ensureSupergroup } from '../chats/ensureSupergroup';
 import { loadFullChatInfo } from '../chats/fullChat';
 import { saveWithProgress } from './saveWithProgress';
 
-/** The posts of a channel can be discussed in a group. */
+/** Connecting channels with their discussion groups. */
 declare module '../../global/actionPayloads' {
   interface ActionPayloads {
     loadGroupsForDiscussion: undefined;
@@ -36,7 +36,7 @@ addActionHandler('linkDiscussionGroup', (global, _actions, { channelId, chatId, 
 
     const fullInfo = selectChatFullInfo(getGlobal(), group.id) ?? (await callApi('fetchFullChat', group))?.fullInfo;
     if (!fullInfo) return false;
-    // Whoever reads the comments has to see the posts that they belong to.
+    // Readers of the comments must be able to see the posts, so the earlier messages of the group are made visible.
     if (fullInfo.isPreHistoryHidden) {
       if (!(await callApi('togglePreHistoryHidden', { chat: group, isEnabled: false }))) return false;
       setGlobal(updateChatFullInfoEntry(getGlobal(), group.id, { isPreHistoryHidden: false }));
@@ -52,7 +52,8 @@ addActionHandler('unlinkDiscussionGroup', (global, _actions, { channelId, tabId 
   const channel = selectChat(global, channelId);
   if (!channel) return;
 
-  // Who unlinks them from the group's side may never have opened the channel.
+  // The user may disconnect them in the settings of the group, without
+  // having opened the channel. So the group is searched as well.
   const { fullInfoById } = global.chats;
   const groupId =
     fullInfoById[channelId]?.linkedChatId ??
@@ -60,7 +61,7 @@ addActionHandler('unlinkDiscussionGroup', (global, _actions, { channelId, tabId 
   const group = groupId ? selectChat(global, groupId) : undefined;
   void saveWithProgress(tabId, async () => {
     const isDone = await callApi('setDiscussionGroup', { channel });
-    // Who has never joined the group may only have seen it by way of the channel.
+    // If the user hasn't joined the group, its details can't be loaded after it was disconnected from the channel.
     const changedChats = group?.isNotJoined ? [channel] : dropFalsy([channel, group]);
     if (isDone) await Promise.all(changedChats.map(loadFullChatInfo));
     return Boolean(isDone);

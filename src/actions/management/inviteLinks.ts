@@ -10,7 +10,7 @@ import { addPage } from './joinRequests';
 import { saveWithProgress } from './saveWithProgress';
 
 type LinkSettings = {
-  /** Seconds. */
+  /** In seconds. */
   expireDate?: number;
   usageLimit?: number;
   isRequestNeeded?: boolean;
@@ -26,11 +26,11 @@ type PeoplePage = {
   tabId?: number;
 };
 
-/** Links into a chat beside its main one. Those of other admins are asked for by `adminId`. */
+/** Invite links of a chat. `adminId` selects the links of another admin. */
 declare module '../../global/actionPayloads' {
   interface ActionPayloads {
     setEditingExportedInvite: { chatId: string; invite?: AppInviteLink; tabId?: number };
-    /** Without a link its details are closed. */
+    /** Without `invite`, the details of the link are closed. */
     setOpenedInviteInfo: { chatId: string; invite?: AppInviteLink; tabId?: number };
     loadExportedChatInvites: {
       chatId: string;
@@ -44,9 +44,9 @@ declare module '../../global/actionPayloads' {
     editExportedChatInvite: LinkSettings & SavedLink & { link: string; isRevoked?: boolean };
     deleteExportedChatInvite: { chatId: string; link: string; tabId?: number };
     deleteRevokedExportedChatInvites: { chatId: string; adminId?: string; tabId?: number };
-    /** Who has come by the link whose details are open. */
+    /** Loads the people who have joined by the link whose details are open. */
     loadChatInviteImporters: PeoplePage;
-    /** Who waits to be let in by it. */
+    /** Loads the people who have requested to join by this link. */
     loadChatInviteRequesters: PeoplePage;
   }
 }
@@ -99,7 +99,7 @@ addActionHandler('editExportedChatInvite', async (global, _actions, { chatId, ta
     const { oldInvite, newInvite, users } = answer;
     const newGlobal = addUsers(getGlobal(), indexByKey(users, 'id'));
     const { invites, revokedInvites } = dropLink(selectLinks(newGlobal, chatId, tabId), oldInvite.link);
-    // A main link that is revoked gives its place to a new one.
+    // If the main link is revoked, the server creates a new one.
     const isReplaced = newInvite.link !== oldInvite.link;
     const revoked = [newInvite, oldInvite].find(({ isRevoked }) => isRevoked);
     const links = {
@@ -149,10 +149,10 @@ async function loadPeople(global: GlobalState, page: PeoplePage, kind: 'importer
   const answer = await callApi('fetchChatInviteImporters', { peer, link, offsetDate, offsetUser, limit, isRequested });
   const newGlobal = getGlobal();
   const inviteInfo = selectManagement(newGlobal, chatId, tabId)?.inviteInfo;
-  // Another link may be open by now, or none.
+  // The user may have closed the details, or opened those of another link.
   if (!inviteInfo || inviteInfo.invite.link !== link) return;
 
-  // Where the server refuses, nobody can be shown.
+  // If the request fails, the list is shown as empty.
   const { users, importers } = answer ?? { users: {}, importers: [] };
   const withUsers = addUsers(newGlobal, users);
   const people = addPage(offsetUserId ? inviteInfo[kind] : undefined, importers);

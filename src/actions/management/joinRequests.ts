@@ -5,10 +5,10 @@ import { selectChat, selectUser } from '../../global/selectors';
 import type { AppInviteImporter } from '../../shared/types';
 import { showUnexplainedRefusal } from '../chats/showRefusal';
 
-/** People who wait to be let into a group or channel. */
+/** Requests to join a group or channel. */
 declare module '../../global/actionPayloads' {
   interface ActionPayloads {
-    /** The first page, or what follows the given user. */
+    /** Loads the first page, or the one after the given user. */
     loadChatJoinRequests: {
       chatId: string;
       offsetDate?: number;
@@ -17,7 +17,7 @@ declare module '../../global/actionPayloads' {
       onRefused?: () => void;
     };
     hideChatJoinRequest: { chatId: string; userId: string; isApproved: boolean; onRefused?: () => void };
-    /** With a link, only of those who came by it. */
+    /** With `link`, only applies to requests that were made by this link. */
     hideAllChatJoinRequests: { chatId: string; isApproved: boolean; link?: string };
   }
 }
@@ -66,7 +66,7 @@ addActionHandler('hideAllChatJoinRequests', async (global, _actions, { chatId, i
   setGlobal(updateChatFullInfoEntry(withoutRequests, chatId, { recentRequesterIds: [], requestsPending: 0 }));
 });
 
-/** The list stays the same one when the page brings nobody new, so that nobody asks for the next. */
+/** Returns the same list if the page has no new people, so that no further page is requested. */
 export function addPage(people: AppInviteImporter[] = [], page: AppInviteImporter[]) {
   const userIds = new Set(people.map(({ userId }) => userId));
   const others = page.filter(({ userId }) => !userIds.has(userId));

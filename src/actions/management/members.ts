@@ -10,9 +10,9 @@ import { showUnexplainedRefusal } from '../chats/showRefusal';
 
 declare module '../../global/actionPayloads' {
   interface ActionPayloads {
-    /** The next page of those who are in the open group or channel. */
+    /** Loads the next members of the open group or channel. */
     loadMoreMembers: { tabId?: number } | undefined;
-    /** Whoever lets nobody add them is offered a link instead. */
+    /** People whose privacy settings prevent adding them can get an invite link. */
     addChatMembers: { chatId: string; memberIds: string[]; tabId?: number };
   }
 }
@@ -23,7 +23,7 @@ addActionHandler('loadMoreMembers', async (global, actions, payload) => {
 
   const loadedCount = selectChatFullInfo(global, chat.id)?.members?.length;
   if (isChatBasicGroup(chat)) {
-    // They come all at once, with the rest of what is known of the group.
+    // The members of a basic group are part of its details, and load all at once.
     if (loadedCount === undefined) actions.loadFullChat({ chatId: chat.id });
     return;
   }
@@ -48,7 +48,7 @@ addActionHandler('addChatMembers', async (global, actions, { chatId, memberIds, 
 
   const { Closed, InProgress, Loading } = NewChatMembersProgress;
   if (selectTabRecord(getGlobal(), tabId)?.newChatMembersProgress === Loading) {
-    // When the server takes nobody, they stay chosen.
+    // If the server has refused everybody, they stay selected in the dialog.
     actions.setNewChatMembersDialogState({ newChatMembersProgress: refusedIds ? Closed : InProgress, tabId });
   }
   await loadFullChatInfo(chat);

@@ -8,16 +8,16 @@ import { ensureSupergroup } from '../chats/ensureSupergroup';
 import { showUnexplainedRefusal } from '../chats/showRefusal';
 import { saveWithProgress } from './saveWithProgress';
 
-/** The address of the open group or channel. */
+/** The public address of the open group or channel. */
 declare module '../../global/actionPayloads' {
   interface ActionPayloads {
-    /** Whether the name is free and can be taken. */
+    /** Checks whether the username is valid and available. */
     checkPublicLink: { username: string; tabId?: number };
-    /** An empty name makes the chat private. */
+    /** An empty username makes the chat private. */
     updatePublicLink: { username: string; shouldDisableUsernames?: boolean; tabId?: number };
-    /** Nobody can join by the old invite link any more. */
+    /** Replaces the invite link. The old one no longer works. */
     updatePrivateLink: { tabId?: number } | undefined;
-    /** Makes one only where there is none yet. */
+    /** Creates the invite link if there is none yet. */
     loadPrivateLink: { chatId: string; onRefused?: () => void };
     resetManagementError: { chatId: string; tabId?: number };
   }
@@ -36,17 +36,17 @@ addActionHandler('checkPublicLink', async (global, actions, { username, tabId })
   setGlobal(updateManagement(global, chatId, NOT_CHECKED, tabId));
   const publicChat = isChatPublic(chat) ? chat : undefined;
   const answer = await callApi('checkChatUsername', { username, publicChat }).catch(() => undefined);
-  // Answers can overtake each other.
+  // Answers may arrive in another order than the requests.
   if (username !== lastCheckedUsername) return;
   if (!answer) {
     setGlobal(updateManagement(getGlobal(), chatId, { checkedUsername: username }, tabId));
     return;
   }
 
-  // A name may be saved meanwhile: its progress is left alone.
+  // Doesn't change the saving progress, since a username may be saved at this moment.
   const changes = { isUsernameAvailable: answer.result === true, checkedUsername: username, error: answer.error };
   setGlobal(updateManagement(getGlobal(), chatId, changes, tabId));
-  // Neither yes nor no: the name may be free, but not for this account.
+  // The username is available, but the account has no public links left.
   if (answer.result === undefined) actions.openLimitReachedModal({ limit: 'channelsPublic', tabId });
 });
 
@@ -57,10 +57,10 @@ addActionHandler('updatePublicLink', async (global, _actions, { username, should
 
   await saveWithProgress(tabId, async () => {
     const current = chat.usernames?.find(({ isEditable }) => isEditable)?.username ?? '';
-    // A chat may have no name but those that it has bought, and servers refuse what is no change.
+    // The chat may only have purchased usernames. The server rejects requests without a change.
     let isDone = username === current || (await callApi('setChatUsername', { chat, username }));
 
-    // With the name that was just given up among them, that would come back switched off.
+    // Excludes the editable username that was just removed, which would otherwise return as inactive.
     const boughtNames = chat.usernames?.filter(({ isEditable }) => !isEditable);
     if (isDone && shouldDisableUsernames && boughtNames?.some(({ isActive }) => isActive)) {
       isDone = await callApi('deactivateAllUsernames', { chat: { ...chat, usernames: boughtNames } });

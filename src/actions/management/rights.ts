@@ -8,19 +8,19 @@ import { ensureSupergroup } from '../chats/ensureSupergroup';
 import { loadFullChatInfo } from '../chats/fullChat';
 import { saveWithProgress } from './saveWithProgress';
 
-/** Who may do what in a group or channel. Each tells the management screens how far it is. */
+/** Permissions of members and admins. The actions report their progress to the management screens. */
 declare module '../../global/actionPayloads' {
   interface ActionPayloads {
-    /** What members may not do unless they have rights of their own. */
+    /** Sets the restrictions for all members without individual ones. */
     updateChatDefaultBannedRights: { chatId: string; bannedRights: AppChatBannedRights; tabId?: number };
-    /** No rights at all lift the restrictions, and let somebody in again who was removed. */
+    /** Without any restriction, the member is free again, and a removed person can join again. */
     updateChatMemberBannedRights: {
       chatId: string;
       userId: string;
       bannedRights: AppChatBannedRights;
       tabId?: number;
     };
-    /** No rights at all dismiss an administrator. */
+    /** Without any right, the person is no longer an admin. */
     updateChatAdmin: {
       chatId: string;
       userId: string;
@@ -49,7 +49,7 @@ addActionHandler('updateChatMemberBannedRights', (global, _actions, { chatId, us
     if (!chat || !(await callApi('updateChatMemberBannedRights', { chat, user, bannedRights }))) return false;
 
     setGlobal(changeMemberRights(getGlobal(), chat.id, userId, bannedRights));
-    // Only the server knows who has removed somebody, and when.
+    // The list of removed people shows who has removed them and when, which only the server knows.
     if (bannedRights.viewMessages) await loadFullChatInfo(chat);
     return true;
   });

@@ -3,10 +3,10 @@ import { updateManagementProgress } from '../../global/reducers';
 import { ManagementProgress } from '../../shared/enums';
 import { showUnexplainedRefusal } from '../chats/showRefusal';
 
-/** "explained": the user has read by then why it was refused. */
+/** "explained" means that the user has already seen the reason for the failure. */
 type Outcome = boolean | 'explained';
 
-/** The management screens show meanwhile that something is being saved, and go on offering it when it was refused. */
+/** Reports the progress to the management screens. After a failure, they offer to save again. */
 export async function saveWithProgress(tabId: number | undefined, save: () => Promise<Outcome>, onSaved?: () => void) {
   setGlobal(updateManagementProgress(getGlobal(), ManagementProgress.InProgress, tabId));
   let outcome: Outcome = false;

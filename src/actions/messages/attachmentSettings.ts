@@ -4,7 +4,7 @@ import type { GlobalState } from '../../global/types';
 
 declare module '../../global/actionPayloads' {
   interface ActionPayloads {
-    /** How the user sent files the last time, and so most likely wants to the next time. */
+    /** Keeps the last options for sending files as the defaults for the next time. */
     updateAttachmentSettings: Partial<GlobalState['attachmentSettings']>;
   }
 }

@@ -7,7 +7,7 @@ import { stopPhoneCallConnection } from '../../../lib/calls/phone/phoneCallEngin
 import { stopCallLoops } from '../../../lib/calls/sounds';
 import { getPhoneCallKey, ownCalls } from '../ownCalls';
 
-/** A call may end in another tab, or by the server, or go on in the tab that leads now. Nothing of it is left here. */
+/** Stops the connections of calls that have ended, or that now belong to another tab. */
 function stopEndedCalls(global: GlobalState) {
   const { phoneCall, groupCalls } = global;
   const { isMasterTab } = selectTabRecord(global);
@@ -23,12 +23,13 @@ function stopEndedCalls(global: GlobalState) {
     leaveGroupCallConnection();
     releaseJoinAudio();
   }
-  // The window that rings may have gone to another tab, or the voice chat may go on without it.
+  // Stops the ringing if another tab is the master now, or if there is no phone
+  // call any more. A voice chat that is still connecting keeps its own sound.
   if (!isMasterTab || !phoneCall) stopCallLoops(isMasterTab && groupCalls.activeGroupCallId ? 'connecting' : undefined);
 }
 
 addGlobalListener(stopEndedCalls);
-// The listeners wait for the end of animations.
+// Called directly as well, because listeners of the global are delayed during animations.
 addActionHandler('hangUp', () => stopEndedCalls(getGlobal()));
 addActionHandler('leaveGroupCall', () => stopEndedCalls(getGlobal()));
 addActionHandler('switchMultitabRole', () => stopEndedCalls(getGlobal()));

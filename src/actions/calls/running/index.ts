@@ -1,4 +1,4 @@
-// Everything that a call needs while it runs. Loads with the screens of calls.
+// All code that is needed while a call is running. Loads together with the components of calls.
 import './phoneCalls';
 import './phoneCallUpdates';
 import './joining';

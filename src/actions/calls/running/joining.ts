@@ -21,7 +21,7 @@ import { checkCallMediaPermissions } from '../permissions';
 
 declare module '../../../global/actionPayloads' {
   interface ActionPayloads {
-    /** Opens the window of the voice chat. It connects by `connectToActiveGroupCall`. */
+    /** Opens the window of the voice chat. `connectToActiveGroupCall` then connects to it. */
     joinGroupCall: GroupCallReference & { tabId?: number };
     connectToActiveGroupCall: { tabId?: number } | undefined;
   }
@@ -56,7 +56,7 @@ addActionHandler('joinGroupCall', async (global, actions, { tabId, ...reference 
   void checkCallMediaPermissions(true);
   const call = known ?? (await loadUnknownCall(reference));
   const current = getGlobal();
-  // Another click may have come first.
+  // The user may have joined another call by a second click.
   const isBusy = Boolean(current.phoneCall || current.groupCalls.activeGroupCallId);
   if (!call || isBusy) {
     if (!isBusy) releaseJoinAudio();
@@ -66,7 +66,7 @@ addActionHandler('joinGroupCall', async (global, actions, { tabId, ...reference 
 
   ownCalls.groupCallId = call.id;
   const counted = patchGroupCall(current, call.id, { inviteHash: reference.inviteHash }, 1);
-  // What is still known of the user there comes from another device, whose place this one takes.
+  // If the user is already listed as a participant, that entry belongs to another device. This one replaces it.
   const { groupCalls, ...rest } = patchGroupCallParticipant(
     counted,
     call.id,
@@ -94,7 +94,7 @@ addActionHandler('connectToActiveGroupCall', async (global, actions, payload) =>
   const call = selectActiveGroupCall(global);
   const element = getJoinAudioElement();
   const context = getJoinAudioContext();
-  // The window opens more often than the user joins.
+  // The window can also be opened while the user has already joined.
   if (!call || !global.currentUserId || !element || !context || isGroupCallStarted()) return;
 
   if (call.connectionState === 'discarded') {
@@ -119,7 +119,7 @@ addActionHandler('connectToActiveGroupCall', async (global, actions, payload) =>
     return;
   }
 
-  // The server tells afterwards how to reach it, and may not be able to.
+  // The connection data arrives later, as an update. If there is no connection after this time, joining has failed.
   setTimeout(() => {
     const { connectionState } = selectActiveGroupCall(getGlobal()) ?? {};
     if (isWanted() && connectionState !== 'connected' && connectionState !== 'reconnecting') giveUp();

@@ -23,13 +23,16 @@ import { checkCallMediaPermissions } from '../permissions';
 
 declare module '../../../global/actionPayloads' {
   interface ActionPayloads {
-    /** Of the user, or how the user hears somebody else. An admin takes the word from them or gives it back. */
+    /**
+     * Mutes or unmutes the user's microphone. With `participantId`, mutes another
+     * person: for everybody if the user is an admin, otherwise only for the user.
+     */
     toggleGroupCallMute: { participantId?: string; value?: boolean } | undefined;
-    /** 10,000 stands for 100 %. */
+    /** 10,000 means 100%. */
     setGroupCallParticipantVolume: { participantId: string; volume: number };
     toggleGroupCallVideo: { value?: boolean } | undefined;
     toggleGroupCallPresentation: { value?: boolean } | undefined;
-    /** Raises the hand, or lowers it. */
+    /** Raises or lowers the user's hand. */
     requestToSpeak: { value?: boolean } | undefined;
     loadMoreGroupCallParticipants: undefined;
     createGroupCallInviteLink: { tabId?: number } | undefined;
@@ -38,7 +41,10 @@ declare module '../../../global/actionPayloads' {
 
 type ParticipantSettings = Omit<Parameters<typeof editGroupCallParticipant>[0], 'call' | 'participant'>;
 
-/** Tells the server, and by it everybody, of the user or of somebody else. Gives whether the server agrees. */
+/**
+ * Changes the settings of a participant on the server, which informs
+ * all others. Returns whether the server has accepted the change.
+ */
 async function edit(settings: ParticipantSettings, participantId = getGlobal().currentUserId) {
   const global = getGlobal();
   const call = selectActiveGroupCall(global);
@@ -59,10 +65,10 @@ addActionHandler('toggleGroupCallMute', async ({ currentUserId }, _actions, payl
   }
   await toggleGroupCallStream('audio', !muted);
   const isHeard = isGroupCallStreamEnabled('audio');
-  // The browser may refuse the microphone, which the user has to know.
+  // Shows a message if the browser has refused access to the microphone.
   if (!muted && !isHeard) void checkCallMediaPermissions();
   const isAgreed = await edit({ muted: !isHeard });
-  // Nobody would hear it, and the user would think so.
+  // Otherwise the user would believe they are heard.
   if (isHeard && !isAgreed) await toggleGroupCallStream('audio', false);
 });
 
@@ -101,7 +107,7 @@ addActionHandler('requestToSpeak', (_global, _actions, payload) => {
 
 addActionHandler('loadMoreGroupCallParticipants', (global) => {
   const call = selectActiveGroupCall(global);
-  // The last page has an empty offset, which would begin the list anew.
+  // An empty offset means that all pages have loaded. Requesting it would start with the first page again.
   if (call && call.nextOffset !== '') void loadGroupCallParticipants(call, call.nextOffset);
 });
 

@@ -18,7 +18,7 @@ import { takeSteps } from './phoneCalls';
 const KNOWN_LIBRARIES = ['4.0.0', '4.0.1'];
 const LOST_STATES = ['closed', 'disconnected', 'failed'];
 
-/** The calls whose keys have been asked for and whose voices have been started: the server says some things twice. */
+/** The keys of the calls that have already been confirmed and started, because the server sends some updates twice. */
 let confirmedKey: string | undefined;
 let startedKey: string | undefined;
 
@@ -49,7 +49,7 @@ addUpdateHandler((global, actions, update) => {
   }
 });
 
-/** Other tabs and devices hear of the call as well. */
+/** Returns the phone call if its connection runs in this tab. Updates of calls reach all tabs and devices. */
 function selectOwnCall({ phoneCall }: GlobalState) {
   const isOwn = phoneCall && getPhoneCallKey(phoneCall) === ownCalls.phoneCallKey;
   return isOwn && !phoneCall.isHangingUp ? phoneCall : undefined;

@@ -15,9 +15,9 @@ import { checkCallMediaPermissions } from '../permissions';
 
 declare module '../../../global/actionPayloads' {
   interface ActionPayloads {
-    /** Begins a call to somebody. The server hears of it by `connectToActivePhoneCall`. */
+    /** Starts a phone call. `connectToActivePhoneCall` then sends it to the server. */
     requestCall: { userId: string; isVideo?: boolean; tabId?: number };
-    /** For the call's screen, when there is a call without an id. */
+    /** Called by the screen of a call that has no id yet. */
     connectToActivePhoneCall: undefined;
     acceptCall: { tabId?: number } | undefined;
     sendSignalingData: SignalingMessage;
@@ -38,7 +38,7 @@ addActionHandler('requestCall', (global, actions, { userId, isVideo, tabId }) =>
   silenceMessages();
   initializeCallSounds();
   void checkCallMediaPermissions(isVideo);
-  // Else both would hear the microphone.
+  // Leaves a voice chat, in which the microphone would otherwise still be heard.
   actions.leaveGroupCall({ tabId });
 
   const dialId = makeUniqueId();
@@ -72,14 +72,14 @@ addActionHandler('connectToActivePhoneCall', async (global) => {
 
     const answer = await callApi('requestCall', { user, gAHash, isVideo: call.isVideo });
     if (!answer) return false;
-    // The user has changed their mind, but the other side rings.
+    // If the user has hung up during the request, the other person's device is already ringing.
     if (isWanted()) takeAnswer(answer);
     else void callApi('discardCall', { call: answer.call });
     return true;
   });
 });
 
-/** From here on the call has its id. */
+/** Adds the id from the server to the call, and applies the updates that arrived before it. */
 function takeAnswer({ users, call }: { users: AppUser[]; call: AppPhoneCall }) {
   const global = addUsers(getGlobal(), indexByKey(users, 'id'));
   setGlobal({ ...global, phoneCall: { ...global.phoneCall, ...call } });
@@ -114,7 +114,7 @@ addActionHandler('acceptCall', async (global, actions, payload) => {
   endUnlessConnected(call, CONNECT_MS);
 });
 
-/** Whatever goes wrong on the way to a talk ends the call, on both sides. */
+/** Runs a step of connecting the call. If it fails, the call ends for both people. */
 export async function takeSteps(call: AppPhoneCall, run: (isWanted: () => boolean) => Promise<boolean>) {
   const isWanted = () => {
     const { phoneCall } = getGlobal();

@@ -8,8 +8,9 @@ import { tellIfRefused } from '../showRefusal';
 const latestRequests = new Map<number, Promise<unknown>>();
 
 /**
- * The server takes a folder only as a whole. So each change waits for the one before and starts from what that has left,
- * else the second of two quick ones would take back the first. True once the server has it.
+ * The server only accepts whole folders. So changes run one after another, each based
+ * on the result of the previous one. Otherwise, the second of two quick changes would
+ * undo the first. Returns true when the server has accepted the change.
  */
 export function changeChatFolder(folderId: number, change: (folder: AppChatFolder) => AppChatFolder): Promise<boolean> {
   return queueFolderRequest(folderId, async () => {
@@ -29,7 +30,7 @@ export async function queueFolderRequest<Answer>(folderId: number, request: () =
   }
 }
 
-/** Shows the folder as soon as the server has accepted it. */
+/** Updates the stored folder when the server has accepted it. */
 export async function storeChatFolder({ excludedChatIds, ...fields }: AppChatFolder): Promise<boolean> {
   const folder = { ...fields, excludedChatIds: excludedChatIds.filter((id) => !fields.includedChatIds.includes(id)) };
   const isStored = await tellIfRefused(callApi('editChatFolder', { id: folder.id, folderUpdate: folder }));

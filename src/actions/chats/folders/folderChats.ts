@@ -4,7 +4,7 @@ import { changeChatFolder } from './changeChatFolder';
 
 declare module '../../../global/actionPayloads' {
   interface ActionPayloads {
-    /** Moves one chat in and out of folders. */
+    /** Adds the chat to folders, and removes it from others. */
     editChatFolders: { chatId: string; idsToRemove: number[]; idsToAdd: number[]; tabId?: number };
   }
 }

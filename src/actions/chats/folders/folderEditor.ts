@@ -13,19 +13,24 @@ import { foldersReducer } from './foldersReducer';
 
 declare module '../../../global/actionPayloads' {
   interface ActionPayloads {
-    /** A step in the folder editor. */
+    /** Applies an action to the state of the folder editor. */
     foldersDispatch: FoldersAction & { tabId?: number };
     openEditChatFolder: { folderId: number; isOnlyInvites?: boolean; tabId?: number };
-    /** Stores what is in the folder editor. Goes on once that is done, unless the user has gone on by then. */
+    /**
+     * Saves the folder in the editor. Then calls `onSaved`, unless
+     * the user has changed the folder again or has left it.
+     */
     saveEditedFolder: { onSaved?: (folderId: number) => void; tabId?: number } | undefined;
-    /** Takes over a folder that the server suggests. */
+    /** Adds a folder that the server suggests. */
     addChatFolder: { folder: AppChatFolder; tabId?: number };
     sortChatFolders: { folderIds: number[] };
     loadRecommendedChatFolders: undefined;
   }
 }
 
-/** Folders that the server has not answered for yet, by their new id, with that of the suggestion behind it. */
+/**
+ * New folders that are still being saved. The keys are their ids, the values those of the suggestions they come from.
+ */
 const foldersOnTheirWay = new Map<number, number | undefined>();
 
 addActionHandler('foldersDispatch', (global, _actions, { tabId, ...action }) =>
@@ -64,7 +69,7 @@ addActionHandler('saveEditedFolder', async (global, { foldersDispatch }, payload
   foldersDispatch({ type: 'setError', payload: undefined, tabId });
   if (!folderId) return;
   foldersDispatch({ type: 'setFolderId', payload: folderId, tabId });
-  // What was changed in the meantime is still to be saved.
+  // Later changes still have to be saved.
   if (current.folder !== edited.folder) return;
   foldersDispatch({ type: 'setIsTouched', payload: false, tabId });
   onSaved?.(folderId);
@@ -83,7 +88,7 @@ addActionHandler('addChatFolder', async (_global, _actions, { folder: suggestion
 addActionHandler('sortChatFolders', async (global, actions, { folderIds }) => {
   setGlobal(updateChatFolders(global, { orderedIds: folderIds }));
   const isDone = await tellIfRefused(callApi('sortChatFolders', folderIds));
-  // Refused, so back to what holds.
+  // Restores the server's order.
   if (!isDone) actions.loadChatFolders();
 });
 
@@ -97,14 +102,14 @@ function findError(folder: FoldersState['folder']) {
   return isFolderEmpty(folder) ? 'ChatList.Filter.Error.Empty' : undefined;
 }
 
-/** Gives the id once the server has the folder. */
+/** Returns the id when the server has accepted the folder. */
 async function saveFolder(id: number, folder: FoldersState['folder']) {
   const isStored = await changeChatFolder(id, ({ pinnedChatIds, isChatList, hasMyInvites }) => ({
     ...folder,
     id,
     isChatList,
     hasMyInvites,
-    // A pin alone would keep a chat in the folder.
+    // Pinned chats always belong to the folder, so removed ones have to be unpinned.
     pinnedChatIds: pinnedChatIds?.filter((chatId) => folder.includedChatIds.includes(chatId)),
   }));
   return isStored ? id : undefined;
@@ -113,7 +118,7 @@ async function saveFolder(id: number, folder: FoldersState['folder']) {
 async function addFolder(folder: FoldersState['folder'], tabId?: number, suggestionId?: number) {
   const { chatFolders } = getGlobal();
   const foldersCount = Object.keys(chatFolders.byId).length + foldersOnTheirWay.size;
-  // The list of all chats counts as well.
+  // The list of all chats counts as a folder.
   if (foldersCount + 1 >= selectCurrentLimit(getGlobal(), 'dialogFilters')) {
     getActions().openLimitReachedModal({ limit: 'dialogFilters', tabId });
     return undefined;

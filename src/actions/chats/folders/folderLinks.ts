@@ -8,10 +8,13 @@ import { SettingsScreens } from '../../../shared/enums';
 import type { AppChatFolder, AppChatlistInvite } from '../../../shared/types';
 import { showRefusal } from '../showRefusal';
 
-/** The links by which the user shares folders. */
+/** Links by which the user shares folders. */
 declare module '../../../global/actionPayloads' {
   interface ActionPayloads {
-    /** Leads to the links of a folder that is shared already. From the editor, to the given link or to a new one. */
+    /**
+     * Opens the links of a shared folder. When called from the
+     * folder editor, opens the given link, or creates a new one.
+     */
     openShareChatFolderModal: { folderId: number; url?: string; noRequestNextScreen?: boolean; tabId?: number };
     closeShareChatFolderModal: { tabId?: number } | undefined;
     loadChatlistInvites: { folderId: number };
@@ -100,7 +103,7 @@ function selectPeers(global: GlobalState, peerIds: string[]) {
   return dropFalsy(peerIds.map((peerId) => selectPeer(global, peerId)));
 }
 
-/** The first link makes another kind of folder of it. */
+/** `folder` is set after the first link was created, which changes the type of the folder. */
 function storeInvites(
   folderId: number,
   change: (known: AppChatlistInvite[]) => AppChatlistInvite[],
@@ -122,7 +125,7 @@ async function loadForShareScreen(folderId: number, tabId: number | undefined, l
   updateShareScreen(folderId, { isLoading: false }, tabId);
 }
 
-/** The user may have left it, or share another folder by now. */
+/** The user may have left the screen, or opened that of another folder. */
 function isShareScreenOpen(folderId: number, tabId?: number) {
   return selectTabRecord(getGlobal(), tabId)?.shareFolderScreen?.folderId === folderId;
 }

@@ -6,7 +6,7 @@ import { selectCurrentLimit } from '../../../global/selectors';
 declare module '../../../global/actionPayloads' {
   interface ActionPayloads {
     loadChatFolders: undefined;
-    /** Names a folder by the place of its tab. */
+    /** `activeChatFolder` is the index of the folder's tab. */
     setActiveChatFolder: { activeChatFolder: number; tabId?: number };
   }
 }

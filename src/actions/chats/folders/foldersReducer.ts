@@ -4,7 +4,7 @@ import { dedupe, dropKeys, selectKeys } from '../../../shared/collections';
 const INCLUDE_FIELDS = ['includedChatIds', 'bots', 'channels', 'groups', 'contacts', 'nonContacts'] as const;
 const EXCLUDE_FIELDS = ['excludedChatIds', 'excludeArchived', 'excludeMuted', 'excludeRead'] as const;
 
-// A folder that holds nothing but one type of chats is called after it.
+// Default titles for folders that consist of a single type of chats.
 const TITLES_BY_TYPE = [
   ['bots', 'Bots'],
   ['groups', 'Groups'],
@@ -20,7 +20,7 @@ const NEW_FOLDER: FoldersState = {
   folder: { title: '', includedChatIds: [], excludedChatIds: [] },
 };
 
-/** Follows the user through the folder editor. */
+/** Computes the next state of the folder editor. */
 export function foldersReducer(state = NEW_FOLDER, action: FoldersAction): FoldersState {
   const { folder } = state;
 
@@ -29,7 +29,7 @@ export function foldersReducer(state = NEW_FOLDER, action: FoldersAction): Folde
       return { ...NEW_FOLDER, editId: state.editId + 1 };
     case 'editFolder': {
       const { id, description: _description, ...fields } = action.payload;
-      // Pinned chats belong to the folder, also when the server names them only there.
+      // The server may list pinned chats only in `pinnedChatIds`, but they belong to the folder as well.
       const includedChatIds = dedupe([...(fields.pinnedChatIds ?? []), ...fields.includedChatIds]);
       return {
         ...NEW_FOLDER,
@@ -66,12 +66,12 @@ export function foldersReducer(state = NEW_FOLDER, action: FoldersAction): Folde
   }
 }
 
-/** Nothing stays of a picker that was left without saving. */
+/** Also removes the selection of a picker that was closed without saving. */
 function openPicker(state: FoldersState, filters: Pick<FoldersState, 'includeFilters' | 'excludeFilters'>) {
   return { ...state, includeFilters: undefined, excludeFilters: undefined, ...filters, chatFilter: '' };
 }
 
-/** A chat that was in the other list goes over to this one. */
+/** Chats that are added to one list are removed from the other: they can't be both included and excluded. */
 function savePicked(state: FoldersState): FoldersState {
   const { folder, includeFilters, excludeFilters } = state;
   const closed = { ...openPicker(state, {}), isTouched: true, error: undefined };

@@ -9,15 +9,15 @@ import type { AppChatlistPreview } from '../../../shared/types';
 import { showRefusal, tellIfRefused } from '../showRefusal';
 import { queueFolderRequest } from './changeChatFolder';
 
-/** Folders that others have shared, and how a folder goes. */
+/** Folders that other people have shared, and deleting folders. */
 declare module '../../../global/actionPayloads' {
   interface ActionPayloads {
-    /** Shows what a link to a folder leads to. */
+    /** Shows the folder of a link. */
     checkChatlistInvite: { slug: string; tabId?: number };
     joinChatlistInvite: { invite: AppChatlistPreview; peerIds: string[]; tabId?: number };
     leaveChatlist: { folderId: number; peerIds?: string[]; tabId?: number };
     closeChatlistModal: { tabId?: number } | undefined;
-    /** Asks first. With the folder of somebody else the user can leave its chats, too. */
+    /** Asks for a confirmation. For shared folders of other people, the user can also leave the chats. */
     openDeleteChatFolderModal: { folderId: number; isConfirmedForChatlist?: boolean; tabId?: number };
     closeDeleteChatFolderModal: { tabId?: number } | undefined;
     deleteChatFolder: { id: number };

@@ -2,7 +2,10 @@ import { callApi } from '../../../app/callApi';
 import { selectCurrentMessageList } from '../../../global/selectors';
 import type { GlobalState } from '../../../global/types';
 
-/** Called before a tab shows another list: drops what is still being loaded for the one that no tab shows any more. */
+/**
+ * Called before a tab opens another message list. Cancels the
+ * requests for the previous list, unless another tab shows it.
+ */
 export function abortPreviousChatRequests(
   global: GlobalState,
   chatId: string | undefined,

@@ -17,35 +17,38 @@ import { fetchTopic } from '../topics/loading';
 import { beginLookup } from './pendingOpenings';
 
 type AttachBotOpening = {
-  /** The username of a bot whose web app opens in the chat. */
+  /** The username of a bot. Its web app opens in the chat. */
   attach?: string;
-  /** What that bot gets to know. Without `attach`, the one that was looked for opens its app in the current chat. */
+  /**
+   * The parameter for the bot's web app. Without `attach`, the app
+   * belongs to the username itself, and opens in the current chat.
+   */
   startAttach?: string;
 };
 
-/** Chats that have to be found first. */
+/** Opening chats that have to be looked up first. */
 declare module '../../../global/actionPayloads' {
   interface ActionPayloads {
-    /** The group that discusses the channel, or the channel that the group discusses. */
+    /** Opens the discussion group of a channel, or the channel of a discussion group. */
     openLinkedChat: { id: string; tabId?: number };
     openSupportChat: { tabId?: number } | undefined;
-    /** Who has not joined yet is asked first. */
+    /** If the user is no member yet, they are asked first. */
     openChatByInvite: { hash: string; tabId?: number };
     openChatByPhoneNumber: AttachBotOpening & { phoneNumber: string; tabId?: number };
     openChatByUsername: AttachBotOpening & {
       username: string;
       messageId?: number;
       threadId?: number;
-      /** Among the comments of the message. */
+      /** The id of a comment on the message. */
       commentId?: number;
-      /** Starts the bot of that name with it. */
+      /** The parameter for starting the bot with this username. */
       startParam?: string;
-      /** Opens this web app of the bot, and no chat. */
+      /** The short name of the bot's web app, which opens in place of the chat. */
       appName?: string;
       startApp?: string;
       tabId?: number;
     };
-    /** Goes to a message by its link, or to a topic: its link looks like that of the message which began it. */
+    /** Opens a message by its link. Links to topics are the same as those to their first message. */
     openLinkedMessage: { chatId: string; threadId?: number; messageId: number; tabId?: number };
     resetOpenChatWithDraft: { tabId?: number } | undefined;
   }
@@ -169,7 +172,7 @@ addActionHandler('openLinkedMessage', async (global, actions, payload) => {
   actions.focusMessage({ chatId, threadId, messageId, tabId });
 });
 
-/** Reduced records are not enough to open a chat. */
+/** Loads the whole record, since a reduced one isn't enough for opening the chat. */
 export async function resolveChatByUsername(username: string) {
   const stored = selectChatByUsername(getGlobal(), username);
   return stored && !stored.isMin ? stored : takeFoundChat(await callApi('getChatByUsername', username));

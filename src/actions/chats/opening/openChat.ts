@@ -7,18 +7,18 @@ import { CHAT_MAIN_THREAD_ID, PLACEHOLDER_CHAT_ID } from '../../../shared/consta
 import { abortPreviousChatRequests } from './abortRequests';
 import { overtakeOpenings } from './pendingOpenings';
 
-/** How a message list takes its place on the stack of open lists. */
+/** How a message list is added to the stack of open lists. */
 export type OpeningOptions = {
   type?: MessageListType;
   noForumTopicPanel?: boolean;
-  /** There is no way back from the new list. */
+  /** The new list replaces all open ones, so there is no way back. */
   shouldReplaceHistory?: boolean;
-  /** The way back leads past the list that is open now. */
+  /** The new list replaces the current one. Going back skips that one. */
   shouldReplaceLast?: boolean;
   tabId?: number;
 };
 
-/** Without an id the open chat is closed. */
+/** Without an id, the current chat is closed. */
 export type OpenChat = OpeningOptions & { id?: string };
 
 declare module '../../../global/actionPayloads' {
@@ -30,12 +30,12 @@ declare module '../../../global/actionPayloads' {
 addActionHandler('openChat', (global, actions, { id, tabId = readCurrentTabId(), ...options }) => {
   actions.processOpenChatOrThread({ ...options, chatId: id, threadId: CHAT_MAIN_THREAD_ID, tabId });
   abortPreviousChatRequests(global, id, CHAT_MAIN_THREAD_ID, tabId);
-  // It stands for a chat that is still looked up.
+  // The placeholder is shown while a chat is being looked up, so there is nothing to load.
   if (id === PLACEHOLDER_CHAT_ID) return undefined;
 
   if (id) {
     const chat = selectChat(global, id);
-    // What is unread besides is still to be seen.
+    // Only removes the mark that the user has set. Unread messages are marked as read when they are visible.
     if (chat?.hasUnreadMark) void callApi('toggleDialogUnread', { chat, hasUnreadMark: false });
     if (!chat) actions.fetchChat({ chatId: id });
     else if (!chat.lastMessage && !chat.isMin) actions.requestChatUpdate({ chatId: id });

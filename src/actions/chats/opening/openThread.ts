@@ -23,7 +23,7 @@ export type OpenThread = OpeningOptions &
   (
     | { chatId: string; threadId: number; isComments?: false; focusMessageId?: undefined }
     | {
-        /** The comments of a channel post. Where they stand is known only after they were opened once. */
+        /** The comments of a channel post. The ids of their thread are only known after it was opened once. */
         isComments: true;
         originChannelId: string;
         originMessageId: number;
@@ -35,7 +35,9 @@ export type OpenThread = OpeningOptions &
 
 declare module '../../../global/actionPayloads' {
   interface ActionPayloads {
-    /** A topic, the comments of a post or the replies to a message; or the main thread, which is the chat itself. */
+    /**
+     * Opens a topic, the comments of a post, the replies to a message, or the main thread, which is the chat itself.
+     */
     openThread: OpenThread;
   }
 }
@@ -68,7 +70,7 @@ addActionHandler('openThread', (global, actions, payload) => {
     const { loadingChatId, loadingMessageId } = loadingThread;
     void callApi('abortChatRequests', { chatId: loadingChatId, threadId: loadingMessageId });
   }
-  // Comments are shown when they are there, other threads while they load.
+  // Comments are shown after loading, other threads immediately.
   if (!payload.isComments) showThread(actions, origin, payload, options);
   void loadThread(actions, chat, payload, options);
   return writeTabState(
@@ -78,19 +80,20 @@ addActionHandler('openThread', (global, actions, payload) => {
   );
 });
 
-/** Comments hang on a channel post, other threads on a message of their own chat. */
+/** Returns the message to which the thread belongs. For comments, that is the post in the channel. */
 function findOrigin(payload: OpenThread): Thread {
   return payload.isComments
     ? { chatId: payload.originChannelId, threadId: payload.originMessageId }
     : { chatId: payload.chatId, threadId: payload.threadId };
 }
 
-/** A thread is known once it was opened, or when its first message is loaded. */
+/** Returns the id of a thread that was opened before, or whose first message has loaded. */
 function findKnownThread(global: GlobalState, origin: Thread, tabId: number) {
   const { threadInfo, firstMessageId, listedIds = [] } = selectThread(global, origin.chatId, origin.threadId) ?? {};
   if (threadInfo?.isCommentsInfo) {
     const { chatId, threadId } = threadInfo;
-    // The link outlives the discussion's own record, without which the post would be missing above its comments.
+    // After a sync, the ids of the thread may still be known while its record is
+    // gone. Without the record, the post would be missing above its comments.
     return chatId && threadId && selectThread(global, chatId, threadId)?.firstMessageId ? threadId : undefined;
   }
 
@@ -106,7 +109,7 @@ function isThreadOpen(global: GlobalState, { chatId, threadId }: Thread, tabId: 
 function showThread(actions: AppActions, thread: Thread, { focusMessageId }: OpenThread, options: Options) {
   const { type, shouldReplaceHistory, noForumTopicPanel, tabId } = options;
   if (focusMessageId) {
-    // Comes back here without it.
+    // `focusMessage` opens the thread again, without `focusMessageId`.
     const place = { ...thread, messageListType: type, messageId: focusMessageId };
     actions.focusMessage({ ...place, shouldReplaceHistory, noForumTopicPanel, tabId });
     return;
@@ -161,7 +164,7 @@ export function addDiscussion(global: GlobalState, { chatId, threadId }: Thread,
   return updateThread(addMessages(withPeers, messages), chatId, threadId, { firstMessageId });
 }
 
-/** The post and the thread in the discussion group then count together. */
+/** Connects the post with its thread in the discussion group, so that both have the same counters. */
 function linkComments(global: GlobalState, post: Thread, { chatId, threadId }: Thread) {
   const { messagesCount, lastCountedMessageId, lastMessageId, lastReadInboxMessageId, recentReplierIds } =
     selectThreadInfo(global, post.chatId, post.threadId) ?? {};

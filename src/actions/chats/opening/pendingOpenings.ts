@@ -2,25 +2,28 @@ import { addActionHandler, getGlobal, setGlobal } from '../../../global';
 import { writeTabState } from '../../../global/reducers';
 import type { GlobalState } from '../../../global/types';
 
-/** The newest opening of each tab that has to wait for the server, unless the user went elsewhere since. */
+/** The newest opening of each tab that is waiting for the server. Opening something else removes it. */
 const latestByTabId = new Map<number, symbol>();
 
 addActionHandler('reset', () => latestByTabId.clear());
 
-/** The given function says whether the opening is still wanted. One that was overtaken has to end without a trace. */
+/**
+ * Returns a function that tells whether the opening is still
+ * wanted. If it isn't, the opening has to stop without any change.
+ */
 export function beginOpening(tabId: number) {
   const opening = Symbol();
   latestByTabId.set(tabId, opening);
   return () => latestByTabId.get(tabId) === opening;
 }
 
-/** The same for a chat that has to be found first: no thread is being loaded any more. */
+/** Like `beginOpening`, for chats that have to be looked up first. Also ends the loading state of a thread. */
 export function beginLookup(tabId: number) {
   setGlobal(clearLoadingThread(getGlobal(), tabId));
   return beginOpening(tabId);
 }
 
-/** The user sees what they chose last: nothing that is still looked up may take its place. */
+/** Cancels waiting openings, so that they can't replace what the user has opened since. */
 export function overtakeOpenings(global: GlobalState, tabId: number): GlobalState {
   latestByTabId.delete(tabId);
   return clearLoadingThread(global, tabId);

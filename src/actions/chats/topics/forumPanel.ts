@@ -3,13 +3,13 @@ import { writeTabState } from '../../../global/reducers';
 
 declare module '../../../global/actionPayloads' {
   interface ActionPayloads {
-    /** Lists the topics of a forum beside the chats. */
+    /** Shows the topics of a forum next to the chat list. */
     openForumPanel: { chatId: string; tabId?: number };
     closeForumPanel: { tabId?: number } | undefined;
   }
 }
 
-// The panel begins below the header, where the people with stories stand.
+// Closes the stories above the chat list, because the panel would overlap them.
 addActionHandler('openForumPanel', (global, actions, { chatId, tabId }) => {
   actions.toggleStoryRibbon({ isShown: false, tabId });
   actions.toggleStoryRibbon({ isShown: false, isArchived: true, tabId });

@@ -2,7 +2,7 @@ import type { AppActions } from '../../../global/actionPayloads';
 import { removeTopicEntry, writeTabState } from '../../../global/reducers';
 import type { GlobalState, MessageListEntry } from '../../../global/types';
 
-/** A topic is gone: no tab goes on showing it, or leads back to it. Only for what a handler returns. */
+/** Removes a deleted topic and closes it in all tabs. Only for the return value of action handlers. */
 export function leaveTopic(global: GlobalState, actions: AppActions, chatId: string, topicId: number): GlobalState {
   const isTopic = (list?: MessageListEntry) => list?.chatId === chatId && list.threadId === topicId;
 

@@ -22,16 +22,16 @@ const TOPICS_FIRST_SLICE = 500;
 
 declare module '../../../global/actionPayloads' {
   interface ActionPayloads {
-    /** The next topics of a forum, or the first ones anew. */
+    /** Loads the next topics of a forum, or the first ones again with `force`. */
     loadTopics: { chatId: string; force?: boolean };
-    /** One that has come up or changed. A tab that shows it can leave it when it turns out to be deleted. */
+    /** Loads a new or changed topic. With `shouldCloseChatOnError`, the tab closes the topic if it was deleted. */
     loadTopicById: { chatId: string; topicId: number; shouldCloseChatOnError?: boolean; tabId?: number };
   }
 }
 
 type TopicsPage = NonNullable<Awaited<ReturnType<typeof import('../../../api/worker/methods').fetchTopics>>>;
 
-/** Forums whose next topics are on their way: the row in the chat list and the list of topics ask for the same. */
+/** Forums whose next topics are loading. Both the chat list and the list of topics request them. */
 const loadingForums = new Set<string>();
 
 addActionHandler('loadTopics', async (global, _actions, { chatId, force }) => {
@@ -62,7 +62,7 @@ function addTopics(global: GlobalState, asked: AppChat, { messages, count, ...an
 
   let newGlobal = addMessages(global, messages);
   if (isFirst && topics.length >= count) {
-    // They were deleted while there was no connection.
+    // These topics were deleted while there was no connection.
     const goneIds = Object.keys(dropKeys(formerTopics, ids)).map(Number);
     for (const topicId of goneIds) newGlobal = removeTopicEntry(newGlobal, chatId, topicId);
   }
@@ -72,7 +72,7 @@ function addTopics(global: GlobalState, asked: AppChat, { messages, count, ...an
   return updateChatEntry(newGlobal, chatId, { orderedPinnedTopicIds });
 }
 
-/** What the user has begun to write in the topics, and how far they have read. */
+/** Stores the drafts and read positions of the topics. */
 function addThreadMarks(
   global: GlobalState,
   asked: GlobalState,
@@ -90,7 +90,10 @@ function addThreadMarks(
   return threads.commit();
 }
 
-/** The server may have answered before the newest message was written, or before the user read on. */
+/**
+ * Keeps newer stored values. The server may have answered before
+ * the newest message, or before the user has read further.
+ */
 function keepNews(topic: AppTopic, asked: AppChat): AppTopic {
   const stored = selectChat(getGlobal(), asked.id)?.topics?.[topic.id];
   const former = asked.topics?.[topic.id];
@@ -104,7 +107,7 @@ function keepNews(topic: AppTopic, asked: AppChat): AppTopic {
   return isReadOn ? { ...topic, unreadCount: Math.min(unreadCount, topic.unreadCount) } : topic;
 }
 
-/** Where the next page begins. Pinned topics come first, however old they are. */
+/** Returns the offset of the next page. Pinned topics don't count, since they come first even if they are old. */
 function findOldestTopic({ listedTopicIds = [], topics = {} }: AppChat) {
   return listedTopicIds
     .flatMap((id) => (topics[id] as AppTopic | undefined) ?? [])
@@ -115,7 +118,7 @@ function findOldestTopic({ listedTopicIds = [], topics = {} }: AppChat) {
     );
 }
 
-/** Often many messages at once come from a topic that is not known yet. */
+/** Avoids repeated requests when many messages arrive in a new topic at once. */
 const newTopicRequests = new Set<string>();
 
 addActionHandler('loadTopicById', async (global, actions, { chatId, topicId, shouldCloseChatOnError, tabId }) => {
@@ -128,7 +131,7 @@ addActionHandler('loadTopicById', async (global, actions, { chatId, topicId, sho
   const topic = await fetchTopic(chat, topicId);
   newTopicRequests.delete(key);
   if (topic) {
-    // Whether the forum has counted it before, only the server knows.
+    // The forum's unread count may already include the new topic.
     if (isNew) actions.requestChatUpdate({ chatId });
     return;
   }
@@ -138,7 +141,7 @@ addActionHandler('loadTopicById', async (global, actions, { chatId, topicId, sho
   if (shouldCloseChatOnError && isOpen) actions.openChat({ tabId });
 });
 
-/** Gives nothing for the id of any other message. */
+/** Returns nothing if the id belongs to another message. */
 export async function fetchTopic(chat: AppChat, topicId: number) {
   const answer = await callApi('fetchTopicById', { chat, topicId });
   if (!answer) return undefined;

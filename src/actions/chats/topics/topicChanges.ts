@@ -24,19 +24,19 @@ type TopicFields = Partial<Pick<AppTopic, 'title' | 'iconEmojiId' | 'isClosed' |
 
 declare module '../../../global/actionPayloads' {
   interface ActionPayloads {
-    /** Opens the new topic. */
+    /** Creates a topic and opens it. */
     createTopic: { chatId: string; title: string; iconColor: number; iconEmojiId?: string; tabId?: number };
-    /** What is not named stays as it is. */
+    /** Fields that are missing stay unchanged. */
     editTopic: TopicPlace & TopicFields & { tabId?: number };
-    /** With all its messages. */
+    /** Deletes the topic with all its messages. */
     deleteTopic: TopicPlace;
     toggleTopicPinned: TopicPlace & { isPinned: boolean; tabId?: number };
     markTopicRead: TopicPlace;
-    /** Without a time a topic is muted for good. */
+    /** Without `muteUntil`, the topic is muted permanently. */
     updateTopicMutedState: TopicPlace & { isMuted?: boolean; muteUntil?: number };
-    /** Shows the messages of all topics in one list, as in other groups. */
+    /** Shows the messages of all topics in a single list, like in other groups. */
     setViewForumAsMessages: { chatId: string; isEnabled: boolean };
-    /** Divides a group into topics, or makes one chat of it again. */
+    /** Enables or disables topics in a group. */
     toggleForum: { chatId: string; isEnabled: boolean; tabId?: number };
   }
 }
@@ -50,9 +50,9 @@ addActionHandler('createTopic', async (global, actions, { chatId, tabId = readCu
     setGlobal(writeTabState(getGlobal(), { createTopicPanel: { ...panel, chatId, isLoading } }, tabId));
   showLoading(true);
   const topicId = await tellIfRefused(callApi('createTopic', { chat, ...fields }), tabId);
-  // The user has gone on, perhaps to another chat.
+  // The user may have closed the panel, or opened it for another chat.
   if (selectTabRecord(getGlobal(), tabId)?.createTopicPanel?.chatId !== chatId) return;
-  // What was typed is still there for another try.
+  // The panel stays open with its text, so that the user can try again.
   if (!topicId) {
     showLoading(false);
     return;
@@ -68,7 +68,7 @@ addActionHandler('editTopic', async (global, actions, payload) => {
 
   const isPanelOpen = () => {
     const panel = selectTabRecord(getGlobal(), tabId)?.editTopicPanel;
-    // Who closes the topic by its menu goes on typing there.
+    // If the topic is closed from its menu while the panel is open, the panel stays unchanged.
     return fields.title !== undefined && panel?.chatId === chatId && panel.topicId === topicId;
   };
   const showLoading = (isLoading: boolean) => {
@@ -89,7 +89,7 @@ addActionHandler('deleteTopic', async (global, actions, { chatId, topicId }) => 
   const chat = selectChat(global, chatId);
   if (!chat || !(await tellIfRefused(callApi('deleteTopic', { chat, topicId })))) return;
 
-  // The server names the messages that went with it to other devices only.
+  // The server only sends the ids of the deleted messages to other devices.
   const newGlobal = getGlobal();
   const messageIds = Object.keys(selectChatMessages(newGlobal, chatId) ?? {}).map(Number);
   const topicMessageIds = selectIdsByThread(newGlobal, chatId, messageIds).get(topicId) ?? [];
@@ -138,7 +138,8 @@ addActionHandler('setViewForumAsMessages', (global, _actions, { chatId, isEnable
 addActionHandler('toggleForum', (global, actions, { chatId, isEnabled, tabId = readCurrentTabId() }) => {
   const stored = selectChat(global, chatId);
   if (!stored) return;
-  // Whoever turns them on and off again has changed nothing, which the server would refuse, unless the first is on its way.
+  // The server rejects requests without a change. But if an earlier
+  // change is still being saved, the stored value is not the final one.
   const isBeingChanged = !isChatBasicGroup(stored) && selectIsSavingManagement(global, tabId);
   if (Boolean(stored.isForum) === isEnabled && !isBeingChanged) return;
 

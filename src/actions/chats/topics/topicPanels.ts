@@ -36,14 +36,17 @@ addActionHandler('closeEditTopicPanel', (global, actions, payload) => {
   return writeTabState(global, { editTopicPanel: undefined }, payload?.tabId);
 });
 
-/** Both panels stand beside an open chat. Returns whether there was none. */
+/** Opens the chat if there is no open one, because the panel is shown next to it. Returns whether it was opened. */
 function ensureOpenChat(global: GlobalState, actions: AppActions, chatId: string, tabId?: number) {
   if (selectCurrentMessageList(global, tabId)) return false;
   actions.openChat({ id: chatId, tabId });
   return true;
 }
 
-/** On a phone the panel has covered the chat, which nobody has asked for, and the way back leads to the topics. */
+/**
+ * Closes a chat that was only opened for the panel. On phones, the
+ * user would otherwise get to this chat instead of the list of topics.
+ */
 function leaveOpenedChat(global: GlobalState, actions: AppActions, panel: TopicPanel | undefined, tabId?: number) {
   const list = selectCurrentMessageList(global, tabId);
   if (!panel?.hasOpenedChat || !isMobileLayoutNow()) return;

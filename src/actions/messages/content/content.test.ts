@@ -64,7 +64,7 @@ test('voters are listed once each, and only where their poll is open', async () 
   expect(await load()).toMatchObject({ voters: { a: ['6', '7', '8'] }, offsets: { a: 'next' } });
   expect(await load(true)).toMatchObject({ voters: { a: ['7', '8'] } });
 
-  // Whoever shows them waits for another list.
+  // A new list tells the component that the request has ended.
   const { voters } = selectTabRecord(getGlobal()).pollResults;
   answerCalls({ loadPollOptionResults: () => undefined });
   const afterRefusal = await load(true);
