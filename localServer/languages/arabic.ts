@@ -2216,7 +2216,6 @@ export const ARABIC: LangTexts = {
   'Next track': 'المقطع التالي',
   'Close player': 'إغلاق المشغّل',
   'Playback Rate': 'سرعة التشغيل',
-  'Playback speed': 'سرعة التشغيل',
   'Picture in picture': 'صورة داخل صورة',
   'Full screen': 'ملء الشاشة',
   'Not sent': 'لم تُرسل',
@@ -2227,7 +2226,7 @@ export const ARABIC: LangTexts = {
   'Start of the range': 'بداية النطاق',
   'End of the range': 'نهاية النطاق',
   'Your choice': 'اختيارك',
-  'Right answer': 'إجابة صحيحة',
+  'Correct answer': 'إجابة صحيحة',
   'Wrong answer': 'إجابة خاطئة',
   'Location on a map': 'الموقع على الخريطة',
   'Bot info': 'معلومات البوت',
@@ -2306,7 +2305,7 @@ export const ARABIC: LangTexts = {
   'Are you sure you want to dismiss this admin?': 'هل تريد إعفاء هذا المشرف؟',
   'You can add administrators to help you manage your group.': 'يمكنك إضافة مشرفين يساعدونك في إدارة مجموعتك.',
   'You can add administrators to help you manage your channel.': 'يمكنك إضافة مشرفين يساعدونك في إدارة قناتك.',
-  'Nobody in this group may do that.': 'لا يُسمح بذلك لأحد في هذه المجموعة.',
+  'Nobody in this group can do that.': 'لا يُسمح بذلك لأحد في هذه المجموعة.',
   'Are you sure you want to ban and remove this user from the group?': 'هل تريد حظر هذا المستخدم وإزالته من المجموعة؟',
   'Anyone from the channel will be able to see messages in this group.':
     'سيتمكن كل من في القناة من رؤية رسائل هذه المجموعة.',
@@ -2336,7 +2335,7 @@ export const ARABIC: LangTexts = {
   'New line by Shift + Enter': 'سطر جديد بالضغط على \u2066Shift + Enter\u2069',
   'New line by Enter': 'سطر جديد بالضغط على Enter',
   'Web notifications': 'إشعارات الويب',
-  'Your browser blocks the notifications. You can allow them in its settings for this site.':
+  'Your browser blocks notifications. You can allow them in its settings for this site.':
     'يحظر متصفحك الإشعارات. يمكنك السماح بها في إعداداته لهذا الموقع.',
   'Offline notifications': 'الإشعارات دون اتصال',
   'Not supported': 'غير متاحة',

@@ -1658,7 +1658,7 @@ export const POLISH: LangTexts = {
   'SessionPreview.TerminateSession': 'Zakończ sesję',
   'SessionPreview.App': 'Aplikacja',
   'SessionPreview.Ip': 'Adres IP',
-  'SessionPreview.IpDesc': 'Miejsce jest oszacowane na podstawie adresu IP i może być błędne.',
+  'SessionPreview.IpDesc': 'Lokalizacja jest oszacowana na podstawie adresu IP i może być błędna.',
   'SessionPreview.Location': 'Lokalizacja',
   'SessionPreview.Accept.Secret': 'Tajne czaty',
   'SessionPreview.Accept.Calls': 'Połączenia przychodzące',
@@ -1670,7 +1670,7 @@ export const POLISH: LangTexts = {
   'AuthSessions.LogOut': 'Odłącz',
   'AuthSessions.LogOutApplications': 'Odłącz wszystkie strony',
   'AuthSessions.View.Browser': 'Przeglądarka',
-  'AuthSessions.View.LocationInfo': 'Miejsce jest oszacowane na podstawie adresu IP i może być błędne.',
+  'AuthSessions.View.LocationInfo': 'Lokalizacja jest oszacowana na podstawie adresu IP i może być błędna.',
 
   // Statistics
   StatisticOverview: 'Przegląd',
@@ -2122,7 +2122,6 @@ export const POLISH: LangTexts = {
   'Next track': 'Następny utwór',
   'Close player': 'Zamknij odtwarzacz',
   'Playback Rate': 'Szybkość odtwarzania',
-  'Playback speed': 'Szybkość odtwarzania',
   'Picture in picture': 'Obraz w obrazie',
   'Full screen': 'Pełny ekran',
   'Not sent': 'Nie wysłano',
@@ -2133,7 +2132,7 @@ export const POLISH: LangTexts = {
   'Start of the range': 'Początek zakresu',
   'End of the range': 'Koniec zakresu',
   'Your choice': 'Twój wybór',
-  'Right answer': 'Poprawna odpowiedź',
+  'Correct answer': 'Poprawna odpowiedź',
   'Wrong answer': 'Błędna odpowiedź',
   'Location on a map': 'Położenie na mapie',
   'Bot info': 'Informacje o bocie',
@@ -2214,7 +2213,7 @@ export const POLISH: LangTexts = {
     'Możesz dodać administratorów, którzy pomogą Ci zarządzać grupą.',
   'You can add administrators to help you manage your channel.':
     'Możesz dodać administratorów, którzy pomogą Ci zarządzać kanałem.',
-  'Nobody in this group may do that.': 'Nikt w tej grupie nie może tego robić.',
+  'Nobody in this group can do that.': 'Nikt w tej grupie nie może tego robić.',
   'Are you sure you want to ban and remove this user from the group?':
     'Czy na pewno chcesz zbanować i usunąć tę osobę z grupy?',
   'Anyone from the channel will be able to see messages in this group.':
@@ -2245,7 +2244,7 @@ export const POLISH: LangTexts = {
   'New line by Shift + Enter': 'Nowy wiersz klawiszami Shift + Enter',
   'New line by Enter': 'Nowy wiersz klawiszem Enter',
   'Web notifications': 'Powiadomienia w przeglądarce',
-  'Your browser blocks the notifications. You can allow them in its settings for this site.':
+  'Your browser blocks notifications. You can allow them in its settings for this site.':
     'Przeglądarka blokuje powiadomienia. Możesz na nie zezwolić w jej ustawieniach tej witryny.',
   'Offline notifications': 'Powiadomienia w tle',
   'Not supported': 'Nieobsługiwane',

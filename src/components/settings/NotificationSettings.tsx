@@ -95,7 +95,7 @@ const NotificationSettings = ({ isActive, settings }: OwnProps & StateProps) => 
         />
         {areBlocked && (
           <p className="hint">
-            {translate('Your browser blocks the notifications. You can allow them in its settings for this site.')}
+            {translate('Your browser blocks notifications. You can allow them in its settings for this site.')}
           </p>
         )}
         <Checkbox

@@ -31,7 +31,7 @@ beforeEach(async () => {
 test('the sound can be turned down although the browser blocks the notifications', async () => {
   vi.spyOn(Notification, 'permission', 'get').mockReturnValue('denied');
   show(SettingsScreens.Notifications);
-  await expect.element(page.getByText('Your browser blocks the notifications')).toBeVisible();
+  await expect.element(page.getByText('Your browser blocks notifications')).toBeVisible();
   await expect.element(page.getByRole('slider', { name: 'Sound' })).toBeEnabled();
 });
 

@@ -57,7 +57,7 @@ const MemberPermissions = ({
 
   const getLockReason = (right: BannedRight) => {
     if (isFormFullyDisabled) return translate('Channel.EditAdmin.CannotEdit');
-    return isPermitted(bannedForAll, right) ? undefined : translate('Nobody in this group may do that.');
+    return isPermitted(bannedForAll, right) ? undefined : translate('Nobody in this group can do that.');
   };
 
   return (

@@ -169,7 +169,7 @@ const VideoPlayerControls = ({
             size="smaller"
             color="translucent-white"
             className="playback-rate-button"
-            ariaLabel={`${translate('Playback speed')}: ${playbackRate}x`}
+            ariaLabel={`${translate('Playback Rate')}: ${playbackRate}x`}
             hasPopup
             isExpanded={isRateMenuOpen}
             onClick={openRateMenu}
@@ -179,7 +179,7 @@ const VideoPlayerControls = ({
           <Menu
             isOpen={isRateMenuOpen}
             className="playback-rate-menu"
-            ariaLabel={translate('Playback speed')}
+            ariaLabel={translate('Playback Rate')}
             positionX="right"
             positionY="bottom"
             autoClose

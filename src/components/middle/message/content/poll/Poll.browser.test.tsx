@@ -81,8 +81,8 @@ test('a refused vote can be sent again', async () => {
 });
 
 test.each([
-  ['right', 'b', ['Your choice, Right answer'], 0, true],
-  ['wrong', 'a', ['Your choice, Wrong answer', 'Right answer'], 1, false],
+  ['right', 'b', ['Your choice, Correct answer'], 0, true],
+  ['wrong', 'a', ['Your choice, Wrong answer', 'Correct answer'], 1, false],
 ])('a quiz says that the answer was %s', async (_, option, marks, wrongCount, isCelebrated) => {
   answerCalls({ sendPollVote: () => true });
   await userEvent.click(page.querySelector(`[value="${option}"]`)!.closest('label')!);

@@ -25,7 +25,7 @@ export function describeMark(
 ) {
   const parts = [
     isChosen && translate('Your choice'),
-    areCorrectKnown && (isChosen || isCorrect) && translate(isCorrect ? 'Right answer' : 'Wrong answer'),
+    areCorrectKnown && (isChosen || isCorrect) && translate(isCorrect ? 'Correct answer' : 'Wrong answer'),
   ];
   return parts.filter(Boolean).join(getComma(translate));
 }
