@@ -21,7 +21,7 @@ let server: LocalServer;
 let ada: Account;
 let page: Awaited<ReturnType<typeof openPage>>;
 
-/** Ada's page, with the real worker behind it. */
+/** Opens Ada's page with a real worker. */
 async function openPage(account: Account) {
   await Promise.all([import('.'), import('../chats'), import('./focus'), import('../ui/toastsAndDialogs')]);
   const [store, selectors, { makeGlobal, makeTab }, worker] = await Promise.all([
@@ -76,7 +76,7 @@ afterAll(async () => {
   vi.unstubAllGlobals();
 });
 
-/** All texts of the chat, as the server has them. */
+/** Returns all texts of the chat from the server. */
 async function fetchTexts(chat: AppChat) {
   const texts: (string | undefined)[] = [];
   for (let offsetId = 0; ; ) {

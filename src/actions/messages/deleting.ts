@@ -17,15 +17,15 @@ import { deleteMessagesInTwoPhases } from './updates/twoPhaseDeletion';
 
 declare module '../../global/actionPayloads' {
   interface ActionPayloads {
-    /** Of the chat that the tab shows, unless another is named. */
+    /** Deletes messages of the given chat, or of the open one. */
     deleteMessages: { chatId?: string; messageIds: number[]; shouldDeleteForAll?: boolean; tabId?: number };
     deleteScheduledMessages: { messageIds: number[]; tabId?: number };
-    /** Empties the chat and takes it out of all lists and folders. */
+    /** Deletes all messages of the chat, and removes it from all lists and folders. */
     deleteHistory: { chatId: string; shouldDeleteForAll?: boolean; tabId?: number };
     pinMessage: {
       messageId: number;
       isUnpin?: boolean;
-      /** Only for the user, not for the partner. */
+      /** Pins the message only for the user, not for the other person. */
       isOneSide?: boolean;
       isSilent?: boolean;
       tabId?: number;
@@ -73,7 +73,8 @@ addActionHandler('deleteHistory', async (global, actions, { chatId, shouldDelete
     .filter((folder) => {
       const chatIds = [...folder.includedChatIds, ...(folder.pinnedChatIds ?? [])];
       const otherIds = chatIds.filter((id) => id !== chatId);
-      // A folder can't be empty. Its last chat stays in it, and is seen there again once somebody writes.
+      // The server doesn't allow empty folders, so the last chat of a folder
+      // stays in it. It appears there again when it has a new message.
       return otherIds.length < chatIds.length && !isFolderEmpty({ ...folder, includedChatIds: otherIds });
     })
     .map(({ id }) => id);
@@ -94,7 +95,7 @@ addActionHandler('unpinAllMessages', async (global, _actions, { chatId, threadId
   const newGlobal = getGlobal();
   const pinnedIds = new Set(selectPinnedIds(newGlobal, chatId, threadId));
   const draft = new ThreadsDraft(updateChatMessages(newGlobal, chatId, Array.from(pinnedIds), { isPinned: false }));
-  // What is pinned in a topic stands in the list of the whole chat as well.
+  // Messages that are pinned in a topic are also in the list of the whole chat.
   for (const currentId of new Set([CHAT_MAIN_THREAD_ID, threadId])) {
     const remainingIds = selectPinnedIds(newGlobal, chatId, currentId)?.filter((id) => !pinnedIds.has(id));
     draft.merge(chatId, currentId, { pinnedIds: remainingIds ?? [] });

@@ -21,19 +21,19 @@ import { queueEdit } from './outbox';
 
 declare module '../../global/actionPayloads' {
   interface ActionPayloads {
-    /** Sends what has become of the message that is being edited in the list. */
+    /** Sends the changes to the message that is being edited in the list. */
     editMessage: { messageList?: MessageListEntry; text?: string; entities?: AppMessageEntity[]; tabId?: number };
     saveDraft: { chatId: string; threadId: number; text?: AppFormattedText };
     clearDraft: {
       chatId: string;
       threadId?: number;
-      /** The server forgets the draft by itself when the message is sent. */
+      /** Sending a message also removes the draft on the server, so no request is needed. */
       isLocalOnly?: boolean;
       shouldKeepReply?: boolean;
     };
-    /** Chooses what the next message replies to, or changes how. */
+    /** Sets the message to which the next one replies, or changes the options of the reply. */
     updateDraftReplyInfo: Partial<Omit<AppInputMessageReplyInfo, 'type'>> & { tabId?: number };
-    /** Of the open thread, unless another is named. */
+    /** Removes the reply from the draft of the given thread, or of the open one. */
     resetDraftReplyInfo: { chatId?: string; threadId?: number; tabId?: number } | undefined;
     toggleMessageWebPage: { chatId: string; threadId: number; noWebPage?: boolean };
     loadWebPagePreview: { text: AppFormattedText; tabId?: number };
@@ -48,7 +48,7 @@ addActionHandler('editMessage', (global, actions, { messageList, text, entities,
   const message = selectEditingMessage(global, chatId, threadId, type);
   if (!chat || !message) return;
 
-  // The list decides: to a clock that is behind the server's, what was just sent lies ahead.
+  // The list tells whether the message is scheduled. Its date can't, because the device's clock may be behind.
   const edited = { ...message, isScheduled: type === 'scheduled' };
   const noWebPage = selectNoWebPage(global, chatId, threadId);
   queueEdit({ chat, message: edited, text, entities, noWebPage }, threadId);
@@ -77,7 +77,7 @@ addActionHandler('updateDraftReplyInfo', (global, _actions, { tabId, ...changes 
   const replyToMsgId = changes.replyToMsgId ?? stored?.replyToMsgId;
   if (!replyToMsgId) return;
 
-  // A quote belongs to the message that it was taken from.
+  // The quote and the other options belong to the previous reply, so they are only kept for the same message.
   const kept = replyToMsgId === stored?.replyToMsgId ? stored : undefined;
   const replyInfo: AppInputMessageReplyInfo = { ...kept, ...changes, type: 'message', replyToMsgId };
   storeDraft(messageList, { ...draft, replyInfo }, { isLocalOnly: true, shouldKeepDate: true });
@@ -96,11 +96,11 @@ addActionHandler('resetDraftReplyInfo', (global, _actions, payload) => {
 type Thread = Pick<MessageListEntry, 'chatId' | 'threadId'>;
 type StoringOptions = {
   isLocalOnly?: boolean;
-  /** The chat keeps its place in the list. */
+  /** The chat keeps its position in the chat list. */
   shouldKeepDate?: boolean;
 };
 
-/** Without a draft the thread has none any more. */
+/** Without `draft`, the draft of the thread is removed. */
 function storeDraft(
   { chatId, threadId }: Thread,
   draft: AppDraft | undefined,
@@ -115,7 +115,7 @@ function storeDraft(
   const replyInfo = selectThreadReplyInfo(global, chatId, threadId, draft?.replyInfo);
   const newDraft: AppDraft | undefined = draft && {
     ...draft,
-    // Another object means that the user has chosen it anew, and wants to write.
+    // The input gets the focus when this object changes, so it only changes with a new choice of the user.
     replyInfo: valuesDeepEqual(replyInfo, draft.replyInfo) ? draft.replyInfo : replyInfo,
     date: serverNowSeconds(),
     isLocal: true,
@@ -127,8 +127,8 @@ function storeDraft(
 }
 
 /**
- * Whether more is known here than in the server's answer: what the user is typing stays, and what has become a message
- * since the server was asked, or is on its way as one, does not come back.
+ * Returns whether the stored draft is newer than the server's answer. That is the case if the user has
+ * typed or sent something since the request, or if a message to the chat was still in the outbox then.
  */
 export function isDraftOutdated(global: GlobalState, asked: GlobalState, chatId: string, threadId: number) {
   const stored = selectDraft(global, chatId, threadId);
@@ -136,7 +136,7 @@ export function isDraftOutdated(global: GlobalState, asked: GlobalState, chatId:
   return stored ? Boolean(stored.isLocal) : Object.values(asked.outbox).some((entry) => entry.chatId === chatId);
 }
 
-/** The page may have been reloaded before the server had them. */
+/** Saves drafts that the server doesn't have yet, for example because the page was reloaded too early. */
 export function saveLocalDrafts(chatIds: readonly string[]) {
   const { byChatId } = getGlobal().messages;
   for (const chatId of chatIds) {
@@ -148,7 +148,7 @@ export function saveLocalDrafts(chatIds: readonly string[]) {
 
 async function saveDraftOnServer({ chatId, threadId }: Thread, draft: AppDraft | undefined) {
   const asked = getGlobal();
-  // Only by what the draft replies to does the server know the thread: without it, that of the whole chat would go.
+  // The server finds the thread of a draft by its reply. Without one, the draft of the whole chat would be removed.
   const replyInfo = selectThreadReplyInfo(asked, chatId, threadId);
   const isSaved = await callApi('saveDraft', {
     chat: selectChat(asked, chatId)!,
@@ -156,7 +156,7 @@ async function saveDraftOnServer({ chatId, threadId }: Thread, draft: AppDraft |
   });
   if (!isSaved || !draft) return;
 
-  // The user may have written on or sent the message meanwhile.
+  // The user may have continued typing or sent the message in the meantime.
   const global = getGlobal();
   if (!valuesDeepEqual(selectDraft(global, chatId, threadId), draft)) return;
   setGlobal(replaceThreadParam(global, chatId, threadId, 'draft', { ...draft, isLocal: false }));
@@ -166,14 +166,14 @@ addActionHandler('toggleMessageWebPage', (global, _actions, { chatId, threadId, 
   replaceThreadParam(global, chatId, threadId, 'noWebPage', noWebPage),
 );
 
-/** The preview that each tab waits for. */
+/** The latest request for a link preview in each tab. */
 const previewRequests = new Map<number, symbol>();
 
 addActionHandler('loadWebPagePreview', async (_global, _actions, { text, tabId = readCurrentTabId() }) => {
   const request = Symbol();
   previewRequests.set(tabId, request);
   const webPagePreview = await callApi('fetchWebPagePreview', { text });
-  // The text has changed or has been sent.
+  // The text was changed or sent in the meantime.
   if (previewRequests.get(tabId) !== request) return;
   previewRequests.delete(tabId);
   setGlobal(writeTabState(getGlobal(), { webPagePreview }, tabId));

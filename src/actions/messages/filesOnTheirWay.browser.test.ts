@@ -37,7 +37,7 @@ test.each([
   await vi.waitFor(() => expect(getSentFiles()).toEqual([file]));
   await expect.poll(hasUnkeptFiles).toBe(false);
 
-  // All that the next page knows.
+  // The part of the outbox that is left after a reload.
   const outbox = JSON.parse(JSON.stringify(getGlobal().outbox));
   startNextWorker();
   setGlobal({ ...getGlobal(), outbox });
@@ -46,7 +46,7 @@ test.each([
   expect(restored).toMatchObject({ name: file.name, type: file.type, size });
   expect(await restored.slice(-3).text()).toBe('end');
 
-  // It has arrived.
+  // The message has been sent.
   setGlobal({ ...getGlobal(), outbox: {} });
   await expect.poll(() => findKeptFile(Object.keys(outbox)[0])).toBeUndefined();
 });

@@ -7,15 +7,15 @@ import { selectIsSendingFiles, selectTabRecord } from '../../global/selectors';
 import type { OutboxEntry } from '../../global/types';
 import type { AppAttachment } from '../../shared/types';
 
-// The outbox outlives the page as text. Its files are kept beside it, under the same keys.
+// The outbox is stored as text, so its files are kept separately, under the keys of their entries.
 
-/** A page before this one may have left some. */
+/** True at the start, because an earlier page may have left files. */
 let mayHaveKeptFiles = true;
 
-/** Their keys. To keep a large one takes a while. */
+/** The keys of files that are not saved yet. Saving a large file takes a while. */
 const unkeptFiles = new Set<string>();
 
-/** They would be lost with the page. */
+/** Tells whether closing the page would lose files. */
 export const hasUnkeptFiles = () => unkeptFiles.size > 0;
 
 export function keepFiles(entries: readonly OutboxEntry[]) {
@@ -27,12 +27,12 @@ export function keepFiles(entries: readonly OutboxEntry[]) {
 
 async function keep(key: string, file: Blob) {
   unkeptFiles.add(key);
-  // Without the key of the passcode they would lie there for everybody.
+  // With a passcode, files are only saved if they can be encrypted.
   const mayKeep = !getGlobal().passcode.hasPasscode || getPasscodeKey();
   if (mayKeep && (await keepFile(key, file))) unkeptFiles.delete(key);
 }
 
-/** For after each change of the passcode, which sealed them. */
+/** Has to be called after each change of the passcode, with which the files are encrypted. */
 export function keepFilesAnew() {
   void dropKeptFiles();
   keepFiles(Object.values(getGlobal().outbox));
@@ -40,7 +40,7 @@ export function keepFilesAnew() {
 
 export function dropFilesThatArrived() {
   const global = getGlobal();
-  // A locked screen has an empty outbox, and one that waits behind the passcode.
+  // While the screen is locked, the outbox is empty, but its entries return after unlocking.
   if (global.passcode.isScreenLocked) return;
 
   for (const key of unkeptFiles) if (!(key in global.outbox)) unkeptFiles.delete(key);
@@ -54,21 +54,21 @@ export function dropFilesThatArrived() {
   void dropKeptFiles();
 }
 
-/** For a page that was reloaded or locked before they were sent. */
+/** Restores the files of unsent messages after a reload, or after the screen was locked. */
 export async function bringFilesBack() {
   for (const [key, { message }] of Object.entries(getGlobal().outbox)) {
     if (!message?.attachment || message.attachment.file instanceof Blob) continue;
     const content = await findKeptFile(key);
     const { outbox } = getGlobal();
     const entry = outbox[key] as OutboxEntry | undefined;
-    if (!content || !entry?.message) continue; // it was taken back meanwhile
+    if (!content || !entry?.message) continue; // the user has deleted the message in the meantime
     const attachment = restoreAttachment(message.attachment, content);
     const restored = { ...entry, message: { ...entry.message, attachment } };
     setGlobal(patch(getGlobal(), { outbox: patch(outbox, { [key]: restored }) }));
   }
 }
 
-/** The preview has gone with the page that made it. */
+/** The address of the preview was only valid in the previous page. */
 function restoreAttachment({ previewBlobUrl: _, ...attachment }: AppAttachment, content: Blob): AppAttachment {
   const file = new File([content], attachment.filename, { type: attachment.mimeType });
   return { ...attachment, file, blobUrl: URL.createObjectURL(file) };

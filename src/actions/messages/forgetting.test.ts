@@ -29,7 +29,7 @@ test('of thousands of messages those stay that are near to what is on screen, or
     { [MAIN]: { listedIds: range(1, 5000), pinnedIds: [40] } },
   );
   setGlobal({ ...makeGlobal({ chats: [makeChat({ id: CHAT_ID })], messages }), byTabId: { [tab.id]: tab } });
-  // What is on its way may bring back the text that a message had before an edit.
+  // While this request is running, its answer could contain older texts of edited messages.
   const request = new HistoryRequest();
   await vi.advanceTimersByTimeAsync(60_000);
   expect(Object.keys(selectChatMessages(getGlobal(), CHAT_ID)!)).toHaveLength(ids.length);

@@ -12,28 +12,29 @@ import { isLocalMessageId } from '../../shared/messageIds';
 import { throttle } from '../../shared/schedulers';
 import { isHistoryOnItsWay } from './historyRequests';
 
-// Some keep the page open for weeks, and every message that arrives copies the map of its chat's messages. What lies far
-// from all that the tabs show is loaded anew when somebody goes there.
+// Removes messages that are far from those on the screen, since the page can stay open for weeks, and
+// each new message copies the map of its chat's messages. Removed messages are loaded again when needed.
 
 const MAX_STORED_MESSAGES = 1000;
 const FORGETTING_PAUSE_MS = 60_000;
 
-/** Whatever changes in a chat makes a new record of it. */
+/** Chats that were checked and have not changed since. Each change creates a new record. */
 const checkedChats = new WeakSet<ChatMessages>();
 
 addGlobalListener(throttle(() => runWhenIdle(forgetInAllChats), FORGETTING_PAUSE_MS, false));
 
 function forgetInAllChats() {
   const global = getGlobal();
-  // The others hear of it from this one.
+  // The master tab sends the result to all others.
   if (!selectTabRecord(global)?.isMasterTab) return;
-  // What comes may be older than an edit, of which only the stored message tells.
+  // The answers to running requests may be older than an edit.
+  // They can only be compared while the edited message is stored.
   if (isHistoryOnItsWay()) return;
 
-  // Another window may be loading a part of a history at this moment.
+  // Other tabs may be loading messages of their open chats.
   const otherTabIds = Object.keys(global.byTabId).filter((tabId) => Number(tabId) !== readCurrentTabId());
   const busyChatIds = new Set(otherTabIds.map((tabId) => selectCurrentMessageList(global, Number(tabId))?.chatId));
-  // The notes there come from no server.
+  // The notes of the app in this chat can't be loaded from a server.
   busyChatIds.add(SERVICE_NOTIFICATIONS_USER_ID);
 
   let newGlobal = global;
@@ -45,7 +46,7 @@ function forgetInAllChats() {
   setGlobal(newGlobal);
 }
 
-/** Keeps the newest messages, those around the places where the tabs are, and all that some tab or the chat names. */
+/** Keeps the newest messages, those near the positions of the tabs, and all to which a tab or the chat refers. */
 export function forgetFarMessages(global: GlobalState, chatId: string): GlobalState {
   const stored = global.messages.byChatId[chatId] as ChatMessages | undefined;
   if (!stored) return global;
@@ -79,7 +80,7 @@ export function forgetFarMessages(global: GlobalState, chatId: string): GlobalSt
     byId,
     ids.filter((id) => namedIds.has(id) || isLocalMessageId(id)),
   );
-  // Each post of a channel has such a record, which comes with it again.
+  // The records of a channel post's comments are loaded again with the post.
   const keptThreadIds = Object.keys(nearThreadsById)
     .map(Number)
     .filter((threadId) => !nearThreadsById[threadId].threadInfo?.isCommentsInfo || threadId in keptById);
@@ -88,7 +89,7 @@ export function forgetFarMessages(global: GlobalState, chatId: string): GlobalSt
   return patch(global, { byTabId, messages: { ...global.messages, byChatId } });
 }
 
-/** As far as a list can show on each side of a viewport. A run that is cut in the middle makes two. */
+/** Keeps the ids that a list can show on each side of a viewport. This can split one list into two. */
 function keepNearRuns(
   { listedIds = [], outlyingLists = [] }: ThreadState,
   viewports: readonly (number[] | undefined)[],
@@ -107,12 +108,15 @@ function keepNearRuns(
   return { listedIds: listed, outlyingLists: runs.filter((run) => run !== listed) };
 }
 
-/** Found, selected, pinned, played: whatever a record speaks of, it does so by its number. */
+/**
+ * Collects all numbers in a record. Whatever refers to a message
+ * (search results, selection, pins, audio player) contains its id.
+ */
 function collectNumbers(value: unknown, numbers: Set<number>) {
   if (typeof value === 'number') {
     numbers.add(value);
   } else if (typeof value === 'string') {
-    // The global search names the chat as well.
+    // In the global search, the message id follows the id of the chat.
     const id = value.match(/_(\d+)$/)?.[1];
     if (id) numbers.add(Number(id));
   } else if (typeof value === 'object' && value !== null) {

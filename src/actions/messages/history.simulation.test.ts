@@ -15,7 +15,7 @@ const MAIN = -1;
 const OTHER_TAB_ID = 2;
 const RUNS = 40;
 const STEPS = 60;
-/** More than one slice holds. */
+/** More messages than fit into one slice. */
 const MANY = 90;
 
 beforeEach(() => {
@@ -24,7 +24,7 @@ beforeEach(() => {
 });
 afterEach(() => void vi.useRealTimers());
 
-/** The page as it is in a window that holds `slice` messages at a time. */
+/** Loads the page's modules, with message lists that load `slice` messages at a time. */
 async function openPage(slice: number) {
   vi.resetModules();
   vi.doMock('../../global/sliceSizes', () => ({
@@ -32,7 +32,7 @@ async function openPage(slice: number) {
     MESSAGE_LIST_VIEWPORT_LIMIT: slice * 2,
     CHAT_LIST_SLICE: 25,
   }));
-  // Alone: a stand-in that is still loading is not found by others that ask for it.
+  // Imported before the other modules, because these would otherwise not get the mock while it is still loading.
   const worker = (await import('../../app/callApi')) as unknown as typeof import('../../../test/actions');
   await Promise.all([
     import('.'),
@@ -66,13 +66,13 @@ async function openPage(slice: number) {
 type Page = Awaited<ReturnType<typeof openPage>>;
 
 /**
- * A chat that others write in, and that two tabs show. What the server tells arrives late, but in its order; its answers
- * overtake that, or are overtaken.
+ * A chat in which other people write, and which two tabs show. Updates
+ * arrive late, but in their order. Answers can arrive before or after them.
  */
 class Conversation {
   readonly messages = new Map<number, { version: number; isOutgoing: boolean }>();
 
-  /** What the page must not leave out. */
+  /** The ids of all messages that were sent to the page. None may be missing there. */
   readonly toldIds = new Set<number>();
 
   pendingSyncs = 0;
@@ -92,7 +92,7 @@ class Conversation {
     readonly random: SeededRandom,
   ) {
     const { makeGlobal, makeTab, answerCalls } = page;
-    // Some modules remember what has happened, and the next chat has the same numbers.
+    // Some modules keep data about the previous chat, which has the same ids.
     page.getActions().reset();
     for (let count = 0; count < 200; count++) this.toldIds.add(this.#add());
     this.#lastReadId = this.pickId();
@@ -128,7 +128,7 @@ class Conversation {
         const nextOffset = chats[0] && { offsetDate: 1, offsetPeer: chats[0], offsetId: 1 };
         return { chats, chatIds, users: [], userStatusesById: {}, draftsById: {}, totalChatCount: 1, nextOffset };
       },
-      // With this a sync ends.
+      // The last request of each sync.
       fetchCurrentUser: () => void this.pendingSyncs--,
       requestChatUpdate: async () => {
         await this.#travel();
@@ -166,7 +166,7 @@ class Conversation {
     await this.#travel();
     const id = this.#add(true);
     const sent = { ...message, ...this.record(id) };
-    // When the first answer was lost, the message itself may come before the next one.
+    // If an answer was lost, the message may arrive as an update before the repeated answer.
     if (this.random.happens(0.3)) this.#tellNew(id);
     await (this.#untoldJumps || this.random.happens(0.5) ? this.#arrive() : this.#travel());
     this.toldIds.add(id);
@@ -188,7 +188,7 @@ class Conversation {
     void this.#tell({ '@type': 'deleteMessages', ids, chatId: CHAT_ID });
   }
 
-  /** So many messages that the server tells only of the last one. */
+  /** Adds so many messages at once that the server only sends the last one. */
   async receiveMany() {
     const ids = Array.from({ length: MANY }, () => this.#add());
     this.#untoldJumps++;
@@ -197,7 +197,7 @@ class Conversation {
     for (const id of ids) this.toldIds.add(id);
   }
 
-  /** What happens meanwhile is never told of. */
+  /** The server sends no updates for these changes. */
   async beAway() {
     this.pendingSyncs++;
     for (let count = 0; count < MANY; count++) this.#add();
@@ -206,7 +206,7 @@ class Conversation {
     this.page.getActions().sync();
   }
 
-  /** Other chats take their ids from the same count. */
+  /** The ids have gaps, because other chats share the same sequence. */
   #add(isOutgoing = false) {
     this.#newestId += 1 + Math.floor(this.random.between(0, 3));
     this.messages.set(this.#newestId, { version: 0, isOutgoing });
@@ -234,7 +234,7 @@ class Conversation {
     return new Promise((resolve) => setTimeout(resolve, this.random.between(50, maxMs)));
   }
 
-  /** Nothing overtakes what the server has told before. */
+  /** Keeps the order of the server's updates. */
   #arrive() {
     this.#arrivesAt = Math.max(this.#arrivesAt, Date.now() + this.random.between(0, 400));
     return new Promise((resolve) => setTimeout(resolve, this.#arrivesAt - Date.now()));
@@ -256,7 +256,7 @@ function expectNoHoles(conversation: Conversation) {
   }
 }
 
-/** Goes on until there is nothing more, and gives all that was on screen. */
+/** Scrolls until no further messages load, and returns all ids that were on the screen. */
 async function scrollToEnd(conversation: Conversation, direction: LoadMoreDirection) {
   const seenIds = new Set<number>();
   let edges = '';

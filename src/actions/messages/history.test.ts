@@ -40,7 +40,7 @@ function open(
   setGlobal({ ...makeGlobal({ chats: [makeChat({ id: chatId })], messages, ...fields }), byTabId: { [tab.id]: tab } });
 }
 
-/** The time that an answer takes can depend on the place. */
+/** Answers requests for the history. The delay can depend on the offset. */
 function serve(chatId: string, [first, last]: [number, number], getDelay: (offsetId: number) => number = () => 0) {
   answerCalls({
     fetchMessages: async ({ offsetId = last + 1, addOffset = 0, limit = 0 }) => {
@@ -161,7 +161,7 @@ test('older messages push none out that has come to the end of the list meanwhil
   const shown = openAtEnd(chat);
   actions.loadViewportMessages({ direction: Backwards });
   await vi.advanceTimersByTimeAsync(1000);
-  // Asked for once more from the same place, they don't take longer.
+  // The repeated request doesn't delay the answer.
   actions.loadViewportMessages({ direction: Backwards });
   const message = makeMessage({ id: 401, chatId: chat.id });
   actions.apiUpdate({ '@type': 'newMessage', id: 401, chatId: chat.id, message });

@@ -26,21 +26,21 @@ import { areRunsJoined, listLoadedIds, selectRunAround } from './historyRuns';
 declare module '../../global/actionPayloads' {
   interface ActionPayloads {
     /**
-     * Moves the part of a thread that a tab shows, over what is loaded at once and then over what has to be fetched. Without
-     * a thread it is the one that the tab shows; without a direction the place where the user will read on.
+     * Changes which messages of a thread are shown in a tab. Uses loaded messages at once, and then loads missing
+     * ones. Without a thread, the open one is used. Without a direction, the list starts at the first unread messages.
      */
     loadViewportMessages:
       | {
           chatId?: string;
           threadId?: number;
           direction?: LoadMoreDirection;
-          /** Only fetches, so that the next move finds its messages loaded. */
+          /** Only loads messages, so that they are available for the next scroll. */
           isBudgetPreload?: boolean;
-          /** Does not wait for the end of a heavy animation. */
+          /** Updates the list even during an animation. */
           shouldForceRender?: boolean;
-          /** Called by every slice that has arrived, or at once when there is nothing to fetch. */
+          /** Called after each loaded slice, or at once if there is nothing to load. */
           onLoaded?: NoneToVoid;
-          /** Called when there is no chat to load from. */
+          /** Called if the chat isn't known. */
           onError?: NoneToVoid;
           tabId?: number;
         }
@@ -60,7 +60,7 @@ const FIRST_RETRY_MS = 1000;
 const MAX_RETRY_MS = 60_000;
 const HALF_SLICE = Math.round(MESSAGE_LIST_SLICE / 2);
 
-/** Where each list was sent last. What was asked for on the way to another place moves it no more. */
+/** The last requested position of each list. Answers to earlier requests no longer change what is shown. */
 const latestMoves = new Map<string, string>();
 
 addActionHandler('reset', () => latestMoves.clear());
@@ -87,7 +87,7 @@ addActionHandler('loadViewportMessages', (global, actions, payload = {}) => {
   const { newViewportIds, areSomeLocal, areAllLocal } = getViewportSlice(run, offsetId, direction);
   const request: SliceRequest = { ...place, offsetId, direction, isBudgetPreload, onLoaded };
   if (isJump || !isBudgetPreload) latestMoves.set(getListKey(place), describeMove(request));
-  // On a slow line slices come late, and are only added to what is shown.
+  // Late slices are only added to the list, so it can become too long on slow connections.
   const isTooLong = viewportIds.length > MESSAGE_LIST_VIEWPORT_LIMIT + MESSAGE_LIST_SLICE && newViewportIds.length > 0;
   if ((areSomeLocal || isTooLong) && (isJump || !isBudgetPreload)) {
     const newGlobal = safeReplaceViewportIds(global, chat.id, threadId, newViewportIds, tabId);
@@ -98,7 +98,7 @@ addActionHandler('loadViewportMessages', (global, actions, payload = {}) => {
     onLoaded?.();
     return;
   }
-  // What is loaded already shows first.
+  // Messages that have already loaded are shown first.
   scheduleAtTickEnd(async () => {
     if (!areAllLocal) await loadViewportSlice(request);
     if (isJump || isBudgetPreload) return;
@@ -106,7 +106,7 @@ addActionHandler('loadViewportMessages', (global, actions, payload = {}) => {
   });
 });
 
-/** Who has read nothing of a chat yet begins with its first message. */
+/** If nothing in the chat has been read yet, the list starts with its first message. */
 function selectReadingPlace(global: GlobalState, chatId: string, threadId: number) {
   const lastReadId = selectRealLastReadId(global, chatId, threadId);
   return lastReadId === 0 ? 1 : lastReadId;
@@ -116,16 +116,19 @@ function readOpenThread(global: GlobalState, tabId: number): { chatId?: string; 
   return selectCurrentMessageList(global, tabId) ?? {};
 }
 
-/** Behind a message that is being sent there is nothing yet, and nothing stands before the message that opens a thread. */
+/**
+ * Tells whether there is nothing to load beyond the message:
+ * after an unsent message, or before the first one of a thread.
+ */
 function isEndOfHistory({ chatId, threadId }: ViewportPlace, edgeId: number | undefined, direction: LoadMoreDirection) {
   if (edgeId === threadId && direction === LoadMoreDirection.Backwards) return true;
-  // The application's own notes have such ids too, but stand anywhere.
+  // The notes of the app have local ids as well, but can be anywhere in the chat of the service account.
   return edgeId !== undefined && isLocalMessageId(edgeId) && chatId !== SERVICE_NOTIFICATIONS_USER_ID;
 }
 
 /**
- * The ids to show around an offset, and whether the loaded ones suffice: a scroll keeps one slice on each side of the
- * offset, a jump half a slice.
+ * Returns the ids to show around an offset, and whether enough of them have loaded.
+ * Scrolling shows one slice on each side of the offset, a jump half a slice.
  */
 export function getViewportSlice(
   sourceIds: readonly number[],
@@ -158,7 +161,7 @@ export function getViewportSlice(
   };
 }
 
-/** Of the message itself, or else of the one before it. */
+/** Returns the index of the message, or of the one before it. */
 function findPlace(ids: readonly number[], offsetId: number) {
   const index = ids.findLastIndex((id) => id <= offsetId);
   return Math.max(index, 0);
@@ -175,7 +178,7 @@ async function loadViewportSlice(request: SliceRequest, retryMs = FIRST_RETRY_MS
   historyRequest.close();
   if (!result) {
     if (retryMs > MAX_RETRY_MS || !isOpenAndEmpty(request)) return;
-    // The connection may have gone to another window, and nobody must look at an empty chat for ever.
+    // The connection may just be moving to another window. The chat must not stay empty afterwards.
     await sleep(retryMs);
     await loadViewportSlice(request, retryMs * 2);
     return;
@@ -183,7 +186,8 @@ async function loadViewportSlice(request: SliceRequest, retryMs = FIRST_RETRY_MS
 
   let global = getGlobal();
   const messages = historyRequest.withoutDeleted(chat, result.messages);
-  // Only the window that is connected hears of what makes an answer out of date. The others see what has gone.
+  // Only the master tab receives the updates that make an answer
+  // outdated. Other tabs notice it by messages that have been removed.
   const hasGone = ({ id }: AppMessage) =>
     selectChatMessage(asked, chatId, id) && !selectChatMessage(global, chatId, id);
   if (historyRequest.isOutdated || messages.some(hasGone)) {
@@ -202,7 +206,7 @@ async function loadViewportSlice(request: SliceRequest, retryMs = FIRST_RETRY_MS
 
   const viewportIds = selectViewportIds(global, chatId, threadId, tabId) ?? [];
   const wasOvertaken = viewportIds.length && latestMoves.get(getListKey(request)) !== describeMove(request);
-  // The message at the offset, and all before it, may be gone.
+  // The message at the offset may have been deleted, together with all before it.
   const run =
     selectRunAround(global, chatId, threadId, offsetId) ?? selectRunAround(global, chatId, threadId, ids.at(0));
   if (run && !isBudgetPreload && !wasOvertaken) {
@@ -211,7 +215,7 @@ async function loadViewportSlice(request: SliceRequest, retryMs = FIRST_RETRY_MS
     if (isJump) {
       global = safeReplaceViewportIds(global, chatId, threadId, newViewportIds, tabId);
     } else if (areRunsJoined(newViewportIds, viewportIds)) {
-      // By now the user may look at any part of what is shown, so that it only grows.
+      // The user may be looking at any of the messages on the screen, so new ones are only added.
       const shownIds = uniteAscending(viewportIds, newViewportIds);
       global = safeReplaceViewportIds(global, chatId, threadId, shownIds, tabId);
     }
@@ -226,10 +230,10 @@ function isOpenAndEmpty({ chatId, threadId, tabId }: ViewportPlace) {
   return open.chatId === chatId && open.threadId === threadId && !selectViewportIds(global, chatId, threadId, tabId);
 }
 
-/** A slice holds its offset too, so that it always meets the ids that it continues. */
+/** The slice includes the message at its offset, so that it always overlaps with the loaded messages. */
 export function getSlicePage(offsetId: number | undefined, direction: LoadMoreDirection) {
   const limit = MESSAGE_LIST_SLICE + (offsetId && direction !== LoadMoreDirection.Around ? 1 : 0);
-  // Only whole ids mean anything to the server.
+  // The server doesn't know local ids, which have a fraction.
   const page = { offsetId: offsetId && Math.floor(offsetId), limit };
   switch (direction) {
     case LoadMoreDirection.Backwards:
@@ -241,14 +245,17 @@ export function getSlicePage(offsetId: number | undefined, direction: LoadMoreDi
   }
 }
 
-/** The comments of a post are answered without the post. */
+/** Tells whether the start of a thread has been reached. The answers for comments don't include the post. */
 function isThreadStart(global: GlobalState, { chatId, threadId }: ViewportPlace, ids: readonly number[]) {
   if (threadId === CHAT_MAIN_THREAD_ID) return false;
   const firstMessageId = selectFirstMessageId(global, chatId, threadId);
   return firstMessageId !== threadId && (!ids.length || ids[0] === firstMessageId);
 }
 
-/** The application's own notes have their places in the service chat, but no server knows them. */
+/**
+ * Returns the notes of the app that belong between the loaded
+ * messages of the service chat. The server doesn't know them.
+ */
 function selectNotesWithin(global: GlobalState, fetchedIds: readonly number[], { offsetId, direction }: SliceRequest) {
   const newestId = Math.floor(selectChat(global, SERVICE_NOTIFICATIONS_USER_ID)?.lastMessage?.id ?? 0);
   const [firstId = 0] = fetchedIds;
@@ -264,7 +271,7 @@ function getListKey({ chatId, threadId, tabId }: ViewportPlace) {
   return `${tabId}_${getChatThreadKey(chatId, threadId)}`;
 }
 
-/** Who asks again from the same place has not gone on. */
+/** Repeated requests from the same position are the same move. */
 function describeMove({ direction, offsetId }: SliceRequest) {
   return `${direction}_${offsetId}`;
 }

@@ -1,15 +1,15 @@
 import { isCommonBoxChat } from '../../global/helpers';
 import type { AppChat, AppMessage, AppUpdateOf } from '../../shared/types';
 
-// A history may have been read before something happened that the page hears of first.
+// The answer to a request for messages may be older than updates that arrive before it.
 
 type Deletion = AppUpdateOf<'deleteMessages'>;
 
 const pending = new Set<HistoryRequest>();
 
-/** Follows what makes an answer out of date, from the request until it is closed. */
+/** Collects the updates that make the answer outdated, until `close` is called. */
 export class HistoryRequest {
-  /** Updates were missed, so that nobody can tell what is wrong with the answer. */
+  /** True if updates were missed, so that the answer can't be corrected. */
   isOutdated = false;
 
   readonly deletions: Deletion[] = [];
@@ -23,7 +23,7 @@ export class HistoryRequest {
   }
 
   withoutDeleted(chat: AppChat, messages: AppMessage[]) {
-    // Private chats and basic groups number their messages together, and no chat is told with these.
+    // Private chats and basic groups share one sequence of ids, and their deletions have no chat id.
     const chatId = isCommonBoxChat(chat) ? undefined : chat.id;
     const ids = new Set(this.deletions.flatMap((deletion) => (deletion.chatId === chatId ? deletion.ids : [])));
     return ids.size ? messages.filter(({ id }) => !ids.has(id)) : messages;

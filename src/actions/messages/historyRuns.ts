@@ -14,29 +14,31 @@ import type { GlobalState } from '../../global/types';
 import { CHAT_MAIN_THREAD_ID, SERVICE_NOTIFICATIONS_USER_ID } from '../../shared/constants';
 import { isLocalMessageId } from '../../shared/messageIds';
 
-// The loaded ids of a thread stand in runs that have no gap on the server: the listed ids, which new messages join, and
-// outlying lists beside them. Were two runs joined over a gap, the messages between them would never be loaded.
+// The loaded ids of a thread form runs without gaps: `listedIds`, to which
+// new messages are added, and `outlyingLists`. Runs must never be joined if
+// there is a gap between them, because the missing messages would never load.
 
-/** Joins a message that has just arrived or been sent to the thread. */
+/** Adds a message that has just arrived or been sent to the thread's ids. */
 export function listNewMessageId(global: GlobalState, chatId: string, threadId: number, id: number): GlobalState {
   const { listedIds = [], outlyingLists = [] } = selectThread(global, chatId, threadId) ?? {};
   const lastListedId = listedIds.at(-1);
   const newestId = selectNewestKnownId(global, chatId, threadId) ?? 0;
   const write = (listed: number[], outlying: number[][]) => writeRuns(global, chatId, threadId, listed, outlying);
 
-  // One that comes late may have its place before all that is listed.
+  // A late message may be older than all listed ones.
   if (listedIds.length && id < listedIds[0]) return write(listedIds, mergeIdLists(outlyingLists, [id]));
   if (lastListedId === undefined || id <= lastListedId || lastListedId >= newestId) {
     return write(uniteAscending(listedIds, [id]), outlyingLists);
   }
 
-  // There are messages between the listed ones and this one. It continues the run that reaches up to it, if any.
+  // There is a gap between the listed messages and this one. If
+  // another run ends directly before it, it is added to that one.
   const newestRun = newestId < id ? outlyingLists.find((run) => run[run.length - 1] >= newestId) : undefined;
   const otherRuns = outlyingLists.filter((run) => run !== newestRun);
   return write(uniteAscending(newestRun ?? [], [id]), mergeIdLists(otherRuns, listedIds));
 }
 
-/** Takes in a slice of history, with ascending ids. */
+/** Adds a slice of the history. Its ids have to be ascending. */
 export function listLoadedIds(
   global: GlobalState,
   chatId: string,
@@ -68,7 +70,10 @@ export function listLoadedIds(
   return writeRuns(global, chatId, threadId, uniteAscending(listed, unsentIds), outlying);
 }
 
-/** The loaded ids around a message, whether or not it is loaded itself; without a message the listed ones. */
+/**
+ * Returns the run that contains the position of the message, which
+ * may itself not be loaded. Without an id, returns the listed ids.
+ */
 export function selectRunAround(global: GlobalState, chatId: string, threadId: number, id: number | undefined) {
   const listedIds = selectListedIds(global, chatId, threadId);
   if (id === undefined || !listedIds?.length) return listedIds;
@@ -78,11 +83,11 @@ export function selectRunAround(global: GlobalState, chatId: string, threadId: n
 
 export function selectNewestKnownId(global: GlobalState, chatId: string, threadId: number) {
   const id = selectLastMessageId(global, chatId, threadId);
-  // A message that is being sent stands behind the one whose number it begins with.
+  // The id of an unsent message starts with that of the last message before it.
   return id && Math.floor(id);
 }
 
-/** Neighbours are joined as well: no message can come between 7 and 8. */
+/** Consecutive ids also count as joined, because there can be no message between 7 and 8. */
 export function areRunsJoined(a: readonly number[], b: readonly number[]) {
   return a[0] <= Math.floor(b[b.length - 1]) + 1 && b[0] <= Math.floor(a[a.length - 1]) + 1;
 }
@@ -111,7 +116,7 @@ function writeRuns(
   return fillViewports(newGlobal, chatId, threadId);
 }
 
-/** What comes late, between messages that are on screen already, has its place there in every tab. */
+/** Adds late messages to the lists on the screen if they belong between the visible ones. Applies to all tabs. */
 export function fillViewports(global: GlobalState, chatId: string, threadId: number): GlobalState {
   let newGlobal = global;
   for (const tabId of Object.keys(global.byTabId).map(Number)) {
@@ -126,9 +131,9 @@ export function fillViewports(global: GlobalState, chatId: string, threadId: num
   return newGlobal;
 }
 
-/** What is being sent, or could not be sent, comes with no slice: the server has not seen it. */
+/** Returns messages that were not sent, which are missing in the server's slices. */
 function findUnsentIds(global: GlobalState, chatId: string, threadId: number, start: number, end: number) {
-  // There the application's own notes have such ids, and they are loaded like messages.
+  // In this chat, local ids belong to the notes of the app, which are loaded like messages.
   if (chatId === SERVICE_NOTIFICATIONS_USER_ID) return [];
 
   const ids: number[] = [];

@@ -28,9 +28,9 @@ declare module '../../global/actionPayloads' {
     loadMessage: {
       chatId: string;
       messageId: number;
-      /** The message that replies to it, and shows no reply when it turns out to be deleted. */
+      /** The id of a reply to this message. If the message was deleted, the reply is shown without it. */
       replyOriginForId?: number;
-      /** What has happened in the thread of the message, which could not be told before it was known. */
+      /** A change of the message's thread that arrived before the message was loaded. */
       threadUpdate?: { lastMessageId?: number; isDeleting?: boolean };
     };
     loadScheduledHistory: { chatId: string };
@@ -57,7 +57,10 @@ addActionHandler('loadMessage', async (global, _actions, { chatId, messageId, re
   setGlobal(newGlobal);
 });
 
-/** The reply still stands in its thread, which nothing else tells. */
+/**
+ * Removes the deleted message from the reply. The reply still
+ * belongs to its thread, which is then only known by `replyToTopId`.
+ */
 function forgetRepliedMessage(global: GlobalState, chatId: string, replyId: number) {
   const reply = selectChatMessage(global, chatId, replyId);
   const { replyToMsgId, replyToTopId, isForumTopic } = (reply && getMessageReplyInfo(reply)) ?? {};
@@ -78,11 +81,11 @@ addActionHandler('loadScheduledHistory', async (global, _actions, { chatId }) =>
   const known = result.messages.map((message): AppMessage => {
     const former = stored[message.id] as AppMessage | undefined;
     if (!former) return message;
-    // What was written here stays the same on the page, with the media that it has shown.
+    // Keeps the local id and the loaded media of messages that were sent from here.
     const { previousLocalId, content } = former;
     return { ...message, previousLocalId, content: keepMedia(content, message.content) };
   });
-  // The server knows nothing of what is still on its way to it.
+  // Adds unsent messages, which the server doesn't know.
   const messages = [...known, ...Object.values(stored).filter(isMessageLocal)];
 
   const idsByThread = new Map<number, number[]>();

@@ -22,10 +22,10 @@ import { serverNowSeconds } from '../../shared/serverTime';
 import type { AppChat, AppMessage } from '../../shared/types';
 import { bringFilesBack, dropFilesThatArrived, keepFiles } from './filesOnTheirWay';
 
-// What the user sends or edits is kept in the state until the server has taken or refused it. So it outlives the page, and
-// the tab whose worker was at it: whoever leads next asks again, and the random ids keep a message from being sent twice.
+// Messages and edits of the user are kept in the global until the server has accepted or rejected them. So they aren't
+// lost if the page or the master tab is closed: the next master sends them again. Their random ids prevent duplicates.
 
-/** What the worker is handed for one message. */
+/** The parameters of the worker's method for a single message. */
 export type OutgoingMessage = SendArguments[0];
 type SendArguments = Parameters<typeof import('../../api/worker/methods').sendMessage>;
 type UploadProgressCallback = NonNullable<SendArguments[1]>;
@@ -36,11 +36,14 @@ type QueuedEdit = Omit<MessageEdit, 'chat'>;
 
 const LOCAL_IDS_PER_MESSAGE = 1_000_000;
 
-/** Another window gives a sleeping master a little longer before it takes the lead. */
+/**
+ * If an entry is older, this tab was probably suspended. Other windows
+ * wait a little longer before they replace a suspended master.
+ */
 const SIGN_OF_SLEEP_MS = 1500;
 const WAKE_UP_MS = 200;
 
-/** Of the files on their way, by the keys of their entries. */
+/** The progress callbacks of running uploads, by the keys of their entries. */
 const uploads = new Map<string, UploadProgressCallback>();
 let isHandingOver = false;
 
@@ -64,18 +67,19 @@ function queue(newEntries: readonly OutboxEntry[]) {
     const isSentNow = !(message ?? forwarding ?? { scheduledAt: true }).scheduledAt;
     if (isSentNow) global = startSlowModeWait(global, chatId);
   }
-  // The others learn of it by the state: the master must send it, and whoever leads next if this window crashes.
+  // Other tabs get the entries through the global. The master has
+  // to send them, and the next master if this window crashes.
   const forceOnHeavyAnimation = Object.keys(global.byTabId).length > 1;
   setGlobal(addToOutbox(global, entries), { forceOnHeavyAnimation });
   keepFiles(entries);
-  // A page that closes has no time left to seal what it stores.
+  // Encrypting takes too long for a page that is being closed, so the global is saved now.
   if (global.passcode.hasPasscode) runWhenIdle(saveGlobalIfAllowed);
   followOutbox();
 }
 
 const makeRandomLong = () => String(crypto.getRandomValues(new BigInt64Array(1))[0]);
 
-/** For after each change of the outbox, also by other tabs. */
+/** Has to be called after each change of the outbox, including those of other tabs. */
 export function followOutbox() {
   const { outbox } = getGlobal();
   for (const [key, onProgress] of uploads) {
@@ -89,7 +93,7 @@ export function followOutbox() {
 
 addGlobalListener(followOutbox);
 
-/** One after the other, so that none overtakes another. */
+/** Sends the entries one after another, to keep their order. */
 async function handOverWaiting() {
   isHandingOver = true;
   let albumId: string | undefined;
@@ -98,12 +102,13 @@ async function handOverWaiting() {
     if (firstKey) {
       const { queuedAt = 0 } = getGlobal().outbox[firstKey];
       await bringFilesBack();
-      // A window that wakes up hears of what was written before it hears who has sent that in its place.
+      // A tab that was suspended may not know yet that another master has already sent the entry.
       if (Date.now() - queuedAt > SIGN_OF_SLEEP_MS) await sleep(WAKE_UP_MS);
     }
     for (let key = findWaiting(); key; key = findWaiting()) {
       const { forwarding, message } = getGlobal().outbox[key];
-      // An album is sent as soon as none of its known files is on its way: a pause within would tear it apart.
+      // The messages of an album are passed to the worker without a pause, because
+      // the album is sent as soon as no upload of its known files is running.
       const isSameAlbum = Boolean(albumId) && message?.groupedId === albumId;
       if (!isSameAlbum && (forwarding || message?.replyInfo || PLATFORM_IS_IOS)) await pauseBeforeSend();
       albumId = message?.groupedId;
@@ -128,7 +133,7 @@ function handOver(key: string) {
   const global = getGlobal();
   const entry = global.outbox[key] as OutboxEntry | undefined;
   const chat = entry && selectChat(global, entry.chatId);
-  if (!chat) return; // it was taken back during the pause
+  if (!chat) return; // the user has deleted the message during the pause
 
   const accept = (localIds?: number[]) => {
     const accepted: OutboxEntry = { ...entry, localIds, workerRunId: readWorkerRunId() };
@@ -157,7 +162,10 @@ function handOver(key: string) {
   void sendMessage(key, message);
 }
 
-/** They stand there in the frame that empties the input: browsers hold back what workers say after a key press. */
+/**
+ * The page adds the messages itself, so that they appear in the same frame in which
+ * the input is cleared. Browsers delay messages from workers after a key press.
+ */
 function show(localMessages: readonly AppMessage[], wasDrafted?: boolean) {
   const { apiUpdate } = getActions();
   const news = localMessages.map((message) => ({ id: message.id, chatId: message.chatId, message, wasDrafted }));
@@ -167,10 +175,10 @@ function show(localMessages: readonly AppMessage[], wasDrafted?: boolean) {
 
 async function editMessage(key: string, chat: AppChat, edit: QueuedEdit, threadId = CHAT_MAIN_THREAD_ID) {
   const { id, date, isScheduled, content } = edit.message;
-  // Once it has been sent, its id may stand for another message of the chat.
+  // After the scheduled time, the same id may belong to another message of the chat.
   const isTooLate = isScheduled && date <= serverNowSeconds();
   const stored = (isScheduled ? selectScheduledMessage : selectChatMessage)(getGlobal(), chat.id, id);
-  // The page that showed its media may be gone.
+  // The addresses of the media in the entry may be from an earlier page.
   const message = stored ? { ...edit.message, content: { ...stored.content, text: content.text } } : edit.message;
   const decision = isTooLate ? 'gone' : await callApi('editMessage', { ...edit, chat, message });
   if (!decision) return;
@@ -185,7 +193,9 @@ async function editMessage(key: string, chat: AppChat, edit: QueuedEdit, threadI
   setGlobal(bringEditBack(decided, list, edit), { forceOnHeavyAnimation: true });
 }
 
-/** The input gets what the server would not have, unless the user is already at another message or has sent a newer text. */
+/**
+ * Returns a rejected edit to the input, unless the user is already editing another message or has sent a newer text.
+ */
 function bringEditBack(global: GlobalState, list: MessageListEntry, { message, text = '', entities }: QueuedEdit) {
   const { chatId, threadId, type } = list;
   const isOutdated = Object.values(global.outbox).some(
@@ -208,7 +218,7 @@ async function sendMessage(key: string, message: OutgoingMessage) {
   if (failure) getActions().apiUpdate({ '@type': 'updateMessageSendFailed', chatId: message.chat.id, ...failure });
 }
 
-/** They sort behind the last message and behind all that waits there already. */
+/** Returns local ids after the last message and after all that are waiting in the chat. */
 function makeLocalIds(global: GlobalState, { chatId, randomIds }: OutboxEntry) {
   let lastId = selectChat(global, chatId)?.lastMessage?.id ?? 0;
   const noteId = (id: number) => {
@@ -216,13 +226,13 @@ function makeLocalIds(global: GlobalState, { chatId, randomIds }: OutboxEntry) {
   };
   for (const entry of Object.values(global.outbox)) if (entry.chatId === chatId) entry.localIds?.forEach(noteId);
   for (const messages of [selectChatMessages(global, chatId), selectChatScheduledMessages(global, chatId)]) {
-    // Lists know a message by its first id as long as they show it.
+    // Lists use the first id of a sent message as long as they show it, so this id can't be used again.
     for (const { id, previousLocalId = id } of Object.values(messages ?? {})) noteId(previousLocalId);
   }
   return randomIds.map((_, index) => Math.round(lastId * LOCAL_IDS_PER_MESSAGE + index + 1) / LOCAL_IDS_PER_MESSAGE);
 }
 
-/** Without progress the upload is over. */
+/** Without `upload`, the upload has ended. */
 export function updateUpload(global: GlobalState, localId: number, upload?: { progress: number }): GlobalState {
   const stored = global.fileUploads.byMessageLocalId;
   const byMessageLocalId = upload ? patch(stored, { [localId]: upload }) : omitEntry(stored, localId);

@@ -8,10 +8,10 @@ import type { AppChat } from '../../shared/types';
 
 declare module '../../global/actionPayloads' {
   interface ActionPayloads {
-    /** Shows beside the chat who has voted for what. */
+    /** Shows the results of the poll next to the chat. */
     openPollResults: { chatId: string; messageId: number; tabId?: number };
     closePollResults: { tabId?: number } | undefined;
-    /** The next of those who voted for the option. */
+    /** Loads the next people who have voted for the option. */
     loadPollOptionResults: {
       chat: AppChat;
       messageId: number;
@@ -38,7 +38,7 @@ addActionHandler('openPollResults', (global, _actions, { chatId, messageId, tabI
   }
   const openedChatId = selectCurrentMessageList(global, tabId)?.chatId;
   setTimeout(() => {
-    // The user may be in another chat by now.
+    // The user may have opened another chat in the meantime.
     if (selectCurrentMessageList(getGlobal(), tabId)?.chatId === openedChatId) open();
   }, OPENING_DELAY_MS);
 });
@@ -52,13 +52,13 @@ addActionHandler('loadPollOptionResults', async (_global, _actions, payload) => 
   const answer = await callApi('loadPollOptionResults', { chat, messageId, option, offset, limit });
   const global = answer ? addFoundPeers(getGlobal(), answer) : getGlobal();
   const pollResults = selectTabRecord(global, tabId)?.pollResults;
-  // They may have been closed during the wait, or those of another poll opened.
+  // The results may have been closed in the meantime, or those of another poll opened.
   if (pollResults?.messageId !== messageId || pollResults.chatId !== chat.id) {
     setGlobal(global);
     return;
   }
 
-  // After a refusal the list is new as well: whoever waits for it can ask again.
+  // Even if the request fails, the list is a new object, so that the component notices the end of the request.
   const knownVoters = (answer && shouldResetVoters ? undefined : pollResults.voters?.[option]) ?? [];
   const newVoters = answer?.votes.map(({ peerId }) => peerId) ?? [];
   const voters = dedupe([...knownVoters, ...newVoters]);

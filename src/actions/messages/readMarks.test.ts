@@ -22,7 +22,7 @@ const chatNow = () => selectChat(getGlobal(), chatId)!;
 const sentMarks = () =>
   getCalls('markMessageListRead').map(([{ chat, threadId, maxId }]) => [chat.id, threadId, maxId]);
 
-/** With messages 10 to 19, read up to 12. */
+/** Opens a chat with the messages 10 to 19, which is read up to 12. */
 function openChat(fields: Partial<AppChat>, threadId = MAIN) {
   const ids = Array.from({ length: 10 }, (_, index) => 10 + index);
   const replyInfo = { type: 'message', replyToMsgId: threadId, isForumTopic: true } as const;

@@ -33,9 +33,14 @@ import { focusNextUnread, noteSeen, requestUnread } from './unreadRequests';
 
 declare module '../../global/actionPayloads' {
   interface ActionPayloads {
-    /** Of the thread that the tab shows: the counters change at once, the server hears of it when the user comes to rest. */
+    /**
+     * Marks the open thread as read. The counters change at once, the server is informed when the user stops scrolling.
+     */
     markMessageListRead: { maxId: number; tabId?: number };
-    /** Their contents: mentions that were seen, voice messages that were played. Without a chat they are of the open one. */
+    /**
+     * Marks the content of messages as read: mentions that were seen, and voice
+     * messages that were played. Without `chatId`, the messages are in the open chat.
+     */
     markMessagesRead: { messageIds: number[]; chatId?: string; tabId?: number };
     fetchUnreadMentions: { chatId: string; offsetId?: number };
     markMentionsRead: { messageIds: number[]; tabId?: number };
@@ -46,10 +51,10 @@ declare module '../../global/actionPayloads' {
 
 const READ_MARK_DELAY_MS = 500;
 
-/** The thread in which the user has not come to rest yet. */
+/** The thread for which the read mark will be sent when the user stops scrolling. */
 let pendingMark: { key: string; timer: ReturnType<typeof setTimeout> } | undefined;
 
-/** Whom the marks have gone to. */
+/** The worker that has received the read marks. */
 let formerWorkerRunId: string | undefined;
 let formerTabsCount = 0;
 
@@ -57,7 +62,7 @@ function selectReadMark(global: GlobalState, key: string): ReadMark | undefined 
   return global.readMarks[key];
 }
 
-/** Who scrolls back has still read what stands below. */
+/** Scrolling back doesn't change the read mark. */
 function addReadMark(global: GlobalState, key: string, mark: ReadMark): GlobalState {
   if ((selectReadMark(global, key)?.maxId ?? 0) >= mark.maxId) return global;
   return patch(global, { readMarks: patch(global.readMarks, { [key]: mark }) });
@@ -85,16 +90,17 @@ async function sendReadMark(key: string) {
 
   const { threadId, maxId } = mark;
   closeMessageNotifications({ chatId: chat.id, lastReadInboxMessageId: maxId });
-  // What only this client knows stands behind the message whose number it begins with.
+  // Rounded down, because the server doesn't know local messages.
   const isDecided = await callApi('markMessageListRead', { chat, threadId, maxId: Math.floor(maxId) });
   const newGlobal = getGlobal();
-  // The user may have read on.
+  // The user may have read further messages in the meantime.
   if (isDecided && selectReadMark(newGlobal, key)?.maxId === maxId) {
     setGlobal(patch(newGlobal, { readMarks: omitEntry(newGlobal.readMarks, key) }));
   }
 }
 
-// The window that was to tell the server may have closed before it could, or had no connection.
+// Sends read marks again after a change of the worker or after a
+// tab was closed, because they may not have reached the server.
 addGlobalListener((global) => {
   const workerRunId = readWorkerRunId();
   const tabsCount = Object.keys(global.byTabId).length;
@@ -128,7 +134,7 @@ addActionHandler('markMessageListRead', (global, _actions, { maxId, tabId }) => 
 
   const { unreadCount } = (chat.isForum && chat.topics?.[threadId]) || chat;
   if (!unreadCount) return newGlobal;
-  // Whoever jumps to the end has passed more than the list has loaded.
+  // If the user jumps to the end, not all messages before it have loaded, so they can't be counted.
   if (!chat.isForum && maxId >= selectNewestId(global, chat)) {
     return updateChatEntry(newGlobal, chat.id, { lastReadInboxMessageId: maxId, unreadCount: 0 });
   }
@@ -146,7 +152,7 @@ addActionHandler('markMessageListRead', (global, _actions, { maxId, tabId }) => 
     : withCount;
 });
 
-/** The chat list hears of a message that slides into the open chat a moment later. */
+/** While a new message slides into the open chat, the chat list doesn't contain it yet. */
 function selectNewestId(global: GlobalState, { id, lastMessage }: AppChat) {
   const listedIds = selectListedIds(global, id, CHAT_MAIN_THREAD_ID);
   return Math.max(lastMessage?.id ?? Number.POSITIVE_INFINITY, listedIds?.at(-1) ?? 0);

@@ -150,7 +150,7 @@ test('a scheduled message gets no id by which an earlier one is still known', as
   expect((await send(MAIN, content))[1].localId).toBeGreaterThan(localId);
 });
 
-/** The worker shows the message, and begins to upload its file half a second later. */
+/** Shows the message at once, and reports the upload's progress half a second later. */
 function serveUpload(finish: (localId: number) => { localId: number; error: string } | undefined) {
   answerCalls({
     sendMessage: async ({ localId: id = 0 }, onProgress) => {
@@ -285,7 +285,7 @@ test('an edit outlives the worker until the server has decided', async () => {
   const message = makeMessage({
     id: 5,
     chatId: chat.id,
-    // So it seemed to a clock that was behind the server's.
+    // Wrong, because the device's clock was behind that of the server.
     isScheduled: true,
     content: { ...photoOf('blob:former'), text: { text: 'old' } },
   });
@@ -298,12 +298,12 @@ test('an edit outlives the worker until the server has decided', async () => {
   startNextWorker();
   setGlobal(updateChatMessage(getGlobal(), chat.id, 5, { content: { ...photoOf(), text: { text: 'new' } } }));
   await vi.advanceTimersByTimeAsync(0);
-  // Refused, it shows the old text again, but nothing that belongs to a former page.
+  // If the edit is rejected, the message gets its old text back, but no addresses from an earlier page.
   expect(getCalls('editMessage')).toMatchObject([
     [{ text: 'new', message: { id: 5, content: { text: { text: 'old' }, photo: { blobUrl: undefined } } } }],
   ]);
   expect(getGlobal().outbox).toEqual({});
-  // The user gets the text back where it was written.
+  // The rejected text is in the input again.
   expect(selectEditingId(getGlobal(), chat.id, MAIN)).toBe(5);
   expect(selectEditingDraft(getGlobal(), chat.id, MAIN)).toEqual({ text: 'new' });
 });

@@ -34,19 +34,21 @@ import { splitIntoMessages } from './splitIntoMessages';
 
 declare module '../../global/actionPayloads' {
   interface ActionPayloads {
-    /** Without a time a message for the scheduled list waits until the user has chosen one. */
+    /**
+     * Sends messages. In the list of scheduled messages, a message without a time waits until the user has chosen one.
+     */
     sendMessage: OutgoingContent & { tabId?: number };
-    /** Sends the chat's own link. */
+    /** Sends the invite link of the chat. */
     sendInviteMessages: { chatId: string; userIds: string[]; tabId?: number };
-    /** Takes back what has not reached the server yet, or could not. */
+    /** Deletes a message that is still being sent, or whose sending has failed. */
     cancelSendingMessage: { chatId: string; messageId: number };
-    /** Does not wait for the time that was chosen. */
+    /** Sends a scheduled message now. */
     sendScheduledMessages: { chatId: string; id: number };
     rescheduleMessage: { chatId: string; messageId: number; scheduledAt: number };
-    /** In whose name the user may write in the chat. */
+    /** Loads the peers in whose name the user can write in the chat. */
     loadSendAs: { chatId: string };
     saveDefaultSendAs: { chatId: string; sendAsId: string };
-    /** Shows the others what the user is doing. */
+    /** Shows other people what the user is doing, for example typing. */
     sendMessageAction: {
       action: { type: 'cancel' | 'typing' | 'recordAudio' | 'chooseSticker' | 'playingGame' };
       chatId: string;
@@ -86,7 +88,7 @@ addActionHandler('sendMessage', (global, actions, { tabId, ...content }) => {
     shouldUpdateStickerSetOrder,
     noWebPage: selectNoWebPage(global, chatId, threadId),
     sendAs: selectSendAsPeer(global, chatId),
-    // What has been begun in the chat stands there still when a story is answered, or a sticker sent.
+    // Replies to stories and messages such as stickers don't use the text in the input, so it is kept.
     shouldKeepDraft: Boolean(story) || (!content.text && !content.attachments?.length),
   };
   const messages = splitIntoMessages(content, replyInfo, selectThreadReplyInfo(global, chatId, threadId));
@@ -101,7 +103,7 @@ const EMPTY_CONTACT: AppContact = { firstName: '', lastName: '', phoneNumber: ''
 
 addActionHandler('sendInviteMessages', async (global, actions, { chatId, userIds, tabId }) => {
   const target = selectChat(global, chatId);
-  // Of a chat that was just created little is known yet.
+  // The details of a new chat may not have loaded yet.
   const text =
     selectChatFullInfo(global, chatId)?.inviteLink ?? (target && (await loadFullChatInfo(target))?.fullInfo.inviteLink);
   if (!text) return;
@@ -115,7 +117,7 @@ addActionHandler('sendInviteMessages', async (global, actions, { chatId, userIds
 });
 
 addActionHandler('cancelSendingMessage', (global, actions, { chatId, messageId }) => {
-  // It has reached the server meanwhile.
+  // The server has accepted the message in the meantime.
   if (!isLocalMessageId(messageId)) return;
 
   const scheduledMessage = selectScheduledMessage(global, chatId, messageId);
@@ -163,7 +165,7 @@ addActionHandler('sendMessageAction', (global, _actions, { action, chatId, threa
 
   const user = selectPrivateChatUser(global, peer);
   if (user && (isUserBot(user) || isDeletedUser(user))) return;
-  // The others would read the name of who speaks for the group or channel.
+  // Typing would reveal who is writing in the name of the group or channel.
   const speaker = isChatChannel(peer) ? peer : selectSendAsPeer(global, chatId);
   if (speaker && speaker.id !== global.currentUserId) return;
   void callApi('sendMessageAction', { peer, threadId, action });

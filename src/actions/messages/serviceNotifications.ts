@@ -5,10 +5,10 @@ import type { AppMessage } from '../../shared/types';
 
 declare module '../../global/actionPayloads' {
   interface ActionPayloads {
-    /** A note that stands in the service chat of this device only. */
+    /** Creates a note that only exists in the service chat of this device. */
     createServiceNotification: {
       message: AppMessage;
-      /** Of the application, when the note tells what is new in it. */
+      /** The version of the app, if the note is about its news. */
       version?: string;
     };
   }
@@ -21,7 +21,7 @@ addActionHandler('createServiceNotification', (global, actions, { message, versi
   const chatId = SERVICE_NOTIFICATIONS_USER_ID;
   const notes = global.serviceNotifications;
   const lastId = Math.max(selectChat(global, chatId)?.lastMessage?.id ?? 0, ...notes.map(({ id }) => id));
-  // Between the last message of the server and the next one.
+  // The id is between the server's last message and the next one.
   const id = Math.round(lastId * NOTES_PER_MESSAGE + 1) / NOTES_PER_MESSAGE;
   const note = { ...message, id, chatId, previousLocalId: message.id };
 

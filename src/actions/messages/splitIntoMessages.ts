@@ -13,7 +13,7 @@ type MessagePart = Pick<
   'text' | 'entities' | 'attachment' | 'groupedId' | 'isOneOfSeveral' | 'replyInfo' | 'wasDrafted'
 >;
 
-/** The text goes with the first file, or before all files when they are to stand alone. */
+/** In albums, the text belongs to the first file. Otherwise, it is a message of its own before the files. */
 export function splitIntoMessages(
   { text, entities, attachments = [], shouldGroupMessages }: OutgoingContent,
   replyInfo?: AppInputReplyInfo,
@@ -30,7 +30,7 @@ export function splitIntoMessages(
     }));
   }
 
-  // Each needs at least the reply that places it in the thread.
+  // Each message needs a reply info, which assigns it to the thread.
   const parts: MessagePart[] = attachments.map((attachment) => ({
     attachment,
     isOneOfSeveral: true,
@@ -41,12 +41,12 @@ export function splitIntoMessages(
   return parts;
 }
 
-/** An album counts as one. */
+/** An album counts as one message. */
 export function countMessages(content: OutgoingContent) {
   return new Set(splitIntoMessages(content).map(({ groupedId }, index) => groupedId ?? index)).size;
 }
 
-/** Neighbours of one kind share an album. One that would stand alone in it stands without. */
+/** Consecutive files of the same kind form albums. A single file is sent without an album. */
 function groupForAlbums(attachments: readonly AppAttachment[]): AlbumItem[] {
   const now = Date.now();
   return groupAttachmentsByKind(attachments).flatMap((group, groupIndex) =>

@@ -1,10 +1,10 @@
 import { getActions, getGlobal } from '../../global';
 import { selectCurrentChat } from '../../global/selectors';
 
-/** For each list of unread messages that is on its way: what has been seen since it was asked for. */
+/** A set for each running request of unread messages. It contains the ids that were seen since the request. */
 const seenSinceRequest = new Set<Set<number>>();
 
-/** Gives the answer, and tells which of its messages have been seen meanwhile. */
+/** Returns the answer, and the ids of messages that the user has seen in the meantime. */
 export async function requestUnread<Answer>(request: Promise<Answer>) {
   const seenIds = new Set<number>();
   seenSinceRequest.add(seenIds);
@@ -19,7 +19,7 @@ export function noteSeen(messageIds: readonly number[]) {
   }
 }
 
-/** Where they are could not be found out yet, or there are more than one page of them: then they are loaded first. */
+/** Jumps to the next unread mention or reaction. Loads the list first if it is empty. */
 export async function focusNextUnread(
   field: 'unreadMentions' | 'unreadReactions',
   load: (chatId: string) => Promise<void>,

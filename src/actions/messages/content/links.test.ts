@@ -70,7 +70,8 @@ const openUrl = (url: string, shouldSkipModal?: boolean) => getActions().openUrl
 const pressButton = (url: string) =>
   getActions().clickBotInlineButton({ messageId: 1, button: { type: 'url', text: 'Go', url } });
 
-// Whoever has made a link must not have the user write to a bot, be seen in a voice chat and the like unasked.
+// Actions that others can notice, such as writing to a bot or joining a voice chat,
+// need a confirmation, because the author of the link could find out who the user is.
 test.each<[opener: string, follow: (url: string) => void, isAsked: boolean]>([
   ['another program', followLink, true],
   ['a page in a frame', (url) => followPageLink(url.replace(PUBLIC_LINK_PREFIX, '/')), true],

@@ -6,19 +6,19 @@ import { selectIsStoryViewerOpen } from '../../../global/selectors';
 import type { GlobalState } from '../../../global/types';
 import { ensureProtocol } from '../../../text/links/urls';
 
-// As strict as PUBLIC_LINK_HOST_REGEX about where the host begins and ends.
+// The host is checked as strictly as in `PUBLIC_LINK_HOST_REGEX`.
 const MAKER_SITE_LINK_REGEX = /^(?:https?:\/\/)?(?:[-\w]{1,32}\.)?parlevox\.example(?::\d+)?(?=[/?#]|$)/i;
 
 declare module '../../../global/actionPayloads' {
   interface ActionPayloads {
     /**
-     * Asks the user first, unless the address stood before the user's eyes, the site is ours or the link leads to a place
-     * in this messenger without anybody noticing.
+     * Opens an address. Asks the user first, unless the whole address was visible, it belongs to
+     * the messenger's own site, or it leads to a place in the messenger without anybody noticing.
      */
     openUrl: { url: string; shouldSkipModal?: boolean; tabId?: number };
-    /** Goes where a link of this messenger leads. */
+    /** Opens the chat, sticker set or other place to which a link of this messenger leads. */
     openParlevoxLink: { url: string; tabId?: number };
-    /** Asks whether to open the address. Without one the question is closed. */
+    /** Asks whether to open the address. Without `url`, closes the question. */
     toggleSafeLinkModal: { url?: string; tabId?: number } | undefined;
   }
 }
@@ -35,7 +35,7 @@ addActionHandler('openUrl', (global, actions, { url, shouldSkipModal, tabId }) =
   if (signedInUrl) {
     openInNewWindow(signedInUrl);
   } else if (URL.canParse(target) && global.appConfig?.urlAuthDomains.includes(new URL(target).hostname)) {
-    // The question could not be seen behind a story.
+    // The question would be hidden behind the story.
     if (selectIsStoryViewerOpen(global, tabId)) actions.closeStoryViewer({ tabId });
     actions.requestLinkUrlAuth({ url: target, tabId });
   } else if (shouldSkipModal || MAKER_SITE_LINK_REGEX.test(target)) {
@@ -46,7 +46,7 @@ addActionHandler('openUrl', (global, actions, { url, shouldSkipModal, tabId }) =
 });
 
 addActionHandler('openParlevoxLink', (_global, _actions, { url }) => {
-  // Web addresses that the page has no screen for have one on the site.
+  // Web addresses without a screen in this app open on the messenger's website.
   if (!processDeepLink(url) && !parseVxLink(url)) openInNewWindow(ensureProtocol(url));
 });
 
@@ -54,14 +54,17 @@ addActionHandler('toggleSafeLinkModal', (global, _actions, payload) =>
   writeTabState(global, { safeLinkModalUrl: payload?.url }, payload?.tabId),
 );
 
-/** For the sites where the account is signed in by its token, which must not travel in the clear. */
+/**
+ * Adds the token that signs the user in on the messenger's own
+ * websites. It is a secret, so the address has to use HTTPS.
+ */
 function addLoginToken({ config, appConfig }: GlobalState, target: string) {
   if (!config?.autologinToken || !URL.canParse(target)) return undefined;
 
   const url = new URL(target);
   if (!appConfig?.autologinDomains.includes(url.hostname)) return undefined;
   url.protocol = 'https:';
-  // Other programs' addresses keep their protocol.
+  // The protocol of addresses for other programs can't be changed.
   if (url.protocol !== 'https:') return undefined;
   url.searchParams.set('autologin_token', config.autologinToken);
   return url.href;

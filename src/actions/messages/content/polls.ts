@@ -5,7 +5,7 @@ import { selectChat, selectChatMessage } from '../../../global/selectors';
 
 declare module '../../../global/actionPayloads' {
   interface ActionPayloads {
-    /** For a new one. Without a given kind the user chooses between poll and quiz. */
+    /** Opens the form for a new poll. Without `isQuiz`, the user can choose between poll and quiz. */
     openPollModal: { isQuiz?: boolean; tabId?: number } | undefined;
     closePollModal: { tabId?: number } | undefined;
     sendPollVote: { chatId: string; messageId: number; options: string[]; onRefuse?: () => void };

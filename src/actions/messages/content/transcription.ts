@@ -5,7 +5,7 @@ import { selectChat } from '../../../global/selectors';
 
 declare module '../../../global/actionPayloads' {
   interface ActionPayloads {
-    /** Has a voice or round video message written down. The text arrives bit by bit. */
+    /** Requests the text of a voice message or round video message. It arrives in several parts. */
     transcribeAudio: { chatId: string; messageId: number };
   }
 }
@@ -14,7 +14,7 @@ addActionHandler('transcribeAudio', async (global, _actions, { chatId, messageId
   const chat = selectChat(global, chatId);
   if (!chat) return;
 
-  // An empty id says that the text is on its way.
+  // An empty id means that the text has been requested.
   setGlobal(updateChatMessage(global, chatId, messageId, { transcriptionId: '', isTranscriptionError: false }));
   const transcriptionId = await callApi('transcribeAudio', { chat, messageId });
   setGlobal(

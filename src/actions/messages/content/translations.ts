@@ -26,13 +26,13 @@ type Translation = { chatId: string; messageIds: number[]; toLanguageCode?: stri
 
 declare module '../../../global/actionPayloads' {
   interface ActionPayloads {
-    /** Shows the message in the language from now on, which becomes the one for the next messages too. */
+    /** Translates the message. The language is also the default for further translations. */
     requestMessageTranslation: { chatId: string; id: number; toLanguageCode?: string; tabId?: number };
-    /** Shows the whole chat in the language, or as it was written. */
+    /** Translates the whole chat. Without a language, shows the original texts again. */
     requestChatTranslation: { chatId: string; toLanguageCode?: string; tabId?: number };
-    /** Offers or hides translations of the chat, for this user only. */
+    /** Sets whether translations are offered in this chat, for this user only. */
     togglePeerTranslations: { chatId: string; isEnabled: boolean };
-    /** Asks for a language for the message, or else for the whole chat. */
+    /** Lets the user choose the language for a message, or for the whole chat if there is no `messageId`. */
     openChatLanguageModal: { chatId: string; messageId?: number; tabId?: number };
     closeChatLanguageModal: { tabId?: number } | undefined;
     showOriginalMessage: { chatId: string; id: number; tabId?: number };
@@ -45,7 +45,7 @@ declare module '../../../global/actionPayloads' {
 addActionHandler('requestMessageTranslation', (global, _actions, payload) => {
   const { chatId, id, toLanguageCode = selectTranslationLanguage(global), tabId } = payload;
   const known = selectMessageTranslations(global, chatId, toLanguageCode)[id];
-  // A translation that failed is tried again.
+  // Removes a failed translation, so that it is requested again.
   const newGlobal = known && !known.text && !known.isPending ? removeMessageTranslations(global, chatId, [id]) : global;
   return replaceSettings(updateRequestedMessageTranslation(newGlobal, chatId, id, toLanguageCode, tabId), {
     translationLanguage: toLanguageCode,

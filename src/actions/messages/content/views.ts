@@ -11,13 +11,13 @@ import { dropFalsy } from '../../../shared/collections';
 
 declare module '../../../global/actionPayloads' {
   interface ActionPayloads {
-    /** Counts the messages as seen by the user. */
+    /** Adds the user to the view counts of these messages. */
     scheduleForViewsIncrement: { chatId: string; ids: number[] };
-    /** How often messages have been seen and forwarded, and how many comments they have. */
+    /** Loads how often the messages were viewed and forwarded, and how many comments they have. */
     loadMessageViews: { chatId: string; ids: number[]; shouldIncrement?: boolean };
-    /** Which members have seen the message, and when. */
+    /** Loads which members have seen the message, and when. */
     loadSeenBy: { chatId: string; messageId: number };
-    /** What the user has paid for meanwhile. */
+    /** Loads paid media that may have been bought since. */
     loadExtendedMedia: { chatId: string; ids: number[] };
   }
 }

@@ -16,7 +16,7 @@ import '.';
 
 vi.mock('../../../app/callApi', () => import('../../../../test/actions'));
 
-// There is no window whose title could change.
+// `document` doesn't exist in this test, so the title can't be changed.
 addActionHandler('updatePageTitle', () => {});
 
 const actions = getActions();
@@ -25,7 +25,7 @@ const chatId = chat.id;
 const threadId = -1;
 const focused = () => selectTabRecord(getGlobal()).focusedMessage;
 
-/** A tab that shows messages 100 to 159, the newest ones. */
+/** Opens a list that shows the newest messages, 100 to 159. */
 function openList(thread: ThreadState = {}, replyStack?: number[], type: MessageListType = 'thread') {
   const viewportIds = range(100, 159);
   const threadsById = { [threadId]: { listedIds: viewportIds, ...thread } };
@@ -129,7 +129,7 @@ test('editing begins with the last message of the open list, and in an album wit
     makeOwn(158, { ...inAlbum, content: { ...photo, text: { text: 'Caption' } } }),
     makeOwn(159, { ...inAlbum, content: photo }),
   ];
-  // They are numbered in the order in which they were written, not in which they will be sent.
+  // Ids follow the order of writing, not the dates of sending.
   const scheduled = [5, 6, 7].map((id) => makeOwn(id, { isScheduled: true, date: date + (id === 6 ? 900 : 100) }));
 
   function edit(type: MessageListType) {

@@ -18,28 +18,28 @@ import { FocusDirection } from '../../../shared/enums';
 
 declare module '../../../global/actionPayloads' {
   interface ActionPayloads {
-    /** Opens the list around the message, scrolls to it and lights it up. */
+    /** Opens the list around the message, scrolls to it and highlights it. */
     focusMessage: {
       chatId: string;
       threadId?: number;
       messageListType?: MessageListType;
       messageId: number;
       noHighlight?: boolean;
-      /** Of a forwarded album: the message is then looked for among those it was made from. */
+      /** The id of a forwarded album. The message is then found by its original id. */
       groupedId?: string;
       groupedChatId?: string;
-      /** The message that the user comes from, to which `focusNextReply` returns. */
+      /** The message from which the user has jumped. `focusNextReply` returns to it. */
       replyMessageId?: number;
       isResizingContainer?: boolean;
       shouldReplaceHistory?: boolean;
       noForumTopicPanel?: boolean;
-      /** The part of its text that is meant. */
+      /** The quoted part of the message, which is highlighted. */
       quote?: string;
       tabId?: number;
     };
-    /** Goes to the newest message of the open list. */
+    /** Scrolls to the newest message of the open list. */
     focusLastMessage: { tabId?: number } | undefined;
-    /** Goes back to where the user jumped from, or else to the newest message. */
+    /** Returns to the message from which the user has jumped, or scrolls to the newest one. */
     focusNextReply: { tabId?: number } | undefined;
   }
 }
@@ -47,7 +47,7 @@ declare module '../../../global/actionPayloads' {
 const FOCUS_DURATION_MS = 1500;
 const FOCUS_NO_HIGHLIGHT_DURATION_MS = SCROLL_MAX_DURATION + ANIMATION_END_DELAY;
 
-/** By tab: what is sent from one is jumped to in all that show its chat. */
+/** By tab, because a sent message is focused in all tabs that show its chat. */
 const resetTimers = new Map<number, ReturnType<typeof setTimeout>>();
 
 addActionHandler('focusMessage', (global, actions, payload) => {
@@ -93,14 +93,17 @@ addActionHandler('focusMessage', (global, actions, payload) => {
   if (isNewList && !isOnScreen) {
     newGlobal = replaceTabThreadParam(newGlobal, chatId, threadId, 'viewportIds', undefined, tabId);
   }
-  // The jump is often the start of the very animation that other updates wait for.
+  // Other updates wait for the end of animations, but this one often starts the animation.
   setGlobal(newGlobal, { forceOnHeavyAnimation: true });
 
   actions.openThread({ chatId, threadId, type: messageListType, shouldReplaceHistory, noForumTopicPanel, tabId });
   if (!isOnScreen) actions.loadViewportMessages({ chatId, threadId, shouldForceRender: true, tabId });
 });
 
-/** From where the message scrolls in. A list that has just been opened stands there at once. */
+/**
+ * Returns the direction from which the message scrolls into
+ * view. In a newly opened list, it is visible without scrolling.
+ */
 function getDirection(messageId: number, isNewList: boolean, isOnScreen: boolean, viewportIds: number[] | undefined) {
   if (isNewList) return FocusDirection.Static;
   if (isOnScreen || !viewportIds) return undefined;
@@ -134,7 +137,7 @@ function selectNewestId(global: GlobalState, { chatId, threadId, type }: Message
   const lastId = selectLastMessageId(global, chatId, threadId);
   const listedIds = selectListedIds(global, chatId, threadId) ?? [];
   if (!lastId || !listedIds.length || listedIds[listedIds.length - 1] < lastId) return lastId;
-  // What waits for the server, or could not be sent, may stand below.
+  // Unsent messages may be below the last sent one.
   return orderByWriting(listedIds, selectChatMessages(global, chatId) ?? {}).at(-1);
 }
 

@@ -22,11 +22,14 @@ import type { AppFormattedText, AppMessage } from '../../../shared/types';
 declare module '../../../global/actionPayloads' {
   interface ActionPayloads {
     setScrollOffset: { chatId: string; threadId: number; scrollOffset: number; tabId?: number };
-    /** In the open list. Without a message, editing ends. */
+    /** Starts editing a message of the open list. Without `messageId`, editing ends. */
     setEditingId: { messageId?: number; tabId?: number };
-    /** The text as far as it has been changed. */
+    /** The present text in the input. */
     setEditingDraft: { text?: AppFormattedText; chatId: string; threadId: number; type: MessageListType };
-    /** Starts with the newest message of the open list that may still be changed. One that is being sent is waited for. */
+    /**
+     * Starts editing the newest message of the open list that can
+     * still be changed. If a message is being sent, waits for it.
+     */
     editLastMessage: { isStillMeant?: () => boolean; tabId?: number } | undefined;
   }
 }
@@ -34,7 +37,7 @@ declare module '../../../global/actionPayloads' {
 const SENDING_CHECK_MS = 50;
 const MAX_SENDING_WAIT_MS = 2000;
 
-/** The input changes its text with it. What is typed until then would be lost, so it waits for no animation. */
+/** These changes replace the text of the input. They are not delayed by animations, because the user may be typing. */
 const AT_ONCE = { forceOnHeavyAnimation: true };
 
 addActionHandler('setScrollOffset', (global, _actions, { chatId, threadId, scrollOffset, tabId }) =>
@@ -54,7 +57,7 @@ addActionHandler('setEditingId', (global, _actions, { messageId, tabId }) => {
 });
 
 addActionHandler('setEditingDraft', (global, _actions, { text, chatId, threadId, type }) =>
-  // A chat has one scheduled list for all its threads.
+  // The scheduled messages of all threads are in one list.
   type === 'scheduled'
     ? updateThread(global, chatId, CHAT_MAIN_THREAD_ID, { editingScheduledDraft: text })
     : updateThread(global, chatId, threadId, { editingDraft: text }),
@@ -66,7 +69,7 @@ addActionHandler('editLastMessage', async (global, _actions, payload) => {
   if (!list) return;
 
   const { chatId } = list;
-  // Who has just sent a message means that one, and would else change an older one.
+  // If the user has just sent a message, they want to edit that one, and not an older one.
   for (let waitedMs = 0; isSendingTo(chatId); waitedMs += SENDING_CHECK_MS) {
     if (waitedMs >= MAX_SENDING_WAIT_MS) return;
     await sleep(SENDING_CHECK_MS);

@@ -13,7 +13,10 @@ import { isLocalMessageId } from '../../../shared/messageIds';
 
 declare module '../../../global/actionPayloads' {
   interface ActionPayloads {
-    /** Replies to the message before (-1) or after (1) the one that the draft replies to; at first to the newest one. */
+    /**
+     * Replies to the message before (-1) or after (1) the one in the
+     * draft's reply. Without a reply, starts with the newest message.
+     */
     replyToNextMessage: { targetIndexDelta: number; tabId?: number };
   }
 }
@@ -37,7 +40,7 @@ function findReplyTarget(
 ) {
   const repliedId = selectDraft(global, chatId, threadId)?.replyInfo?.replyToMsgId;
   if (!repliedId || !selectIsViewportNewest(global, chatId, threadId, tabId)) {
-    // The server knows only what stands before a message that is still on its way.
+    // Rounded down, because the server can only use the id of a sent message.
     return Math.floor(selectLastMessageId(global, chatId, threadId) ?? 0);
   }
   const ids = (selectListedIds(global, chatId, threadId) ?? []).filter((id) => !isLocalMessageId(id));

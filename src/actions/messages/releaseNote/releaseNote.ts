@@ -1,6 +1,6 @@
 import { FAQ_URL } from '../../../shared/constants';
 
-/** What is new in this version, for the chat with service notifications. Markdown. */
+/** The news of this version for the chat with service notifications, in markdown. */
 export const RELEASE_NOTE = `**Arrange your chats** 🗂
 Press a chat with the right mouse button, or hold it, to pin, mute or archive it or to put it into a folder. Share a folder with friends by a link.
 

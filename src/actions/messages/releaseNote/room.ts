@@ -7,7 +7,7 @@ import { RELEASE_NOTE } from './releaseNote';
 
 declare module '../../../global/actionPayloads' {
   interface ActionPayloads {
-    /** Tells once on each device what is new, while it is. */
+    /** Shows the release note once on each device, as long as the version is new. */
     checkVersionNotification: undefined;
   }
 }

@@ -27,7 +27,7 @@ import { escapeHtml } from '../../../text/html';
 declare module '../../../global/actionPayloads' {
   interface ActionPayloads {
     copySelectedMessages: { tabId?: number } | undefined;
-    /** Of the open chat. */
+    /** Copies messages of the open chat. */
     copyMessagesByIds: { messageIds: number[]; tabId?: number };
   }
 }
@@ -42,7 +42,7 @@ addActionHandler('copyMessagesByIds', (global, _actions, { messageIds, tabId }) 
   if (messageList) writeMessagesToClipboard(global, messageList.chatId, messageIds, tabId);
 });
 
-/** Leaves out what may not be copied. */
+/** Skips messages that must not be copied. */
 function writeMessagesToClipboard(global: GlobalState, chatId: string, messageIds: readonly number[], tabId?: number) {
   const messageList = selectCurrentMessageList(global, tabId);
   if (!messageList || !selectChat(global, chatId)) return;
@@ -73,7 +73,7 @@ function getAuthor(global: GlobalState, translate: TranslateFunction, message: A
   return (sender ? getSenderTitle(translate, sender) : message.forwardInfo?.hiddenUserName) ?? '';
 }
 
-/** Takes the place of the text while all around it is escaped. Texts never contain it. */
+/** Stands for the text while everything around it is escaped. It never occurs in texts. */
 const TEXT_MARK = '\uFFFF';
 
 function messageToHtml(translate: TranslateFunction, message: AppMessage) {

@@ -9,7 +9,7 @@ import {
 } from '../../../global/selectors';
 import type { AppMessage } from '../../../shared/types';
 
-/** What is listed here, the page loads and saves as files. */
+/** Downloads of messages. The page loads the files in this list and saves them. */
 declare module '../../../global/actionPayloads' {
   interface ActionPayloads {
     downloadMessageMedia: { message: AppMessage; tabId?: number };

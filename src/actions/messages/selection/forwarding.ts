@@ -28,7 +28,7 @@ type InTab = { tabId?: number };
 
 declare module '../../../global/actionPayloads' {
   interface ActionPayloads {
-    /** Asks the user for a recipient. With `groupedId` the whole album goes along. */
+    /** Lets the user choose a recipient. With `groupedId`, the whole album is forwarded. */
     openForwardMenu: {
       fromChatId: string;
       messageIds?: number[];
@@ -38,15 +38,18 @@ declare module '../../../global/actionPayloads' {
       tabId?: number;
     };
     openForwardMenuForSelectedMessages: InTab | undefined;
-    /** Asks once more, for the same messages. */
+    /** Lets the user choose another recipient for the same messages. */
     changeForwardRecipient: InTab | undefined;
-    /** Opens the chat or topic, whose composer then offers to send the forward, provided that it may go there. */
+    /**
+     * Opens the chat or topic, in which the user can then send the
+     * forwarded messages. Shows a message if they are not allowed there.
+     */
     setForwardChatOrTopic: { chatId: string; topicId?: number; tabId?: number };
-    /** Without their authors, messages may go without captions too. */
+    /** Hides the original authors. Only then the captions can be removed, too. */
     setForwardNoAuthors: { noAuthors: boolean; tabId?: number };
     setForwardNoCaptions: { noCaptions: boolean; tabId?: number };
     exitForwardMode: InTab | undefined;
-    /** Sends what was chosen to the recipient that was chosen. */
+    /** Sends the selected messages to the selected recipient. */
     forwardMessages: { isSilent?: boolean; scheduledAt?: number; tabId?: number };
     forwardToSavedMessages: InTab | undefined;
     forwardStory: { toChatId: string; tabId?: number };
@@ -95,7 +98,7 @@ addActionHandler('setForwardChatOrTopic', async (global, actions, { chatId, topi
   }
 
   const currentGlobal = getGlobal();
-  // Given up, or replaced by another, during the wait.
+  // The user has cancelled forwarding in the meantime, or has selected other messages.
   if (selectForward(currentGlobal, tabId).messageIds !== messageIds) return;
   if (!selectCanForwardToChat(currentGlobal, chatId, tabId)) {
     actions.showAllowedMessageTypesNotification({ chatId, tabId });
@@ -107,7 +110,7 @@ addActionHandler('setForwardChatOrTopic', async (global, actions, { chatId, topi
   actions.exitMessageSelectMode({ tabId });
 });
 
-/** The server has the last word; where nothing can be found out, it shall decide. */
+/** If the settings of the user can't be loaded, the answer is true, because the server checks them anyway. */
 async function acceptsVoiceMessages(global: GlobalState, userId: string) {
   const user = selectUser(global, userId);
   const fullInfo =
@@ -125,11 +128,11 @@ addActionHandler('forwardMessages', (global, _actions, { isSilent, scheduledAt, 
 
   const messages = sortIdsAsc([...messageIds])
     .flatMap((id) => selectChatMessage(global, fromChat.id, id) ?? [])
-    // What is still on its way has no number that the server knows.
+    // Unsent messages can't be forwarded, since the server doesn't know them.
     .filter((message) => !isMessageLocal(message) || isLocalServiceNotification(message));
   if (!messages.length) return undefined;
 
-  // Those that only this client knows cannot be forwarded by the server.
+  // The notes of the app are sent as new messages, since the server doesn't know them.
   const [localNotes, realMessages] = splitByPredicate(messages, isLocalServiceNotification);
   const common = { isSilent, scheduledAt, sendAs: selectSendAsPeer(global, toChat.id) };
   const { withMyScore, noAuthors, noCaptions } = flags;

@@ -6,9 +6,12 @@ import { selectCurrentMessageList } from '../../../global/selectors';
 
 declare module '../../../global/actionPayloads' {
   interface ActionPayloads {
-    /** Begins in the open chat, with the message or with none. */
+    /** Starts selecting messages in the open chat. Selects the given message, if any. */
     enterMessageSelectMode: { messageId?: number; tabId?: number } | undefined;
-    /** An album or a group of files goes as a whole. With the Shift key all from the last selected message to this one. */
+    /**
+     * Selects or deselects a message. Albums and groups of files are selected as a whole.
+     * With `withShift`, selects all messages from the last selected one to this one.
+     */
     toggleMessageSelection: {
       messageId: number;
       groupedId?: string;

@@ -47,7 +47,7 @@ const readSelection = () => selectTabRecord(getGlobal()).selectedMessages?.messa
 
 beforeEach(() => vi.mocked(writeHtmlToClipboard).mockClear());
 
-/** Keeps its blanks and line breaks where it is pasted. */
+/** This style keeps blanks and line breaks when the text is pasted. */
 const asWritten = (html: string) => `<span style="white-space: pre-wrap">${html}</span>`;
 
 const { Bold, Spoiler } = ApiMessageEntityTypes;

@@ -27,15 +27,15 @@ import { addMessageToLists } from './threadLists';
 import { MESSAGE_ANIMATION_DELAY } from './twoPhaseDeletion';
 
 type NewMessage = AppUpdateOf<'newMessage'>;
-/** What slides into an open chat, and the tabs in which the user is to answer it. */
+/** A message that is sliding into an open chat. `replyingTabIds` are the tabs in which the input then replies to it. */
 type Arrival = { chatId: string; id: number; replyingTabIds: readonly number[] };
 
-/** Those that are sliding right now. */
+/** Messages whose animation is still running. */
 const unfinishedArrivals = new Set<readonly Arrival[]>();
 
 /**
- * Takes messages that have come in a row. To copy the map of all chats for each of them would keep the page busy for
- * seconds, so that they write to a map of their own chats first.
+ * Adds several new messages at once. They are first written to a small map with only their own
+ * chats, because copying the map of all chats for each message would block the page for seconds.
  */
 export function applyNewMessages(
   global: GlobalState,
@@ -57,7 +57,8 @@ export function applyNewMessages(
   }
   const scheduled = updates.filter(({ message }) => message.isFromScheduled);
   for (const chatId of new Set(scheduled.map((update) => update.chatId))) {
-    // Only who is connected at that moment hears that a message waits no longer.
+    // The update about a sent scheduled message only arrives if there
+    // is a connection at that moment. So the list is loaded again.
     if (hasWaitingMessages(global, chatId)) actions.loadScheduledHistory({ chatId });
   }
   return replaceChats(newGlobal, patchEntries(byId, new Map(Object.entries(newGlobal.chats.byId))));
@@ -71,7 +72,7 @@ function applyNewMessage(
   arrivals: Arrival[],
 ): GlobalState {
   const isKnown = Boolean(selectChatMessage(before, chatId, id));
-  // Whoever takes the lead from a window that crashed hears the last seconds again.
+  // A new master receives the updates of the last seconds again.
   if (isKnown && id <= (selectChat(global, chatId)?.lastMessage?.id ?? 0)) return global;
 
   let newGlobal = addMessageToLists(global, actions, message);
@@ -80,9 +81,10 @@ function applyNewMessage(
 
   const tabIds = Object.keys(global.byTabId).map(Number);
   const showingTabIds = tabIds.filter((tabId) => selectIsMessageInCurrentList(newGlobal, chatId, stored, tabId));
-  // The application's own notes are local as well, but they have arrived.
+  // The notes of the app have local ids as well, but they aren't being sent.
   const isBeingSent = isLocalMessageId(id) && chatId !== SERVICE_NOTIFICATIONS_USER_ID;
-  // Until its history has come, nothing slides into an open chat, and the chat list alone tells how far it goes.
+  // Until the history has loaded, messages don't slide into the
+  // chat. The last message is then only known from the chat list.
   const isHistoryToCome = !selectListedIds(newGlobal, chatId, CHAT_MAIN_THREAD_ID);
   const isListedAtOnce = showingTabIds.length < tabIds.length || (isBeingSent && wasDrafted) || isHistoryToCome;
   newGlobal = applyChatListNews(
@@ -91,7 +93,7 @@ function applyNewMessage(
     isListedAtOnce ? getLastMessageNews(newGlobal, stored) : {},
     countNewMessage(newGlobal, stored, isInCount),
   );
-  // It may have been written on another device while this one was away.
+  // The user may have written the message on another device while this one was offline.
   if (message.isOutgoing && message.reactions && !isKnown && !isInCount) {
     newGlobal = applyReactionsUpdate(newGlobal, chatId, id, message.reactions, true, undefined);
   }
@@ -104,7 +106,7 @@ function applyNewMessage(
   if (isInUnknownTopic(newGlobal, stored)) {
     actions.loadTopicById({ chatId, topicId: selectThreadIdFromMessage(newGlobal, stored) });
   }
-  // A chat that the user only looks at is in no list.
+  // Chats that the user has opened without joining are in no list.
   const isGuest = selectChat(newGlobal, chatId)?.isNotJoined;
   if (!isGuest && !selectIsChatListed(newGlobal, chatId)) actions.loadTopChats();
   return newGlobal;
@@ -131,7 +133,10 @@ function isInUnknownTopic(global: GlobalState, message: AppMessage) {
   return selectChat(global, message.chatId)?.isForum && !selectTopicFromMessage(global, message);
 }
 
-/** What the server told of the chat was newer: then its last message is known from there alone. */
+/**
+ * Returns whether the chat's unread count already includes this message. That is
+ * the case if the server's record has a newer last message that isn't loaded.
+ */
 function isCounted(global: GlobalState, { chatId, id }: AppMessage) {
   const { lastMessage, isForum } = selectChat(global, chatId) ?? {};
   return Boolean(lastMessage && !isForum && id <= lastMessage.id && !selectChatMessage(global, chatId, lastMessage.id));
@@ -139,7 +144,7 @@ function isCounted(global: GlobalState, { chatId, id }: AppMessage) {
 
 function countNewMessage(global: GlobalState, message: AppMessage, isInCount: boolean): ChatListNews {
   const chat = selectChat(global, message.chatId);
-  // What the user posts in the name of a channel has another sender.
+  // Messages that the user sends in the name of a channel have another sender.
   const isOwn = message.isOutgoing || message.senderId === global.currentUserId;
   if (isOwn && !message.isFromScheduled) return {};
 
@@ -159,7 +164,7 @@ function countNewMessage(global: GlobalState, message: AppMessage, isInCount: bo
   };
 }
 
-/** The chat list follows when the message has slid into the open one, unless it was deleted at once. */
+/** Updates the chat list when the message's animation has ended, unless the message was deleted in between. */
 function finishArrivals(arrivals: readonly Arrival[]) {
   unfinishedArrivals.delete(arrivals);
   const global = getGlobal();
@@ -175,23 +180,29 @@ function finishArrivals(arrivals: readonly Arrival[]) {
   }
 }
 
-/** For whoever compares the chat list with the server's, or drops histories: it has to show all that was told by then. */
+/**
+ * For callers that compare the chat list with the server's, or remove
+ * histories. The list then includes all messages that have arrived.
+ */
 export function listUnfinishedArrivals(global: GlobalState): GlobalState {
   return listArrivals(global, [...unfinishedArrivals].flat());
 }
 
 function listArrivals(global: GlobalState, arrivals: readonly Arrival[]): GlobalState {
-  // After the newest one the others change nothing any more.
+  // Starts with the newest message, because the older ones then cause no further change.
   return arrivals.reduceRight((newGlobal, { chatId, id }) => {
     const message = selectChatMessage(global, chatId, id);
     return message ? updateChatLastMessage(newGlobal, message) : newGlobal;
   }, global);
 }
 
-/** The list scrolls to what the user writes in it, not to what goes there from a story. */
+/**
+ * Tells whether the user has written the message in the chat itself,
+ * and not by replying to a story. Only then the list scrolls to it.
+ */
 function isWrittenInChat(global: GlobalState, message: AppMessage) {
   const chat = selectChat(global, message.chatId);
-  // A channel itself is the author of its posts.
+  // The sender of a channel's posts is the channel itself.
   const isOwn = message.isOutgoing || (chat && isChatChannel(chat));
   return isOwn && !isActionMessage(message) && !getStoryReplyInfo(message) && !message.content.storyData;
 }
@@ -207,14 +218,14 @@ export function applyMessageChange(
 
   const lastMessage = selectChat(newGlobal, chatId)?.lastMessage;
   if (former) newGlobal = updateChatLastMessage(newGlobal, merged);
-  // Most chats are known by their last message alone.
+  // The message isn't loaded, but it is the last one in the chat list.
   else if (lastMessage?.id === id) {
     newGlobal = updateChatEntry(newGlobal, chatId, { lastMessage: { ...lastMessage, ...message } });
   }
   if (message.reactions) {
     newGlobal = applyReactionsUpdate(newGlobal, chatId, id, message.reactions, merged.isOutgoing, former);
   }
-  // Many updates tell only how often it was seen.
+  // Many updates only contain a new view count.
   return !message.content || message.content.text?.text === former?.content.text?.text
     ? newGlobal
     : removeMessageTranslations(newGlobal, chatId, [id]);

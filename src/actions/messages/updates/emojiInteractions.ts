@@ -6,10 +6,10 @@ import type { GlobalState } from '../../../global/types';
 import { getDefaultLeftColumnWidth } from '../../../shared/leftColumnWidth';
 import type { AppUpdateOf } from '../../../shared/types';
 
-/** An emoji in sight takes it at once. */
+/** A visible emoji starts its effect at once, so the effect isn't needed any more after this time. */
 const UNTAKEN_MS = 3000;
 
-/** The partner has tapped an animated emoji: it plays wherever the chat is open. */
+/** Plays the effect of an animated emoji that the other person has tapped, in all tabs that show the chat. */
 export function playEmojiInteraction(
   global: GlobalState,
   { id: chatId, messageId, emoji }: AppUpdateOf<'updateStartEmojiInteraction'>,
@@ -26,14 +26,14 @@ export function playEmojiInteraction(
   return newGlobal;
 }
 
-/** Else it would play when the user scrolls there hours later. */
+/** Otherwise, the effect would play hours later, when the user scrolls to the message. */
 function dropUntaken(id: number, tabId: number) {
   const interactions = selectTabRecord(getGlobal(), tabId)?.activeEmojiInteractions;
   const isUntaken = interactions?.some((interaction) => interaction.id === id && interaction.startSize === undefined);
   if (isUntaken) getActions().stopActiveEmojiInteraction({ id, tabId });
 }
 
-/** Places on the page are told to the partner as places in the open chat. */
+/** Positions are sent relative to the open chat, not to the window. */
 export function toMiddleColumnX(global: GlobalState, x: number) {
   const isBesideLeftColumn = selectTabRecord(global).isLeftColumnShown && !isMobileLayoutNow();
   return isBesideLeftColumn ? x - (global.leftColumnWidth ?? getDefaultLeftColumnWidth(window.innerWidth, REM)) : x;

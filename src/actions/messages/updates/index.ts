@@ -69,7 +69,7 @@ addUpdateHandler((global, actions, update) => {
   }
 });
 
-/** While something is being sent: its id is still to be confirmed, and may be among them. */
+/** Messages that were deleted while others were being sent. An id that is confirmed later may be among them. */
 const deletedIds = new Set<string>();
 
 addActionHandler('reset', () => deletedIds.clear());
@@ -81,7 +81,7 @@ function applyConfirmation(
 ): GlobalState {
   const { chatId, message } = update;
   const chat = selectChat(global, chatId);
-  // Private chats and basic groups number their messages together.
+  // Private chats and basic groups share one sequence of ids, so their deletions have no chat id.
   const isDeleted = deletedIds.has(`${chat && isCommonBoxChat(chat) ? undefined : chatId} ${message.id}`);
   const newGlobal = applySentMessage(global, actions, update);
   return isDeleted ? deleteMessagesInTwoPhases(newGlobal, actions, chatId, [message.id]) : newGlobal;
@@ -109,11 +109,13 @@ function applyHistoryDeletion(global: GlobalState, actions: AppActions, chatId: 
   const ids = Object.values(selectChatMessages(global, chatId) ?? {}).map(({ id }) => id);
   if (ids.length) newGlobal = deleteMessagesInTwoPhases(newGlobal, actions, chatId, ids, true);
   else actions.requestChatUpdate({ chatId });
-  // The server's record of the chat does not change this counter.
+  // Records of the chat from the server don't change this counter.
   return removeChatFromChatLists(clearUnreadReactions(newGlobal, chatId), chatId);
 }
 
-/** The loaded messages say nothing any more about those of the server. What has not reached it stands only here. */
+/**
+ * Removes all messages that can be loaded again, since they may be outdated. Unsent ones only exist here, so they stay.
+ */
 function reloadMessages(global: GlobalState, actions: AppActions, chatId: string): GlobalState | undefined {
   const ids = Object.values(selectChatMessages(global, chatId) ?? {})
     .map(({ id }) => id)

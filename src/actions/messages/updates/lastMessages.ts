@@ -4,10 +4,10 @@ import type { GlobalState } from '../../../global/types';
 import { CHAT_MAIN_THREAD_ID } from '../../../shared/constants';
 import type { AppChat, AppMessage, AppTopic } from '../../../shared/types';
 
-/** What a message changes in the chat list: in its chat and, where there are topics, in its own. */
+/** The changes that a message causes in the chat list: in its chat and, in a forum, in its topic. */
 export type ChatListNews = { chat?: Partial<AppChat>; topic?: Partial<AppTopic> };
 
-/** Writes all news at once: with thousands of chats each write takes milliseconds. */
+/** Writes all changes at once, because with thousands of chats, each write takes milliseconds. */
 export function applyChatListNews(global: GlobalState, message: AppMessage, ...news: ChatListNews[]): GlobalState {
   const chatChanges: Partial<AppChat> = Object.assign({}, ...news.map(({ chat }) => chat));
   const topic = selectTopicFromMessage(global, message);
@@ -17,7 +17,7 @@ export function applyChatListNews(global: GlobalState, message: AppMessage, ...n
   return updateTopicEntry(global, message.chatId, topic.id, topicChanges, chatChanges);
 }
 
-/** Shows the message in the chat list, unless a newer one stands there. */
+/** Makes this the last message in the chat list, unless there is a newer one. */
 export function updateChatLastMessage(global: GlobalState, message: AppMessage, force = false): GlobalState {
   return applyChatListNews(global, message, getLastMessageNews(global, message, force));
 }
@@ -35,7 +35,7 @@ function isAsNewAs({ id, previousLocalId }: AppMessage, lastMessageId: number | 
   return !lastMessageId || id >= lastMessageId || previousLocalId === lastMessageId;
 }
 
-/** Of those that are loaded. */
+/** Only considers loaded messages. */
 export function findLastNotDeletingMessage(
   global: GlobalState,
   chatId: string,

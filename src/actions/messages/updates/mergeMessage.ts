@@ -5,7 +5,7 @@ import type { GlobalState } from '../../../global/types';
 import { LOCAL_MEDIA_ID } from '../../../shared/constants';
 import type { AppMessage, AppMessageContent } from '../../../shared/types';
 
-/** Lays a record, or a part of one, over the stored message. What this device already has of its media stays in use. */
+/** Merges a whole or partial record into the stored message. Media that has loaded on this device stays in use. */
 export function mergeMessageKeepingMedia(
   global: GlobalState,
   chatId: string,
@@ -20,7 +20,7 @@ export function mergeMessageKeepingMedia(
     : updateChatMessage(global, chatId, id, merged);
 }
 
-/** The same for many messages, with one copy of the map that holds a chat's messages. */
+/** Like `mergeMessageKeepingMedia`, for many messages. Copies the map of a chat's messages only once. */
 export function mergeMessagesKeepingMedia(
   global: GlobalState,
   messages: readonly { chatId: string; id: number; message: AppMessage }[],
@@ -64,7 +64,10 @@ export function keepMedia(stored: AppMessageContent, content: AppMessageContent)
   return content;
 }
 
-/** The server names a file that was sent from here only afterwards. Another name means that the media was replaced. */
+/**
+ * A file that was sent from here gets its id from the server later.
+ * Any other change of the id means that the file was replaced.
+ */
 function isSameFile(stored: { id: string }, incoming: { id: string }) {
   return stored.id === incoming.id || stored.id === LOCAL_MEDIA_ID;
 }

@@ -16,8 +16,8 @@ export function applyPollUpdate(
 }
 
 /**
- * Results that go out to everybody do not say what the user has chosen, nor what a quiz tells those who have answered it.
- * In the user's own the figures are missing as long as the vote is, also when it was taken back.
+ * Results that are sent to everybody contain neither the user's choice nor the solution of a quiz, so
+ * these are kept. The user's own results have no counts before voting, and after the vote was withdrawn.
  */
 function mergeResults(stored: AppPollResults, incoming: AppPollResults): AppPollResults {
   if (!incoming.isMin || !stored.results) return incoming;
@@ -61,7 +61,7 @@ export function applyPollVote(
   });
 }
 
-/** A poll that was forwarded is the same in all its messages. */
+/** Changes the poll in all messages that contain it, because it may have been forwarded. */
 function changePoll(global: GlobalState, pollId: string, change: (poll: AppPoll, message: AppMessage) => AppPoll) {
   return selectChatMessagesByPollId(global, pollId).reduce((newGlobal, message) => {
     const { chatId, id, content } = message;

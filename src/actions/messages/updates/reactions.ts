@@ -16,19 +16,22 @@ import { scheduleAtTickEnd } from '../../../shared/schedulers';
 import { serverNowSeconds } from '../../../shared/serverTime';
 import type { AppChat, AppMessage, AppReaction, AppReactions, AppUpdateOf } from '../../../shared/types';
 
-/** Whoever looks through a chat sees many messages in a row. */
+/** While scrolling through a chat, many messages are seen in a short time. */
 const RECOUNT_WAIT_MS = 1000;
 
 const recountedChatIds = new Set<string>();
 
-/** Shows a choice whatever the server tells of the message, which may be older. */
+/**
+ * Shows the chosen reactions until they are released, even if
+ * updates of the message, which may be older, don't have them.
+ */
 export function holdOwnReactions(global: GlobalState, message: AppMessage, choice: UnconfirmedReactions): GlobalState {
   const held = selectTabRecord(global).unconfirmedReactions;
   const unconfirmedReactions = patch(held, { [getMessageKey(message)]: choice });
   return applyOwnReactions(writeTabState(global, { unconfirmedReactions }), message, choice.chosen);
 }
 
-/** Changes nothing when something else was chosen meanwhile. */
+/** Changes nothing if the user has chosen other reactions in the meantime. */
 export function releaseOwnReactions(
   global: GlobalState,
   message: AppMessage,
@@ -47,7 +50,7 @@ function selectHeldReactions(global: GlobalState, messageKey: string) {
   return undefined;
 }
 
-/** Only reactions to own messages count as unread. */
+/** Reactions only count as unread if they are to the user's own messages. */
 export function applyReactionsUpdate(
   global: GlobalState,
   chatId: string,
@@ -68,7 +71,7 @@ export function applyReactionsUpdate(
   if (!isOutgoing) return newGlobal;
 
   const { unreadReactions = [], unreadReactionsCount } = chat;
-  // The server may have counted it before the ids of such messages were loaded.
+  // The server's count may include this message, even if the list of such messages hasn't loaded.
   const wasUnread = unreadReactions.includes(messageId) || hasUnreadReactions(global, storedMessage?.reactions);
   const isUnread = hasUnreadReactions(global, reactions);
   if (isUnread && !wasUnread) {
@@ -88,7 +91,7 @@ export function applyReactionsUpdate(
   return newGlobal;
 }
 
-/** Whether a message that isn't here is among those that the chat counts, only the server knows. */
+/** If the message isn't loaded, only the server knows whether the chat's counter includes it. */
 export function recountUnreadReactions(
   global: GlobalState,
   { chatId, id, reactions }: AppUpdateOf<'updateMessageReactions'>,
@@ -104,7 +107,7 @@ export function recountUnreadReactions(
   }, RECOUNT_WAIT_MS);
 }
 
-/** Writes the counter as well, which a chat record from the server may not change. */
+/** Also writes `unreadReactionsCount`, which records from the server must not change. */
 export function updateChatKeepingUnreadReactions(
   global: GlobalState,
   chatId: string,
@@ -113,7 +116,7 @@ export function updateChatKeepingUnreadReactions(
   return updateChatEntry(global, chatId, changes, undefined, true);
 }
 
-/** Shows the message as if the user had chosen just these reactions. */
+/** Shows the message as if the user had chosen exactly these reactions. */
 export function applyOwnReactions(global: GlobalState, message: AppMessage, chosen: readonly AppReaction[]) {
   const { chatId, id, reactions = { results: [] } } = message;
   return updateChatMessage(global, chatId, id, { reactions: replaceOwnReactions(global, chatId, reactions, chosen) });

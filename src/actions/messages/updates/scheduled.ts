@@ -51,7 +51,7 @@ export function applySentScheduledMessage(
   actions: AppActions,
   { chatId, localId, message }: AppUpdateOf<'updateScheduledMessageSendSucceeded'>,
 ): GlobalState {
-  // The answer may have been so long on its way that the message waits no longer.
+  // If the answer took long, the message may have been sent already.
   if (message.date <= serverNowSeconds()) actions.loadScheduledHistory({ chatId });
 
   const local = selectScheduledMessage(global, chatId, localId);

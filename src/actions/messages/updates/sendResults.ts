@@ -31,14 +31,14 @@ export function applySentMessage(
 ): GlobalState {
   const { id } = message;
   const local = selectChatMessage(global, chatId, localId);
-  // After an interruption the server may have told of the message before it confirms it.
+  // After an interruption, the message may arrive as an update before the server has confirmed it.
   const arrived = selectChatMessage(global, chatId, id);
   const sent: AppMessage = {
     ...local,
     ...message,
     ...(arrived && { ...arrived, content: keepMedia(message.content, arrived.content) }),
     previousLocalId: localId,
-    // It was too late to take it back.
+    // The message was sent before the user could delete it.
     isDeleting: undefined,
     isScheduled: undefined,
   };
@@ -51,7 +51,8 @@ export function applySentMessage(
   const showingTabIds = Object.keys(global.byTabId)
     .map(Number)
     .filter((tabId) => selectIsMessageInCurrentList(newGlobal, chatId, sent, tabId));
-  // Who writes in one topic has not read the others, and who forwards something to a chat has not seen it at all.
+  // Sending a message marks the chat as read. The exceptions are forums, where other topics
+  // may be unread, and chats that aren't open, to which the user may have forwarded something.
   const { isForum, unreadCount } = selectChat(newGlobal, chatId) ?? {};
   const isRead = !isForum && (!unreadCount || showingTabIds.length > 0);
   newGlobal = applyChatListNews(newGlobal, sent, getLastMessageNews(newGlobal, sent), {
@@ -60,7 +61,7 @@ export function applySentMessage(
 
   for (const tabId of showingTabIds) actions.markMessageListRead({ maxId: id, tabId });
   for (const { id: tabId, mediaViewer } of Object.values(global.byTabId)) {
-    // Who looks at the picture does not notice that it has been sent.
+    // Updates the id in the media viewer, so that the picture stays open.
     if (mediaViewer.chatId === chatId && mediaViewer.mediaId === localId) {
       newGlobal = writeTabState(newGlobal, { mediaViewer: { ...mediaViewer, mediaId: id } }, tabId);
     }

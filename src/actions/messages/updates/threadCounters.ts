@@ -5,7 +5,9 @@ import { selectChat, selectChatMessage, selectThreadByMessage } from '../../../g
 import type { GlobalState } from '../../../global/types';
 import type { AppMessage } from '../../../shared/types';
 
-/** Counts a comment at the channel post that it answers, as long as the thread of its own is not known. */
+/**
+ * Updates the comment counter of the post to which the message replies, if the thread of the message isn't known yet.
+ */
 export function updateThreadOfRepliedPost(
   global: GlobalState,
   actions: AppActions,
@@ -15,7 +17,7 @@ export function updateThreadOfRepliedPost(
   const { chatId, id: lastMessageId } = message;
   const { replyToMsgId: messageId, replyToPeerId = chatId } = getMessageReplyInfo(message) ?? {};
   const chat = selectChat(global, chatId);
-  // Nowhere else do people comment on posts, and each answer to an old message would send a request.
+  // Posts only have comments in supergroups. In other chats, each reply to an old message would cause a request.
   if (!messageId || replyToPeerId !== chatId || !chat || !isChatSuperGroup(chat)) return global;
   if (selectThreadByMessage(global, message)?.threadInfo) return global;
 

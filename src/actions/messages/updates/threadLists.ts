@@ -17,7 +17,10 @@ import type { AppMessage } from '../../../shared/types';
 import { fillViewports, listNewMessageId, selectRunAround } from '../historyRuns';
 import { updateThreadOfRepliedPost } from './threadCounters';
 
-/** Lists a message that has arrived or been sent, wherever it belongs. One that was sent is in sight where its local one is. */
+/**
+ * Adds a message that has arrived or been sent to the lists to which it
+ * belongs. A sent message appears wherever its local version is visible.
+ */
 export function addMessageToLists(
   global: GlobalState,
   actions: AppActions,
@@ -27,19 +30,19 @@ export function addMessageToLists(
 ): GlobalState {
   const { chatId, id } = message;
   const threadInfo = selectThreadByMessage(global, message)?.threadInfo;
-  // The history of such a chat begins with its first unread message, which is still to be loaded.
+  // The chat has unread messages, so its list will start with the first of them, which hasn't loaded yet.
   const isHistoryToCome =
     Boolean(selectChat(global, chatId)?.unreadCount) && !selectListedIds(global, chatId, CHAT_MAIN_THREAD_ID);
 
   let newGlobal = isCounted ? global : updateThreadOfRepliedPost(global, actions, message);
   if (threadInfo?.threadId) {
     const { threadId, lastMessageId = 0, lastCountedMessageId = 0, messagesCount } = threadInfo;
-    // After an absence the server tells the number before the messages that it counts.
+    // After a reconnect, the server may send the count before the messages that it includes.
     const isNews = !isCounted && !isLocalMessageId(id) && id > lastCountedMessageId;
     newGlobal = addToList(newGlobal, chatId, threadId, id, localId);
     newGlobal = updateThreadInfo(newGlobal, chatId, threadId, {
       lastMessageId: Math.max(lastMessageId, id),
-      // Of most topics nobody has told how many messages they hold.
+      // The number of messages is unknown for most topics.
       ...(isNews && messagesCount !== undefined && !isActionMessage(message) && { messagesCount: messagesCount + 1 }),
     });
   }
@@ -51,7 +54,8 @@ function addToList(global: GlobalState, chatId: string, threadId: number, id: nu
   const newestTabIds = tabIds.filter(
     (tabId) =>
       selectIsViewportNewest(global, chatId, threadId, tabId) ||
-      // The chat list may know of a newer one already, which was sent right after it.
+      // `selectIsViewportNewest` may be false, because the chat list
+      // may already have a message that was sent directly afterwards.
       (localId && selectViewportIds(global, chatId, threadId, tabId)?.includes(localId)),
   );
 
@@ -60,11 +64,11 @@ function addToList(global: GlobalState, chatId: string, threadId: number, id: nu
   const firstUnreadId = selectFirstUnreadId(newGlobal, chatId, threadId);
   for (const tabId of newestTabIds) {
     const viewportIds = selectViewportIds(newGlobal, chatId, threadId, tabId);
-    // What has arrived before this one may still be missing there.
+    // Messages that arrived before this one may still be missing in the list.
     if (viewportIds?.length && !run?.includes(viewportIds[viewportIds.length - 1])) continue;
 
     if (localId && viewportIds?.includes(localId)) {
-      // It takes the place of its local one, and nothing has to make room for it.
+      // The message replaces its local version, so no other has to be removed.
       const ids = uniteAscending(viewportIds, [id]);
       newGlobal = safeReplaceViewportIds(newGlobal, chatId, threadId, ids, tabId);
       continue;
@@ -73,12 +77,12 @@ function addToList(global: GlobalState, chatId: string, threadId: number, id: nu
     const candidate = addViewportId(newGlobal, chatId, threadId, id, tabId);
     const newViewportIds = selectViewportIds(candidate, chatId, threadId, tabId);
     const isCut = viewportIds?.length && !newViewportIds?.includes(viewportIds[0]);
-    // To what the user writes the list scrolls from anywhere.
+    // For the user's own messages, the list scrolls to the end from any position.
     const isReadingFurtherUp = !isLocalMessageId(id) && selectReadingOffset(newGlobal, chatId, threadId, tabId) > 0;
     const isUnreadLost =
       firstUnreadId && viewportIds?.includes(firstUnreadId) && !newViewportIds?.includes(firstUnreadId);
     if (!isCut || !(isReadingFurtherUp || isUnreadLost)) newGlobal = candidate;
   }
-  // A slice may have brought some of those before it already.
+  // Some messages before this one may have loaded in the meantime.
   return fillViewports(newGlobal, chatId, threadId);
 }

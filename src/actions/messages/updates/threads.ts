@@ -30,14 +30,14 @@ export function applyThreadInfos(
     const chat = chatId ? selectChat(newGlobal, chatId) : undefined;
     if (!chat || !threadId) continue;
     if (chat.isForum) {
-      // Read on another device: only the server knows how much is left.
+      // The user has read the topic on another device. Only the server knows the new unread count.
       const readId = selectThreadInfo(global, chat.id, threadId)?.lastReadInboxMessageId;
       const isReadOn = lastReadInboxMessageId && lastReadInboxMessageId !== readId;
       if (isReadOn && chat.topics?.[threadId]) actions.loadTopicById({ chatId: chat.id, topicId: threadId });
       continue;
     }
     if (!chat.lastReadInboxMessageId) continue;
-    // What has been read in the chat has been read in its threads.
+    // Reading the chat also reads its threads.
     draft.mergeInfo(chat.id, threadId, {
       lastReadInboxMessageId: Math.max(lastReadInboxMessageId ?? 0, chat.lastReadInboxMessageId),
     });

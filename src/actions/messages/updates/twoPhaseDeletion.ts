@@ -27,10 +27,10 @@ import { leaveTopic } from '../../chats/topics/leaveTopic';
 import { findLastNotDeletingMessage, updateChatLastMessage } from './lastMessages';
 import { updateThreadOfRepliedPost } from './threadCounters';
 
-/** How long a message takes to appear in the open list, or to leave it. */
+/** The duration of the animation with which a message appears in the open list or leaves it. */
 export const MESSAGE_ANIMATION_DELAY = 350;
 
-/** Marks the messages as leaving, and removes them when their animation is over. */
+/** Marks the messages as being deleted, and removes them when their animation has ended. */
 export function deleteMessagesInTwoPhases(
   global: GlobalState,
   actions: AppActions,
@@ -44,7 +44,7 @@ export function deleteMessagesInTwoPhases(
   let newGlobal = updateChatMessages(global, chatId, ids, { isDeleting: true });
   newGlobal = removeMessageTranslations(newGlobal, chatId, ids);
   newGlobal = deselectMessages(newGlobal, chatId, ids);
-  // The buttons that lead to them would go nowhere.
+  // Otherwise, the buttons for unread mentions and reactions would jump to deleted messages.
   newGlobal = countAsSeen(newGlobal, chatId, listMarkedIds(newGlobal, chatId, ids));
   for (const id of ids) {
     if (chat.topics?.[id]) newGlobal = leaveTopic(newGlobal, actions, chatId, id);
@@ -61,7 +61,7 @@ export function deleteMessagesInTwoPhases(
     const deletedIds = new Set(ids);
     for (const threadId of threadIds) {
       newGlobal = moveLastMessage(newGlobal, chatId, threadId, deletedIds);
-      // Some of them may have been unread.
+      // The deleted messages may have been unread.
       if (selectChat(newGlobal, chatId)?.topics?.[threadId]?.unreadCount)
         actions.loadTopicById({ chatId, topicId: threadId });
     }
@@ -74,7 +74,7 @@ export function deleteMessagesInTwoPhases(
   return newGlobal;
 }
 
-/** Those with a mention or reactions that the user has not seen. */
+/** Returns the messages with unread mentions or reactions. */
 function listMarkedIds(global: GlobalState, chatId: string, ids: readonly number[]) {
   const { unreadMentions = [], unreadReactions = [] } = selectChat(global, chatId) ?? {};
   const markedIds = new Set([...unreadMentions, ...unreadReactions]);
@@ -84,7 +84,7 @@ function listMarkedIds(global: GlobalState, chatId: string, ids: readonly number
   });
 }
 
-/** Where the loaded messages do not reach the newest one, only the server knows which comes next. */
+/** Does nothing if the newest messages aren't loaded, because only the server knows the new last message then. */
 function moveLastMessage(
   global: GlobalState,
   chatId: string,
@@ -110,7 +110,7 @@ export function deleteScheduledMessagesInTwoPhases(
   setTimeout(() => {
     const newGlobal = deleteChatScheduledMessages(getGlobal(), chatId, ids);
     const remaining = selectChatScheduledMessages(newGlobal, chatId);
-    // The user has signed out.
+    // The user has signed out in the meantime.
     if (!remaining) return;
     const remainingIds = Object.values(remaining).map(({ id }) => id);
     setGlobal(replaceThreadParam(newGlobal, chatId, CHAT_MAIN_THREAD_ID, 'scheduledIds', sortIdsAsc(remainingIds)));

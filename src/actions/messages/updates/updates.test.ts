@@ -51,7 +51,7 @@ const GROUP_ID = '-1001';
 
 type Stored = { chat?: Partial<AppChat>; messages?: AppMessage[]; threads?: Record<number, ThreadState> };
 
-/** A group with its history, open in this tab. */
+/** Opens a group with the given messages in this tab. */
 function openGroup({ chat, messages = [], threads }: Stored, viewportIds = messages.map(({ id }) => id)) {
   const byId = Object.fromEntries(messages.map((message) => [message.id, { ...message, chatId: GROUP_ID }]));
   const lastMessage = Object.values(byId).at(-1);
@@ -110,7 +110,7 @@ test.each([
   });
   const startedAt = Date.now();
   const readStateAfter = (receiveAll: () => void) => {
-    vi.setSystemTime(startedAt); // drafts bear their date
+    vi.setSystemTime(startedAt); // drafts contain their date
     openGroup({ messages: [makeMessage({ id: 10 })], chat: { unreadCount: 0, lastReadInboxMessageId: 10, ...chat } });
     receiveAll();
     const stateAtOnce = getGlobal();
@@ -222,12 +222,12 @@ test('a message that was sent keeps its place and the files of this device', () 
     previousLocalId: local.id,
     content: { photo: { id: '5', blobUrl: 'blob:1' } },
   });
-  // A late sign of waiting finds nothing that it could mark.
+  // This update arrives after the message was sent, so it has no effect.
   const waiting = { sendingState: 'messageSendingStatePending' } as const;
   actions.apiUpdate({ '@type': 'updateMessage', id: local.id, chatId: GROUP_ID, message: waiting });
   expect(messageNow(local.id)).toBeUndefined();
 
-  // Another photo has taken the place of the one that was sent.
+  // The sent photo was replaced by another one.
   actions.apiUpdate({ '@type': 'updateMessage', id: 12, chatId: GROUP_ID, message: { id: 12, ...sent('6') } });
   expect(messageNow(12)?.content.photo?.blobUrl).toBeUndefined();
 });
@@ -349,7 +349,7 @@ test('a poll keeps what only the user knows when results for everybody come, and
   const withoutVote = { totalVoters: 7 };
   actions.apiUpdate({ '@type': 'updateMessagePoll', pollId: '9', pollUpdate: { results: withoutVote } });
   expect(results()).toEqual(withoutVote);
-  // It was forwarded within the chat.
+  // The message was forwarded within the chat.
   expect(messageNow(6)?.content.poll).toEqual(messageNow(5)?.content.poll);
 });
 
@@ -391,7 +391,7 @@ test('what another device has seen counts no more, also where only the server kn
   await vi.runAllTimersAsync();
   expect(chatNow(GROUP_ID)).toMatchObject({ unreadReactionsCount: 1, unreadReactions: [4] });
 
-  // Now all of them are known.
+  // The ids of all unread reactions have loaded.
   tell(1);
   await vi.runAllTimersAsync();
   expect(getCalls('fetchUnreadReactions')).toHaveLength(1);
