@@ -1,4 +1,4 @@
-// What can be done with chats, and what the servers tell of them. Loads with the screens that show them.
+// Actions and updates of chats. They load together with the components that show the chats.
 import './users/updates';
 import './stickers';
 import './settings';

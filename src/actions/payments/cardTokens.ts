@@ -21,7 +21,7 @@ type SmartGlocalAnswer = { status?: string; data?: { token?: string } };
 
 const describeRefusal = (): CardAnswer => ({ error: { description: translate('payment error') } });
 
-/** Nothing where the invoice names no provider that we know, or not what it wants of us. */
+/** Returns nothing if the invoice has an unknown payment provider, or lacks the key for it. */
 export function makeCardToken({ nativeProvider, nativeParams }: PaymentState, card: CardData) {
   const { publishableKey, publicToken } = nativeParams ?? {};
   if (nativeProvider === 'stripe' && publishableKey) return askStripe(publishableKey, card).catch(describeRefusal);
@@ -36,7 +36,7 @@ async function askStripe(publishableKey: string, card: CardData): Promise<CardAn
       'Content-Type': 'application/x-www-form-urlencoded',
       Authorization: `Bearer ${publishableKey}`,
     },
-    // Never a part of the address: those end up in logs.
+    // Sent in the body, because addresses are often written to logs.
     body: new URLSearchParams({
       'card[number]': card.cardNumber,
       'card[exp_month]': card.expiryMonth,

@@ -6,9 +6,9 @@ import { finishRequest, selectIdleOrder } from './paying';
 
 declare module '../../global/actionPayloads' {
   interface ActionPayloads {
-    /** Lets the payment provider make a token of the card. Nobody else gets to see its data. */
+    /** Lets the payment provider create a token for the card. The card's data is sent to nobody else. */
     sendCredentialsInfo: { credentials: { data: CardData }; tabId?: number };
-    /** The page of the provider has made a token itself. */
+    /** Stores the token that the provider's own page has created. */
     setSmartGlocalCardInfo: { type: string; token: string; tabId?: number };
   }
 }

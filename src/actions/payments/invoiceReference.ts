@@ -1,7 +1,7 @@
 import { selectChat } from '../../global/selectors';
 import type { GlobalState, InputInvoice } from '../../global/types';
 
-/** The invoice as the server knows it. Nothing when its chat is gone. */
+/** Returns the invoice in the form that requests need, or nothing if its chat no longer exists. */
 export function toInvoiceReference(global: GlobalState, { slug, chatId, messageId }: InputInvoice) {
   if (slug !== undefined) return { slug };
   const chat = selectChat(global, chatId);

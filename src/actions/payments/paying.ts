@@ -9,11 +9,11 @@ import { toInvoiceReference } from './invoiceReference';
 
 declare module '../../global/actionPayloads' {
   interface ActionPayloads {
-    /** Has the server check where the order goes, and learns how it can get there. */
+    /** Lets the server check the delivery details, and loads the shipping options. */
     validateRequestedInfo: { requestInfo: AppPaymentRequestedInfo; saveInfo?: boolean; tabId?: number };
-    /** Proves for a minute that the owner of a saved card is there. */
+    /** Confirms the identity of the user, so that a saved card can be used for a minute. */
     validatePaymentPassword: { password: string; tabId?: number };
-    /** Pays with the saved card, or with the one whose token the window holds. */
+    /** Pays with the saved card, or with the card whose token is in the global. */
     sendPaymentForm: {
       shippingOptionId?: string;
       saveCredentials?: boolean;
@@ -30,7 +30,7 @@ addActionHandler('validateRequestedInfo', async (global, _actions, { requestInfo
   const order = selectIdleOrder(global, tabId);
   if (!order) return;
 
-  // An id stands for the data that it was given for.
+  // The previous `requestId` belongs to the previous delivery details.
   const noAnswer = { isOrderInfoChecked: undefined, requestId: undefined, error: undefined };
   setGlobal(updatePayment(global, { runningRequest: 'orderInfo', ...noAnswer }, tabId));
   const answer = await callApi('validateRequestedInfo', {
@@ -74,7 +74,7 @@ addActionHandler('sendPaymentForm', async (global, _actions, { tabId, saveCreden
         runningRequest: 'payment',
         status: 'pending',
         error: undefined,
-        // Providers take each token only once, however the payment ends.
+        // Providers accept each token only once, even if the payment fails.
         stripeCredentials: undefined,
         smartGlocalCredentials: undefined,
       },
@@ -90,18 +90,22 @@ addActionHandler('sendPaymentForm', async (global, _actions, { tabId, saveCreden
     ...choice,
   });
 
-  // Without an answer the bank wants to confirm the payment, or nobody knows yet how it ended: the servers will tell.
+  // Without an answer, the result is still open: the bank may require a
+  // confirmation, or the connection was lost. An update will contain the result.
   if (isPaid === undefined) return;
   if (isPaid) {
     finishRequest(order, tabId, { status: 'paid', isPaymentModalOpen: undefined, isExtendedMedia: undefined });
     return;
   }
-  // Most failures have been told in a dialog already.
+  // Most errors have already been shown in a dialog.
   const isExplained = Boolean(selectTabRecord(getGlobal(), tabId)?.dialogs.length);
   finishRequest(order, tabId, { status: 'failed', error: isExplained ? undefined : {} });
 });
 
-/** The order of a window that waits for nothing. A second click comes before the first has changed anything on the page. */
+/**
+ * Returns the order if no request is running in this window. This also ignores double
+ * clicks, since components show the running request only after the next render.
+ */
 export function selectIdleOrder(global: GlobalState, tabId?: number) {
   const payment = selectTabRecord(global, tabId)?.payment;
   const { inputInvoice, runningRequest } = payment ?? {};
@@ -109,7 +113,10 @@ export function selectIdleOrder(global: GlobalState, tabId?: number) {
   return reference ? { ...payment, inputInvoice, reference } : undefined;
 }
 
-/** An answer counts only for the form from which it was asked: the same invoice may have been closed and opened again. */
+/**
+ * Ignores answers for another form. The id of the form is compared,
+ * because the same invoice may have been closed and opened again.
+ */
 export function finishRequest(
   { formId }: Pick<PaymentState, 'formId'>,
   tabId: number | undefined,

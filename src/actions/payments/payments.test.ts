@@ -22,7 +22,7 @@ const paymentOf = (tabId = ownTab.id) => selectTabRecord(getGlobal(), tabId)!.pa
 const formOf = (formId: string) =>
   ({ form: { formId, url: '' }, invoice: { title: formId, amount: 5, currency: 'USD' }, users: [] }) as never;
 
-/** Windows that pay the given invoices. */
+/** Opens the payment windows of two tabs. */
 function pay(own: PaymentState, other: PaymentState = {}) {
   setGlobal({
     ...makeGlobal({ chats: [makeChat({ id: '5' })] }),

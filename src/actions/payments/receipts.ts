@@ -6,7 +6,7 @@ import { indexByKey } from '../../shared/collections';
 
 declare module '../../global/actionPayloads' {
   interface ActionPayloads {
-    /** Shows what was paid for the invoice in the message. */
+    /** Shows the receipt for the invoice in this message. */
     getReceipt: { receiptMessageId: number; chatId: string; messageId: number; tabId?: number };
     clearReceipt: { tabId?: number } | undefined;
   }

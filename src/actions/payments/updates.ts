@@ -11,7 +11,7 @@ import type { AppError, AppUpdateOf } from '../../shared/types';
 import { addUpdateHandler } from '../addUpdateHandler';
 import { isSameInvoice } from './invoiceReference';
 
-/** No update names the window that it is meant for: each is recognised by what it is waiting for. */
+/** These updates don't contain the window to which they belong, so it is found by its running request. */
 addUpdateHandler((global, actions, update) => {
   switch (update['@type']) {
     case 'updatePaymentStateCompleted':
@@ -52,9 +52,9 @@ function tellError(global: GlobalState, actions: AppActions, error: AppError) {
   const fieldError = getPaymentFieldError(error);
   if (fieldError) {
     for (const tabId of findWindows(global, ({ runningRequest }) => runningRequest === 'orderInfo')) {
-      // Always a new record: the same fault may be there again.
+      // Always a new object, so that the form also notices a repeated error.
       actions.addPaymentError({ error: { ...fieldError }, tabId });
-      // The field may stand on another screen than the button that had it checked.
+      // The field with the error may be on another screen than the button that was pressed.
       actions.setPaymentStep({ step: PaymentStep.ShippingInfo, tabId });
     }
   }
@@ -64,7 +64,7 @@ function tellError(global: GlobalState, actions: AppActions, error: AppError) {
 function failPayments(global: GlobalState, actions: AppActions) {
   return findPayingWindows(global).reduce((newGlobal, tabId) => {
     actions.showNotification({ message: translate('The payment was declined'), tabId });
-    // Whoever opened the invoice reads from the status how it ended.
+    // The code that has opened the invoice, such as a web app, reads the result from `status`.
     return updatePayment(clearPayment(newGlobal, tabId), { status: 'failed' }, tabId);
   }, global);
 }

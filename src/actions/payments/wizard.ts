@@ -17,7 +17,7 @@ import { isSameInvoice, toInvoiceReference } from './invoiceReference';
 
 declare module '../../global/actionPayloads' {
   interface ActionPayloads {
-    /** Shows what has to be paid, from a message or by the name that a link gives. */
+    /** Opens an invoice from a message, or from a link by its slug. */
     openInvoice: InputInvoice & { tabId?: number };
     closePaymentModal: { tabId?: number } | undefined;
     setPaymentStep: { step?: PaymentStep; tabId?: number };
@@ -31,17 +31,17 @@ addActionHandler('openInvoice', async (global, _actions, payload) => {
   const reference = toInvoiceReference(global, payload);
   if (!reference) return;
 
-  // From here on what was asked for another invoice comes too late.
+  // Answers for earlier invoices are ignored from now on.
   setGlobal(updatePayment(clearPayment(global, tabId), { inputInvoice: payload }, tabId));
   const request = callApi('getPaymentForm', reference);
-  // The button of a message shows by itself that it is at work.
+  // Buttons of messages have their own loading state, so only links need a notice.
   const answer = await (payload.slug ? withWaitNotice(request, tabId) : request);
   let newGlobal = getGlobal();
-  // The window may be at another invoice by now. Who clicked twice gets the form that came first.
+  // The window may show another invoice by now. After a double click, the first form stays.
   const isAwaited = isSameInvoice(selectPaymentInputInvoice(newGlobal, tabId), payload);
   if (!isAwaited || selectPaymentFormId(newGlobal, tabId)) return;
   if (!answer) {
-    // A web app may be waiting for how it ends.
+    // The code that has opened the invoice, such as a web app, may be waiting for the result.
     setGlobal(updatePayment(clearPayment(newGlobal, tabId), { status: 'failed' }, tabId));
     return;
   }
@@ -54,15 +54,15 @@ addActionHandler('openInvoice', async (global, _actions, payload) => {
 
 addActionHandler('closePaymentModal', (global, _actions, payload) => {
   const { tabId } = payload ?? {};
-  // Whoever opened the invoice reads from the status how it ended.
+  // `status` is kept, because the code that has opened the invoice reads the result from it.
   const { status, formId, runningRequest } = selectTabRecord(global, tabId)?.payment ?? {};
-  // Without a line it would be paid much later, when nobody thinks of it any more.
+  // Without a connection, the payment would be sent much later, when the user no longer expects it.
   if (formId && runningRequest === 'payment') void callApi('cancelPayment', formId);
   return updatePayment(clearPayment(global, tabId), { status }, tabId);
 });
 
 addActionHandler('setPaymentStep', (global, _actions, { step = PaymentStep.Checkout, tabId }) =>
-  // The page of a bank belongs to one payment.
+  // The confirmation page of the bank is only valid for one payment.
   updatePayment(global, { step, confirmPaymentUrl: undefined }, tabId),
 );
 

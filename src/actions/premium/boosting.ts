@@ -12,9 +12,9 @@ declare module '../../global/actionPayloads' {
   interface ActionPayloads {
     openBoostModal: { chatId: string; tabId?: number };
     closeBoostModal: { tabId?: number } | undefined;
-    /** Gives boosts of the user to the channel, also those that another channel has now. */
+    /** Assigns boosts of the user to the channel, even if another channel has them now. */
     applyBoost: { chatId: string; slots: number[]; tabId?: number };
-    /** Follows a link that asks for boosts. A private channel is named by its bare id. */
+    /** Opens the boosts of the channel in a link. Private channels are given by their id without prefix. */
     processBoostParameters: { usernameOrId: string; isPrivate?: boolean; tabId?: number };
   }
 }
@@ -43,7 +43,7 @@ addActionHandler('closeBoostModal', (global, _actions, payload) =>
 
 addActionHandler('applyBoost', async (global, _actions, { chatId, slots, tabId }) => {
   const chat = selectChat(global, chatId);
-  // A second click would give away one more.
+  // A double click would use another boost.
   if (!chat || selectTabRecord(global, tabId)?.boostModal?.isApplying) return;
 
   updateBoostModal(chatId, { isApplying: true }, tabId);
@@ -68,7 +68,7 @@ addActionHandler('processBoostParameters', async (global, actions, { usernameOrI
   }
 });
 
-/** What comes late must neither open the window again nor fill that of another channel. */
+/** Late answers must not reopen the window, or change that of another channel. */
 function updateBoostModal(
   chatId: string,
   changes: Partial<NonNullable<PremiumTabState['boostModal']>>,

@@ -7,7 +7,7 @@ import { withWaitNotice } from '../ui/waitNotice';
 
 declare module '../../global/actionPayloads' {
   interface ActionPayloads {
-    /** Shows what a gift link is worth. The message is the one that brought it. */
+    /** Shows the gift of a link. `message` is the message that contains the link. */
     checkGiftCode: { slug: string; message?: { chatId: string; messageId: number }; tabId?: number };
     applyGiftCode: { slug: string; tabId?: number };
     closeGiftCodeModal: { tabId?: number } | undefined;
@@ -25,7 +25,7 @@ addActionHandler('checkGiftCode', async (_global, actions, { slug, message, tabI
 });
 
 addActionHandler('applyGiftCode', async (global, actions, { slug, tabId }) => {
-  // To a second click the server would say that the code is used up.
+  // The second request of a double click would fail, because the code has been used.
   if (selectTabRecord(global, tabId)?.giftCodeModal?.isApplying) return;
 
   markApplying(slug, true, tabId);

@@ -13,9 +13,9 @@ type PremiumReason = Pick<
 
 declare module '../../global/actionPayloads' {
   interface ActionPayloads {
-    /** Shows what premium is, in words that fit the reason for asking. */
+    /** Shows the features of premium, with a text for the reason of opening. */
     openPremiumModal: (PremiumReason & { tabId?: number }) | undefined;
-    /** Lets the window fade out. It is closed once it has. */
+    /** Starts the closing animation. With `isClosed`, removes the window. */
     closePremiumModal: { isClosed?: boolean; tabId?: number } | undefined;
     openGiftPremiumModal: { forUserId: string; tabId?: number };
     closeGiftPremiumModal: { tabId?: number } | undefined;

@@ -15,10 +15,10 @@ import { makeUniqueId } from '../../shared/uniqueId';
 import { applyOwnReactions, holdOwnReactions, releaseOwnReactions } from '../messages/updates/reactions';
 import { showPremiumEmojiHint } from '../stickers/premiumEmojiHint';
 
-/** What the user thinks of a message. */
+/** Choosing reactions to messages. */
 declare module '../../global/actionPayloads' {
   interface ActionPayloads {
-    /** Takes back what is chosen, and chooses what isn't. */
+    /** Adds the reaction, or removes it if it is already chosen. */
     toggleReaction: {
       chatId: string;
       messageId: number;
@@ -44,7 +44,7 @@ addActionHandler('toggleReaction', async (global, actions, payload) => {
     return;
   }
 
-  // Beyond the limit the oldest ones go.
+  // If there are too many, the oldest ones are removed.
   const chosen = isRemoval ? others : [...former, reaction].slice(-selectMaxUserReactions(global));
 
   const effect = { containerId: getMessageKey(message), reaction, tabId };
@@ -53,7 +53,7 @@ addActionHandler('toggleReaction', async (global, actions, payload) => {
 
   const messageId = message.id;
   const choice = { id: makeUniqueId(), chosen };
-  // The master must know of it before the server answers.
+  // The master tab receives the server's updates, so it needs the choice before they arrive.
   const forceOnHeavyAnimation = Object.keys(global.byTabId).length > 1;
   setGlobal(holdOwnReactions(getGlobal(), message, choice), { forceOnHeavyAnimation });
   try {
@@ -63,10 +63,10 @@ addActionHandler('toggleReaction', async (global, actions, payload) => {
     const newGlobal = getGlobal();
     const released = releaseOwnReactions(newGlobal, message, choice);
     const isLastChoice = released !== newGlobal;
-    // Others may have reacted meanwhile.
+    // Other people may have reacted in the meantime, so the current counts are used.
     const current = selectChatMessage(released, chatId, messageId);
     if (isLastChoice) setGlobal(current ? applyOwnReactions(released, current, former) : released);
-    // What was there before may have been refused as well.
+    // The earlier choice may have been rejected, too, so the reactions are loaded again.
     actions.loadMessageReactions({ chatId, ids: [messageId] });
   }
 });
@@ -76,7 +76,7 @@ function selectIsPremiumReaction({ customEmojis }: GlobalState, { documentId }: 
   return Boolean(customEmoji && !customEmoji.isFree);
 }
 
-/** Files that were sent together are reacted to as one, by the first of them. */
+/** Files that were sent as a group share the reactions of the first file's message. */
 function selectReactedMessage(global: GlobalState, chatId: string, messageId: number) {
   const message = selectChatMessage(global, chatId, messageId);
   if (!message?.groupedId || message.isInAlbum) return message;

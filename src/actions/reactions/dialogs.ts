@@ -2,17 +2,17 @@ import { addActionHandler } from '../../global';
 import { writeTabState } from '../../global/reducers';
 import { selectIsReactionPickerOpen, selectTabRecord } from '../../global/selectors';
 
-/** Where people choose from all reactions, and see who has chosen what. */
+/** The picker with all reactions, and the list of people who have reacted. */
 declare module '../../global/actionPayloads' {
   interface ActionPayloads {
-    /** Opens at a point of the window. */
+    /** `position` is a point in the window. */
     openMessageReactionPicker: {
       chatId: string;
       messageId: number;
       position: { x: number; y: number };
       tabId?: number;
     };
-    /** With `sendAsMessage` the reaction goes to the author as a message. */
+    /** With `sendAsMessage`, the reaction is sent to the author as a message. */
     openStoryReactionPicker: {
       peerId: string;
       storyId: number;

@@ -5,12 +5,12 @@ import { omitEntry, patch } from '../../global/reducers/patch';
 import { selectPerformanceSetting, selectTabRecord } from '../../global/selectors';
 import type { AppReaction } from '../../shared/types';
 
-/** The animations that play around a reaction when it has just been chosen. */
+/** The animation around a reaction that was just chosen. */
 declare module '../../global/actionPayloads' {
   interface ActionPayloads {
-    /** The container is a message, named by its key. */
+    /** `containerId` is the key of the message. */
     startActiveReaction: { containerId: string; reaction: AppReaction; tabId?: number };
-    /** Without a reaction all effects of the container stop. */
+    /** Without `reaction`, stops all effects of the container. */
     stopActiveReaction: { containerId: string; reaction?: AppReaction; tabId?: number };
   }
 }

@@ -7,14 +7,14 @@ import { toMiddleColumnX } from '../messages/updates/emojiInteractions';
 
 type Place = { x: number; y: number; startSize: number; isReversed?: boolean };
 
-/** Large emoji have an effect when they are tapped, and the partner in a private chat sees it too. */
+/** Large emoji play an effect when they are tapped. In private chats, the other person sees it, too. */
 declare module '../../global/actionPayloads' {
   interface ActionPayloads {
     interactWithAnimatedEmoji: Place & { emoji: string; tabId?: number };
     stopActiveEmojiInteraction: { id: number; tabId?: number };
-    /** Takes the times of the taps, in seconds since the first. */
+    /** `interactions` are the times of the taps in seconds, starting with the first. */
     sendEmojiInteraction: { chatId: string; messageId: number; emoji: string; interactions: number[] };
-    /** Gives a place to what the partner has tapped, and says that it was seen. */
+    /** Sets the position of an effect that the other person has started, and confirms that the user has seen it. */
     sendWatchingEmojiInteraction: Place & { id: number; chatId: string; emoticon: string; tabId?: number };
   }
 }
@@ -61,7 +61,7 @@ addActionHandler('sendWatchingEmojiInteraction', (global, _actions, payload) => 
   return writeInteractions(global, (current) => current.map(giveItsPlace), tabId);
 });
 
-/** Only while somebody could hear of it. */
+/** Returns the chat if the other person can receive the effect. */
 function selectPartnerChat(global: GlobalState, chatId: string) {
   const isReachable = global.connectionState === 'connectionStateReady' && !selectIsCurrentUser(global, chatId);
   return isReachable ? selectChat(global, chatId) : undefined;

@@ -8,15 +8,15 @@ import { ApiMediaFormat } from '../../shared/constants';
 import type { AppAvailableReaction, AppReaction } from '../../shared/types';
 import { saveAtOnce } from '../settings/saveAtOnce';
 
-/** What there is to choose from. */
+/** The lists of reactions that can be chosen. */
 declare module '../../global/actionPayloads' {
   interface ActionPayloads {
     loadAvailableReactions: undefined;
-    /** Those that most people choose, which gives the order of all. */
+    /** Loads the most popular reactions, which determine the order of all reactions. */
     loadTopReactions: undefined;
     loadRecentReactions: undefined;
     clearRecentReactions: undefined;
-    /** What a double tap sends. */
+    /** Sets the reaction that a double tap sends. */
     setDefaultReaction: { reaction: AppReaction };
   }
 }
@@ -33,7 +33,7 @@ addActionHandler('loadAvailableReactions', async () => {
   void preloadAnimations(availableReactions);
 });
 
-/** With each reaction come four files, which have to stand back behind whatever the open chat shows. */
+/** Each reaction has four files. They load with a low priority, so that they don't delay the media of the open chat. */
 async function preloadAnimations(reactions: AppAvailableReaction[]) {
   const hashes = reactions.flatMap(({ aroundAnimation, centerIcon, appearAnimation, selectAnimation }) =>
     dropFalsy([

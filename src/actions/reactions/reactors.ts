@@ -4,10 +4,10 @@ import { getReactionKey } from '../../global/helpers';
 import { addFoundPeers, updateChatMessage } from '../../global/reducers';
 import { selectChat, selectChatMessage } from '../../global/selectors';
 
-/** What others think of a message. */
+/** Reactions of other people to a message. */
 declare module '../../global/actionPayloads' {
   interface ActionPayloads {
-    /** Who has reacted: the first page, or the one after what is known. */
+    /** Loads the first page of people who have reacted, or the next one. */
     loadReactors: { chatId: string; messageId: number };
     loadMessageReactions: { chatId: string; ids: number[] };
   }
@@ -25,7 +25,7 @@ addActionHandler('loadReactors', async (global, _actions, { chatId, messageId })
   const { reactions, nextOffset, count } = answer;
   const newGlobal = addFoundPeers(getGlobal(), answer);
   const known = offset ? (selectChatMessage(newGlobal, chatId, messageId)?.reactors?.reactions ?? []) : [];
-  // Somebody who reacts between two requests moves the others on to the next page.
+  // A new reaction between two requests moves others to the next page, so entries can arrive twice.
   const byKey = new Map(
     [...known, ...reactions].map((entry) => [`${entry.peerId} ${getReactionKey(entry.reaction)}`, entry]),
   );

@@ -17,11 +17,11 @@ import { clearUnreadReactions, countAsSeen } from '../chats/countAsSeen';
 import { focusNextUnread, noteSeen, requestUnread } from '../messages/unreadRequests';
 import { updateChatKeepingUnreadReactions } from '../messages/updates/reactions';
 
-/** Reactions to the user's own messages, as long as they are news. */
+/** Reactions to the user's messages that the user hasn't seen yet. */
 declare module '../../global/actionPayloads' {
   interface ActionPayloads {
     fetchUnreadReactions: { chatId: string; offsetId?: number };
-    /** The user sees these messages: plays what is new there, which then is no longer. */
+    /** The messages are visible now. Plays the effects of their new reactions and marks these as seen. */
     animateUnreadReaction: { messageIds: number[]; tabId?: number };
     focusNextReaction: { tabId?: number } | undefined;
     readAllReactions: { tabId?: number } | undefined;
@@ -47,14 +47,14 @@ async function loadUnreadReactions(chatId: string, offsetId?: number) {
     return;
   }
 
-  // The user has just seen the one that the page begins with; the server may not know yet.
+  // The message at the offset was just seen, but the server may not know that yet.
   const news = messages.filter(({ id }) => id !== offsetId && !seenIds.has(id));
   let newGlobal = addChatMessagesById(getGlobal(), chatId, indexByKey(messages, 'id'));
   newGlobal = updateEachChatMessage(newGlobal, chatId, new Map(news.map(({ id, reactions }) => [id, { reactions }])));
   const { unreadReactions = [], unreadReactionsCount } = selectChat(newGlobal, chatId) ?? {};
   const areAllSeen = chat.unreadReactionsCount && !unreadReactionsCount;
   if (!areAllSeen) {
-    // The first page knows them all, but those that came while it was on its way.
+    // The first page has all ids, so older ones are removed. Those that arrived during the request stay.
     const knownIds = offsetId ? unreadReactions : unreadReactions.filter((id) => !chat.unreadReactions?.includes(id));
     const ids = sortIdsAsc(dedupe([...knownIds, ...news.map(({ id }) => id)]));
     newGlobal = updateChatKeepingUnreadReactions(newGlobal, chatId, {

@@ -25,18 +25,18 @@ import { EMPTY_LIST } from '../../shared/collections';
 import { MESSAGE_SEARCH_SLICE, SHARED_MEDIA_SLICE } from '../../shared/constants';
 import { isLocalMessageId } from '../../shared/messageIds';
 
-/** Finds messages in the open chat, or in its open thread. */
+/** Searching for messages in the open chat or thread. */
 declare module '../../global/actionPayloads' {
   interface ActionPayloads {
     openLocalTextSearch: { tabId?: number } | undefined;
     closeLocalTextSearch: { tabId?: number } | undefined;
     setLocalTextSearchQuery: { query?: string; tabId?: number };
-    /** The next page. */
+    /** Loads the next page of results. */
     searchTextMessagesLocal: { tabId?: number } | undefined;
     setLocalMediaSearchType: { mediaType?: SharedMediaType; tabId?: number };
-    /** The next pages of the chosen kind. */
+    /** Loads the next pages of the selected type of media. */
     searchMediaMessagesLocal: { tabId?: number } | undefined;
-    /** What has been sent since the first page came. */
+    /** Adds messages that were sent after the first page had loaded. */
     addLatestMediaMessages: { mediaType: SharedMediaType; tabId?: number };
   }
 }
@@ -44,7 +44,7 @@ declare module '../../global/actionPayloads' {
 addActionHandler('openLocalTextSearch', (global, _actions, payload) => {
   const list = selectCurrentMessageList(global, payload?.tabId);
   if (!list) return undefined;
-  // They would cover it.
+  // The results of a poll would cover the search.
   const newGlobal = writeTabState(global, { pollResults: {} }, payload?.tabId);
   return updateLocalTextSearch(newGlobal, list.chatId, list.threadId, true, undefined, payload?.tabId);
 });
@@ -98,7 +98,7 @@ addActionHandler('searchMediaMessagesLocal', async (global, _actions, payload) =
   const type = selectCurrentMediaSearch(global, tabId)?.currentType;
   if (!list || !type) return;
 
-  // The second page follows before anybody has scrolled to the end of the first.
+  // Loads two pages, so that the second one is there before the user has scrolled to the end of the first.
   if (await loadMediaPage(list, type, tabId)) await loadMediaPage(list, type, tabId);
 });
 
@@ -116,7 +116,7 @@ addActionHandler('addLatestMediaMessages', (global, _actions, { mediaType, tabId
   return updateLocalMediaSearchResults(global, chatId, threadId, mediaType, newIds, newCount, nextOffsetId, tabId);
 });
 
-/** Says whether it has brought anything. */
+/** Returns whether the page had any results. */
 async function loadMediaPage({ chatId, threadId }: MessageListEntry, type: SharedMediaType, tabId?: number) {
   const key = getChatThreadKey(chatId, threadId);
   const selectStored = (state: GlobalState) => {

@@ -21,7 +21,7 @@ import { resolveChatByUsername } from '../chats/opening/lookups';
 
 declare module '../../global/actionPayloads' {
   interface ActionPayloads {
-    /** The next page of what the search of the left column finds. */
+    /** Loads the next page of messages for the search above the chat list. */
     searchMessagesGlobal: { type: GlobalSearchType; tabId?: number };
   }
 }
@@ -32,7 +32,7 @@ addActionHandler('searchMessagesGlobal', async (global, _actions, { type, tabId 
   if (!search || isSearchComplete(stored)) return;
 
   const { query, date, chatId, isClosing } = search;
-  // Without any condition the answer would be everything ever written.
+  // Without a query, date or chat, all messages would match.
   if (isClosing || (type === 'text' && !query && !date && !chatId)) return;
 
   if (!stored) setGlobal(updateGlobalSearchFetchingStatus(global, { messages: true }, tabId));
@@ -48,7 +48,7 @@ addActionHandler('searchMessagesGlobal', async (global, _actions, { type, tabId 
   if (!current || !isWanted || current.resultsByType?.[type]?.nextOffsetId !== stored?.nextOffsetId) return;
 
   if (!page) {
-    // Nobody waits for it any longer. It is tried anew when its place in the list comes into view.
+    // Ends the loading state. The request is repeated when the end of the list is visible.
     const results = { ...stored, foundIds: stored?.foundIds ?? EMPTY_LIST };
     const resultsByType = { ...current.resultsByType, [type]: results };
     const fetchingStatus = { ...current.fetchingStatus, messages: false };
@@ -66,7 +66,7 @@ addActionHandler('searchMessagesGlobal', async (global, _actions, { type, tabId 
   }
 
   const foundTopicIds = page.topics.map(({ id }) => id).sort(compareNumbersDescending);
-  // How many topics there are is another matter.
+  // Keeps the total number of topics, since these are only the matching ones.
   const topicsCount = selectChat(withResults, chatId)?.topicsCount;
   const withTopics = updateTopicEntries(withResults, chatId, topicsCount, page.topics);
   setGlobal(updateGlobalSearch(withTopics, { foundTopicIds }, tabId));
@@ -74,7 +74,7 @@ addActionHandler('searchMessagesGlobal', async (global, _actions, { type, tabId 
 
 async function searchEverywhere({ query, date, resultsByType }: GlobalSearch, type: GlobalSearchType) {
   const { nextOffsetId: offsetRate, foundIds } = resultsByType?.[type] ?? {};
-  // Messages of the same second may stand on several pages.
+  // Several messages can have the same date, so the offset also contains the last message.
   const last = foundIds?.length && offsetRate ? parseFoundId(foundIds[foundIds.length - 1]) : undefined;
   const found = await callApi('searchMessagesGlobal', {
     query,
@@ -88,7 +88,7 @@ async function searchEverywhere({ query, date, resultsByType }: GlobalSearch, ty
   return found && { ...found, nextOffsetId: found.nextRate, topics: undefined };
 }
 
-/** In a forum the topics count as well. */
+/** In a forum, also searches for topics. */
 async function searchInChat(chatId: string, { query, date, resultsByType }: GlobalSearch, type: GlobalSearchType) {
   const chat = selectChat(getGlobal(), chatId);
   if (!chat) return undefined;
@@ -105,7 +105,7 @@ function getDay(date: number | undefined) {
   return date ? { minDate: date, maxDate: addOneDay(date) } : undefined;
 }
 
-/** The message that a pasted link leads to. Links to groups and channels only name messages. */
+/** Returns the message of a link in the search field. Only links to messages of groups and channels are supported. */
 async function findLinkedMessage(url: string): Promise<AppMessage | undefined> {
   const link = parseDeepLink(url);
   if (link?.type !== 'publicMessageLink' && link?.type !== 'privateMessageLink') return undefined;

@@ -5,17 +5,17 @@ import { selectGlobalSearch } from '../../global/selectors';
 import type { GlobalSearchContent } from '../../shared/enums';
 import { throttle } from '../../shared/schedulers';
 
-/** What the search of the left column asks for. Its messages come page by page, when the list of them wants more. */
+/** The conditions of the search above the chat list. Messages are loaded page by page, when the list requests them. */
 declare module '../../global/actionPayloads' {
   interface ActionPayloads {
-    /** Also finds chats and people by the words, unless one chat has been chosen. */
+    /** Also searches for chats and people, unless the search is limited to one chat. */
     setGlobalSearchQuery: { query?: string; tabId?: number };
-    /** Only what was written on the day that begins then, in seconds. */
+    /** Only finds messages of one day. `date` is the start of the day, in seconds. */
     setGlobalSearchDate: { date?: number; tabId?: number };
-    /** Only what was written in this chat. */
+    /** Only finds messages of this chat. */
     setGlobalSearchChatId: { id?: string; tabId?: number };
     setGlobalSearchContent: { content?: GlobalSearchContent; tabId?: number };
-    /** The search is on its way out, and its state follows. */
+    /** The closing animation has started. The state is removed when it has ended. */
     setGlobalSearchClosing: { isClosing?: boolean; tabId?: number };
     addRecentlyFoundChatId: { id: string };
     clearRecentlyFoundChats: undefined;
@@ -49,7 +49,7 @@ async function searchPeers(query: string, tabId?: number) {
   const answer = await callApi('searchChats', { query });
   const global = getGlobal();
   const search = selectGlobalSearch(global, tabId);
-  // The search that took the place of this one has its own end.
+  // Another search has started in the meantime.
   if (search?.query !== query || search.chatId) return;
 
   const fetchingStatus = { ...search.fetchingStatus, chats: false };
@@ -77,7 +77,7 @@ addActionHandler('setGlobalSearchDate', (global, actions, { date, tabId }) => {
   actions.searchMessagesGlobal({ type: 'text', tabId });
 });
 
-// The query of a closed search is missing, not empty: only then the topics of a forum can be seen.
+// The query is set to `undefined` and not to an empty text, because an open search would hide the topics of a forum.
 addActionHandler('setGlobalSearchChatId', (global, actions, { id, tabId }) => {
   setGlobal(updateGlobalSearch(global, { chatId: id, query: undefined, ...NO_MESSAGES }, tabId));
   actions.searchMessagesGlobal({ type: 'text', tabId });

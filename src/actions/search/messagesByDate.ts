@@ -4,7 +4,7 @@ import { selectCurrentChat } from '../../global/selectors';
 
 declare module '../../global/actionPayloads' {
   interface ActionPayloads {
-    /** Goes to the first message of the open chat that is not older than the time, which is in seconds. */
+    /** Jumps to the first message of the open chat that isn't older than `timestamp` (in seconds). */
     searchMessagesByDate: { timestamp: number; tabId?: number };
   }
 }
@@ -12,7 +12,7 @@ declare module '../../global/actionPayloads' {
 addActionHandler('searchMessagesByDate', async (global, actions, { timestamp, tabId }) => {
   const chat = selectCurrentChat(global, tabId);
   const messageId = chat && (await callApi('findFirstMessageIdAfterDate', { chat, timestamp }));
-  // Whoever has opened another chat meanwhile stays there.
+  // The user may have opened another chat in the meantime.
   if (messageId && selectCurrentChat(getGlobal(), tabId)?.id === chat.id) {
     actions.focusMessage({ chatId: chat.id, messageId, tabId });
   }

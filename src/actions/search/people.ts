@@ -7,7 +7,7 @@ import { throttle } from '../../shared/schedulers';
 
 declare module '../../global/actionPayloads' {
   interface ActionPayloads {
-    /** Finds people who are to be chosen for something. */
+    /** Searches for people in pickers. */
     setUserSearchQuery: { query?: string; tabId?: number };
   }
 }

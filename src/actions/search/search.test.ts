@@ -45,7 +45,7 @@ beforeEach(() => {
   setGlobal(makeGlobal({ chats: [forum] }));
 });
 afterEach(async () => {
-  // What waits between two requests would never be let go.
+  // Runs the remaining timers, because code that waits for them would block later requests.
   await vi.advanceTimersByTimeAsync(2000);
   vi.useRealTimers();
 });

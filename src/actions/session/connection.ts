@@ -10,10 +10,10 @@ import { describeAccount } from './describeAccount';
 
 declare module '../../global/actionPayloads' {
   interface ActionPayloads {
-    /** Starts the worker of the master tab, or starts its client anew. */
+    /** Starts the worker of the master tab, or starts its client again. */
     initApi: undefined;
     disconnect: undefined;
-    /** For when another tab takes the lead: the account stays signed in. */
+    /** Ends the connection because another tab becomes the master. The account stays signed in. */
     destroyConnection: undefined;
     requestChannelDifference: { chatId: string };
   }

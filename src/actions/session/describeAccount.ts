@@ -5,7 +5,7 @@ import { readServerTimeOffset } from '../../shared/serverTime';
 
 type MuteFields = { isMuted?: boolean; muteUntil?: number };
 
-/** What a worker that has just started can't know yet of the account that it works for. */
+/** Returns data about the account that a new worker needs and can't load by itself. */
 export function describeAccount({ currentUserId, chats, users }: GlobalState) {
   const accessHashes: Record<string, string> = {};
   const timedMutes: TimedMute[] = [];

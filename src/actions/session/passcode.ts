@@ -36,14 +36,14 @@ declare module '../../global/actionPayloads' {
     resetInvalidUnlockAttempts: undefined;
     setPasscodeError: { error: string };
     clearPasscodeError: undefined;
-    /** For when the page goes to another edition of the app, which needs the session. */
+    /** Called before the page opens another edition of the app, which needs the session. */
     skipLockOnUnload: undefined;
   }
 }
 
 const MAX_INVALID_ATTEMPTS = 5;
 const INVALID_ATTEMPTS_TIMEOUT_MS = 15000;
-/** The window may be in the background, where timers are late, or closed. */
+/** Limits the wait, because the other window may be in the background, where timers are delayed, or closed. */
 const MAX_CLEARING_MS = 2000;
 const CLEARING_CHECK_MS = 50;
 
@@ -57,14 +57,15 @@ addBeforeUnloadCallback(() => {
 
 addUnloadGuard(hasUnkeptFiles);
 
-// Another tab may turn the passcode off. Whatever this one went on to seal could not be opened again.
+// If another tab has disabled the passcode, this one must stop encrypting, since nobody could decrypt its data.
 let hadPasscode = false;
 addGlobalListener(({ passcode: { hasPasscode = false } }) => {
   if (hadPasscode && !hasPasscode) forgetPasscode();
   hadPasscode = hasPasscode;
 });
 
-// Another tab may lock the screen and unlock it. This one must not keep the key either, and has a list of its own to show.
+// Another tab may lock and unlock the screen. Then this tab has
+// to forget the key as well, and to restore its own open list.
 let wasScreenLocked = false;
 addGlobalListener(({ passcode: { isScreenLocked = false, hasPasscode } }) => {
   if (isScreenLocked === wasScreenLocked) return;
@@ -74,7 +75,7 @@ addGlobalListener(({ passcode: { isScreenLocked = false, hasPasscode } }) => {
   const openList = selectCurrentMessageList(global);
   if (isScreenLocked) {
     forgetPasscode();
-    // A page that has only just been loaded has no record yet.
+    // If the page has just loaded, its tab has no record yet.
     if (readCurrentTabId() in global.byTabId) keepOpenList(openList);
   } else if (hasPasscode && !openList) {
     setGlobal(writeTabState(global, describeStartList() ?? {}));
@@ -92,7 +93,7 @@ addActionHandler('setPasscode', async (global, actions, { passcode, tabId }) => 
   } catch {
     setGlobal(updatePasscodeSettings(getGlobal(), { isLoading: false }));
     actions.showNotification({ message: translate('Failed to set passcode'), tabId });
-    // An old passcode still holds.
+    // If there was an earlier passcode, it is still valid.
     const screen = current.passcode.hasPasscode ? PasscodeEnabled : PasscodeDisabled;
     actions.requestNextSettingsScreen({ screen, tabId });
     return;
@@ -101,14 +102,14 @@ addActionHandler('setPasscode', async (global, actions, { passcode, tabId }) => 
   sharePasscodeKey();
   setGlobal(updatePasscodeSettings(getGlobal(), { hasPasscode: true, error: undefined, isLoading: false }));
   saveGlobalToCache(true);
-  // Whoever reads that it is done may close the page.
+  // Shown at the end, because the user may close the page as soon as this screen appears.
   actions.requestNextSettingsScreen({ screen: PasscodeCongratulations, tabId });
   keepFilesAnew();
 });
 
 addActionHandler('clearPasscode', (global) => {
   setGlobal(clearPasscodeSettings(global));
-  // What is stored in the clear knows no chats yet, and the page may be closed.
+  // The unencrypted copy has no chats yet, so it is replaced before the page can be closed.
   saveGlobalToCache();
   void clearEncryptedSession();
   keepFilesAnew();
@@ -125,7 +126,7 @@ addActionHandler('decryptSession', async (_global, actions, { passcode }) => {
 addActionHandler('unlockScreen', async (_global, actions, { sessionJson, globalJson }) => {
   await waitUntilCleared();
   const { byTabId, passcode } = getGlobal();
-  if (!passcode.isScreenLocked) return; // it was unlocked twice, or in another window as well
+  if (!passcode.isScreenLocked) return; // the screen was unlocked twice, or in another window
 
   restoreSession(sessionJson);
   const unlocked = { ...(JSON.parse(globalJson) as GlobalState), byTabId };
@@ -141,12 +142,15 @@ addActionHandler('unlockScreen', async (_global, actions, { sessionJson, globalJ
 
   sharePasscodeKey();
   for (const { id, isMasterTab } of Object.values(byTabId)) actions.init({ tabId: id, isMasterTab });
-  // Locking ends it late when there is no line.
+  // Without a connection, the client that was stopped by locking may still be running.
   void callApi('destroy', true);
   actions.initApi();
 });
 
-/** The window that has locked the screen takes the chats away a moment later, also those that are back by then. */
+/**
+ * The window that has locked the screen clears the global a moment later.
+ * Unlocking has to wait for that, because it would also clear the restored chats.
+ */
 async function waitUntilCleared() {
   for (let ms = 0; getGlobal().currentUserId && ms < MAX_CLEARING_MS; ms += CLEARING_CHECK_MS) {
     await sleep(CLEARING_CHECK_MS);

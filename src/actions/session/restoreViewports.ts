@@ -3,8 +3,8 @@ import type { GlobalState, TabState, TabThread } from '../../global/types';
 import { isLocalMessageId } from '../../shared/messageIds';
 
 /**
- * A new tab opens each chat where it was read last, as far as those messages are here. Other tabs may have loaded more, and
- * go on with it.
+ * Shows the messages that were last on the screen when a new tab opens a
+ * chat, if they have loaded. Messages that other tabs have loaded stay.
  */
 export function restoreViewports(global: GlobalState) {
   const draft = new ThreadsDraft(global);

@@ -22,7 +22,7 @@ import '../settings/screens';
 
 vi.mock('../../app/notifications', async (importOriginal) => ({
   ...(await importOriginal<typeof import('../../app/notifications')>()),
-  // Waits for the browser, which the clock of a test does not move.
+  // Mocked, because it waits for the browser, which ignores fake timers.
   unsubscribeFromPush: vi.fn(async () => {}),
 }));
 vi.mock('../../app/apiConnector', () => {
@@ -134,7 +134,7 @@ test('a tab comes back to its own list when another one has locked and unlocked 
 
   setGlobal({ ...getGlobal(), passcode: { hasPasscode: true, isScreenLocked: true } });
   await Promise.resolve();
-  // Somebody has forgotten the passcode and signed out.
+  // The user has forgotten the passcode and signed out.
   setGlobal({ ...writeTabState(getGlobal(), { messageLists: [] }), passcode: {} });
   await Promise.resolve();
   expect(selectTabRecord(getGlobal()).messageLists).toEqual([]);
@@ -180,7 +180,7 @@ test('the next account finds nothing of the last one', async () => {
   for (const name of [...names, 'pv-lang-packs-v28']) await caches.open(name);
 
   actions.signOut({ forceInitApi: true });
-  // The page may be closed now.
+  // Everything has been removed at once, because the page may be closed now.
   expect([loadStoredSession(), localStorage['pv-global-state']]).toEqual([undefined, undefined]);
   await vi.waitFor(() => expect(startApiConnector).toHaveBeenCalledOnce());
   expect(getCalls('destroy')).toEqual([[]]);

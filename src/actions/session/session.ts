@@ -56,7 +56,7 @@ addActionHandler('saveSession', ({ passcode, isLoggingOut }, _actions, { session
   else clearStoredSession();
 });
 
-// Another tab may sign out. This one must not go on with the session when it takes the lead.
+// If another tab signs out, this one must not use the session when it becomes the master.
 let wasSignedIn = false;
 addGlobalListener(({ authState }) => {
   const isSignedIn = authState === 'authorizationStateReady';
@@ -65,7 +65,8 @@ addGlobalListener(({ authState }) => {
 });
 
 addActionHandler('signOut', async (global, actions, payload) => {
-  // Nothing of the account is kept from now on. Many close the page at once, and whoever opens it next must not be let in.
+  // The stored data is removed before waiting for the server,
+  // because many users close the page directly after signing out.
   setGlobal({ ...global, isLoggingOut: true, loggingOutTabId: readCurrentTabId() }, { forceOnHeavyAnimation: true });
   clearStoredSession();
   void clearEncryptedSession();
@@ -94,20 +95,21 @@ addActionHandler('reset', ({ byTabId }, actions) => {
   void clearAppBadge();
 
   actions.initShared({ force: true });
-  // While nobody is signed in the last one stays active: the one that the user looks at.
+  // Before signing in, only the tab that was initialized last is
+  // active. So the one that the user is looking at comes last.
   const tabs = Object.values(byTabId).sort((tab) => (tab.id === readCurrentTabId() ? 1 : -1));
   for (const { id, isMasterTab } of tabs) actions.init({ tabId: id, isMasterTab });
 });
 
 addActionHandler('initShared', ({ authState, passcode }) => {
   if (authState === 'authorizationStateReady' || passcode.hasPasscode || hasStoredSession(true)) return;
-  // Also the pictures of those who did not want to stay signed in, and have closed the page since.
+  // This also removes media of users who didn't want to stay signed in and have closed the page.
   for (const name of ACCOUNT_CACHE_NAMES) void cacheApi.clear(name);
 });
 
 addActionHandler('lockScreen', async () => {
   runBeforeLockCallbacks();
-  // The actions that they call run after this one.
+  // Waits for the actions that the callbacks have called.
   await Promise.resolve();
   if (!(await encryptForLock(getGlobal()))) return;
 
@@ -124,11 +126,11 @@ addActionHandler('lockScreen', async () => {
     if (lockedGlobal.passcode.isScreenLocked) setGlobal(clearGlobalForLockScreen(lockedGlobal));
   }, LOCK_SCREEN_CLEAR_DELAY);
   await tryStep(unsubscribeFromPush());
-  // Who has unlocked it meanwhile works with another client.
+  // If the screen was unlocked in the meantime, a new client is running.
   if (getGlobal().passcode.isScreenLocked) await tryStep(callApi('destroy', true));
 });
 
-/** False when locking would lose the session. */
+/** Returns false if the session could not be saved, so that locking would lose it. */
 async function encryptForLock(global: GlobalState) {
   try {
     await encryptSession(describeSession(global), serializeGlobalForCache(global));
@@ -140,18 +142,18 @@ async function encryptForLock(global: GlobalState) {
   }
 }
 
-/** What unlocking needs to go on where the screen was locked. */
+/** Returns the data that is needed to continue after unlocking. */
 export function describeSession({ currentUserId }: GlobalState) {
   return JSON.stringify({ ...loadStoredSession(), userId: currentUserId });
 }
 
-/** Makes such a description the stored session again. */
+/** Restores the session from the result of `describeSession`. */
 export function restoreSession(sessionJson: string) {
   const { userId, ...sessionData } = JSON.parse(sessionJson) as SessionData & { userId: string };
   storeSession(sessionData, userId);
 }
 
-/** Nothing may keep the user from leaving. */
+/** Runs a step that may fail or take too long, without stopping the others. */
 async function tryStep(step: Promise<unknown>) {
   await Promise.race([step.catch(() => {}), sleep(MAX_STEP_MS)]);
 }

@@ -3,14 +3,14 @@ import { addActionHandler, getGlobal, setGlobal } from '../../global';
 
 declare module '../../global/actionPayloads' {
   interface ActionPayloads {
-    /** As typed, with spaces and all. */
+    /** The text that the user has typed, including spaces. */
     setAuthPhoneNumber: { phoneNumber: string };
     setAuthCode: { code: string };
     setAuthPassword: { password: string };
     signUp: { firstName: string; lastName: string };
     returnToAuthPhoneNumber: undefined;
     goToAuthQrCode: undefined;
-    /** Whether the session outlives the page. */
+    /** Sets whether the user stays signed in after closing the page. */
     setAuthRememberMe: boolean;
     clearAuthError: undefined;
     loadNearestCountry: undefined;

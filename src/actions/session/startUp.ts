@@ -18,11 +18,11 @@ import { restoreViewports } from './restoreViewports';
 declare module '../../global/actionPayloads' {
   interface ActionPayloads {
     /**
-     * Makes the state that all tabs share, unless another tab has brought it. Whether the account is sealed with a passcode is
-     * left to the stored state where nothing newer tells.
+     * Creates the state that all tabs share, unless another tab has sent it. `isSealed` tells
+     * whether the account is protected by a passcode. Without it, the stored state decides.
      */
     initShared: { force?: boolean; isSealed?: boolean } | undefined;
-    /** Makes the state of one tab. */
+    /** Creates the state of one tab. */
     init: { tabId?: number; isMasterTab?: boolean } | undefined;
   }
 }
@@ -35,7 +35,7 @@ addActionHandler('initShared', (global, _actions, payload) => {
   let shared = loadCachedGlobal(initial, payload?.isSealed) ?? initial;
   if (IS_MOCKED_CLIENT) shared = { ...shared, authState: 'authorizationStateReady' };
 
-  // Whoever reloads the page has to know the passcode as well.
+  // After a reload, the passcode is required again.
   if (shared.passcode.hasPasscode && !shared.passcode.isScreenLocked) {
     shared = updatePasscodeSettings(shared, { isScreenLocked: true });
     clearStoredSession();
@@ -65,10 +65,10 @@ addActionHandler('init', (global, actions, payload) => {
   return { ...threads, byTabId: { ...leaveSignInToOneTab(global), [tabId]: tab } };
 });
 
-/** What this tab's page was loaded for, or showed when the screen was locked. */
+/** Returns the message list from the page's address, or the one that was open when the screen was locked. */
 export function describeStartList(): Partial<TabState> | undefined {
   const list = parseLocationHash();
-  // Where there is no room for both, the chat covers the list.
+  // In narrow windows, the chat covers the list.
   return list && { messageLists: [list], isLeftColumnShown: !(isMobileLayoutNow() || isTabletLayoutNow()) };
 }
 
@@ -78,7 +78,7 @@ function makeTab({ audioPlayer, mediaViewer, lastIsChatInfoShown, byTabId }: Glo
   return {
     ...tab,
     id,
-    // The page stays the same when the screen is unlocked or somebody signs out.
+    // Unlocking the screen and signing out don't load the page again, so it is still ready.
     uiReadyState: former?.uiReadyState ?? tab.uiReadyState,
     isChatInfoShown: Boolean(lastIsChatInfoShown),
     audioPlayer: {
@@ -94,12 +94,12 @@ function makeInitialGlobal(): GlobalState {
   const initial = replaceSettings(deepClone(DEFAULT_GLOBAL_STATE), { language: readSignInLanguage() });
   if (!PREFERS_REDUCED_MOTION) return initial;
 
-  // Who has asked the system for calm gets it here too, and can have the movements back in the menu.
+  // If the system's setting reduces motion, animations are off by default. The user can enable them in the settings.
   const calm = replaceSettings(initial, { animationLevel: ANIMATION_LEVEL_MIN });
   return patchSettings(calm, { performance: PERFORMANCE_PRESET_MIN });
 }
 
-/** The worker follows one sign-in at a time. */
+/** Only one tab can sign in at a time, because the worker has a single sign-in process. */
 function leaveSignInToOneTab({ authState, passcode, byTabId }: GlobalState): GlobalState['byTabId'] {
   const isPastSignIn = authState === 'authorizationStateReady' || passcode.hasPasscode || passcode.isScreenLocked;
   return isPastSignIn ? byTabId : mapObjectValues(byTabId, (tab) => ({ ...tab, isInactive: true }));

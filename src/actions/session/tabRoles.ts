@@ -21,10 +21,13 @@ declare module '../../global/actionPayloads' {
   interface ActionPayloads {
     switchMultitabRole: { isMasterTab: boolean; tabId?: number };
     onSomeTabSwitchedMultitabRole: undefined;
-    /** Runs the action here once this tab is the master. */
+    /** Runs the action in this tab as soon as it is the master. */
     requestMasterAndCallAction: ActionCall & { tabId?: number };
     clearMultitabNextAction: { tabId?: number } | undefined;
-    /** A call keeps the lead where it runs. Now the tab that waits for it may have it. */
+    /**
+     * Called at the end of a call. During a call, its tab stays the
+     * master. After it, a tab that is waiting for the role gets it.
+     */
     afterHangUp: undefined;
   }
 }
@@ -55,7 +58,7 @@ async function takeLead({ initApi, signOut }: AppActions) {
   const global = getGlobal();
   if (!selectTabRecord(global).isMasterTab) return;
   if (hasStoredSession(true)) startGlobalCaching();
-  // Who signs out starts the next client as well.
+  // The tab that is signing out also starts the next client.
   if (global.passcode.isScreenLocked || global.isLoggingOut) return;
   if (!canGoOn(global)) {
     signOut({ forceInitApi: true });
@@ -65,16 +68,20 @@ async function takeLead({ initApi, signOut }: AppActions) {
   const { connectionState } = global;
   const newGlobal: GlobalState = {
     ...global,
-    // What waits for a ready connection has to see it become ready.
+    // Code that waits for the connection has to notice the change to "ready".
     connectionState: connectionState === 'connectionStateReady' ? 'connectionStateConnecting' : connectionState,
-    // A worker without the records of the last one takes no news of channels before it has loaded the chats.
+    // Without the records of the previous worker, the new one can't
+    // handle updates of channels until the chats have loaded again.
     isSynced: global.isSynced && hasRecordStoreMirror(),
   };
   setGlobal(newGlobal, { forceOnHeavyAnimation: true });
   initApi();
 }
 
-/** A session that was not to be kept goes with its window, and whoever signs in next must not find its chats here. */
+/**
+ * If the user didn't want to stay signed in, the session may be lost together with
+ * its window. Then the chats have to be removed before somebody else signs in.
+ */
 function canGoOn({ authState, passcode }: GlobalState) {
   if (authState !== 'authorizationStateReady' || passcode.hasPasscode || IS_MOCKED_CLIENT) return true;
   return hasStoredSession(true) || Boolean(loadStoredSession());
@@ -87,11 +94,12 @@ addActionHandler('onSomeTabSwitchedMultitabRole', async ({ passcode }) => {
 
 function askMaster() {
   void callApi('broadcastLocalDbUpdateFull');
-  // A tab that led for a moment has told all others that there is none, and the master's worker is still connected.
+  // A tab that was the master for a moment has told all others that there
+  // is no connection, although the master's worker is still connected.
   void callApi('reportConnection');
 }
 
-/** The tab that closed may have left the session in its encrypted form only. */
+/** The closed tab may have left only the encrypted session. */
 async function restoreEncryptedSession({ hasPasscode, isScreenLocked }: PasscodeState) {
   if (!hasPasscode || isScreenLocked) return;
   try {
@@ -109,11 +117,11 @@ addActionHandler('requestMasterAndCallAction', (global, actions, { tabId = readC
   }
 
   const { phoneCall, groupCalls, currentUserId } = global;
-  // One that rings can still be answered here.
+  // An incoming call can still be answered in this tab.
   const isTalking = phoneCall && !phoneCall.isHangingUp && !isPhoneCallRinging(phoneCall, currentUserId);
   if (isTalking) actions.hangUp();
   if (groupCalls.activeGroupCallId) actions.leaveGroupCall();
-  // Otherwise `afterHangUp` asks for it.
+  // During a call, `afterHangUp` requests the role.
   if (!isTalking && !groupCalls.activeGroupCallId) requestMasterRole();
   return writeTabState(global, { multitabNextAction: call }, tabId);
 });

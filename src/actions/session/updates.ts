@@ -19,14 +19,14 @@ import { addUpdateHandler } from '../addUpdateHandler';
 
 declare module '../../global/actionPayloads' {
   interface ActionPayloads {
-    /** What the worker tells. Each module follows the updates of its topic. */
+    /** Updates from the worker. Each module handles those of its topic. */
     apiUpdate: AppUpdate;
   }
 }
 
 const MAX_RESTART_DELAY_MS = 30_000;
 
-/** Of the connection, since the servers last asked for a sign-in or accepted the session. */
+/** The number of restarts since the server has last accepted the session or requested a sign-in. */
 let restartCount = 0;
 
 addUpdateHandler((global, actions, update) => {
@@ -53,11 +53,11 @@ addUpdateHandler((global, actions, update) => {
       return applyCurrentUser(global, update);
     case 'requestReconnectApi':
       actions.initApi();
-      // The other tabs asked the worker that has gone.
+      // The other tabs need the records of the new worker.
       void callApi('broadcastLocalDbUpdateFull');
       return applyConnectionState({ ...global, isSynced: false }, actions, 'connectionStateConnecting');
     case 'requestSync':
-      // A sync brings what was missed until then as well.
+      // The sync also loads everything that has changed before.
       void ensureBundleLoaded(Bundles.Main).then(() => actions.sync());
       return undefined;
     case 'error':
@@ -101,13 +101,13 @@ function keepSession(global: GlobalState, actions: AppActions, { sessionData, us
     return;
   }
   setUnstoredSession(sessionData);
-  // The other tabs get it with the key.
+  // Other tabs receive the session together with the key.
   sharePasscodeKey();
 }
 
 function applyServerTimeOffset(global: GlobalState, serverTimeOffset: number): GlobalState | undefined {
   storeServerTimeOffset(serverTimeOffset);
-  // It goes up and down by a second, which is no news to the other windows.
+  // The offset often changes by a second. Other windows don't need an update for that.
   const isKnown = Math.abs(serverTimeOffset - (global.serverTimeOffset ?? Number.POSITIVE_INFINITY)) <= 1;
   return isKnown ? undefined : { ...global, serverTimeOffset };
 }
@@ -143,7 +143,7 @@ function getOpenChannelIds({ byTabId, chats }: GlobalState) {
   );
 }
 
-/** A start that fails at once would fail again and again, and only burden the servers. */
+/** The delay grows with each attempt, so that repeated failures don't burden the servers. */
 function restartApi(actions: AppActions) {
   const delay = restartCount ? Math.min(1000 * 2 ** (restartCount - 1), MAX_RESTART_DELAY_MS) : 0;
   restartCount++;
@@ -152,7 +152,7 @@ function restartApi(actions: AppActions) {
     return;
   }
   setTimeout(() => {
-    // Somebody may have signed in meanwhile, in a tab that has taken the lead.
+    // In the meantime, another tab may have become the master, and the user may have signed in there.
     if (getGlobal().connectionState === 'connectionStateBroken') actions.signOut({ forceInitApi: true });
   }, delay);
 }

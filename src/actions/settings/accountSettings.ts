@@ -4,7 +4,7 @@ import type { UserSettings } from '../../global/types';
 import { selectKeys } from '../../shared/collections';
 import { saveAtOnce } from './saveAtOnce';
 
-/** For settings that the account keeps on the server, like the next one. */
+/** For settings that are stored on the server, like `saveSettingsAtOnce`. */
 export async function loadSettings(load: Promise<Partial<UserSettings> | false | undefined>) {
   const former = getGlobal().settings.byKey;
   const loaded = await load;
@@ -21,7 +21,7 @@ export function saveSettingsAtOnce(
   const { byKey } = getGlobal().settings;
   void saveAtOnce<Partial<UserSettings>>({
     topic: names.join(),
-    // Also those that are not known yet: else a refused choice would stay.
+    // Includes settings that have no value yet. Otherwise, a rejected choice would stay.
     former: Object.fromEntries(names.map((name) => [name, byKey[name]])),
     value,
     show: (shown) => setGlobal(replaceSettings(getGlobal(), shown)),
@@ -29,7 +29,7 @@ export function saveSettingsAtOnce(
   });
 }
 
-/** What has changed here since the request went out is newer than its answer. */
+/** Removes loaded values that have been changed on this device since the request. */
 export function dropOutdated<Values extends object>(loaded: Values, former: Partial<Values>, current: Partial<Values>) {
   const names = Object.keys(loaded) as (keyof Values)[];
   return selectKeys(

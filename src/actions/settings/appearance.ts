@@ -9,7 +9,7 @@ declare module '../../global/actionPayloads' {
   interface ActionPayloads {
     loadPeerColors: undefined;
     loadWallpapers: undefined;
-    /** The picture stands first in the list while it is on the way. */
+    /** Uploads a chat background. Its picture is the first in the list during the upload. */
     uploadWallpaper: File;
   }
 }

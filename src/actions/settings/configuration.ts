@@ -11,15 +11,15 @@ const TIME_FORMAT_12H_COUNTRIES: ReadonlySet<string> = new Set([
   ...['AU', 'BD', 'CA', 'CO', 'EG', 'HN', 'IE', 'IN', 'JO', 'MX', 'MY', 'NI', 'NZ', 'PH', 'PK', 'SA', 'SV', 'US'],
 ]);
 
-/** What the server decides, and what depends on where the user is. */
+/** The server's configuration, and settings that depend on the user's country. */
 declare module '../../global/actionPayloads' {
   interface ActionPayloads {
     loadConfig: undefined;
     loadAppConfig: { hash?: number } | undefined;
-    /** By default with names in the language of the page. */
+    /** Without `langCode`, the names are in the language of the page. */
     loadCountryList: { langCode?: string } | undefined;
     loadLanguages: undefined;
-    /** Shows the time as people do in the user's country. */
+    /** Sets the time format that is usual in the user's country. */
     ensureTimeFormat: { tabId?: number } | undefined;
   }
 }
@@ -37,7 +37,7 @@ addActionHandler('loadConfig', async () => {
   if (!config) return;
 
   const validFor = (config.expiresAt - serverNowSeconds()) * 1000;
-  // Longer timers fire at once.
+  // Timers with a longer delay would run at once.
   scheduleActionCall({ action: 'loadConfig' }, clampValue(validFor, MIN_CONFIG_RELOAD_DELAY, MAX_INT_32));
   setGlobal({ ...getGlobal(), config });
 });

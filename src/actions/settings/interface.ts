@@ -10,7 +10,7 @@ declare module '../../global/actionPayloads' {
     setSettingOption: Partial<UserSettings>;
     updatePerformanceSettings: Partial<PerformanceSettings>;
     setThemeSettings: { theme: ThemeKey } & Partial<ThemeSettings>;
-    /** Follows the stored setting, as does the next one. */
+    /** Applies the stored setting, like the next action. */
     updateShouldEnableDebugLog: undefined;
     updateShouldDebugExportedSenders: undefined;
   }

@@ -9,15 +9,17 @@ import { loadSettings, saveSettingsAtOnce } from './accountSettings';
 declare module '../../global/actionPayloads' {
   interface ActionPayloads {
     loadNotificationSettings: undefined;
-    /** What single chats do differently. */
+    /** Loads the settings of single chats that differ from the defaults. */
     loadNotificationExceptions: undefined;
     updateNotificationSettings: { peerType: AppNotifyPeerType; isSilent: boolean; shouldShowPreviews: boolean };
     updateContactSignUpNotification: { isSilent: boolean };
-    /** Of this browser. Asks for its permission when notifications are turned on. */
+    /** Changes the notification settings of this browser. Asks for its permission if notifications are enabled. */
     updateWebNotificationSettings: Partial<
       Pick<UserSettings, 'hasWebNotifications' | 'hasPushNotifications' | 'notificationSoundVolume'>
     >;
-    /** Once the user does something: browsers ask for permissions only then. */
+    /**
+     * Subscribes to push messages at the first interaction of the user, because browsers only ask for permissions then.
+     */
     initMain: undefined;
     setDeviceToken: string;
     deleteDeviceToken: undefined;
@@ -61,7 +63,7 @@ addActionHandler('initMain', ({ settings: { byKey } }) => {
   document.addEventListener('keydown', subscribeAtUse);
 });
 
-/** One for all times that the page has synced since somebody used it. */
+/** A single function, so that several syncs before the first interaction add only one listener. */
 function subscribeAtUse() {
   document.removeEventListener('click', subscribeAtUse);
   document.removeEventListener('keydown', subscribeAtUse);

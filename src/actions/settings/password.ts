@@ -2,13 +2,13 @@ import { callApi } from '../../app/callApi';
 import { addActionHandler, getActions, getGlobal, setGlobal } from '../../global';
 import { mergeTwoFaSettings, replaceSettings } from '../../global/reducers';
 
-/** The account's own password, which a new device asks for after the code. */
+/** The password of the account, which new devices have to enter after the code. */
 declare module '../../global/actionPayloads' {
   interface ActionPayloads {
     loadPasswordInfo: undefined;
     checkPassword: { currentPassword: string; onSuccess: VoidFunction };
     clearPassword: { currentPassword: string; onSuccess: VoidFunction };
-    /** With an address it goes on once the code from the e-mail has been given. */
+    /** With `email`, the request only continues when the user has entered the code from the e-mail. */
     updatePassword: {
       currentPassword: string;
       password: string;
@@ -54,19 +54,19 @@ addActionHandler('updateRecoveryEmail', async (_global, _actions, { currentPassw
 
 addActionHandler('provideTwoFaEmailCode', (global, _actions, { code }) => {
   void callApi('provideRecoveryEmailCode', code);
-  // A wrong code ends it as well: the worker then waits for the next.
+  // A wrong code also ends the loading state. The worker then waits for the next code.
   return mergeTwoFaSettings(global, { isLoading: true, error: undefined });
 });
 
 addActionHandler('clearTwoFaError', (global) => mergeTwoFaSettings(global, { error: undefined }));
 
-/** Tells whether it worked. Why it did not comes as an update, before the answer. */
+/** Returns whether the request was successful. The reason for a failure arrives as an update before. */
 async function ask(request: () => Promise<boolean | undefined>) {
   const requestId = ++latestRequest;
   setGlobal(mergeTwoFaSettings(getGlobal(), { isLoading: true, error: undefined, waitingEmailCodeLength: undefined }));
   const isDone = await request();
   if (requestId === latestRequest) setGlobal(mergeTwoFaSettings(getGlobal(), { isLoading: false }));
-  // Another device may have set a password meanwhile, or turned it off.
+  // The password may have been set or removed on another device.
   if (!isDone) getActions().loadPasswordInfo();
   return isDone;
 }

@@ -22,14 +22,17 @@ declare module '../../global/actionPayloads' {
   interface ActionPayloads {
     loadPrivacySettings: undefined;
     setPrivacyVisibility: { privacyKey: AppPrivacyKey; visibility: AppPrivacyVisibility };
-    /** Names those to whom the visibility does not apply, by the ids of users and chats. */
+    /** Sets the exceptions from the visibility, by the ids of users and chats. */
     setPrivacySettings: { privacyKey: AppPrivacyKey; isAllowList: boolean; updatedIds: string[] };
     loadBlockedUsers: undefined;
-    /** Groups and channels can be blocked, too. With `isOnlyStories` somebody only sees no stories. */
+    /**
+     * Also works for groups and channels. With `isOnlyStories`, the
+     * blocked person can only no longer see the user's stories.
+     */
     blockUser: { userId: string; isOnlyStories?: boolean };
     unblockUser: { userId: string; isOnlyStories?: boolean };
     loadContentSettings: undefined;
-    /** Whether sensitive media may be shown. */
+    /** Sets whether sensitive media can be shown. */
     updateContentSettings: boolean;
     loadGlobalPrivacySettings: undefined;
     updateGlobalPrivacySettings: { shouldArchiveAndMuteNewNonContact: boolean };

@@ -10,7 +10,7 @@ import { showUnexplainedRefusal, tellIfRefused } from '../chats/showRefusal';
 
 declare module '../../global/actionPayloads' {
   interface ActionPayloads {
-    /** Saves what is given. An empty username removes the one that there was. */
+    /** Saves the given fields. An empty username removes the current one. */
     updateProfile: {
       photo?: File;
       firstName?: string;
@@ -19,10 +19,10 @@ declare module '../../global/actionPayloads' {
       username?: string;
       tabId?: number;
     };
-    /** Shows an earlier photo again. */
+    /** Makes an earlier photo the current one. */
     updateProfilePhoto: { photo: AppPhoto; isFallback?: boolean };
     deleteProfilePhoto: { photo: AppPhoto };
-    /** Whether the name is free and can be taken. */
+    /** Checks whether the username is valid and available. */
     checkUsername: { username: string; tabId?: number };
   }
 }
@@ -68,7 +68,7 @@ async function saveUsername(userId: string, username: string) {
   return isDone;
 }
 
-/** The others were bought, and stay what they are. */
+/** Purchased usernames can't be edited, so they don't change. */
 function replaceEditableName(usernames: AppUsername[], username: string): AppUsername[] {
   if (!username) return usernames.filter(({ isEditable }) => !isEditable);
   return usernames.some(({ isEditable }) => isEditable)
@@ -83,7 +83,7 @@ addActionHandler('updateProfilePhoto', async (global, actions, { photo, isFallba
 
   const { avatarHash, photos } = user;
   const profilePhoto = selectUserFullInfo(global, userId)?.profilePhoto;
-  // Whoever looks through the photos is led to the first, which has to be the new one by then.
+  // The viewer of photos jumps to the first one, so the new photo has to be there before.
   const newPhotos = isFallback ? photos : photos && [photo, ...photos.filter(({ id }) => id !== photo.id)];
   setGlobal(writePhoto(global, userId, { avatarHash: undefined, photos: newPhotos }, { profilePhoto: undefined }));
 
@@ -146,7 +146,7 @@ addActionHandler('checkUsername', async (global, _actions, { username, tabId }) 
   lastCheckedUsername = username;
   setGlobal(writeTabState(global, { profileEdit: { progress } }, tabId));
   const answer = await callApi('checkUsername', username).catch(() => undefined);
-  // Answers can overtake each other.
+  // Answers may arrive in another order than the requests.
   if (username !== lastCheckedUsername) return;
 
   const newGlobal = getGlobal();

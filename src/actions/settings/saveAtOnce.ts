@@ -2,12 +2,12 @@ import { tellIfRefused } from '../chats/showRefusal';
 
 type Choice = { confirmed: unknown; callsCount: number };
 
-/** Choices that are on their way to the server, by what they are about. */
+/** Changes that are being saved, by their topic. */
 const pending = new Map<string, Choice>();
 
 /**
- * Shows a choice before the server has agreed to it. If it refuses, what it has agreed to last comes back, unless a later
- * choice is still on its way.
+ * Shows a change before the server has confirmed it. If the server rejects it,
+ * the last confirmed value returns, unless a later change is still being saved.
  */
 export async function saveAtOnce<Value>({
   topic,
@@ -20,7 +20,7 @@ export async function saveAtOnce<Value>({
   former: Value;
   value: Value;
   show: (value: Value) => void;
-  /** Gives what the server has now, or just whether it agrees. */
+  /** Returns the value that the server has now, or only whether it has accepted the change. */
   save: () => Promise<NoInfer<Value> | boolean | undefined>;
 }) {
   const choice = pending.get(topic) ?? { confirmed: former, callsCount: 0 };

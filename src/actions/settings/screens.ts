@@ -6,7 +6,7 @@ import type { SettingsScreens } from '../../shared/enums';
 
 declare module '../../global/actionPayloads' {
   interface ActionPayloads {
-    /** Opens the settings at the screen. Without one, the request is taken back. */
+    /** Opens the settings at this screen. Without `screen`, removes the request. */
     requestNextSettingsScreen: { screen?: SettingsScreens; tabId?: number };
   }
 }
@@ -14,7 +14,7 @@ declare module '../../global/actionPayloads' {
 addActionHandler('requestNextSettingsScreen', (global, actions, { screen, tabId }) => {
   const isCovered = !selectTabRecord(global, tabId)?.isLeftColumnShown;
   if (screen !== undefined && isCovered) {
-    // On phones an open chat takes the whole window.
+    // On phones, an open chat covers the settings.
     if (isMobileLayoutNow()) actions.openChat({ id: undefined, shouldReplaceHistory: true, tabId });
     else actions.toggleLeftColumn({ tabId });
   }

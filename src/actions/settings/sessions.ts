@@ -9,23 +9,23 @@ import { addUpdateHandler } from '../addUpdateHandler';
 import { tellIfRefused } from '../chats/showRefusal';
 import { saveAtOnce } from './saveAtOnce';
 
-/** The devices and websites where somebody is signed in to the account. */
+/** The devices and websites on which the account is signed in. */
 declare module '../../global/actionPayloads' {
   interface ActionPayloads {
     loadAuthorizations: undefined;
     terminateAuthorization: { hash: string };
-    /** Throws out a stranger, and says so once they are gone. */
+    /** Signs out an unknown device, and confirms it to the user. */
     denyAuthorization: { hash: string; tabId?: number };
-    /** All but this one. */
+    /** Signs out all devices except for this one. */
     terminateAllAuthorizations: undefined;
-    /** What is not given stays as it is. */
+    /** Fields that are missing stay unchanged. */
     changeSessionSettings: {
       hash: string;
       areCallsEnabled?: boolean;
       areSecretChatsEnabled?: boolean;
       isConfirmed?: boolean;
     };
-    /** Sessions that were not used for so long end by themselves. */
+    /** Sets after how many days without use a session ends. */
     changeSessionTtl: { days: number };
     loadWebAuthorizations: undefined;
     terminateWebAuthorization: { hash: string };
@@ -50,7 +50,7 @@ addActionHandler('loadAuthorizations', async () => {
 addActionHandler('terminateAuthorization', async (_global, actions, { hash }) => {
   const isDone = await tellIfRefused(callApi('terminateAuthorization', hash));
   if (isDone) setGlobal(removeSession(getGlobal(), 'activeSessions', hash));
-  // It may have ended by itself meanwhile.
+  // The session may have ended in the meantime.
   else actions.loadAuthorizations();
 });
 

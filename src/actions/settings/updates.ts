@@ -37,7 +37,8 @@ function applyNotifyException(global: GlobalState, update: AppUpdateOf<'updateNo
   const newGlobal = selectChat(global, chatId)
     ? updateChatEntry(global, chatId, selectKeys(exception, MUTE_FIELDS))
     : global;
-  // Only the chat's whole settings name the end of the mute. Muting alone leaves previews as hidden as they were.
+  // Only complete settings of the chat contain `muteUntil`. Other
+  // updates keep the stored fields, for example for previews.
   const stored = 'muteUntil' in exception ? undefined : selectNotifyExceptions(global)[chatId];
   return addNotifyException(newGlobal, chatId, { ...stored, ...exception });
 }

@@ -5,7 +5,7 @@ import { selectChat, selectUser } from '../../global/selectors';
 import type { AppUsername } from '../../shared/types';
 import { tellIfRefused } from '../chats/showRefusal';
 
-/** For those who have several: which of them work, and in which order they are shown. */
+/** For accounts with several usernames: which of them are active, and their order. */
 declare module '../../global/actionPayloads' {
   interface ActionPayloads {
     toggleUsername: { username: string; isActive: boolean };

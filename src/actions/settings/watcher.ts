@@ -11,7 +11,7 @@ import type { GlobalState, UserSettings } from '../../global/types';
 
 type Effects = Partial<Record<keyof UserSettings, (settings: UserSettings, global: GlobalState) => void>>;
 
-/** Screens only store a setting. What it does follows here, also when another tab has changed it. */
+/** Settings screens only store the value. These functions apply it, also if it was changed in another tab. */
 const EFFECTS: Effects = {
   theme: ({ theme }, global) => switchTheme(theme, document.hasFocus() && selectIsPageTransitionEnabled(global)),
   language: ({ language }) => void setLanguage(language),

@@ -6,7 +6,7 @@ import { selectChat, selectTabRecord } from '../../global/selectors';
 import { indexByKey } from '../../shared/collections';
 import { uncoverStatistics } from './panels';
 
-/** How far a channel has come with its boosts, and whom it has them from. */
+/** The boosts of a channel, and the people who have given them. */
 declare module '../../global/actionPayloads' {
   interface ActionPayloads {
     openBoostStatistics: { chatId: string; tabId?: number };
@@ -20,7 +20,7 @@ addActionHandler('openBoostStatistics', async (global, actions, { chatId, tabId 
   if (!chat) return;
 
   uncoverStatistics(global, actions, tabId);
-  // The statistics of the channel would lie over them as well.
+  // The statistics of the channel would cover the boosts.
   setGlobal(writeTabState(global, { boostStatistics: { chatId }, isStatisticsShown: false }, tabId));
   const [list, boostStatus] = await Promise.all([
     callApi('fetchBoostsList', { chat }),

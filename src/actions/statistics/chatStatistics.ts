@@ -7,7 +7,7 @@ import { indexByKey } from '../../shared/collections';
 
 declare module '../../global/actionPayloads' {
   interface ActionPayloads {
-    /** The charts that the server has yet to work out follow by themselves. */
+    /** Charts that the server still has to compute are loaded afterwards. */
     loadStatistics: { chatId: string; isGroup?: boolean; tabId?: number };
     loadStatisticsAsyncGraph: {
       chatId: string;

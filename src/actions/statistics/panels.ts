@@ -4,11 +4,11 @@ import { selectRightColumnContent, selectTabRecord } from '../../global/selector
 import type { GlobalState, StatisticsState } from '../../global/types';
 import { RightColumnContent } from '../../shared/enums';
 
-/** Which statistics stand beside the open chat. */
+/** The statistics that are shown next to the open chat. */
 declare module '../../global/actionPayloads' {
   interface ActionPayloads {
     toggleStatistics: { tabId?: number } | undefined;
-    /** Those of one post lie over those of its channel. Without an id they close. */
+    /** Shows the statistics of one post in place of those of its channel. Without `messageId`, closes them. */
     toggleMessageStatistics: { messageId?: number; tabId?: number } | undefined;
     toggleStoryStatistics: { storyId?: number; tabId?: number } | undefined;
   }
@@ -28,7 +28,7 @@ addActionHandler('toggleStoryStatistics', (global, _actions, payload) =>
   showPost(global, { currentStoryId: payload?.storyId }, payload?.tabId),
 );
 
-/** What is known of the last post goes: its charts would stand under the figures of the next one. */
+/** Removes the data of the previous post, whose charts would otherwise be shown for the next one. */
 function showPost(
   global: GlobalState,
   { currentMessageId, currentStoryId }: Pick<StatisticsState, 'currentMessageId' | 'currentStoryId'>,
@@ -38,7 +38,7 @@ function showPost(
   return updateStatisticsState(global, { currentMessageId, currentStoryId, ...noFigures }, tabId);
 }
 
-/** Some contents of the column lie over the statistics, which would open unseen. Says whether one did. */
+/** Closes other content of the right column that would cover the statistics. Returns whether there was any. */
 export function uncoverStatistics(global: GlobalState, actions: ReturnType<typeof getActions>, tabId?: number) {
   const content = selectRightColumnContent(global, false, tabId);
   if (content === RightColumnContent.Search) actions.closeLocalTextSearch({ tabId });

@@ -26,7 +26,7 @@ type ForwardsPage = {
   nextOffset?: string;
 };
 
-/** How a single post or story does. Who has shared it follows page by page. */
+/** The statistics of a single post or story. The list of public forwards loads page by page. */
 declare module '../../global/actionPayloads' {
   interface ActionPayloads {
     loadMessageStatistics: MessagePlace;
@@ -68,7 +68,7 @@ addActionHandler('loadMessagePublicForwards', (global, _actions, place) =>
   loadForwards(global, place, async (request, offset) => {
     const page = await callApi('fetchMessagePublicForwards', { ...request, messageId: place.messageId, offset });
     if (!page) return undefined;
-    // It may begin with the post that the last page ended with.
+    // A page may start with the last post of the previous one.
     const last = selectPost(getGlobal(), place)?.publicForwardsData?.at(-1);
     const isRepeated = last && valuesDeepEqual(last, page.forwards[0]);
     return isRepeated ? { ...page, forwards: page.forwards.slice(1) } : page;
@@ -94,9 +94,9 @@ async function loadForwards(
 
   const page = await fetchPage(request, before.nextOffset);
   const newGlobal = getGlobal();
-  // By now another post may be open, or the same page have come before.
+  // Another post may be open by now, or the same page may have loaded twice.
   if (selectPost(newGlobal, place) !== before) return;
-  // The pages before it stay, and it can be asked for again.
+  // The loaded pages stay, and the next one can be requested again.
   if (!page && before.publicForwards !== undefined) return;
 
   const { forwards = [], count, nextOffset, users = [], chats = [] } = page ?? {};
@@ -112,7 +112,7 @@ function toRequest(global: GlobalState, chatId: string): Request | undefined {
   return chat && fullInfo && { chat, dcId: fullInfo.statisticsDcId };
 }
 
-/** The user may have gone on to another post by the time that an answer comes. */
+/** The user may have opened another post before the answer arrives. */
 function selectIsShown(global: GlobalState, place: Place) {
   const { currentMessageId, currentStoryId } = selectTabRecord(global, place.tabId)?.statistics ?? {};
   if (selectCurrentMessageList(global, place.tabId)?.chatId !== place.chatId) return false;

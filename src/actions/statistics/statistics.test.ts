@@ -17,7 +17,7 @@ const readTab = () => selectTabRecord(getGlobal());
 const graphOf = (type: GraphRecord['type']) => ({ type }) as GraphRecord;
 const shareOf = (messageId: number) => ({ messageId, title: 'Reader', views: 1 }) as AppPublicForward;
 
-/** Answers only when the test says so. */
+/** Returns an answer that the test resolves later. */
 function makeLateAnswer<Answer>() {
   let resolve!: (answer: Answer) => void;
   const promise = new Promise<Answer>((fulfil) => {
@@ -70,7 +70,7 @@ test('a graph that is worked out on demand is asked for once, and goes when it i
   });
   actions.toggleStatistics();
   actions.loadStatistics({ chatId: CHAT });
-  // The post is opened before the figures have come, and stays open.
+  // The post is opened before the statistics have loaded, and stays open.
   actions.toggleMessageStatistics({ messageId: 5 });
   await callsAnswered();
 

@@ -11,12 +11,12 @@ import { DEFAULT_STATUS_ICON_ID } from '../../shared/constants';
 declare module '../../global/actionPayloads' {
   interface ActionPayloads {
     loadFeaturedEmojiStickers: undefined;
-    /** What an emoji status is chosen from at first. */
+    /** Loads the emoji that are offered first as a status. */
     loadDefaultStatusIcons: undefined;
     loadRecentEmojiStatuses: undefined;
     /**
-     * Shows an emoji beside the user's name until the given time (server time in seconds), or for good. The id of the
-     * default icon takes it away.
+     * Shows an emoji next to the user's name until `expires` (in seconds of the
+     * server's time), or permanently. The id of the default icon removes the status.
      */
     setEmojiStatus: { emojiStatus: { id: string }; expires?: number };
   }
@@ -45,7 +45,7 @@ addActionHandler('setEmojiStatus', async ({ currentUserId }, _actions, { emojiSt
   const isDone = await callApi('updateEmojiStatus', emojiStatus, expires);
   if (!isDone || !currentUserId) return;
 
-  // Only the user's other devices hear of it from the server.
+  // The server only reports the change to the user's other devices.
   const { id } = emojiStatus;
   const status = id === DEFAULT_STATUS_ICON_ID ? undefined : { documentId: id, until: expires };
   setGlobal(updateUserEntry(getGlobal(), currentUserId, { emojiStatus: status }));

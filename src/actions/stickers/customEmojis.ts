@@ -8,10 +8,10 @@ declare module '../../global/actionPayloads' {
   interface ActionPayloads {
     loadCustomEmojis: {
       ids: string[];
-      /** Also those that are there already. */
+      /** Also loads emoji that are already known. */
       ignoreCache?: boolean;
     };
-    /** Keeps what has been on the page for the next start, as far as there is room. */
+    /** Stores emoji that were shown for the next start, up to a limit. */
     updateLastRenderedCustomEmojis: { ids: string[] };
   }
 }
@@ -26,7 +26,7 @@ addActionHandler('updateLastRenderedCustomEmojis', (global, _actions, { ids }) =
   const { customEmojis } = global;
   const known = customEmojis.lastRendered;
   const lastRendered = dedupe([...known, ...ids]).slice(0, GLOBAL_CACHE_CUSTOM_EMOJI_LIMIT);
-  // Every emoji that is drawn again comes by here: the rest of the page need not hear of it.
+  // Called for every emoji on the screen, so the global only changes if there are new ones.
   if (lastRendered.length === known.length) return undefined;
   return { ...global, customEmojis: { ...customEmojis, lastRendered } };
 });

@@ -4,7 +4,7 @@ import type { EmojiKeywords } from '../../global/types';
 
 declare module '../../global/actionPayloads' {
   interface ActionPayloads {
-    /** By which words emoji are found in a language. */
+    /** Loads the words by which emoji are found in a language. */
     loadEmojiKeywords: { language: string };
   }
 }

@@ -4,7 +4,10 @@ import { selectCurrentLimit, selectIsCurrentUserPremium, selectPremiumLimit } fr
 
 const TITLES = { savedGifs: 'LimitReachedFavoriteGifs', stickersFaved: 'LimitReachedFavoriteStickers' };
 
-/** The server makes room for one more by dropping the oldest: the user gets to know it, and what premium would change. */
+/**
+ * If the list is full, the server removes the oldest entry. Tells
+ * the user about this, and about the higher limit of premium.
+ */
 export function showLimitHint(limitName: keyof typeof TITLES, count: number, tabId?: number) {
   const global = getGlobal();
   const limit = selectCurrentLimit(global, limitName);

@@ -9,10 +9,10 @@ declare module '../../global/actionPayloads' {
   interface ActionPayloads {
     loadRecentStickers: undefined;
     loadFavoriteStickers: undefined;
-    /** Stickers with effects, as an example of what premium brings. */
+    /** Loads stickers with effects, which are shown as an example of premium. */
     loadPremiumStickers: undefined;
     loadPremiumSetStickers: undefined;
-    /** To begin a chat with. */
+    /** Loads stickers that are offered in chats without messages. */
     loadGreetingStickers: undefined;
     faveSticker: { sticker: AppSticker; tabId?: number };
     unfaveSticker: { sticker: AppSticker };
@@ -81,7 +81,7 @@ addActionHandler('clearRecentStickers', async () => {
   if (isDone) storeList('recent', { stickers: [] });
 });
 
-/** A list that has not changed does not come again. */
+/** There is no list if it hasn't changed. */
 function storeList(name: ListName, list: StickerList | undefined) {
   if (list) setGlobal(withList(getGlobal(), name, list));
 }

@@ -15,7 +15,7 @@ import { makeWordPrefixMatcher } from '../../shared/wordPrefixes';
 
 declare module '../../global/actionPayloads' {
   interface ActionPayloads {
-    /** Without a query the search closes. An empty one shows what is recommended. */
+    /** Without `query`, the search closes. With an empty one, recommended sets are shown. */
     setStickerSearchQuery: { query?: string; tabId?: number };
     setGifSearchQuery: { query?: string; tabId?: number };
     searchMoreGifs: { tabId?: number } | undefined;
@@ -28,7 +28,7 @@ declare module '../../global/actionPayloads' {
 
 const THROTTLE_MS = 500;
 
-/** One for all: of what was asked for in a short time, only the last matters. */
+/** Shared by all searches, because only the latest one counts. */
 const runThrottled = throttle((job: NoneToVoid) => job(), THROTTLE_MS, false);
 
 addActionHandler('setStickerSearchQuery', (global, _actions, { query, tabId }) => {
@@ -71,7 +71,7 @@ addActionHandler('clearCustomEmojiForEmoji', (global) => ({
   customEmojis: { ...global.customEmojis, forEmoji: {} },
 }));
 
-/** The user's own sets stand before those of strangers. */
+/** Shows the user's own sets before all others. */
 async function searchSets(query: string, tabId?: number) {
   const answer = await callApi('searchStickers', { query });
   const global = getGlobal();
@@ -96,12 +96,12 @@ async function searchGifs(query: string, offset?: string, tabId?: number) {
   const global = getGlobal();
   const search = selectGifSearch(global, tabId);
   if (search?.query !== query || search.offset !== offset) return;
-  // Further pages can be asked for once more.
+  // Further pages can be requested again.
   if (!answer && offset) return;
 
   const { gifs, nextOffset } = answer ?? { gifs: [] };
   const knownIds = new Set(search.results?.map(({ id }) => id));
-  // Some bots go on for ever with what they have told already.
+  // Some bots repeat their results without end.
   const hasNews = gifs.some(({ id }) => !knownIds.has(id));
   setGlobal(updateGifSearch(global, !offset, gifs, hasNews ? nextOffset : undefined, tabId));
 }

@@ -14,14 +14,14 @@ import type { AppStickerSetInfo } from '../../shared/types';
 
 declare module '../../global/actionPayloads' {
   interface ActionPayloads {
-    /** The lists of the sets that the user has added. */
+    /** Loads the lists of the user's sticker sets. */
     loadStickerSets: undefined;
-    /** The stickers of all these sets, one after the other. */
+    /** Loads the stickers of all these sets, one set after another. */
     loadAddedStickers: { tabId?: number } | undefined;
-    /** The stickers of a set, unless they are all there. */
+    /** Loads the stickers of a set if any are missing. */
     loadStickers: { stickerSetInfo: AppStickerSetInfo; tabId?: number };
     loadFeaturedStickers: undefined;
-    /** Adds a set to those of the user, or removes it. */
+    /** Adds the set to those of the user, or removes it. */
     toggleStickerSet: { stickerSetId: string };
     reorderStickerSets: { order: string[]; isCustomEmoji?: boolean };
     /** Shows the set in a window. */
@@ -36,7 +36,7 @@ declare module '../../global/actionPayloads' {
 const SETS_AT_A_TIME = 10;
 const PAUSE_BETWEEN_SETS_MS = 200;
 
-/** Pickers and loads in the background ask for the same sets. */
+/** Pickers and background requests can ask for the same sets. */
 const loadingSets = new Map<string, Promise<void>>();
 
 addActionHandler('loadStickerSets', async (global, actions) => {
@@ -45,7 +45,7 @@ addActionHandler('loadStickerSets', async (global, actions) => {
     callApi('fetchCustomEmojiSets', { hash: global.customEmojis.added.hash }),
   ]);
 
-  // A list that has not changed does not come again.
+  // There is no list if it hasn't changed.
   let newGlobal = getGlobal();
   if (stickerSets) newGlobal = replaceAddedSets(newGlobal, false, stickerSets.hash, stickerSets.sets);
   if (emojiSets) newGlobal = replaceAddedSets(newGlobal, true, emojiSets.hash, emojiSets.sets);

@@ -8,7 +8,7 @@ declare module '../../global/actionPayloads' {
   interface ActionPayloads {
     openStoryPrivacyEditor: { tabId?: number } | undefined;
     closeStoryPrivacyEditor: { tabId?: number } | undefined;
-    /** The story changes when the server says so. */
+    /** The story itself changes when the server's update arrives. */
     editStoryPrivacy: { peerId: string; storyId: number; privacy: AppPrivacyRules };
   }
 }

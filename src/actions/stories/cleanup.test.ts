@@ -26,7 +26,7 @@ test('a story that is over leaves the ribbon, but not the archive, the profile a
     ...makeStory('2', 2, true),
     ...makeStory('2', 3, false),
   });
-  // Of this one only the profile has been seen.
+  // Only the profile stories of this user have loaded.
   global = addStoriesForPeer(global, '3', { 1: { ...makeStory('3', 1, true)[1], expireDate: seconds - 100 } });
   setGlobal(global);
   expect(getGlobal().stories.orderedPeerIds.active).toEqual(['1', '2']);

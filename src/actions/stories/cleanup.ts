@@ -7,7 +7,7 @@ const CLEANUP_INTERVAL_MS = 120_000;
 
 let interval: ReturnType<typeof setInterval> | undefined;
 
-// One tab does it for all.
+// Only the master tab does this.
 addGlobalListener((global) => {
   const isMaster = Boolean(selectTabRecord(global)?.isMasterTab);
   if (isMaster === Boolean(interval)) return;
@@ -28,7 +28,7 @@ function removeExpiredStories() {
       overStories.map(({ id }) => id),
     );
     for (const story of overStories) {
-      // Whoever is watching it may do so to the end.
+      // A story that is being watched is not removed.
       const isWatched = viewers.some(({ peerId: id, storyId }) => id === peerId && storyId === story.id);
       const isKept = archiveIds.includes(story.id) || (story.content && story.isPinned);
       if (!isWatched && !isKept) global = removePeerStory(global, peerId, story.id);

@@ -8,31 +8,31 @@ import { dropFalsy } from '../../shared/collections';
 declare module '../../global/actionPayloads' {
   interface ActionPayloads {
     loadPeerStories: { peerId: string };
-    /** What the profile keeps, before the given story. */
+    /** Loads the stories on the profile that are older than the given one. */
     loadPeerPinnedStories: { peerId: string; offsetId?: number };
-    /** All own stories, also those whose time is over. */
+    /** Loads all stories of the current user, including those that have ended. */
     loadStoriesArchive: { peerId: string; offsetId?: number };
     loadPeerStoriesByIds: { peerId: string; storyIds: number[] };
-    /** Those of which only the ids are known. */
+    /** Loads stories of which only the ids are known. */
     loadPeerSkippedStories: { peerId: string };
-    /** Finds out who has stories, and loads them. */
+    /** Checks which peers have stories, and loads them. */
     loadStoriesMaxIds: { peerIds: readonly string[] };
   }
 }
 
-/** Many rows may want the same story at once. */
+/** Several rows may request the same story at once. */
 const requestedKeys = new Set<string>();
 
 addActionHandler('loadPeerStories', (_global, _actions, { peerId }) => void fetchActiveStories(peerId));
 
-// Without them no ring around the avatar would say that a press on it plays them.
+// Loads the stories when a chat opens, because the avatar only shows its ring if they are known.
 addActionHandler('openChat', (global, actions, { id }) => {
   if (id && selectPeer(global, id)?.hasStories && !selectIsNewestStoryKnown(global, id)) {
     actions.loadPeerStories({ peerId: id });
   }
 });
 
-/** Says whether the server has answered. */
+/** Returns whether the server has answered. */
 export async function fetchActiveStories(peerId: string) {
   const peer = selectPeer(getGlobal(), peerId);
   const answer = peer && (await callApi('fetchPeerStories', { peer }));
@@ -75,7 +75,7 @@ async function loadStoriesByIds(peerId: string, storyIds: readonly number[]) {
   for (const id of ids) requestedKeys.delete(getStoryKey(peerId, id));
 }
 
-/** Says whether the server has answered. */
+/** Returns whether the server has answered. */
 export async function fetchStoriesByIds(peerId: string, ids: number[]) {
   const peer = selectPeer(getGlobal(), peerId);
   const answer = peer && (await callApi('fetchPeerStoriesByIds', { peer, ids }));

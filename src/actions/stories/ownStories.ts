@@ -8,7 +8,7 @@ import type { GlobalState } from '../../global/types';
 declare module '../../global/actionPayloads' {
   interface ActionPayloads {
     deleteStory: { peerId: string; storyId: number };
-    /** Keeps the story on the profile, or takes it off there. */
+    /** Adds the story to the profile, or removes it. */
     toggleStoryPinned: { peerId: string; storyId: number; isPinned: boolean; tabId?: number };
   }
 }

@@ -15,12 +15,12 @@ import { IS_DEBUG } from '../../shared/constants';
 
 declare module '../../global/actionPayloads' {
   interface ActionPayloads {
-    /** Those whose stories stand above the chats. */
+    /** Loads the people whose stories are shown above the chat list. */
     loadAllStories: undefined;
-    /** Those whose stories stand in the archive. */
+    /** Loads the people whose stories are shown in the archive. */
     loadAllHiddenStories: undefined;
     toggleStoriesHidden: { peerId: string; isHidden: boolean };
-    /** Opens the row of people with stories above the chats, or above the archived ones. */
+    /** Opens or closes the row of people with stories above the chat list, or in the archive. */
     toggleStoryRibbon: { isShown: boolean; isArchived?: boolean; tabId?: number };
   }
 }
@@ -32,7 +32,7 @@ const PAGING = {
   archived: { hasNext: 'hasNextInArchive', stateHash: 'archiveStateHash' },
 } as const;
 
-/** Of each list the load that counts: a later one begins anew. */
+/** The latest load of each list. Earlier ones stop. */
 const latestLoads: Partial<Record<ChatListType, symbol>> = {};
 
 addActionHandler('loadAllStories', () => void loadPeersWithStories('active'));
@@ -72,7 +72,7 @@ async function loadPeersWithStories(listType: ChatListType) {
   if (isFromStart) setGlobal(dropAbsentPeers(getGlobal(), before, listType));
 }
 
-/** Whoever was in no answer has no stories any more, or in the other list. */
+/** People who are missing in all answers have no stories any more, or are in the other list. */
 function dropAbsentPeers(global: GlobalState, before: GlobalState, listType: ChatListType): GlobalState {
   let newGlobal = global;
   for (const peerId of before.stories.orderedPeerIds[listType]) {

@@ -6,7 +6,7 @@ import type { AppReaction } from '../../shared/types';
 
 declare module '../../global/actionPayloads' {
   interface ActionPayloads {
-    /** Without a reaction the user takes theirs back. The container is where its effect plays. */
+    /** Without `reaction`, the user's reaction is removed. `containerId` is the place where its effect plays. */
     sendStoryReaction: {
       peerId: string;
       storyId: number;

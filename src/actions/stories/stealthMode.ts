@@ -7,7 +7,7 @@ import { showUnexplainedRefusal } from '../chats/showRefusal';
 declare module '../../global/actionPayloads' {
   interface ActionPayloads {
     toggleStealthModal: { isOpen: boolean; tabId?: number };
-    /** Hides the user's latest views and those to come. The server says when it is on. */
+    /** Hides the user from the viewers of recent and future stories. An update from the server confirms it. */
     activateStealthMode: { tabId?: number } | undefined;
   }
 }
@@ -18,7 +18,7 @@ addActionHandler('toggleStealthModal', (global, _actions, { isOpen, tabId }) =>
 
 addActionHandler('activateStealthMode', async (global, _actions, payload) => {
   const { tabId } = payload ?? {};
-  // The second press of a double click would be refused, and look as if it had failed.
+  // The second request of a double click would be rejected, which would look like a failure.
   if (selectTabRecord(global, tabId)?.storyViewer.isStealthModeComing) return;
   setGlobal(updateStoryViewer(global, { isStealthModeComing: true }, tabId));
   const isDone = await callApi('activateStealthMode', { isForPast: true, isForFuture: true });

@@ -4,7 +4,7 @@ import type { StoryViewerState } from '../../global/types/tabState/stories';
 
 type StoryPlace = { peerId: string; storyId: number };
 
-/** The story before or after the shown one: of the same person or, from the last one on, of the next. */
+/** Returns the story before or after the current one. After the last story of a person, the next person follows. */
 export function findStoryBeside(
   global: GlobalState,
   viewer: StoryViewerState,
@@ -13,13 +13,13 @@ export function findStoryBeside(
   const { peerId, storyId, peerIds = [] } = viewer;
   if (!peerId || !storyId) return undefined;
 
-  // Only the latest news begin with the oldest.
+  // Active stories start with the oldest one, all other lists with the newest.
   const isAscending = !viewer.isArchive && !viewer.isPrivate;
   const ownId = findIdBeside(selectStoryList(global, peerId, viewer), storyId, direction, isAscending);
   if (ownId) return { peerId, storyId: ownId };
   if (viewer.isSinglePeer) return undefined;
 
-  // Somebody's last story may have gone since.
+  // Skips people whose last story has ended in the meantime.
   for (let i = peerIds.indexOf(peerId) + direction; i in peerIds; i += direction) {
     const otherId = selectStoryList(global, peerIds[i], viewer).at(direction === 1 ? 0 : -1);
     if (otherId) return { peerId: peerIds[i], storyId: otherId };
@@ -27,7 +27,7 @@ export function findStoryBeside(
   return undefined;
 }
 
-/** The shown story itself may have been deleted. */
+/** Compares ids, because the current story may have been deleted from the list. */
 function findIdBeside(ids: readonly number[], storyId: number, direction: 1 | -1, isAscending: boolean) {
   const isBeyond = (id: number) => (isAscending === (direction === 1) ? id > storyId : id < storyId);
   return direction === 1 ? ids.find(isBeyond) : ids.findLast(isBeyond);

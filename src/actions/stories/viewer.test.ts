@@ -28,7 +28,7 @@ function step(times: number, direction: 'openNextStory' | 'openPreviousStory' = 
   });
 }
 
-/** 1 and 2 have one story, 3 has two, and those of 4 have been read. 5 has none that is known. */
+/** Users 1 and 2 have one story, 3 has two, those of 4 have been read, and the stories of 5 haven't loaded. */
 beforeEach(() => {
   const users = ['1', '2', '3', '4', '5'].map((id) => makeUser({ id, isContact: true, hasStories: true }));
   const stories = {
@@ -107,7 +107,7 @@ test('the stories of somebody who is known to have some are loaded first', async
   getActions().openStoryViewer({ peerId: '5' });
   await vi.waitFor(() => expect(getShown()).toEqual(['5', 52]));
   getActions().closeStoryViewer();
-  // Their record has come anew, with a message.
+  // A message has brought a newer record of the user.
   setGlobal(updatePeer(getGlobal(), '5', { maxStoryId: 53 }));
   getActions().openStoryViewer({ peerId: '5' });
   await vi.waitFor(() => expect(getCalls('fetchPeerStories')).toHaveLength(2));

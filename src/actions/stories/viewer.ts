@@ -21,13 +21,13 @@ import { findStoryBeside } from './steps';
 
 declare module '../../global/actionPayloads' {
   interface ActionPayloads {
-    /** Without a story it begins with the first that is unread. */
+    /** Without `storyId`, starts with the first unread story. */
     openStoryViewer: StoryOpening & {
       peerId: string;
       storyId?: number;
       isSinglePeer?: boolean;
       isSingleStory?: boolean;
-      /** Shows what the profile keeps. */
+      /** Shows the stories of the profile. */
       isPrivate?: boolean;
       isArchive?: boolean;
     };
@@ -41,12 +41,12 @@ declare module '../../global/actionPayloads' {
 }
 
 type StoryOpening = {
-  /** Where it was pressed: from there the story flies into its place. */
+  /** The element that was pressed, from which the story is animated. */
   origin?: StoryViewerOrigin;
   tabId?: number;
 };
 
-/** The newest opening that has to wait for the server. */
+/** The latest opening that is waiting for the server. */
 let latestOpening: symbol | undefined;
 
 addActionHandler('openStoryViewer', async (global, _actions, payload) => {
@@ -79,7 +79,7 @@ addActionHandler('openStoryViewerByUsername', async (_global, actions, { usernam
 });
 
 addActionHandler('closeStoryViewer', (global, _actions, payload) => closeViewer(global, payload?.tabId));
-// Somebody who opens a chat has done with the stories in front of it.
+// Opening a chat closes the story viewer in front of it.
 addActionHandler('processOpenChatOrThread', (global, _actions, { tabId }) => closeViewer(global, tabId));
 addActionHandler('openChatByUsername', (global, _actions, { tabId }) => closeViewer(global, tabId));
 
@@ -111,7 +111,7 @@ addActionHandler('sendMessage', (global, actions, { messageList, gif, sticker, i
   });
 });
 
-/** Who is not in the ribbon is watched alone. */
+/** Returns the order of people for the viewer. Stories of people who aren't in the ribbon are shown alone. */
 function selectPeerOrder(global: GlobalState, peerId: string, tabId: number): readonly string[] {
   const { peerIds } = selectTabRecord(global, tabId)?.storyViewer ?? {};
   if (peerIds?.includes(peerId)) return peerIds;

@@ -13,22 +13,22 @@ import { STORY_TOGGLER_PREVIEW_COUNT } from '../../shared/constants';
 
 declare module '../../global/actionPayloads' {
   interface ActionPayloads {
-    /** Lists who has watched the user's own story. */
+    /** Shows who has viewed a story of the current user. */
     openStoryViewModal: { storyId: number; tabId?: number };
     closeStoryViewModal: { tabId?: number } | undefined;
-    /** The list begins anew. */
+    /** Empties the list before it is loaded again. */
     clearStoryViews: { isLoading?: boolean; tabId?: number };
-    /** With `isPreload` only the latest viewers, for the story itself. */
+    /** With `isPreload`, only loads the latest viewers, which are shown below the story. */
     loadStoryViews: { peerId: string; storyId: number; tabId?: number } & (
       | { isPreload: boolean }
       | { offset?: string; areReactionsFirst?: true; areJustContacts?: true; query?: string; limit?: number }
     );
-    /** Notes in the list what the user has decided about a viewer. */
+    /** Updates the list after the user has blocked a viewer, or allowed them again. */
     updateStoryView: { userId: string; isUserBlocked?: boolean; areStoriesBlocked?: boolean; tabId?: number };
   }
 }
 
-/** Of each tab's list the load that counts: its filter may have changed since others began. */
+/** The latest load of each tab's list. Earlier ones are ignored, because the filter may have changed. */
 const latestLoads = new Map<number, symbol>();
 
 addActionHandler('openStoryViewModal', (global, _actions, { storyId, tabId }) =>

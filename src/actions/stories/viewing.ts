@@ -6,7 +6,7 @@ import { serverNowSeconds } from '../../shared/serverTime';
 
 declare module '../../global/actionPayloads' {
   interface ActionPayloads {
-    /** The user has seen the story, and its author learns of it. */
+    /** Marks the story as seen, which also informs its author. */
     viewStory: { peerId: string; storyId: number; tabId?: number };
   }
 }
@@ -17,7 +17,7 @@ addActionHandler('viewStory', async (global, _actions, { peerId, storyId, tabId 
   if (!peer || !story?.content) return;
   setGlobal(updateLastViewedStoryForPeer(global, peerId, storyId, tabId));
 
-  // The read mark doesn't count for a story that is over.
+  // The read mark isn't enough for stories that have ended and are only on the profile.
   if (story.isPinned && story.expireDate < serverNowSeconds()) void callApi('viewStory', { peer, storyId });
   if ((selectPeerStories(global, peerId)?.lastReadId ?? 0) >= storyId) return;
 

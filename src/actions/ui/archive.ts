@@ -3,7 +3,7 @@ import type { GlobalState } from '../../global/types';
 
 declare module '../../global/actionPayloads' {
   interface ActionPayloads {
-    /** How the archive shows in the list of all chats. */
+    /** Changes how the archive appears in the chat list. */
     updateArchiveSettings: Partial<GlobalState['archiveSettings']>;
   }
 }

@@ -7,7 +7,7 @@ import type { AudioOrigin } from '../../shared/enums';
 
 declare module '../../global/actionPayloads' {
   interface ActionPayloads {
-    /** Plays the sound of a message, also while other chats are read. */
+    /** Plays the audio of a message. It continues while other chats are open. */
     openAudioPlayer: {
       chatId: string;
       threadId?: number;
@@ -18,13 +18,13 @@ declare module '../../global/actionPayloads' {
       isMuted?: boolean;
       tabId?: number;
     };
-    /** The volume and speed stay for the next sound. */
+    /** The volume and speed are kept for the next track. */
     closeAudioPlayer: { tabId?: number } | undefined;
     /** From 0 to 1. */
     setAudioPlayerVolume: { volume: number; tabId?: number };
     setAudioPlayerPlaybackRate: { playbackRate: number; isPlaybackRateActive?: boolean; tabId?: number };
     setAudioPlayerMuted: { isMuted: boolean; tabId?: number };
-    /** Where the sound was started decides what comes next. */
+    /** The origin decides which track is next. */
     setAudioPlayerOrigin: { origin: AudioOrigin; tabId?: number };
   }
 }

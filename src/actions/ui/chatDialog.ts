@@ -4,7 +4,9 @@ import type { ChatDialogRequest } from '../../global/types';
 
 declare module '../../global/actionPayloads' {
   interface ActionPayloads {
-    /** Asks something about a chat, whether or not its row is still there when the answer comes. */
+    /**
+     * Opens a dialog about a chat. It is independent of the chat's row, which may disappear while the dialog is open.
+     */
     openChatDialog: ChatDialogRequest & { tabId?: number };
     closeChatDialog: { tabId?: number } | undefined;
   }

@@ -22,7 +22,7 @@ addActionHandler('toggleLeftColumn', (global, _actions, payload) => {
   return tab && writeTabState(global, { isLeftColumnShown: !tab.isLeftColumnShown }, tabId);
 });
 
-// The chat that opens covers the list where both have no room, and gives it back when it closes.
+// In narrow windows, an open chat covers the chat list. The list returns when the chat is closed.
 addActionHandler('processOpenChatOrThread', (global, _actions, { tabId }) => {
   const tab = selectTabRecord(global, tabId);
   if (!tab || !(isMobileLayoutNow() || isTabletLayoutNow())) return undefined;

@@ -4,7 +4,7 @@ import { selectIsPageTransitionEnabled } from '../../global/selectors';
 
 declare module '../../global/actionPayloads' {
   interface ActionPayloads {
-    /** Over the whole window, unless an area is given in px. */
+    /** The confetti covers the whole window, unless an area in px is given. */
     requestConfetti: { top?: number; left?: number; width?: number; height?: number; tabId?: number } | undefined;
   }
 }

@@ -20,7 +20,7 @@ declare module '../../global/actionPayloads' {
   interface ActionPayloads {
     setInstallPrompt: { canInstall: boolean; tabId?: number };
     setIsUiReady: { uiReadyState: TabState['uiReadyState']; tabId?: number };
-    /** For a swipe of the system's own, which animates the page itself. */
+    /** Called when the system's own swipe gesture animates the page. */
     disableHistoryAnimations: { tabId?: number } | undefined;
   }
 }

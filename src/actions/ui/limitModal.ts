@@ -4,7 +4,7 @@ import type { LimitName } from '../../shared/constants';
 
 declare module '../../global/actionPayloads' {
   interface ActionPayloads {
-    /** Says how many there can be, and what premium would change. */
+    /** Tells the user about a limit, and about the higher one of premium. */
     openLimitReachedModal: { limit: LimitName; tabId?: number };
     closeLimitReachedModal: { tabId?: number } | undefined;
   }

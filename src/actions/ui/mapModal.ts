@@ -4,7 +4,7 @@ import type { AppGeoPoint } from '../../shared/types';
 
 declare module '../../global/actionPayloads' {
   interface ActionPayloads {
-    /** Asks with which map service to show the point. */
+    /** Lets the user choose the map service for this position. */
     openMapModal: { geoPoint: AppGeoPoint; zoom?: number; tabId?: number };
     closeMapModal: { tabId?: number } | undefined;
   }

@@ -7,28 +7,28 @@ import type { MediaViewerOrigin } from '../../shared/enums';
 
 declare module '../../global/actionPayloads' {
   interface ActionPayloads {
-    /** Shows the photo or video of a message or, with `avatarOwnerId`, a profile photo in full. */
+    /** Shows the photo or video of a message in full size. With `avatarOwnerId`, shows a profile photo. */
     openMediaViewer: {
       chatId?: string;
       threadId?: number;
-      /** The message's id, or the place of the profile photo. */
+      /** The id of the message, or the index of the profile photo. */
       mediaId?: number;
       avatarOwnerId?: string;
       profilePhotoIndex?: number;
-      /** Where it was pressed: from there the picture flies into its place. */
+      /** The element that was pressed, from which the picture is animated. */
       origin?: MediaViewerOrigin;
       volume?: number;
       playbackRate?: number;
       isMuted?: boolean;
       tabId?: number;
     };
-    /** The volume and speed stay for the next video. */
+    /** The volume and speed are kept for the next video. */
     closeMediaViewer: { tabId?: number } | undefined;
     /** From 0 to 1. */
     setMediaViewerVolume: { volume: number; tabId?: number };
     setMediaViewerPlaybackRate: { playbackRate: number; tabId?: number };
     setMediaViewerMuted: { isMuted: boolean; tabId?: number };
-    /** Gives the page back while its video plays in a window of its own. */
+    /** Hides the viewer while its video plays in a window of its own (picture-in-picture). */
     setMediaViewerHidden: { isHidden: boolean; tabId?: number };
   }
 }
@@ -46,7 +46,7 @@ function closeViewer(global: GlobalState, tabId?: number) {
   return writeTabState(global, { mediaViewer: { volume, isMuted, isHidden, playbackRate } }, tabId);
 }
 
-/** A video in a window of its own plays on. */
+/** Doesn't close the viewer while its video plays in a window of its own. */
 function leaveViewer(global: GlobalState, tabId?: number) {
   return selectTabRecord(global, tabId)?.mediaViewer.isHidden ? undefined : closeViewer(global, tabId);
 }
@@ -72,7 +72,7 @@ addActionHandler('openMediaViewer', (global, _actions, { tabId, volume, playback
 });
 
 addActionHandler('closeMediaViewer', (global, _actions, payload) => closeViewer(global, payload?.tabId));
-// Somebody who opens a chat has done with the picture in front of it.
+// Opening a chat closes the media viewer in front of it.
 addActionHandler('processOpenChatOrThread', (global, _actions, { chatId, tabId }) =>
   chatId ? leaveViewer(global, tabId) : undefined,
 );

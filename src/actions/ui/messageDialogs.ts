@@ -1,13 +1,13 @@
 import { addActionHandler } from '../../global';
 import { writeTabState } from '../../global/reducers';
 
-/** What the user wants to know about the messages of a chat. */
+/** Dialogs about the messages of a chat. */
 declare module '../../global/actionPayloads' {
   interface ActionPayloads {
-    /** Asks for a day to go to. Takes the day that is shown, in milliseconds. */
+    /** Lets the user choose a day to jump to. `selectedAt` is the day that is shown, in milliseconds. */
     openHistoryCalendar: { selectedAt: number; tabId?: number };
     closeHistoryCalendar: { tabId?: number } | undefined;
-    /** Who has read it, and when. */
+    /** Shows who has read the message, and when. */
     openSeenByModal: { chatId: string; messageId: number; tabId?: number };
     closeSeenByModal: { tabId?: number } | undefined;
   }

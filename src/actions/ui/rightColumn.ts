@@ -4,12 +4,12 @@ import { selectCurrentMessageList, selectManagement } from '../../global/selecto
 import type { GlobalState, ManagementState } from '../../global/types';
 import type { ManagementScreens, NewChatMembersProgress } from '../../shared/enums';
 
-/** What stands beside the open chat. */
+/** The column next to the open chat. */
 declare module '../../global/actionPayloads' {
   interface ActionPayloads {
     toggleManagement: { force?: boolean; tabId?: number } | undefined;
     closeManagement: { tabId?: number } | undefined;
-    /** Without a screen it takes back what was requested. */
+    /** Opens this management screen. Without `screen`, removes the request. */
     requestNextManagementScreen: { screen?: ManagementScreens; tabId?: number } | undefined;
     resetNextProfileTab: { tabId?: number } | undefined;
     setNewChatMembersDialogState: { newChatMembersProgress: NewChatMembersProgress; tabId?: number };

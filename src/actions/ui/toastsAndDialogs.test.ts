@@ -29,7 +29,7 @@ test('a toast that is shown again takes the place of the one before', () => {
   actions.showNotification({ message: 'A', title: 'Second' });
   expect(messages()).toEqual(['B', 'A']);
 
-  // The timer of the toast that is gone
+  // The timer of the toast that was replaced
   actions.dismissNotification({ localId });
   expect(messages()).toEqual(['B', 'A']);
 });

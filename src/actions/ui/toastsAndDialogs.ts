@@ -9,13 +9,13 @@ import { makeUniqueId } from '../../shared/uniqueId';
 
 declare module '../../global/actionPayloads' {
   interface ActionPayloads {
-    /** A toast with the same message gives way to it. */
+    /** A new toast replaces one with the same message. */
     showNotification: Omit<AppNotification, 'localId'> & { localId?: string; tabId?: number };
     dismissNotification: { localId: string; tabId?: number };
     showDialog: { data: AppDialog; tabId?: number };
-    /** Closes the dialog on top. */
+    /** Closes the topmost dialog. */
     dismissDialog: { tabId?: number } | undefined;
-    /** Says what the user may send in the chat. */
+    /** Tells the user which types of messages are allowed in the chat. */
     showAllowedMessageTypesNotification: { chatId: string; tabId?: number };
   }
 }

@@ -2,12 +2,15 @@ import { translate } from '../../app/localization';
 import { getActions } from '../../global';
 import { makeUniqueId } from '../../shared/uniqueId';
 
-/** What comes sooner needs no sign that it is on its way. */
+/** If the answer arrives before this time, there is no notice. */
 const WAIT_DELAY_MS = 450;
-/** The notice goes with the answer, however late that is. */
+/** The notice disappears with the answer, so its own duration is practically unlimited. */
 const MAX_WAIT_MS = 24 * 60 * 60 * 1000;
 
-/** For a press that opens nothing before the answer is there. On a slow line it would seem to do nothing. */
+/**
+ * For actions that open nothing until the server has answered. Without
+ * the notice, a press would seem to have no effect on a slow connection.
+ */
 export async function withWaitNotice<Answer>(answer: Promise<Answer>, tabId?: number): Promise<Answer> {
   let localId: string | undefined;
   const timer = setTimeout(() => {

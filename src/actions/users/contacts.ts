@@ -12,7 +12,7 @@ import { saveWithProgress } from '../management/saveWithProgress';
 declare module '../../global/actionPayloads' {
   interface ActionPayloads {
     loadContactList: undefined;
-    /** Adds the user to the contacts or gives them another name. Without `isMuted` the chat is heard again. */
+    /** Adds the user to the contacts, or renames a contact. Without `isMuted`, the chat is unmuted. */
     updateContact: {
       userId: string;
       isMuted?: boolean;
@@ -21,15 +21,15 @@ declare module '../../global/actionPayloads' {
       shouldSharePhoneNumber?: boolean;
       tabId?: number;
     };
-    /** Adds whoever has the phone number, and opens the chat with them. */
+    /** Adds the person with this phone number and opens the chat with them. */
     importContact: { phoneNumber: string; firstName: string; lastName?: string; tabId?: number };
     deleteContact: { userId: string };
-    /** Nobody else is a close friend from now on. */
+    /** Replaces the whole list of close friends. */
     saveCloseFriends: { userIds: string[] };
   }
 }
 
-/** The same order in every language, as the server's other clients have it. */
+/** The same order in all languages, as in the other apps of the messenger. */
 const nameCollator = new Intl.Collator('en-US');
 
 addActionHandler('loadContactList', async () => {
@@ -54,7 +54,8 @@ addActionHandler('updateContact', (global, actions, payload) => {
   const user = selectUser(global, userId);
   if (!user) return;
 
-  // Otherwise a chat that is muted for some hours would be muted for good, and one that is heard become an exception.
+  // Only changed if necessary: otherwise, a chat that is muted for some hours would
+  // be muted permanently, and one that isn't muted would become an exception.
   const chat = selectChat(global, userId);
   const wasMuted = chat && getIsChatMuted(chat, global.settings.byKey, selectNotifyExceptions(global));
   if (isMuted !== Boolean(wasMuted)) actions.updateChatMutedState({ chatId: userId, isMuted });
@@ -71,7 +72,7 @@ addActionHandler('updateContact', (global, actions, payload) => {
     actions.loadChatSettings({ chatId: userId });
     actions.loadPeerStories({ peerId: userId });
     const newGlobal = updateUserEntry(getGlobal(), userId, { firstName, lastName });
-    // Another contact may be named there by now.
+    // The dialog may show another contact by now.
     const isSameDialog = selectTabRecord(newGlobal, tabId)?.newContact === dialog;
     setGlobal(isSameDialog ? clearNewContact(newGlobal, tabId) : newGlobal);
     return true;
@@ -81,7 +82,7 @@ addActionHandler('updateContact', (global, actions, payload) => {
 addActionHandler('importContact', async (global, actions, { phoneNumber, firstName, lastName, tabId }) => {
   const dialog = selectTabRecord(global, tabId)?.newContact;
   const answer = await callApi('importContact', { phone: phoneNumber, firstName, lastName });
-  // Whoever has closed the dialog is at something else.
+  // If the user has closed the dialog, the chat is not opened.
   if (selectTabRecord(getGlobal(), tabId)?.newContact !== dialog) return;
 
   if (!answer) {

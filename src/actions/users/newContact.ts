@@ -3,9 +3,9 @@ import { clearNewContact, writeTabState } from '../../global/reducers';
 
 declare module '../../global/actionPayloads' {
   interface ActionPayloads {
-    /** Adds the user, or gives them another name. */
+    /** Opens the dialog for adding or renaming this user. */
     openAddContactDialog: { userId: string; tabId?: number };
-    /** Adds whoever has the phone number that the user types. */
+    /** Opens the dialog for adding a person by their phone number. */
     openNewContactDialog: { tabId?: number } | undefined;
     closeNewContactDialog: { tabId?: number } | undefined;
   }

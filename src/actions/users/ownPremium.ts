@@ -3,9 +3,12 @@ import { selectIsCurrentUserPremium } from '../../global/selectors';
 import type { GlobalState } from '../../global/types';
 import type { AppUser } from '../../shared/types';
 
-/** What changes with the user's premium, before the new record is stored. Whoever is just buying it gets thanked. */
+/**
+ * Handles a change of the user's premium status, before the new record
+ * is stored. If the purchase window is open, it shows a confirmation.
+ */
 export function applyPremiumChange(global: GlobalState, actions: AppActions, user: Partial<AppUser>): GlobalState {
-  // A record that says nothing of a flag does not mean that it is off.
+  // In records with `isMin`, or without the field, the status is unknown.
   if (user.id !== global.currentUserId || user.isMin || !('isPremium' in user)) return global;
   const isPremium = Boolean(user.isPremium);
   if (selectIsCurrentUserPremium(global) === isPremium) return global;

@@ -16,13 +16,13 @@ import { applyPremiumChange } from './ownPremium';
 
 declare module '../../global/actionPayloads' {
   interface ActionPayloads {
-    /** The whole profile. The photos come along when asked for, or when those that are known are out of date. */
+    /** Loads the whole profile. Photos are loaded if they are requested or outdated. */
     loadFullUser: { userId: string; withPhotos?: boolean };
     loadUser: { userId: string };
     loadCurrentUser: undefined;
-    /** Whom the account writes to most. */
+    /** Loads the users to whom the account writes most. */
     loadTopUsers: undefined;
-    /** The next groups that the account shares with the user of the open chat. */
+    /** Loads further groups that the current user and the user of the open chat have in common. */
     loadCommonChats: { tabId?: number } | undefined;
   }
 }

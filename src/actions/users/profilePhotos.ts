@@ -15,19 +15,22 @@ import { saveWithProgress } from '../management/saveWithProgress';
 
 declare module '../../global/actionPayloads' {
   interface ActionPayloads {
-    /** Of a user, a group or a channel. */
+    /** `profileId` is the id of a user, group or channel. */
     loadProfilePhotos: { profileId: string };
     uploadProfilePhoto: {
       file: File;
-      /** For people to whom the privacy settings do not show the photo. */
+      /** The photo is for people who can't see the main photo because of the privacy settings. */
       isFallback?: boolean;
-      /** Somebody else has proposed it, far from the user's own settings. */
+      /** Another person has suggested the photo, so the user isn't in the settings. */
       isSuggested?: boolean;
       isVideo?: boolean;
-      /** The moment of the video that stands for it, in seconds. */
+      /** The time of the video's preview image, in seconds. */
       videoTs?: number;
     };
-    /** A photo that only this account sees, or one that the contact may take over. Without a file the former goes. */
+    /**
+     * Sets a photo of a contact that only this account sees, or suggests one to
+     * the contact. Without `file`, removes the photo that only this account sees.
+     */
     uploadContactProfilePhoto: { userId: string; file?: File; isSuggest?: boolean; tabId?: number };
   }
 }
@@ -53,7 +56,10 @@ addActionHandler('loadProfilePhotos', async (global, _actions, { profileId }) =>
   setGlobal(updatePeer(updateUsers(getGlobal(), indexByKey(answer.users, 'id')), profileId, { photos }));
 });
 
-/** The photos of a chat come from the messages that tell of their change, and its current one may have none. */
+/**
+ * The photos of a chat are collected from the messages about their
+ * changes. There may be no such message for the current photo.
+ */
 async function findUntoldPhoto(chat: AppChat, photos: AppPhoto[]) {
   const { id: chatId, avatarHash } = chat;
   if (!avatarHash || photos.some(({ id }) => id === avatarHash)) return undefined;
@@ -62,7 +68,7 @@ async function findUntoldPhoto(chat: AppChat, photos: AppPhoto[]) {
   return stored?.id === avatarHash ? stored : (await loadFullChatInfo(chat))?.fullInfo.profilePhoto;
 }
 
-/** What is shown as the avatar comes first, what others see in place of hidden photos last. */
+/** Sorts the current avatar first, and the photo for people who can't see the others last. */
 function orderPhotos(photos: AppPhoto[], fullInfo: AppUserFullInfo | undefined, avatarHash: string | undefined) {
   const all = dropFalsy([fullInfo?.personalPhoto, ...photos, fullInfo?.fallbackPhoto]);
   const avatar = all.find(({ id }) => id === avatarHash);
@@ -75,7 +81,7 @@ addActionHandler('uploadProfilePhoto', async (_global, actions, payload) => {
   if (!answer) return;
 
   setGlobal(updateUsers(getGlobal(), indexByKey(answer.users, 'id')));
-  // Somebody who has just signed up may still wait for the rest of the page.
+  // After a new registration, the bundle may still be loading.
   await ensureBundleLoaded(Bundles.Main);
   const { currentUserId: userId } = getGlobal();
   if (userId) actions.loadFullUser({ userId });
@@ -100,7 +106,7 @@ addActionHandler('uploadContactProfilePhoto', (global, actions, { userId, file, 
     setGlobal(updateUsers(getGlobal(), indexByKey(answer.users, 'id')));
 
     const reloaded = await callApi('fetchFullUser', { id: userId, accessHash: user.accessHash });
-    // The same comes as an update, but later than the photos.
+    // The same data arrives as an update, but after the photos.
     if (reloaded) {
       const withUser = updateUserEntry(getGlobal(), userId, reloaded.user);
       setGlobal(updateUserFullInfoEntry(withUser, userId, reloaded.fullInfo));

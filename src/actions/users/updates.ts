@@ -21,7 +21,7 @@ import { applyPremiumChange } from './ownPremium';
 
 const STATUS_THROTTLE_MS = 3000;
 
-/** People come and go all the time. Each change alone would draw the lists anew. */
+/** Status changes are frequent, and each would render the lists again. So they are collected. */
 let pendingStatuses: Record<string, AppUserStatus> = {};
 const applyStatuses = throttle(flushStatuses, STATUS_THROTTLE_MS);
 
@@ -67,7 +67,7 @@ function applyUser(
   { id, user, fullInfo }: AppUpdateOf<'updateUser'>,
 ): GlobalState {
   let newGlobal = applyPremiumChange(global, actions, { ...user, id });
-  // A record that says nothing of a flag does not mean that it is off.
+  // In records with `isMin`, or without the field, the value is unknown.
   if (!user.isMin && 'areStoriesHidden' in user) {
     newGlobal = updatePeerStoriesHidden(newGlobal, id, Boolean(user.areStoriesHidden));
   }
@@ -81,7 +81,10 @@ function removeAllContacts(global: GlobalState): GlobalState {
   return { ...updateUsers(global, changesById), contactList: { userIds: [] } };
 }
 
-/** Who has left while there was no connection is not told of later. */
+/**
+ * Marks users as offline whose online status has expired. The server
+ * doesn't send the changes that were missed without a connection.
+ */
 function endOldStatuses(global: GlobalState): GlobalState {
   const { statusesById } = global.users;
   const now = serverNowSeconds();

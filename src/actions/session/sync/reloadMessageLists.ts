@@ -35,8 +35,8 @@ import { listLoadedIds, selectNewestKnownId, selectRunAround } from '../../messa
 import { listUnfinishedArrivals } from '../../messages/updates/arrivals';
 
 /**
- * Replaces all stored histories by fresh ones of what the tabs show. The others load again when they are opened. False when
- * the client that was asked has ended: then no answer says anything of the chats.
+ * Replaces the stored messages by those that the tabs show, loaded again. Other chats load when they are
+ * opened. Returns false if the worker's client has ended in the meantime, because the answers are then invalid.
  */
 export async function reloadOpenMessageLists() {
   const global = getGlobal();
@@ -54,10 +54,11 @@ export async function reloadOpenMessageLists() {
 
   request.close();
   if (!isClientAtWork(getGlobal())) return false;
-  // The next reload has begun.
+  // The messages are being loaded again by a later call.
   if (request.isOutdated) return true;
 
-  // Where a chat ends is known from the chat list alone when its history has been dropped.
+  // Adds arriving messages to the chat list, because after removing
+  // the messages, only the list has the last message of each chat.
   const former = listUnfinishedArrivals(getGlobal());
   let newGlobal = dropHistories(former, global);
   for (const { tabId, list, loaded } of dropFalsy(loadedLists)) {
@@ -73,12 +74,12 @@ export async function reloadOpenMessageLists() {
   return true;
 }
 
-/** It ends when the screen is locked, the account signs out, or another tab takes the lead. */
+/** The client ends when the screen is locked, the user signs out, or another tab becomes the master. */
 function isClientAtWork(global: GlobalState) {
   return global.connectionState === 'connectionStateReady' && Boolean(selectTabRecord(global)?.isMasterTab);
 }
 
-/** Their sound goes on while other chats are read. */
+/** Keeps voice messages and music that are playing, since they continue while other chats are open. */
 function keepPlayedMessages(global: GlobalState, former: GlobalState) {
   return Object.values(former.byTabId).reduce((result, { audioPlayer: { chatId, messageId } }) => {
     const message = chatId && messageId ? selectChatMessage(former, chatId, messageId) : undefined;
@@ -87,7 +88,10 @@ function keepPlayedMessages(global: GlobalState, former: GlobalState) {
   }, global);
 }
 
-/** Who has scrolled away from the end wants to go on there, and all others where the unread messages begin. */
+/**
+ * Returns a message from the middle of the screen if the user has
+ * scrolled up. Otherwise, the list starts with the unread messages.
+ */
 function selectReadingId(global: GlobalState, { chatId, threadId }: MessageListEntry, tabId: number) {
   const ids = selectViewportIds(global, chatId, threadId, tabId)?.filter((id) => !isLocalMessageId(id)) ?? [];
   return selectReadingOffset(global, chatId, threadId, tabId) ? ids[ids.length >> 1] : undefined;
@@ -96,7 +100,7 @@ function selectReadingId(global: GlobalState, { chatId, threadId }: MessageListE
 async function fetchMessageList(chat: AppChat, threadId: number, readingId: number | undefined) {
   const isMainThread = threadId === CHAT_MAIN_THREAD_ID;
   const offsetId = readingId ?? (isMainThread ? chat.lastReadInboxMessageId : threadId);
-  // As much as a list can show, so that the place is the same whatever the user has in sight.
+  // Loads as many messages as a list can show, so that the position stays the same.
   const directions = readingId ? [LoadMoreDirection.Backwards, LoadMoreDirection.Forwards] : [LoadMoreDirection.Around];
   const [discussion, ...slices] = await Promise.all([
     isMainThread ? undefined : callApi('fetchDiscussionMessage', { chat, messageId: threadId }),
@@ -118,8 +122,8 @@ async function fetchMessageList(chat: AppChat, threadId: number, readingId: numb
 type LoadedList = NonNullable<Awaited<ReturnType<typeof fetchMessageList>>>;
 
 /**
- * What no server knows stays: unsent messages, and how far the user has come with writing and editing. So do messages that
- * are newer than the answers.
+ * Removes messages that can be loaded again. Unsent messages, drafts
+ * and edits stay, and so do messages that are newer than the answers.
  */
 function dropHistories(global: GlobalState, asked: GlobalState): GlobalState {
   const byChatId: Record<string, ChatMessages> = {};
@@ -140,10 +144,7 @@ function dropHistories(global: GlobalState, asked: GlobalState): GlobalState {
   };
 }
 
-/**
- * A history that reached the newest message of that time goes on with what has arrived since, as far as nothing is missing
- * in between.
- */
+/** Returns messages that arrived after the request, if they directly follow the loaded ones. */
 function findNewerMessages(
   global: GlobalState,
   asked: GlobalState,
@@ -199,7 +200,7 @@ function showReloadedList(
   const loadedIds = sortIdsAsc(dedupe(listed.map(({ id }) => id)));
   const [firstId = 0] = loadedIds;
   const lastId = loadedIds.at(-1) ?? Number.POSITIVE_INFINITY;
-  // Unsent messages take their places among the loaded ones.
+  // Also adds the unsent messages between the loaded ones.
   newGlobal = listLoadedIds(newGlobal, chatId, threadId, loadedIds, !messages.length);
   const run = selectRunAround(newGlobal, chatId, threadId, firstId) ?? [];
   const viewportIds = run.filter((id) => id >= firstId && Math.floor(id) <= lastId);
@@ -211,7 +212,7 @@ function showReloadedList(
   return updateUsers(updateChats(newGlobal, indexByKey(chats, 'id')), indexByKey(users, 'id'));
 }
 
-/** What was sent from here stands where it was written, which no server knows. */
+/** Keeps the id that determines the position of messages from this device. The server doesn't know it. */
 function keepWritingPlace(message: AppMessage, former: GlobalState): AppMessage {
   const previousLocalId = selectChatMessage(former, message.chatId, message.id)?.previousLocalId;
   return previousLocalId ? { ...message, previousLocalId } : message;
@@ -221,7 +222,10 @@ function getServiceMessages({ serviceNotifications }: GlobalState): AppMessage[]
   return serviceNotifications.filter(({ isDeleted }) => !isDeleted).map(({ message }) => message);
 }
 
-/** The pinned messages in the header, and the last ones of the topics in the chat list. */
+/**
+ * Returns messages that are visible outside of lists: pinned ones
+ * in the header, and the last ones of topics in the chat list.
+ */
 function findShownOutsideLists(global: GlobalState, chatId: string) {
   const messagesById = selectChatMessages(global, chatId) ?? {};
   const threads = Object.values(global.messages.byChatId[chatId]?.threadsById ?? {});
@@ -231,7 +235,7 @@ function findShownOutsideLists(global: GlobalState, chatId: string) {
     .filter(Boolean);
 }
 
-/** The worker tells them apart from the messages and a moment earlier, so they are as new as the history. */
+/** The worker sends this data just before the messages, so it is as new as these. */
 function restoreThreadInfos(global: GlobalState, former: GlobalState, chatId: string) {
   const draft = new ThreadsDraft(global);
   for (const [id, { threadInfo }] of Object.entries(former.messages.byChatId[chatId]?.threadsById ?? {})) {

@@ -95,7 +95,7 @@ async function connect() {
 beforeEach(async () => {
   vi.spyOn(console, 'log').mockImplementation(() => {});
   setGlobal(makeGlobal());
-  // The page has to see that it is not connected.
+  // Waits until the listeners have received the disconnected state.
   await Promise.resolve();
 });
 
@@ -119,7 +119,7 @@ test('all tabs get fresh histories, and what exists only here stays', async () =
   serve({});
   await connect();
 
-  // The older unsent message waits for the history around it.
+  // The older unsent message only appears when the messages around it have loaded.
   const shownIds = [...range(81, 100), 100.000001, ...range(101, 110)];
   const global = getGlobal();
   expect(selectViewportIds(global, open.id, MAIN, readCurrentTabId())).toEqual(shownIds);
@@ -135,7 +135,7 @@ test('all tabs get fresh histories, and what exists only here stays', async () =
   expect(readStoredIds(open.id)).toEqual([30, 50.000001, ...shownIds]);
   expect(selectChatMessage(global, open.id, sent.id)?.previousLocalId).toBe(sent.previousLocalId);
 
-  // The page may have been reloaded before the server had it.
+  // The draft is saved again, because the page may have been reloaded before the server had it.
   expect(getCalls('saveDraft')[0]).toMatchObject([{ chat: { id: open.id }, draft: thread.draft }]);
 
   expect(readStoredIds(other.id)).toEqual([9.000001]);
@@ -207,7 +207,7 @@ test('what slides into the open chat while the chats are on their way is the las
   const chatId = open.id;
   setGlobal(makeStartedGlobal({ [chatId]: makeHistory(chatId, range(101, 110), { listedIds: range(101, 110) }) }));
   const message = makeMessage({ id: 190, chatId, senderId: '7' });
-  // Too far from what was read last to come with the new history.
+  // This message is too far from the last read one to be in the loaded slice.
   const arrive = () => getActions().apiUpdate({ '@type': 'newMessage', id: 190, chatId, message });
   serve({ onChats: vi.fn().mockImplementationOnce(arrive) });
   await connect();
@@ -222,9 +222,9 @@ test('who reads further up goes on there', async () => {
   setGlobal(safeReplaceViewportIds(global, open.id, MAIN, viewportIds, readCurrentTabId()));
   serve({});
   await connect();
-  // What the test before has begun may still preload the others.
+  // The previous test may still be loading other chats in advance.
   const calls = getCalls('fetchMessages').filter(([{ chat }]) => chat.id === open.id);
-  // The other tab begins where the unread messages do.
+  // The other tab starts with the unread messages.
   expect(calls.slice(0, 3).map(([{ offsetId }]) => offsetId)).toEqual([110, 50, 50]);
   expect(selectThread(getGlobal(), open.id, MAIN)?.lastScrollOffset).toBe(900);
 });
@@ -257,12 +257,12 @@ test('histories are asked for once the chats have come, and a short loss of the 
   serve({
     lostPages: 1,
     onHistory(chatId) {
-      // What the test before has begun may still preload the others.
+      // The previous test may still be loading other chats in advance.
       if (chatId === open.id) pageCounts.push(getCalls('fetchChats').length);
     },
   });
   await connect();
-  // The first page was lost.
+  // The first page had to be requested twice.
   expect(pageCounts[0]).toBe(2);
 
   const syncing = vi.fn();

@@ -10,7 +10,7 @@ import { reloadOpenMessageLists } from './reloadMessageLists';
 
 declare module '../../../global/actionPayloads' {
   interface ActionPayloads {
-    /** Brings the lists of chats and messages back in line with the server after updates may have been missed. */
+    /** Loads the lists of chats and messages again, because updates may have been missed. */
     sync: undefined;
   }
 }
@@ -19,10 +19,11 @@ const SAFETY_TIMEOUT_MS = 15_000;
 
 let safetyTimer: ReturnType<typeof setTimeout> | undefined;
 let wasReady = false;
-/** The latest one that has not come to its end. The connection may be lost before it has loaded anything. */
+/** The latest sync that hasn't finished. It may have been interrupted before anything was loaded. */
 let unfinishedSync: symbol | undefined;
 
-// Listeners wait for the end of an animation, and would miss a connection that is lost and back in the meantime.
+// Handled as an update, because listeners of the global are
+// delayed during animations, and could miss a short interruption.
 addUpdateHandler((_global, _actions, update) => {
   if (update['@type'] === 'updateConnectionState' && update.connectionState !== 'connectionStateReady') {
     wasReady = false;
@@ -37,12 +38,12 @@ addGlobalListener((global) => {
 
   const tab = global.byTabId[readCurrentTabId()] as TabState | undefined;
   if (!hasBecomeReady || !tab?.isMasterTab) return;
-  // The window that began a sync may have closed.
+  // If the window that has started a sync was closed, the sync has to start again.
   if (global.isSynced && !unfinishedSync && !global.isSyncing) loadRemainingLists(global);
   else getActions().sync();
 });
 
-/** The connection may have been lost between two pages of a long list. */
+/** Loads the rest of lists that were interrupted between two pages. */
 function loadRemainingLists({ chats }: GlobalState) {
   for (const listType of ['active', 'archived'] as const) {
     if (!chats.isFullyLoaded[listType]) getActions().loadAllChats({ listType });
@@ -63,13 +64,13 @@ addActionHandler('sync', (global, actions) => {
 });
 
 async function finishSync(sync: symbol) {
-  // The next client begins anew.
+  // The next client starts a new sync.
   if (!(await reloadOpenMessageLists())) return;
   reloadOpenForums();
   if (sync === unfinishedSync) unfinishedSync = undefined;
 
   const global = getGlobal();
-  // Whose stories are over can only be seen in the whole lists.
+  // Stories that have ended are only noticed by loading the whole lists.
   const unknown = { hasNext: true, stateHash: undefined, hasNextInArchive: true, archiveStateHash: undefined };
   const stories = { ...global.stories, ...unknown };
   setGlobal({ ...global, stories, isSyncing: false, isSynced: true, isFetchingDifference: false });
@@ -84,7 +85,7 @@ async function finishSync(sync: symbol) {
   actions.loadAllHiddenStories();
 }
 
-/** Their topics may have been renamed, read or deleted. */
+/** Their topics may have been renamed, read or deleted in the meantime. */
 function reloadOpenForums() {
   const global = getGlobal();
   const actions = getActions();

@@ -12,11 +12,11 @@ const APP_VERSION_PATTERN = /^\d+\.\d+(\.\d+)?$/;
 
 addActionHandler('checkAppVersion', async () => {
   try {
-    // The time keeps every cache out of it.
+    // The time in the address prevents answers from a cache.
     const response = await fetch(`version.txt?${Date.now()}`);
     const version = (await response.text()).trim();
     if (!APP_VERSION_PATTERN.test(version)) return;
-    // A release can be taken back.
+    // A release can also be withdrawn.
     setGlobal({ ...getGlobal(), isAppUpdateAvailable: version !== __APP_VERSION__ });
   } catch (error) {
     if (IS_DEBUG) console.error('[checkAppVersion failed] ', error);

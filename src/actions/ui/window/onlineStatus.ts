@@ -7,18 +7,18 @@ import type { GlobalState } from '../../../global/types';
 
 declare module '../../../global/actionPayloads' {
   interface ActionPayloads {
-    /** Tells the servers whether the user looks at any of the tabs. */
+    /** Tells the server whether the user is looking at any of the tabs. */
     updateIsOnline: undefined;
   }
 }
 
-/** From one tab to another there is a moment without focus. */
+/** When the user changes to another tab, no tab has the focus for a moment. */
 const SETTLE_MS = 100;
 
 let settleTimer: ReturnType<typeof setTimeout> | undefined;
 let blurredCount = 0;
 
-// The master tells for all tabs.
+// Only the master tab informs the server.
 addGlobalListener((global) => {
   const newCount = countBlurredTabs(global);
   if (newCount === blurredCount) return;

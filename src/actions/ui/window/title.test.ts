@@ -25,7 +25,7 @@ function show(threadId: number) {
   setGlobal(makeGlobal({ chats: [forum], byTabId: { [tab.id]: tab } }));
 }
 
-/** What stands in the title over the next two seconds. */
+/** Returns the page's title and icon after one and after two seconds. */
 function watchTitle() {
   return [0, 1].map(() => {
     vi.advanceTimersByTime(1000);
@@ -34,7 +34,7 @@ function watchTitle() {
 }
 
 beforeEach(() => {
-  // An even second
+  // The title alternates each second, so the test starts at an even one.
   vi.useFakeTimers({ now: 1_700_000_000_000 });
   vi.stubGlobal('document', page);
   counts.notifications = 2;
@@ -81,7 +81,7 @@ test('a topic is named with its group, and neither a locked screen nor a page wi
   vi.advanceTimersByTime(200);
   expect(page.title).toBe('Parlevox');
 
-  // After a start at its address the chat comes only with the list.
+  // If the page was opened by the chat's address, the chat is only known after the list has loaded.
   show(-1);
   const { chats } = getGlobal();
   setGlobal({ ...getGlobal(), chats: { ...chats, byId: {} } });

@@ -11,7 +11,7 @@ import { INACTIVE_MARKER, PAGE_TITLE } from '../../../shared/constants';
 
 declare module '../../../global/actionPayloads' {
   interface ActionPayloads {
-    /** While the window has no focus, its title counts what has come since. */
+    /** While the window has no focus, its title shows the number of new messages. */
     onTabFocusChange: { isBlurred: boolean; tabId?: number };
     updatePageTitle: { tabId?: number } | undefined;
   }
@@ -22,7 +22,8 @@ const TITLE_INTERVAL_MS = 500;
 let titleTimer: ReturnType<typeof setInterval> | undefined;
 let formerChatTitle: string | undefined;
 
-// The open chat may be loaded or renamed only now. It leaves the title when the screen is locked or the account signs out.
+// Updates the title when the open chat has loaded or was renamed. The
+// title must not contain it after locking the screen or signing out.
 addGlobalListener((global) => {
   const chatTitle = selectOpenChatTitle(global);
   if (chatTitle === formerChatTitle) return;
@@ -64,7 +65,7 @@ addActionHandler('updatePageTitle', (global, _actions, payload) => {
 
 function countNewNotifications(global: GlobalState, tabId?: number) {
   const { initialUnreadNotifications } = global;
-  // The tab that the user comes from may tell of it only after this one has the focus.
+  // The tab that had the focus before may only report its loss after this one has got it.
   if (!selectTabRecord(global, tabId)?.isBlurred || initialUnreadNotifications === undefined) return 0;
   return getAllNotificationsCount() - initialUnreadNotifications;
 }
