@@ -6,7 +6,7 @@ import { Api, type TlRequest } from './schema';
 const PHONES = ['12025550101', '12025550102', '12025550103'];
 const STEPS = 400;
 
-/** Knows only what the differences told it, as a client does that is mostly away. */
+/** A client that learns everything from the differences it asks for, as one does that is offline most of the time. */
 class Reader {
   readonly texts = new Map<string, string>();
   private pts = new Map<string, number>();
@@ -47,7 +47,7 @@ class Reader {
     }
   }
 
-  /** The same from full lists. */
+  /** Reads the same texts from the whole history of each chat. */
   load(peers: Api.TypeInputPeer[]): Map<string, string> {
     const texts = new Map<string, string>();
     for (const peer of peers) {

@@ -1,6 +1,6 @@
 import type { ServerSurroundings } from './surroundings';
 
-/** The time that clients are told. Tests shift it to see them follow. */
+/** The server's time. Tests shift it to see whether clients follow. */
 export class ServerClock {
   private shiftMs = 0;
 

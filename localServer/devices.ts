@@ -5,9 +5,9 @@ import { Api } from './schema';
 import type { ServerSurroundings } from './surroundings';
 import type { World } from './world/world';
 
-/** Everything on which somebody is signed in, and how the news get there. */
+/** Knows the devices on which each user is signed in, and sends updates to them. */
 export class Devices {
-  /** How much later the next update for a user leaves, when a test wants it. */
+  /** By user: how many milliseconds later the next update is sent. Tests set this. */
   readonly updateDelays = new Map<bigint, number>();
 
   private watched = new WeakSet<AuthKey>();
@@ -26,7 +26,7 @@ export class Devices {
     });
   }
 
-  /** Somebody looks at the device, or does so no more. */
+  /** Notes whether the user is looking at the client on this device. */
   noteWatched(key: AuthKey, isWatched: boolean): void {
     if (isWatched) this.watched.add(key);
     else this.watched.delete(key);

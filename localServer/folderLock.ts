@@ -4,7 +4,10 @@ import { join } from 'node:path';
 const SIGN_OF_LIFE_MS = 10_000;
 const LONGEST_SILENCE_MS = 60_000;
 
-/** Two servers writing into one folder would mix up its history. Gives the release of the lock. */
+/**
+ * Locks a data folder, since two servers that write into the same one would damage it. Returns the function that
+ * unlocks it.
+ */
 export function lockFolder(folder: string): () => void {
   const path = join(folder, 'server.pid');
   mkdirSync(folder, { recursive: true });
@@ -23,7 +26,7 @@ export function lockFolder(folder: string): () => void {
 
 function readOwner(path: string): number | undefined {
   try {
-    // After a crash its number goes to some other program sooner or later.
+    // After a crash the file stays, and another program may get the same process id. So only a recent file counts.
     const isSilent = Date.now() - statSync(path).mtimeMs > LONGEST_SILENCE_MS;
     return isSilent ? undefined : Number(readFileSync(path, 'utf8')) || undefined;
   } catch {

@@ -23,33 +23,33 @@ export type { Wire, WireEvents } from './transport/connection';
 export { createLocalProfile };
 
 export type LocalServerOptions = {
-  /** Keys, sign-ins and messages are kept here; without it everything ends with the process. */
+  /** The folder for keys, sign-ins and messages. Without it, all data is lost when the process ends. */
   dataFolder?: string;
-  /** What a new data folder begins with. */
+  /** The people and chats with which a new data folder begins. */
   world?: WorldSize;
   /**
-   * "usual" ports fit a client built against the data folder's profile, "free" ones let several servers
-   * run side by side, and with "none" only connections handed to `accept` come in. Without a wish the
-   * usual ones are taken unless somebody else has them.
+   * The "usual" ports fit a client that was built for this data folder. With "free" ones, several servers can run side
+   * by side. With "none", only connections that are handed to `accept` come in. By default, a server with a data
+   * folder takes the usual ports if they are free.
    */
   ports?: 'usual' | 'free' | 'none';
-  /** Opens the port by which tests in other processes play the world. */
+  /** Opens a port by which tests in other processes can use the control. */
   hasControlPort?: boolean;
   surroundings?: Partial<ServerSurroundings>;
   log?(text: string): void;
 };
 
 export type LocalServer = {
-  /** Where the main data centre listens. */
+  /** The port of the main data centre. */
   port: number;
   profile: ServerProfile;
   control: Control;
   controlPort?: number;
-  /** For simulated networks, which carry whole packets. */
+  /** Simulated networks hand whole packets to the data centres. */
   dataCentres: ReadonlyMap<number, DataCentre>;
-  /** Takes a connection without a socket: a client in the same process. */
+  /** Connects a client in the same process without a socket. */
   accept(dcId: number, wire: Wire): WireEvents;
-  /** The same for one request over HTTP. */
+  /** Answers a request over HTTP from a client in the same process. */
   post(dcId: number, body: Uint8Array): Promise<Uint8Array>;
   stop(): Promise<void>;
 };

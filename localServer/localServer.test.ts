@@ -16,7 +16,7 @@ const BEN = '12025550102';
 let server: LocalServer;
 const clients: ParlevoxClient[] = [];
 
-// The first start draws the pictures of the small world.
+// The server draws the pictures of its people and chats at its first start, which can take long.
 beforeAll(() => start());
 afterEach(() => {
   for (const client of clients.splice(0)) client.destroy();
@@ -172,7 +172,7 @@ test('a scheduled message waits for its time, or for the other to come online', 
   await schedule('Soon', now + 1);
   expect((await pushed).updates).toMatchObject([{ message: { message: 'Soon', fromScheduled: true } }]);
   expect(await readWaiting()).toEqual(['Tomorrow', 'When you are back']);
-  // It went out without its author, for whom it is news as well.
+  // A scheduled message also counts as unread for its own author.
   expect(await readUnreadCount()).toBe(unreadCount + 1);
 
   await ben.invoke(new Api.account.UpdateStatus({ offline: false }));
@@ -290,7 +290,7 @@ test('an upload is used only when it is complete, and comes back as it went', as
   await expect(send()).rejects.toThrow('FILE_PARTS_INVALID');
   await ada.invoke(new Api.upload.SaveFilePart({ fileId: 5n, filePart: 0, bytes: part }));
   await send();
-  // Who has lost the answer asks once more.
+  // A client that has lost the answer asks for the file again.
   const stored = await ada.downloadMedia(await send(), {});
   expect(Buffer.concat([part, part.subarray(0, 100)]).equals(stored as Uint8Array)).toBe(true);
 });
@@ -307,7 +307,7 @@ test('keys, sign-ins and messages survive a crash, and none is doubled when it i
     const entities = [new Api.MessageEntityBold({ offset: 0, length: 4 })];
     const request = () => new Api.messages.SendMessage({ peer, message: 'Keep me', entities, randomId: 1n });
     await first.invoke(request());
-    // What is on the disk at any moment is all that the next start may find.
+    // The server may be killed at any moment, and then the next start finds only what is on the disk by now.
     cpSync(dataFolder, leftFolder, { recursive: true, filter: (path) => !path.endsWith('server.pid') });
     const stored = reports.at(-1);
     first.destroy();

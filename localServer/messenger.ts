@@ -38,21 +38,21 @@ export type MessengerOptions = {
   surroundings: ServerSurroundings;
   apiId: number;
   apiHash: string;
-  /** Tells whoever runs the server what a user would get by text message. */
+  /** Shows a sign-in code to the person who runs the server. A real user would get it by text message. */
   showCode(phone: string, code: string): void;
   log(text: string): void;
 };
 
-/** An answer that a test has ordered for the next request of a kind. */
+/** What a test wants to happen to the next request of a kind, in place of its answer. */
 type Trap = { className: string; error?: { code: number; text: string }; isSilent?: boolean };
 
 const REMEMBERED = 1000;
 const ABSENCE_MS = 30_000;
-/** They tell how far a sequence has come with the change, which the caller knows. */
+/** Answers that already tell the client how far its sequence of updates has come. */
 const SHORT_ANSWERS = [Api.messages.AffectedMessages, Api.messages.AffectedHistory, Api.UpdateShortSentMessage];
 const LONGEST_TIMER_MS = 24 * 3600_000;
 
-/** What the service does with requests, whichever connection brought them. */
+/** Answers the requests of all clients, whichever connection they came by. */
 export class Messenger {
   readonly world: World;
   readonly files: FileStore;
@@ -61,7 +61,7 @@ export class Messenger {
   private handlers = collectHandlers(families);
   private traps: Trap[] = [];
   readonly lateAnswers: LateAnswers;
-  /** Sign-in steps that are under way, by what the client holds of them. */
+  /** Unfinished sign-ins, by the hash or token that the client got. */
   readonly codes = new RecentMap<string, { phone: string; isEntered?: boolean }>(REMEMBERED);
   readonly exports = new RecentMap<string, { dcId: number; userId: bigint; authorizationId: number }>(REMEMBERED);
   readonly loginTokens = new RecentMap<string, { keyId: bigint; dcId: number; acceptedBy?: bigint }>(REMEMBERED);
@@ -72,13 +72,13 @@ export class Messenger {
   readonly groupCalls = new Map<bigint, GroupCallRow>();
   readonly callRelay: CallRelay;
   readonly inlineResults = new RecentMap<bigint, { botId: bigint; contents: Map<string, Partial<Draft>> }>(REMEMBERED);
-  /** Places that somebody shares on the way, and whether they move at present. */
+  /** Messages that share a live location, and whether that location is moving at present. */
   readonly livePlaces = new Map<MessageRow, boolean>();
-  /** Of which recordings all words are known, by message. */
+  /** The ids of finished transcripts, by the message of the recording. */
   readonly transcripts = new RecentMap<number, bigint>(REMEMBERED);
   readonly payments: PaymentDesk;
   readonly apps: AppDesk;
-  /** Counts of every request that ran, by name. */
+  /** How often each request has run, by its name. */
   readonly runs = new Map<string, number>();
 
   constructor(readonly options: MessengerOptions) {
@@ -91,7 +91,7 @@ export class Messenger {
     this.callRelay = new CallRelay((bytes) => this.world.randomText(bytes));
   }
 
-  /** Runs one request and gives the whole answer, or nothing when a test wants it later or never. */
+  /** Runs a request and returns its answer, or nothing if a test holds or drops the answer. */
   run(caller: Caller, requestId: bigint, body: Buffer): Buffer | undefined {
     let className = '';
     let answer: Buffer;
@@ -112,25 +112,25 @@ export class Messenger {
     return this.lateAnswers.holdBack(className, caller.session, answer) ? undefined : answer;
   }
 
-  /** A user does something without a client of their own. */
+  /** Runs a request for a user without any client. */
   runAs<Request extends TlRequest>(user: UserRow, request: Request): AnswerOf<Request> {
     const key: AuthKey = { id: 0n, dcId: user.dcId, key: new Uint8Array(), salt: 0n, createdAt: 0 };
     const news = new News(this.world);
     const call = new Call(this, { dc: this.dataCentres.get(user.dcId)!, key }, news, user.id);
-    // Both ways through their written form, as between a client and the server: unset numbers become zero.
+    // Request and answer are written and read again, as between a client and the server: unset numbers become zero.
     const result = writeResult(this.handlerOf(request.className)(readObject(request.getBytes()) as never, call));
     this.publish(news);
     return request.readResult(new BinaryReader(result)) as AnswerOf<Request>;
   }
 
-  /** For what happens without a request: a contact answers, a timer runs out. */
+  /** Publishes changes that no request has caused, such as the answer of a contact or the end of a timer. */
   act(change: (news: News) => void): void {
     const news = new News(this.world);
     change(news);
     this.publish(news);
   }
 
-  /** Messages of before the restart keep their time. */
+  /** Sets the timers of messages, polls and statuses that were stored before a restart. */
   start(): void {
     for (const row of this.world.scheduled.values()) this.armScheduled(row);
     for (const user of this.world.users.values()) endStatusInTime(this, user);
@@ -138,7 +138,7 @@ export class Messenger {
       closePollInTime(this, message);
       if (isLivePlace(message)) this.livePlaces.set(message, false);
     }
-    // Nobody can still be in a call that the last process carried.
+    // Calls end with the process that has carried them.
     for (const group of this.world.groups.values()) {
       group.callId = undefined;
       group.hasCallers = undefined;
@@ -151,7 +151,7 @@ export class Messenger {
     this.callRelay.stop();
   }
 
-  /** Whose last connection is gone, and who does not come back soon, has left. */
+  /** Shows users as offline if they have no connection and don't return soon. */
   noteDisconnect(): void {
     this.options.surroundings.setTimer(() => {
       const gone = [...this.world.users.values()].filter(
@@ -175,7 +175,7 @@ export class Messenger {
     });
   }
 
-  /** The date is in seconds. */
+  /** Runs a function at a date, which is given in seconds. */
   runAt(date: number, run: () => void): void {
     const wait = Math.max(0, date - this.world.now()) * 1000;
     this.options.surroundings.setTimer(
@@ -222,7 +222,7 @@ export class Messenger {
     const result = writeResult(answer);
     const isTold = news.isAnswered || SHORT_ANSWERS.some((Kind) => answer instanceof Kind);
     const missing = isTold || !call.possibleUserId ? undefined : news.findMissing(call.possibleUserId);
-    // The caller learns it from the answer; if that is lost, the session after this one must hear of it.
+    // The answer tells this session of the changes. If the answer is lost, the client's next session gets them.
     this.publish(news, caller.session);
     if (missing) {
       caller.session.queueObject(missing, true);
@@ -231,7 +231,7 @@ export class Messenger {
     return result;
   }
 
-  /** Stores what has happened before anybody hears of it: a crash must take nothing back that a client knows. */
+  /** Stores all changes before any client hears of them, so that a crash can't undo what a client already knows. */
   publish(news: News, caller?: Session): void {
     this.world.save();
     news.deliver(this.devices.deliver, caller);
@@ -243,7 +243,7 @@ export class Messenger {
     return handler;
   }
 
-  /** Takes off what a new connection wraps around its first request, and remembers it for the key. */
+  /** Unwraps the first request of a connection, and remembers what the client says about itself there. */
   private unwrap(caller: Caller, request: unknown): unknown {
     if (request instanceof Api.InvokeAfterMsg) {
       if (!caller.session.hasSucceeded(request.msgId)) throw new RequestFailure(400, 'MSG_WAIT_FAILED');

@@ -1,7 +1,7 @@
 import { Api } from '../schema';
 import { type Bot, inlineButtons, keyboard } from './bot';
 
-/** Names behind which a bot keeps a web app of its own, and whether the user is asked first. */
+/** Web apps that a bot offers by a name of their own. Before clients open an inactive one, they ask the user. */
 export const NAMED_APPS: Partial<Record<string, { title: string; isInactive?: boolean }>> = {
   'tablebot/book': { title: 'Book a table' },
   'marketbot/stalls': { title: 'Stalls', isInactive: true },

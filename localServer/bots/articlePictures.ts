@@ -6,12 +6,14 @@ import { drawOnce } from '../seed/drawOnce';
 
 const ADDRESS = 'https://pictures.example/';
 
-/** The small picture beside an article. No such host is ever asked: clients get its files from the server. */
+/**
+ * The small picture beside an article. Clients never ask the host in its address: they get the file from the server.
+ */
 export function thumbOf(number: number): Api.WebDocument {
   return describe(String(number), 100, 100);
 }
 
-/** What a shop shows of its goods. */
+/** The picture of something that the shop sells. */
 export function goodsPictureOf(name: keyof typeof GOODS_VIEWS): Api.WebDocument {
   return describe(name, 480, 320);
 }
@@ -31,7 +33,7 @@ function describe(subject: string, width: number, height: number): Api.WebDocume
   });
 }
 
-/** Articles show numbered landscapes, and goods themselves. */
+/** The subject is the name of goods from the shop, or the number of a landscape, which articles show. */
 function draw(subject: string, width: number, height: number): Buffer {
   const paint = () =>
     Object.hasOwn(GOODS_VIEWS, subject)

@@ -4,7 +4,7 @@ import type { Draft } from '../world/posting';
 
 export type Reply = Pick<Draft, 'text' | 'markup' | 'media' | 'goods'>;
 
-/** What somebody can choose, and the message that it becomes. */
+/** A result that the user can choose, and the message that is then sent. */
 export type Offer = { shown: Api.TypeBotInlineResult; content: Partial<Draft> };
 
 export type OfferPage = Partial<
@@ -13,11 +13,11 @@ export type OfferPage = Partial<
   offers: Offer[];
 };
 
-/** The behaviour of a bot; its account is a user of the world. */
+/** How a bot behaves. Its account is a user of the world like any other. */
 export type Bot = {
   answer?(text: string, server: Messenger): Reply | undefined;
   offer?(server: Messenger, query: string, offset: string): OfferPage;
-  /** Somebody pressed a button that carries the data. */
+  /** Answers the press on a button, which carries `data`. */
   press?(data: string): ConstructorParameters<typeof Api.messages.BotCallbackAnswer>[0];
 };
 

@@ -5,7 +5,7 @@ const plain = (text: string) => new Api.KeyboardButton({ text });
 
 const ROOMS = ['Lighthouse', 'Fish hall', 'Boathouse', 'Old mill'];
 
-/** One answer for each kind of keyboard that a bot can bring. */
+/** One answer for each kind of keyboard that a bot can send. */
 const REPLIES: Record<string, () => Reply> = {
   menu: () => ({
     text: 'What can I do for you?',
@@ -62,7 +62,7 @@ export const deskBot: Bot = {
     return { message: 'Ding! Somebody will be with you in a moment.', cacheTime: 0 };
   },
 
-  /** Its buttons begin a search, which finds what the guests read. */
+  /** The bot offers no results, only the button that leads into the chat with it. */
   offer: (_server, query) => ({
     offers: [],
     switchPm: new Api.InlineBotSwitchPM({ text: `Ask the desk about "${query}"`, startParam: 'books' }),

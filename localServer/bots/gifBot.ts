@@ -2,10 +2,10 @@ import { Api } from '../schema';
 import type { Bot } from './bot';
 
 const PAGE = 8;
-/** Real searches show some results again on the next page. */
+/** The number of results that the next page shows again, as real searches sometimes do. */
 const REPEATED = 2;
 
-/** Finds animations. What fits the words comes first, then the rest. */
+/** Finds GIFs: first those that fit the words, then all others. */
 export const gifBot: Bot = {
   answer: () => ({ text: 'Type @gif and a word in any chat.' }),
 

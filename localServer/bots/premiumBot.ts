@@ -2,7 +2,7 @@ import { findGoods, toBill } from '../payments/goods';
 import { Api } from '../schema';
 import { type Bot, inlineButtons } from './bot';
 
-/** Sells premium for as many months as the link names, also for friends. */
+/** Sells premium for the number of months that the link names, for the user or as a gift. */
 export const premiumBot: Bot = {
   answer(text) {
     const [, months, gift] = /^\/start (?:(\d+)|(gift-\S+))/.exec(text) ?? [];

@@ -1,9 +1,9 @@
-/** What a client tells of itself when it joins, or shares its screen. */
+/** What a client tells the server about its connection when it joins a voice chat or shares its screen. */
 export type ClientParams = {
   ufrag: string;
   pwd: string;
   fingerprints: { hash: string; fingerprint: string }[];
-  /** Of its microphone. A screen has none. */
+  /** The source number of the microphone's sound. A shared screen has none. */
   ssrc?: number;
   'ssrc-groups': { semantics: string; sources: number[] }[];
 };
@@ -27,7 +27,7 @@ const VIDEO = {
   'rtp-hdrexts': [],
 };
 
-/** The client's session description, as it would write it for this server. */
+/** Writes the session description that the client itself would send to this server. */
 export function makeOffer(params: ClientParams): string {
   const { ufrag, pwd, ssrc } = params;
   const [{ hash, fingerprint }] = params.fingerprints;
@@ -72,7 +72,7 @@ export function makeOffer(params: ClientParams): string {
   return `${[...header, ...sections].join('\r\n')}\r\n`;
 }
 
-/** What the client has to know of this end. */
+/** Reads from the server's session description what the client needs to connect. */
 export function describeAnswer(sdp: string) {
   const read = (name: string) => new RegExp(`a=${name}:(.*)`).exec(sdp)![1].trim();
   const [hash, fingerprint] = read('fingerprint').split(' ');

@@ -17,16 +17,16 @@ export type ParticipantRow = {
   date: number;
   source: number;
   isMuted: boolean;
-  /** An admin has taken the word. */
+  /** An admin has muted this participant, who can't unmute themselves. */
   isSilenced?: boolean;
-  /** What the camera would send by. */
+  /** The sources by which the camera sends once it is on. */
   cameraGroups: SourceGroups;
   hasCamera?: boolean;
   isCameraPaused?: boolean;
   screenGroups?: SourceGroups;
   isScreenPaused?: boolean;
   handRaisedAt?: number;
-  /** Who doesn't want to hear this one, and how loud the others want it. */
+  /** The users who have muted this participant for themselves, and the volumes that users have chosen. */
   mutedBy: Set<bigint>;
   volumes: Map<bigint, number>;
 };
@@ -82,7 +82,7 @@ export function addParticipant(
   });
 }
 
-/** The first one there falls silent, or speaks again. */
+/** Mutes or unmutes the first participant, as if they had done it themselves. */
 export function muteFirstParticipant(server: Messenger, { callId }: GroupRow, isMuted: boolean): void {
   const row = server.groupCalls.get(callId!)!;
   const [first] = row.participants.values();
@@ -90,7 +90,7 @@ export function muteFirstParticipant(server: Messenger, { callId }: GroupRow, is
   server.act((news) => tellParticipant(news, row, first.userId));
 }
 
-/** Who is sent away from a group hears no more of what is said there. */
+/** Somebody who was removed from a group must not hear its voice chat any longer. */
 export function dropFromGroupCall(call: Call, { callId }: GroupRow, userId: bigint): void {
   const row = callId === undefined ? undefined : call.server.groupCalls.get(callId);
   if (row?.participants.has(userId)) removeParticipant(call, row, userId);
@@ -103,14 +103,14 @@ export function removeParticipant(call: Pick<Call, 'world' | 'news'>, row: Group
   peopleChanged(call, row);
 }
 
-/** The chat lists show whether somebody is there. */
+/** Tells the members when the first participant has come or the last one has left, since chat lists show this. */
 export function peopleChanged(call: Pick<Call, 'world' | 'news'>, { group, participants }: GroupCallRow): void {
   if (Boolean(group.hasCallers) === participants.size > 0) return;
   group.hasCallers = participants.size > 0;
   groupChanged(call as Call, group);
 }
 
-/** The name of somebody's connection in the room. */
+/** The name under which the voice room knows a connection. A user has a second one for a shared screen. */
 export function wayOf(userId: bigint, isScreen: boolean): string {
   return isScreen ? `${userId}/screen` : `${userId}`;
 }

@@ -2,7 +2,9 @@ import { createRequire } from 'node:module';
 
 const require = createRequire(import.meta.url);
 
-/** Loaded with the first call, so that a machine for which there is no build of it can do everything else. */
+/**
+ * The package is loaded with the first call. Where no build of it exists for a machine, everything else still works.
+ */
 export function loadPeerConnections(): typeof import('node-datachannel') {
   return require('node-datachannel');
 }

@@ -5,7 +5,7 @@ import { loadTurnServer } from './lazyPackages';
 
 const ADDRESS = '127.0.0.1';
 
-/** For people who don't want to show each other where they are: all that they say goes through here. */
+/** Passes on the packets of phone calls, so that the two people don't learn each other's address. */
 export class CallRelay {
   private started?: Promise<Api.PhoneConnectionWebrtc>;
   private stopServer?: () => void;

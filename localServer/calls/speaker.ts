@@ -3,12 +3,12 @@ import { readFileSync } from 'node:fs';
 const PACKET_MS = 20;
 const SAMPLES_IN_PACKET = 960;
 const PAYLOAD_TYPE = 111;
-/** How much is said before a pause, and how long that takes. */
+/** How many packets a speaker sends before each pause, and how many the pause lasts. */
 export type Turns = { spoken: number; pause: number };
 
 const WHOLE_RECORDING: Turns = { spoken: Infinity, pause: 100 };
 
-/** Says a recording again and again to whoever is there. */
+/** Sends a recording to a voice chat, again and again, like a participant who speaks. */
 export class Speaker {
   private timer?: ReturnType<typeof setInterval>;
   private packets?: Buffer[];
@@ -26,7 +26,7 @@ export class Speaker {
     const startedAt = performance.now();
     let count = 0;
     this.timer = setInterval(() => {
-      // A busy machine wakes the timer late.
+      // On a busy machine the timer is late, so each run sends all packets that are due by now.
       for (const due = (performance.now() - startedAt) / PACKET_MS; count < due; count++) {
         const packet = packets[count % round];
         if (packet) send(Buffer.concat([this.makeHeader(count), packet]));
@@ -49,7 +49,7 @@ export class Speaker {
   }
 }
 
-/** Takes the sound out of an Ogg file, without the two packets that describe it. */
+/** Reads the packets of sound from an Ogg file, without the first two, which only describe it. */
 function readOpusPackets(file: Buffer): Buffer[] {
   const packets: Buffer[] = [];
   let parts: Buffer[] = [];
@@ -59,7 +59,7 @@ function readOpusPackets(file: Buffer): Buffer[] {
     for (const length of file.subarray(page + 27, position)) {
       parts.push(file.subarray(position, position + length));
       position += length;
-      // A full segment goes on in the next one.
+      // A segment of 255 bytes is continued by the next one.
       if (length === 255) continue;
       packets.push(Buffer.concat(parts));
       parts = [];

@@ -6,7 +6,7 @@ const PLACE = 'Weekend Hikers';
 const VOICE_SOURCE = 1001;
 export const VOICE = new URL('../seed/media/voice.ogg', import.meta.url);
 
-/** A voice chat where somebody speaks already, so that a single user can hear one. */
+/** Starts a voice chat with somebody who speaks, so that a single user can try what one sounds like. */
 export function startTalkativeCall(server: Messenger): void {
   const { world } = server;
   const group = [...world.groups.values()].find(({ title }) => title === PLACE);

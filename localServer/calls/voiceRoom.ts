@@ -4,9 +4,9 @@ import { type ClientParams, describeAnswer, makeOffer } from './description';
 import { loadPeerConnections } from './lazyPackages';
 import type { Speaker } from './speaker';
 
-/** Who sends nothing for so long has closed the page without a word. */
+/** A client that has sent nothing for this long is gone, for example because its page was closed. */
 const SILENCE_MS = 15_000;
-/** Nothing comes before the two ends have found each other, which a busy machine gives little time. */
+/** How long a client may take to connect before its first packet. Busy machines need much of that time. */
 const CONNECTING_MS = 60_000;
 const CHECK_MS = 5000;
 const KEY_FRAME_MS = 1000;
@@ -14,7 +14,7 @@ const KEY_FRAME_MS = 1000;
 type Member = {
   connection: PeerConnection;
   tracks: Track[];
-  /** A screen comes by a way of its own, on which nothing goes back. */
+  /** A shared screen has a connection of its own, by which the client receives nothing. */
   isScreen: boolean;
   joinedAt: number;
   lastPacketAt?: number;
@@ -23,18 +23,18 @@ type Member = {
 
 let openRooms = 0;
 
-/** Passes on what each participant of a voice chat sends to all others, whatever it is. */
+/** Passes every packet that a participant of a voice chat sends on to all others. */
 export class VoiceRoom {
   private members = new Map<string, Member>();
 
   constructor(
     private surroundings: ServerSurroundings,
-    /** Those who talk without a client. */
+    /** Recordings that speak in the room without a client. */
     private speakers: readonly Speaker[],
     private onSilence: (name: string) => void,
   ) {}
 
-  /** Opens a way for a client, and gives what it has to know of this end. */
+  /** Connects a client, and returns what it has to know about the server's end of the connection. */
   async join(name: string, params: ClientParams): Promise<string> {
     const { PeerConnection } = loadPeerConnections();
     this.leave(name);
@@ -45,7 +45,7 @@ export class VoiceRoom {
     });
     const isScreen = params.ssrc === undefined;
     const keyFrameRequest = makeKeyFrameRequest(params['ssrc-groups'][0].sources[0]);
-    // Whoever comes later sees nothing before the next one.
+    // Without a new key frame, people who join later would see no picture.
     const timer = setInterval(() => {
       const video = member.tracks.at(-1);
       if (video?.isOpen()) video.sendMessageBinary(keyFrameRequest);
@@ -98,7 +98,7 @@ export class VoiceRoom {
   private close(): void {
     for (const speaker of this.speakers) speaker.stop();
     openRooms--;
-    // Without it the process would end seconds late. It also ends whatever is open in other rooms.
+    // Without this clean-up the process would end seconds late. It also ends the connections of all other rooms.
     if (!openRooms) loadPeerConnections().cleanup();
   }
 
@@ -120,7 +120,7 @@ export class VoiceRoom {
   }
 }
 
-/** Reports and requests are between a client and the server. */
+/** Control packets are meant for the server only, not for the other participants. */
 function isControlPacket(packet: Buffer): boolean {
   return packet[1] >= 192 && packet[1] < 224;
 }

@@ -20,7 +20,7 @@ import { userKey } from '../world/peers';
 import { post, readUpTo } from '../world/posting';
 import type { PeerKey, UserRow } from '../world/types';
 
-/** What happens to a client from outside. Tests play the world with it. */
+/** What tests can make the server do: break connections, refuse requests, or let other users act. */
 export type Control = ReturnType<typeof createControl>;
 
 export function createControl(server: Messenger, connections: Set<Connection>) {
@@ -34,21 +34,21 @@ export function createControl(server: Messenger, connections: Set<Connection>) {
       return allowsSockets;
     },
 
-    /** Ends open connections without a word, those of one data centre or all. */
+    /** Ends the open connections of one data centre, or of all, without telling the clients. */
     cutConnections({ dcId }: { dcId?: number } = {}): number {
       const cut = matching(dcId);
       for (const connection of cut) connection.cut();
       return cut.length;
     },
 
-    /** The connections stay open, but nothing gets through any more. */
+    /** Keeps the connections open, but nothing gets through them any longer. */
     freezeConnections({ dcId }: { dcId?: number } = {}): number {
       const frozen = matching(dcId);
       for (const connection of frozen) connection.freeze();
       return frozen.length;
     },
 
-    /** Refuses new sockets, as some networks do; HTTP still works. */
+    /** Refuses new WebSockets, as some networks do. Requests over HTTP still work. */
     refuseSockets({ isRefused }: { isRefused: boolean }): void {
       allowsSockets = !isRefused;
     },
@@ -65,35 +65,35 @@ export function createControl(server: Messenger, connections: Set<Connection>) {
       for (const dc of server.dataCentres.values()) for (const session of dc.liveSessions()) session.forgetLastId();
     },
 
-    /** The next update for the user leaves later, so that others overtake it. */
+    /** Delays the next update for the user, so that later ones arrive before it. */
     delayNextUpdate({ phone, ms }: { phone: string; ms: number }): void {
       server.devices.updateDelays.set(userBy(phone).id, ms);
     },
 
-    /** The next request of the kind gets this error instead of its answer. */
+    /** The next request of this kind gets an error in place of its answer. */
     failNext({ request, code = 400, text }: { request: string; code?: number; text: string }): void {
       server.trap({ className: request, error: { code, text } });
     },
 
-    /** The next request of the kind never gets an answer. */
+    /** The next request of this kind never gets an answer. */
     ignoreNext({ request }: { request: string }): void {
       server.trap({ className: request, isSilent: true });
     },
 
     /**
-     * The next request of the kind runs or fails as usual, but its answer leaves only with `releaseAnswers`, or after
-     * the given time. For several answers it is said several times.
+     * The next request of this kind runs or fails as usual, but its answer is only sent with `releaseAnswers`, or after
+     * the given time. To hold several answers, call this several times.
      */
     holdNext({ request, ms }: { request: string; ms?: number }): void {
       server.lateAnswers.order({ className: request, ms });
     },
 
-    /** So that a test knows that its requests have arrived. */
+    /** The number of held answers, which tells a test that its requests have arrived. */
     countHeld({ request }: { request?: string } = {}): number {
       return server.lateAnswers.count(request);
     },
 
-    /** Lets the held answers go, those to one kind of request or all, and holds none from now on. */
+    /** Sends the held answers, to one kind of request or to all, and holds no more from now on. */
     releaseAnswers({ request }: { request?: string } = {}): void {
       server.lateAnswers.release(request);
     },
@@ -104,12 +104,15 @@ export function createControl(server: Messenger, connections: Set<Connection>) {
       }
     },
 
-    /** Files must be asked for again by their messages. */
+    /** Makes all file references invalid, so that clients have to ask for new ones. */
     expireFileReferences(): void {
       server.expireFileReferences();
     },
 
-    /** Somebody scans the code that a client shows; without a token, the latest one. */
+    /**
+     * Confirms the sign-in of a client that shows a QR code, as if the user had scanned it. Without `token`, the latest
+     * code is meant.
+     */
     acceptLoginToken({ phone, token }: { phone: string; token?: string }): void {
       const name = token ?? [...server.loginTokens.keys()].at(-1);
       const shown = name === undefined ? undefined : server.loginTokens.get(name);
@@ -123,7 +126,7 @@ export function createControl(server: Messenger, connections: Set<Connection>) {
       }
     },
 
-    /** A token by which another program of the user signs this client in. */
+    /** Creates a token with which another program of the user can sign this client in. */
     createWebToken({ phone }: { phone: string }): string {
       const { id } = userBy(phone);
       const token = world.randomText(16);
@@ -131,12 +134,12 @@ export function createControl(server: Messenger, connections: Set<Connection>) {
       return token;
     },
 
-    /** Another user does anything that a client could ask for. Only for tests in the server's own process. */
+    /** Runs any request as another user. This works only for tests in the server's own process. */
     runAs<Request extends TlRequest>({ phone, request }: { phone: string; request: Request }): AnswerOf<Request> {
       return server.runAs(userBy(phone), request);
     },
 
-    /** Another user writes: to a user given by phone number, or into a group by its title. */
+    /** Sends a message as another user: to somebody by their phone number, or to a group by its title. */
     sendAs({ phone, to, text }: { phone: string; to: string; text: string }): number {
       const draft = { to: chatBy(to), senderId: userBy(phone).id, text };
       let uid = 0;
@@ -146,7 +149,9 @@ export function createControl(server: Messenger, connections: Set<Connection>) {
       return uid;
     },
 
-    /** Puts a file of any size into the user's own chat, for measurements; it takes no room here. */
+    /**
+     * Puts a file of any size into the user's own chat, for measurements. Its bytes are computed, so it needs no space.
+     */
     offerFile({ phone, size }: { phone: string; size: number }): string {
       const user = userBy(phone);
       const attributes = [new Api.DocumentAttributeFilename({ fileName: `${size}.bin` })];
@@ -162,7 +167,7 @@ export function createControl(server: Messenger, connections: Set<Connection>) {
       return String(document.id);
     },
 
-    /** The same with a recording of any length, which can be played. */
+    /** Puts a recording of any length, which can be played, into the user's own chat. */
     offerRecording({ phone, seconds }: { phone: string; seconds: number }): string {
       const { id } = userBy(phone);
       const title = `${seconds} seconds`;
@@ -172,59 +177,70 @@ export function createControl(server: Messenger, connections: Set<Connection>) {
       return String(document.id);
     },
 
-    /** Gives an account as many chats as a measurement wants, and returns the numbers of people who write there. */
+    /** Fills an account with chats for measurements, and returns the phone numbers of the people who write there. */
     fillAccount({ phone, ...size }: CrowdSize & { phone: string }): string[] {
       return seedCrowd(server, userBy(phone), size);
     },
 
-    /** Adds as many sticker sets to an account as a measurement wants. */
+    /** Adds sticker sets to an account, for measurements. */
     addStickerSets({ phone, sets, stickers }: { phone: string; sets: number; stickers: number }): void {
       seedStickerSets(server, userBy(phone), sets, stickers);
     },
 
-    /** A new group with so many topics; returns its title. */
+    /** Creates a forum with this number of topics, and returns its title. */
     makeForum({ phone, topics }: { phone: string; topics: number }): string {
       return seedForum(server, userBy(phone), topics);
     },
 
-    /** Spreads the chats of an account over more folders. Before the client signs in: nobody is told. */
+    /**
+     * Puts the chats of an account into more folders. Has to be called before the client signs in, since it gets no
+     * update.
+     */
     addFolders({ phone, count }: { phone: string; count: number }): void {
       seedFolders(server, userBy(phone), count);
     },
 
-    /** A new group with so many members and shared media, the videos among the photos; returns its title. */
+    /**
+     * Creates a group with members and shared media, with the videos spread among the photos, and returns its title.
+     */
     makeCrowdedGroup({ phone, ...size }: CrowdedGroupSize & { phone: string }): string {
       return seedCrowdedGroup(server, userBy(phone), size);
     },
 
-    /** A new group with a voice chat; returns its title. */
+    /** Creates a group with a voice chat, and returns its title. */
     makeVoiceChat({ phone, ...size }: VoiceChatSize & { phone: string }): string {
       return seedVoiceChat(server, userBy(phone), size);
     },
 
-    /** The first one in a group's voice chat falls silent, or speaks again. */
+    /** Mutes or unmutes the first participant of a group's voice chat. */
     muteFirst({ chat, isMuted }: { chat: string; isMuted: boolean }): void {
       muteFirstParticipant(server, world.group(chatBy(chat))!, isMuted);
     },
 
-    /** Exactly so many people in the ribbon of stories. Before the client signs in: nobody is told. */
+    /**
+     * Leaves exactly this number of people with stories. Has to be called before the client signs in, since it gets no
+     * update.
+     */
     fillRibbon({ phone, people }: { phone: string; people: number }): void {
       seedRibbon(server, userBy(phone), people);
     },
 
-    /** Of the features of premium only this one still has a film. */
+    /** Removes the videos of all premium features but this one. */
     keepPremiumFilm({ feature }: { feature: string }): void {
       for (const [other] of [...world.premiumVideos.entries()]) {
         if (other !== feature) world.premiumVideos.delete(other);
       }
     },
 
-    /** Two new groups with as many messages: one with all kinds that the given chat has, one with short texts. */
+    /**
+     * Creates two groups of the same length: one repeats the messages of the given chat, the other has only short
+     * texts. Returns their titles.
+     */
     makeTwinGroups({ phone, like, count }: { phone: string; like: string; count: number }): [string, string] {
       return seedTwins(server, userBy(phone), world.group(chatBy(like))!, count);
     },
 
-    /** Another user reads everything in the chat with this one. */
+    /** Marks everything in a chat as read by another user. */
     readAs({ phone, chat }: { phone: string; chat: string }): void {
       const { id } = userBy(phone);
       const peer = chatBy(chat);
@@ -238,13 +254,13 @@ export function createControl(server: Messenger, connections: Set<Connection>) {
       server.act((news) => news.tell(userBy(to).id, update));
     },
 
-    /** What a payment provider gives for a good card, for clients without a page. */
+    /** The token that a payment provider gives for a valid card. Tests without a page pay with it. */
     makeCardToken(): string {
       const card = { number: '4242424242424242', month: '12', year: '99', code: '123' };
       return server.payments.makeToken(card, 'stripe').token!;
     },
 
-    /** How often requests of a kind ran since the start. */
+    /** The number of requests of this kind that the server has run since it started. */
     countRuns({ request }: { request: string }): number {
       return server.runs.get(request) ?? 0;
     },

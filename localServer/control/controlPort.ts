@@ -3,7 +3,7 @@ import type { AddressInfo } from 'node:net';
 import { refuseStranger } from '../transport/originCheck';
 import type { Control } from './control';
 
-/** Each action of the control is a path; its arguments come as JSON and so does its result. */
+/** Opens a port where each action of the control has a path. Its arguments and its result are JSON. */
 export async function listenForControl(control: Control): Promise<{ port: number; close(): Promise<void> }> {
   const actions = control as unknown as Record<string, unknown>;
   const server = createServer(async (request, response) => {

@@ -4,7 +4,7 @@ import type { ServerSurroundings } from '../surroundings';
 type Order = { className: string; ms?: number };
 type HeldAnswer = { className: string; send(): void };
 
-/** Answers that a test keeps back, so that it sees what a client does in the meantime. */
+/** Keeps answers back for tests that check what a client does while it waits. */
 export class LateAnswers {
   private orders: Order[] = [];
   private held: HeldAnswer[] = [];
@@ -15,7 +15,7 @@ export class LateAnswers {
     this.orders.push(order);
   }
 
-  /** False when nobody wants to have this answer late. */
+  /** Returns false if no test has asked to hold this answer. */
   holdBack(className: string, session: Session, answer: Buffer): boolean {
     const index = this.orders.findIndex((order) => order.className === className);
     if (index < 0) return false;
@@ -33,7 +33,7 @@ export class LateAnswers {
     return this.held.filter((one) => isMeant(one, className)).length;
   }
 
-  /** In the order in which the requests came. */
+  /** The answers leave in the order in which the requests came. */
   release(className?: string): void {
     const released = this.held.filter((one) => isMeant(one, className));
     this.held = this.held.filter((one) => !isMeant(one, className));

@@ -10,10 +10,10 @@ export type Contents = {
 type Upload = { parts: Map<number, Uint8Array>; whole?: Uint8Array; touchedAt: number };
 
 const UPLOAD_LIFE_MS = 3600_000;
-/** Who did not get the answer asks for the same file again. */
+/** A finished upload is kept for this long, since a client that has lost the answer asks for the same file again. */
 const FINISHED_UPLOAD_LIFE_MS = 60_000;
 
-/** The bytes behind photos and documents, and the parts of uploads that are not yet complete. */
+/** Keeps the bytes of photos and documents, and the parts of unfinished uploads. */
 export class FileStore {
   private memory = new Map<string, Contents>();
   private uploads = new Map<string, Upload>();
@@ -31,14 +31,14 @@ export class FileStore {
     else this.memory.set(name, contentsOf(bytes));
   }
 
-  /** For files too large to keep: their bytes are made when they are asked for. */
+  /** Adds a file that is too large to be stored. Its bytes are computed when somebody reads them. */
   putVirtual(name: string, contents: Contents): void {
     this.memory.set(name, contents);
   }
 
   get(name: string): Contents | undefined {
     const kept = this.memory.get(name);
-    // Clients write a part of the name, which must not lead out of the folder.
+    // Clients choose a part of the name, which must not lead out of the folder.
     if (kept || !this.folder || basename(name) !== name) return kept;
     const path = join(this.folder, name);
     if (!existsSync(path)) return undefined;
@@ -65,7 +65,7 @@ export class FileStore {
     this.uploads.set(name, upload);
   }
 
-  /** Nothing while parts are missing: half a file must never be sent as a whole one. */
+  /** Returns nothing while parts are missing, so that half a file is never sent as a whole one. */
   finishUpload(owner: string, fileId: bigint, partCount: number): Uint8Array | undefined {
     const upload = this.uploads.get(`${owner}/${fileId}`);
     if (!upload || upload.whole) return upload?.whole;
@@ -91,7 +91,7 @@ export class FileStore {
 
 const PATTERN_BYTES = 1024 * 1024;
 
-/** Contents of any size that take no room. Each million of bytes begins with its own number. */
+/** Computed contents of any size, which need no space. Every million bytes begins with its own number. */
 export function patternContents(size: number): Contents {
   const pattern = Buffer.from(Uint8Array.from({ length: PATTERN_BYTES }, (_, i) => (i * 31 + (i >> 8)) & 0xff));
   return {

@@ -1,7 +1,7 @@
-/** Pixels by row, three bytes each: red, green, blue. */
+/** The pixels row by row, with three bytes for each: red, green and blue. */
 export type Picture = { width: number; height: number; pixels: Uint8Array };
 
-// The tables that the standard recommends.
+// The quantization tables that the JPEG standard recommends.
 const LUMINANCE = [
   16, 11, 10, 16, 24, 40, 51, 61, 12, 12, 14, 19, 26, 58, 60, 55, 14, 13, 16, 24, 40, 57, 69, 56, 14, 17, 22, 29, 51,
   87, 80, 62, 18, 22, 37, 56, 68, 109, 103, 77, 24, 35, 55, 64, 81, 104, 113, 92, 49, 64, 78, 87, 103, 121, 120, 101,
@@ -40,7 +40,7 @@ const CHROMINANCE_AC = huffman(
   ),
 );
 
-/** Everything before the picture's own data: 623 bytes whatever the picture. */
+/** Everything that stands before the picture's own data. It is 623 bytes long for every picture. */
 export function jpegHeader(width: number, height: number, quality: number): Buffer {
   return Buffer.concat([
     Buffer.from('ffd8ffe000104a46494600010100000100010000', 'hex'),
@@ -64,7 +64,7 @@ export function encodeJpeg(picture: Picture, quality = 80): Buffer {
   ]);
 }
 
-/** The picture's data alone, as a baseline scan with one block of each component in turn. */
+/** Encodes the picture's own data, as a baseline scan with one block of each component in turn. */
 export function encodeScan({ width, height, pixels }: Picture, quality: number): Buffer {
   const bits = new BitWriter();
   const quantisers = [scaled(LUMINANCE, quality), scaled(CHROMINANCE, quality), scaled(CHROMINANCE, quality)];
@@ -105,7 +105,7 @@ const COSINES = Array.from({ length: 64 }, (_, i) => {
 const rows = new Float64Array(64);
 const result = new Float64Array(64);
 
-/** Cosine transform, first along the rows, then along the columns. */
+/** The discrete cosine transform of a block, first along its rows, then along its columns. */
 function transform(block: Float64Array): Float64Array {
   for (let y = 0; y < 8; y++) {
     for (let u = 0; u < 8; u++) {
@@ -166,7 +166,7 @@ class BitWriter {
     this.write(code, length);
   }
 
-  /** At most 16 bits at once. */
+  /** Writes up to 16 bits. */
   write(value: number, length: number): void {
     this.held = (this.held << length) | value;
     this.count += length;
@@ -174,7 +174,7 @@ class BitWriter {
       this.count -= 8;
       const byte = (this.held >> this.count) & 0xff;
       this.bytes.push(byte);
-      // A full byte would read as the beginning of a marker.
+      // Without the zero, a byte of 0xff would be read as the beginning of a marker.
       if (byte === 0xff) this.bytes.push(0);
     }
     this.held &= (1 << this.count) - 1;

@@ -5,7 +5,7 @@ const PARK = [190, 219, 176];
 const WATER = [158, 199, 232];
 const ROAD = [255, 255, 255];
 
-/** A street plan that nobody has built, the same for the same place each time. */
+/** Draws the streets of an invented town. The same coordinates always give the same map. */
 export function drawMap(latitude: number, longitude: number, zoom: number, width: number, height: number): Buffer {
   const pixels = new Uint8Array(width * height * 3);
   const scale = 2 ** (15 - zoom) / 40;

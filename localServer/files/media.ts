@@ -7,7 +7,7 @@ export type MediaTools = { world: World; files: FileStore };
 
 export type PhotoVariant = { type: string; width: number; height: number; bytes: Uint8Array };
 
-/** Pictures and profile photos may live anywhere; these are spread so that clients meet other data centres. */
+/** The data centre that stores photos for which no other was chosen. */
 const DEFAULT_DC = 2;
 
 export function storePhoto(
@@ -30,7 +30,7 @@ export function storePhoto(
   return world.photos.set(id, photo);
 }
 
-/** What is shown anew is another photo to clients, and stays when they delete the former one. */
+/** Copies a photo under a new id, so that it stays when the user deletes the one from which it was made. */
 export function copyPhoto({ world, files }: MediaTools, photo: Api.Photo): Api.Photo {
   const id = world.randomLong();
   const types = [...photo.sizes, ...(photo.videoSizes ?? [])].flatMap((size) => ('type' in size ? size.type : []));
@@ -41,7 +41,7 @@ export function copyPhoto({ world, files }: MediaTools, photo: Api.Photo): Api.P
   return world.photos.set(id, new Api.Photo({ ...photo, id }));
 }
 
-/** The same file, which clients have to load anew. */
+/** Copies a document under a new id, so that clients have to load it again. */
 export function copyDocument({ world, files }: MediaTools, document: Api.Document): Api.Document {
   const id = world.randomLong();
   const thumbTypes = (document.thumbs ?? []).map((thumb) => ('type' in thumb ? thumb.type : undefined));
@@ -84,7 +84,7 @@ export function storeDocument({ world, files }: MediaTools, source: DocumentSour
   return world.documents.set(id, document);
 }
 
-/** Hours of sound that take no room. */
+/** Adds a recording that can last for hours. Its sound is computed, so it needs no space. */
 export function offerRecording(
   tools: MediaTools,
   seconds: number,
@@ -111,12 +111,12 @@ export function documentFile(id: bigint, thumbType = ''): string {
   return `document_${BigInt.asUintN(64, id)}${thumbType && `_${thumbType}`}`;
 }
 
-/** Whoever holds an old reference must ask again for the message that it came with. */
+/** The current file reference. A client with an older one has to load the message of the file again. */
 export function fileReference(world: World): Uint8Array<ArrayBuffer> {
   return new Uint8Array(Uint32Array.of(world.settings.get('referenceEdition') ?? 1).buffer);
 }
 
-/** Width and height from the head of a JPEG, PNG, GIF or WebP file. */
+/** Reads width and height from the first bytes of a JPEG, PNG, GIF or WebP file. */
 export function pictureSize(bytes: Uint8Array): { width: number; height: number } | undefined {
   const data = Buffer.from(bytes.buffer, bytes.byteOffset, bytes.length);
   if (data.length < 30) return undefined;

@@ -3,7 +3,10 @@ import { crc32, deflateSync } from 'node:zlib';
 const SIGNATURE = Buffer.from('89504e470d0a1a0a', 'hex');
 const EIGHT_BIT_WITH_ALPHA = [8, 6, 0, 0, 0];
 
-/** For pictures with see-through parts. Pixels by row, four bytes each: red, green, blue, opacity. */
+/**
+ * Encodes a picture with transparent parts. The pixels stand row by row, with four bytes for each: red, green, blue and
+ * opacity.
+ */
 export function encodePng(width: number, height: number, pixels: Uint8Array): Buffer {
   const rows = Buffer.alloc(height * (width * 4 + 1));
   for (let y = 0; y < height; y++)

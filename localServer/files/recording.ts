@@ -6,7 +6,7 @@ const HEADER_BYTES = 44;
 const NOTE_SECONDS = 0.5;
 const LOUDEST = 9000;
 
-/** A recording of any length that takes no room: whatever part somebody asks for is computed. */
+/** A recording of any length that needs no space, since each part is computed when somebody asks for it. */
 export function recordingContents(seconds: number): Contents {
   const header = waveHeader(seconds * RATE * BYTES_A_SAMPLE);
   const size = recordingSize(seconds);
@@ -21,7 +21,7 @@ export function recordingContents(seconds: number): Contents {
         const position = HEADER_BYTES + sample * BYTES_A_SAMPLE - offset;
         if (position >= bytes.length) return bytes;
         const value = sampleAt(sample);
-        // A part may begin or end in the middle of a sample.
+        // The requested part may begin or end in the middle of a sample.
         if (position >= 0) bytes[position] = value & 0xff;
         if (position + 1 < bytes.length) bytes[position + 1] = (value >> 8) & 0xff;
       }
@@ -33,7 +33,7 @@ export function recordingSize(seconds: number): number {
   return HEADER_BYTES + seconds * RATE * BYTES_A_SAMPLE;
 }
 
-/** Plucked notes, higher with each minute, so that one hears where one is. */
+/** Plucked notes that get higher with each minute, so that a listener can tell the position in the recording. */
 function sampleAt(sample: number): number {
   const time = sample / RATE;
   const note = Math.floor(time / NOTE_SECONDS);

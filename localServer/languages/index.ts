@@ -36,8 +36,8 @@ export const LANGUAGES: Language[] = [
 ];
 
 /**
- * What a language lacks comes in English; a language that nobody has written has no texts, so that clients don't offer
- * it. Some of them ask for the texts that all clients share by a longer code.
+ * Returns the texts of a language, with English ones where a translation is missing. An unknown language has no texts,
+ * so that clients don't offer it. Some clients ask for the shared texts with "-raw" behind the code.
  */
 export function stringsOf(langCode: string): Map<string, Api.LangPackString | Api.LangPackStringPluralized> {
   const language = LANGUAGES.find((entry) => entry.langCode === langCode.replace('-raw', ''));
@@ -70,7 +70,7 @@ function toStrings({ texts, pluralForms }: Language): Record<string, AppLangStri
   );
 }
 
-/** Each client began with texts of its own. They still live apart, and no text is sent twice. */
+/** Finds the client for which a text was first written. Clients ask for the texts of each one separately. */
 export function getSourcePack(key: string) {
   if (key.startsWith('lng_')) return 'desktop';
   return key.includes('.') ? 'ios' : 'android';

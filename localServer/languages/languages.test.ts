@@ -4,7 +4,7 @@ import { LANGUAGES, stringsOf } from '.';
 const ENGLISH = stringsOf('en');
 const PLACEHOLDER = /%\d?\$?[sdf@]|%%|%[A-Z]+%|\{\w+\}|\bun[12]\b/g;
 
-// Arguments are put in by their order, whatever a sentence means: one placeholder too few moves all that follow.
+// Clients fill in arguments by their order, so one missing placeholder would move all arguments behind it.
 test.each(LANGUAGES)('the texts in $name take what the English ones take', ({ langCode, texts }) => {
   const neededForms = new Intl.PluralRules(langCode)
     .resolvedOptions()
@@ -21,7 +21,7 @@ test.each(LANGUAGES)('the texts in $name take what the English ones take', ({ la
   expect(faults).toEqual([]);
 });
 
-/** "A week" and "two weeks" can go without their number, where nothing follows it. */
+/** Texts such as "A week" and "two weeks" may leave out the number if no other argument follows it. */
 function takesTheSame(text: string, english: string, canLackCount = false) {
   const placeholders = findPlaceholders(text);
   const expected = findPlaceholders(english);
