@@ -1,7 +1,7 @@
 import { vi } from 'vitest';
 import type { LocalServer } from '../../localServer';
 import * as kordex from '../../src/api/kordex';
-import type { LocalDb, LocalDbMessage } from '../../src/api/worker/localDb';
+import type { LocalDbMessage } from '../../src/api/worker/localDb';
 import type { ApiInitialArgs } from '../../src/api/worker/pageCalls';
 import { ExposedPromise } from '../../src/shared/schedulers';
 import type { AppUpdate, SessionData } from '../../src/shared/types';
@@ -12,6 +12,7 @@ import { SeededRandom, type SimulatedTime } from './simulatedTime';
 vi.doMock('../../src/api/kordex', () => kordex);
 
 type Methods = typeof import('../../src/api/worker/methods');
+type StoreMirror = typeof import('../../src/app/apiConnector/recordStoreMirror');
 
 /** The whole worker of one account in a simulation, and what it has stored. */
 export abstract class SimulatedWorker {
@@ -32,7 +33,8 @@ export abstract class SimulatedWorker {
 
   #sessionData?: SessionData;
 
-  #store: Partial<LocalDb> = {};
+  /** What another tab has of the record store. */
+  #mirror!: StoreMirror;
 
   /** The worker at work; what an earlier one still says reaches nobody. */
   #life?: object;
@@ -53,7 +55,7 @@ export abstract class SimulatedWorker {
   /** A new worker goes on with what the last one has stored, or with the session alone. */
   async restart({ hasStore }: { hasStore: boolean }) {
     void this.methods.destroy(true, true);
-    await this.#start({ sessionData: this.#sessionData }, hasStore ? this.#store : undefined);
+    await this.#start({ sessionData: this.#sessionData }, hasStore ? this.#mirror.recordStoreMirror : undefined);
   }
 
   /** All modules are new from here on. */
@@ -66,19 +68,20 @@ export abstract class SimulatedWorker {
     return {};
   }
 
-  async #start(args: ApiInitialArgs, store?: Partial<LocalDb>) {
+  async #start(args: ApiInitialArgs, store?: StoreMirror['recordStoreMirror']) {
     const life = {};
     this.#life = life;
-    this.#store = store ?? {};
     this.started = new ExposedPromise();
     vi.resetModules();
     vi.stubGlobal('BroadcastChannel', this.#makeMirrorClass(life));
-    const [{ startClient }, { connectOrigin }, methods] = await Promise.all([
+    const [{ startClient }, { connectOrigin }, methods, mirror] = await Promise.all([
       import('../../src/api/worker/startUp'),
       import('../../src/api/worker/origin'),
       import('../../src/api/worker/methods'),
+      import('../../src/app/apiConnector/recordStoreMirror'),
     ]);
     this.methods = methods;
+    this.#mirror = mirror;
     await this.startPage();
     connectOrigin({
       postMessage: (message) => {
@@ -92,21 +95,25 @@ export abstract class SimulatedWorker {
     });
     const surroundings = this.network.makeSurroundings(this.#random.next() * 2 ** 31);
     startClient({ ...args, ...this.describeAccount() }, store && structuredClone(store), surroundings);
+    methods.broadcastLocalDbUpdateFull();
     this.started.resolve();
   }
 
   /** Other tabs keep a copy of the record store, from which a new worker can start. */
   #makeMirrorClass(life: object) {
-    const mirror = (message: LocalDbMessage) => {
-      if (life !== this.#life || message.type !== 'localDbUpdate') return;
+    const follow = (message: LocalDbMessage) => {
+      if (life !== this.#life) return;
+      if (message.type === 'localDbUpdateFull') {
+        this.#mirror.replaceRecordStoreMirror(message.localDb);
+        return;
+      }
       for (const { name, prop, value } of message.batchedUpdates) {
-        this.#store[name] ??= {};
-        Object.assign(this.#store[name], { [prop]: value });
+        this.#mirror.applyRecordStoreMirrorUpdate(name, prop, value);
       }
     };
     return class {
       postMessage(message: LocalDbMessage) {
-        mirror(structuredClone(message));
+        follow(structuredClone(message));
       }
     };
   }

@@ -73,7 +73,8 @@ async function live(seed: number) {
       }
     } else if (chance < 0.8) device.read();
     else if (chance < 0.9) device.network.toggle();
-    else if (chance < 0.95) await device.reload();
+    else if (chance < 0.93) await device.reload();
+    else if (chance < 0.95) await device.handOver();
     else if (chance < 0.97) device.network.restartServers(random.between(0, 5 * SECOND));
     else device.lookAt(pictures);
     await time.pass(random.between(0, random.happens(0.1) ? 20 * SECOND : SECOND));
