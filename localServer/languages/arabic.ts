@@ -3,8 +3,8 @@ import { FAQ_URL } from '../../src/shared/constants';
 import type { LangTexts } from './langTexts';
 
 /**
- * The forms stand for one, for two, for three to ten, for 11 to 99 and for round hundreds. Where the last two are the
- * same, one is enough. \u2066 and \u2069 keep in order what holds signs and is read from the left.
+ * The forms of a text stand for one, two, three to ten, 11 to 99, and round hundreds. If the last two are the same, the
+ * last one is left out. Between \u2066 and \u2069, text with signs is read from left to right.
  */
 export const ARABIC: LangTexts = {
   // Sign-in
@@ -959,7 +959,8 @@ export const ARABIC: LangTexts = {
   'Chat.SendAllowedContentTypeFile': 'ملفات',
   'Chat.SendAllowedContentTypeMusic': 'موسيقى',
   'Chat.SendAllowedContentTypeSticker': 'ملصقات',
-  // A space follows, which an Arabic "and" must not have.
+  // The client puts a space behind this word. The Arabic word for "and" would have to be joined to the next one, so
+  // this says "or".
   'AutoDownloadSettings.LastDelimeter': ' أو',
   'Channel.Persmission.Denied.SendMessages.DefaultRestrictedText': 'لا يمكن لأحد الكتابة في هذه المجموعة حاليًا',
   'Channel.Persmission.Denied.SendMessages.Forever': 'لا يسمح لك مشرفو هذه المجموعة بالكتابة هنا',

@@ -1496,7 +1496,7 @@ export const ENGLISH: LangTexts = {
   PaymentShippingSaveInfo: 'You can save your shipping details for later.',
   PaymentShippingMethod: 'Shipping methods',
 
-  // Names for what has none, and for screen readers
+  // Words for missing names, and names for screen readers
   User: 'User',
   Deleted: 'Deleted',
   Error: 'Error',

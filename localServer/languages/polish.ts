@@ -2,7 +2,7 @@ import { RELEASE_NOTE } from '../../src/actions/messages/releaseNote/releaseNote
 import { FAQ_URL } from '../../src/shared/constants';
 import type { LangTexts } from './langTexts';
 
-/** Three forms stand for one, for a few and for many. */
+/** The three forms of a text stand for one, for a few and for many. */
 export const POLISH: LangTexts = {
   // Sign-in
   WrongNumber: 'Zły numer?',

@@ -40,7 +40,7 @@ const APP_CONFIG: { [key: string]: Json } = {
   premium_bot_username: PREMIUM_BOT,
 };
 
-/** What every client asks before everything else. */
+/** The settings that every client asks for when it starts. */
 export function addConfigurationMethods(on: On): void {
   on(Api.help.GetConfig, (_request, { world, possibleUserId }) => {
     const name = possibleUserId === undefined ? '👍' : world.account(possibleUserId).defaultReaction;

@@ -1,4 +1,4 @@
-/** A refusal that the client reads: the code's class and a text in capitals. */
+/** An error that the client gets as answer: a number for its kind, and a text in capitals. */
 export class RequestFailure extends Error {
   constructor(
     readonly code: number,

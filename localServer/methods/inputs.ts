@@ -6,7 +6,7 @@ import { badRequest, forbidden } from './failure';
 import type { Call } from './registry';
 import { SERVICE_USER_ID } from './signIn/signIn';
 
-/** The chat that a request names; what the caller may not know of counts as unknown. */
+/** Finds the chat that a request names. If the caller may not know of it, the request fails as if it didn't exist. */
 export function peerOf(call: Call, input: Api.TypeInputPeer | undefined): PeerKey {
   if (input instanceof Api.InputPeerSelf) return userKey(call.userId);
   if (input instanceof Api.InputPeerUser) return userKey(checkedUser(call, input.userId, input.accessHash).id);
@@ -15,7 +15,7 @@ export function peerOf(call: Call, input: Api.TypeInputPeer | undefined): PeerKe
   throw badRequest('PEER_ID_INVALID');
 }
 
-/** Clients ask for the next page with the offset that came with the last one: its end, as text. */
+/** Cuts a page out of a list. Clients ask for the next one with `nextOffset`, the end of this page as text. */
 export function pageOf<Row>(rows: readonly Row[], offset: string | undefined, limit: number) {
   const start = Number(offset ?? 0);
   const page = rows.slice(start, start + limit);
@@ -38,7 +38,7 @@ export function chatOf(call: Call, chatId: bigint): GroupRow {
   return groupById(call, chatKey(chatId));
 }
 
-/** A group or channel by any kind of peer. */
+/** Finds a group or channel by any kind of peer. */
 export function groupOf(call: Call, input: Api.TypeInputPeer): GroupRow {
   return groupById(call, peerOf(call, input));
 }
@@ -61,7 +61,7 @@ export function toInputPeer(call: Call, key: PeerKey): Api.TypeInputPeer {
 
 function checkedUser(call: Call, id: bigint, accessHash: bigint): UserRow {
   const user = call.world.user(id);
-  // Every account knows the service user from the start.
+  // The account that brings sign-in codes is known to everybody from the start.
   const isKnown = user?.accessHash === accessHash || id === call.userId || id === SERVICE_USER_ID;
   if (!user || !isKnown) throw badRequest('USER_ID_INVALID');
   return user;

@@ -11,10 +11,10 @@ import { groupOf, userOf } from './inputs';
 import type { Call, On } from './registry';
 
 const MOST_USES = 99_999;
-/** For those who ask for no number. */
+/** The number of people on a page if the client asks for no number. */
 const PAGE_SIZE = 100;
 
-/** Links into groups and channels, and those who wait to be let in. */
+/** Links that invite people into groups and channels, and requests to join. */
 export function addInviteLinkMethods(on: On): void {
   on(Api.messages.ExportChatInvite, ({ peer, requestNeeded, expireDate, usageLimit, title }, call) => {
     const group = groupOf(call, peer);
@@ -107,7 +107,7 @@ export function addInviteLinkMethods(on: On): void {
     const rows: [bigint, number][] = requested
       ? [...group.requests].filter(([, request]) => !link || request.link === link).map(([id, { date }]) => [id, date])
       : [...(link ? inviteOf(group, link).users : new Map<bigint, number>())];
-    // Whoever the page before ended with may have been let in meanwhile.
+    // The last person of the previous page may have been accepted by now, so the next page is found by date and id.
     const offsetId = offsetUser instanceof Api.InputUser ? offsetUser.userId : undefined;
     const others = rows
       .filter(([id, date]) => offsetId === undefined || date < offsetDate || (date === offsetDate && id < offsetId))
@@ -170,7 +170,7 @@ function decide(call: Call, group: GroupRow, userIds: bigint[], isApproved: bool
   tellRequests(call, group);
 }
 
-/** Only those who may let somebody in hear that somebody waits. */
+/** Tells admins who can accept requests to join that somebody waits. */
 export function tellRequests({ world, news }: Call, group: GroupRow): void {
   const recentRequesters = [...group.requests.keys()].slice(0, 3);
   const update = new Api.UpdatePendingJoinRequests({

@@ -2,12 +2,12 @@ import type { UserRow } from '../world/types';
 
 type Limit = { free: number; premium: number };
 
-/** What clients are told of in advance, and what is refused beyond it. */
+/** Limits for free and premium accounts. Clients get them with the configuration, and requests beyond them fail. */
 export const LIMITS = {
   pinnedDialogs: { free: 5, premium: 10 },
   folders: { free: 10, premium: 20 },
   folderChats: { free: 100, premium: 200 },
-  /** Links of one folder. */
+  /** The number of links that one folder can have. */
   chatlistInvites: { free: 3, premium: 100 },
   joinedChatlists: { free: 2, premium: 20 },
   publicChannels: { free: 10, premium: 20 },

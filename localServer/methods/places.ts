@@ -3,15 +3,17 @@ import type { PeerKey } from '../world/types';
 import { peerOf } from './inputs';
 import type { Call } from './registry';
 
-/** Where a message, or a chat with its last message, stands in a list that goes through all chats. */
+/** The position of a message, or of a chat by its last message, in a list that covers all chats. */
 export type Place = { date: number; id: number; peer: PeerKey | '' };
 
-/** Newest first. What is of the same second has an order, too, or some of it would be missing between two pages. */
+/**
+ * Sorts by date, newest first. Entries of the same second need an order as well, or pages could leave some of them out.
+ */
 export function comparePlaces(a: Place, b: Place): number {
   return b.date - a.date || b.id - a.id || (a.peer < b.peer ? -1 : Number(a.peer > b.peer));
 }
 
-/** The page that begins after the given place. Who names only a date gets all of that second. */
+/** Returns the page behind the given position. An offset with only a date includes all entries of that second. */
 export function pageAfter<Entry extends { place: Place }>(
   call: Call,
   entries: readonly Entry[],

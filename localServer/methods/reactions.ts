@@ -27,7 +27,6 @@ const MAX_OWN = { free: 1, premium: 3 };
 const POPULAR = ['👍', '❤', '🔥', '🎉', '😁', '🤔', '👎', '😢', '👏', '🤩'];
 const KEPT_RECENT = 50;
 
-/** Reactions to messages. */
 export function addReactionMethods(on: On): void {
   on(Api.messages.GetAvailableReactions, (_request, call) => {
     const set = [...call.world.stickerSets.values()].find(({ purpose }) => purpose === 'Reactions');

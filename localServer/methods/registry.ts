@@ -6,16 +6,16 @@ import type { UserRow } from '../world/types';
 import type { World } from '../world/world';
 import { RequestFailure } from './failure';
 
-/** One request on its way through the server. */
+/** A request with the user who sent it and everything that its handler needs. */
 export class Call {
   readonly world: World;
 
   constructor(
     readonly server: Messenger,
     readonly caller: Pick<Caller, 'dc' | 'key'>,
-    /** What the request changes for anybody; it leaves when the request has succeeded. */
+    /** The changes that users have to hear of. They are sent when the request has succeeded. */
     readonly news: News,
-    /** Somebody who acts without being signed in: the server itself plays a user. */
+    /** The user for whom the server itself runs the request, without a signed-in client. */
     private actorId?: bigint,
   ) {
     this.world = server.world;
@@ -27,7 +27,7 @@ export class Call {
     return id;
   }
 
-  /** For the few requests that come before the sign-in as well. */
+  /** The user, or nothing for the few requests that work before the sign-in. */
   get possibleUserId(): bigint | undefined {
     if (this.actorId !== undefined) return this.actorId;
     const { authorizationId } = this.caller.key;
@@ -41,7 +41,7 @@ export class Call {
 
 export type Handler = (request: never, call: Call) => unknown;
 
-/** Lists of requests by topic; the schema gives each handler its request's fields and the form of its answer. */
+/** Adds the handler of a request. The types of the request's fields and of the answer come from the schema. */
 export type On = <Request extends TlRequest>(
   kind: { readonly prototype: Request; readonly className: string },
   handler: (request: Request, call: Call) => AnswerOf<Request>,

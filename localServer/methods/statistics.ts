@@ -11,12 +11,12 @@ import { badRequest, RequestFailure } from './failure';
 import { channelOf, messageOf, peerOf } from './inputs';
 import type { Call, On } from './registry';
 
-/** The full record of a chat names it to those who may see them. */
+/** The data centre that answers requests for statistics. Clients learn it from the full record of a chat. */
 export const STATISTICS_DC = 4;
 const DAY = 86400;
 const LATEST_POSTS = 10;
 
-/** Curves of what would have happened, and true figures where the world knows them. */
+/** Statistics of channels, groups and posts. Their graphs are made up; figures that the server knows are real. */
 export function addStatisticsMethods(addHandler: On): void {
   const on: On = (kind, handler) =>
     addHandler(kind, (request, call) => {
@@ -85,7 +85,7 @@ export function addStatisticsMethods(addHandler: On): void {
       topHoursGraph: topHoursGraph(),
       languagesGraph: laterGraph('languages'),
       messagesGraph: laterGraph('messages'),
-      // Nobody knows it, and one learns so only by asking.
+      // The server can't make this graph. Clients learn that when they load it.
       actionsGraph: new Api.StatsGraphAsync({ token: 'actions' }),
       users: [],
     });

@@ -16,7 +16,6 @@ import type { Call, On } from './registry';
 
 const DEFAULT_COLOR = 0x6fb9f0;
 
-/** The threads into which a forum is divided. */
 export function addTopicMethods(on: On): void {
   on(Api.channels.GetForumTopics, ({ channel, q, offsetTopic, limit }, call) => {
     const group = channelOf(call, channel);
@@ -132,12 +131,12 @@ export function topicsOf(world: World, group: GroupRow): TopicRow[] {
   return [...world.topics.values()].filter(({ channelId }) => channelId === group.id);
 }
 
-/** Pinned topics stand first, the one that was pinned last above the others. */
+/** Pinned topics come first, with the most recently pinned one at the top. */
 function pinPlace({ pinnedTopics }: GroupRow, id: number): number {
   return pinnedTopics.includes(id) ? pinnedTopics.indexOf(id) : pinnedTopics.length;
 }
 
-/** The general topic is in the list, but not in its count. */
+/** `count` leaves out the general topic, although it is in the list. */
 function answerTopics(
   call: Call,
   group: GroupRow,
@@ -157,7 +156,7 @@ function answerTopics(
   });
 }
 
-/** Everything said before the group became a forum belongs to the general topic. */
+/** Adds the general topic, which holds all messages from before the group became a forum. */
 export function addToTopics(world: World, group: GroupRow): void {
   const name = `${group.id}/${GENERAL_TOPIC_ID}`;
   if (world.topics.has(name)) return;

@@ -9,7 +9,7 @@ const SALT_BYTES = 8;
 const EMAIL_CODE = '12345';
 const LONGEST_PERIOD = 86400;
 
-/** The second step of the sign-in: proofs of a password that never travels. */
+/** The password for the second step of the sign-in. Clients prove that they know it without sending it. */
 export function addPasswordMethods(on: On): void {
   on(Api.account.GetPassword, (_request, call) => {
     const { surroundings } = call.server.options;
@@ -82,7 +82,7 @@ export function addPasswordMethods(on: On): void {
   });
 }
 
-/** During a sign-in the user is known before the key is theirs. */
+/** During a sign-in, the user is known, but not signed in with this key yet. */
 function ownerId(call: Call): bigint {
   return call.caller.key.pendingUserId ?? call.userId;
 }

@@ -6,7 +6,7 @@ import { channelDifference, difference, stateOf } from '../world/sequence';
 import { channelOf } from './inputs';
 import type { On } from './registry';
 
-/** How a client catches up with what it missed. */
+/** Updates that a client has missed. */
 export function addUpdateMethods(on: On): void {
   on(Api.updates.GetState, (_request, call) => stateOf(call.world, call.userId));
 

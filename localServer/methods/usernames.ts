@@ -11,7 +11,7 @@ import { userChanged } from './users/people';
 const USERNAME = /^[a-z]\w{3,30}[a-z\d]$/i;
 type Named = { usernames: UsernameRow[] };
 
-/** Public addresses of the user and of their channels. */
+/** Usernames of people, groups and channels. */
 export function addUsernameMethods(on: On): void {
   on(Api.account.CheckUsername, ({ username }, call) => checkUsername(call, username));
 
@@ -63,12 +63,15 @@ export function addUsernameMethods(on: On): void {
 
 function checkUsername(call: Call, username: string): boolean {
   if (!USERNAME.test(username)) throw badRequest('USERNAME_INVALID');
-  // Short names are for sale.
+  // Usernames with five letters are only for sale.
   if (username.length === 5 && !call.world.findByUsername(username)) throw badRequest('USERNAME_PURCHASE_AVAILABLE');
   return !call.world.findByUsername(username);
 }
 
-/** Nobody owns more public groups and channels than that; the one in question does not count. */
+/**
+ * Fails if the user already owns the largest number of public groups and channels. The one that is changed doesn't
+ * count.
+ */
 function checkPublicCount({ world, user }: Call, asked?: GroupRow): void {
   const owned = [...world.groups.values()].filter(
     (group) => group !== asked && group.creatorId === user.id && group.usernames.some(({ isActive }) => isActive),

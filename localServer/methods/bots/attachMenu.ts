@@ -8,7 +8,7 @@ import { badRequest } from '../failure';
 import type { On } from '../registry';
 import { botOf } from './conversation';
 
-/** Bots that offer themselves beside photos and files, and in the main menu. */
+/** Bots that users can add to the menu of attachments or to the main menu. */
 export function addAttachMenuMethods(on: On): void {
   on(Api.messages.GetAttachMenuBots, ({ hash }, { world, userId, server }) => {
     const account = world.account(userId);

@@ -8,7 +8,6 @@ import { messageOf, peerOf, userOf } from '../inputs';
 import { answer, once } from '../messages/delivery';
 import type { Call, On } from '../registry';
 
-/** What bots do in a chat. */
 export function addBotConversationMethods(on: On): void {
   on(Api.messages.GetBotCallbackAnswer, ({ peer, msgId, data, game }, call) => {
     const { world, server } = call;
@@ -16,7 +15,7 @@ export function addBotConversationMethods(on: On): void {
     if (game) return new Api.messages.BotCallbackAnswer({ hasUrl: true, url: server.apps.gameUrl, cacheTime: 0 });
     const bot = world.user(viaBotId ?? senderId);
     const reply = bot && behaviourOf(bot)?.press?.(Buffer.from(data ?? []).toString('utf8'));
-    // Nobody is there to react to the press.
+    // The bot has no answer to this button.
     if (!reply) throw badRequest('BOT_RESPONSE_TIMEOUT');
     return new Api.messages.BotCallbackAnswer(reply);
   });

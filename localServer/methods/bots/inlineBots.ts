@@ -8,7 +8,7 @@ import { botOf } from './conversation';
 
 const CACHE_SECONDS = 300;
 
-/** Results that a bot offers while somebody writes. */
+/** Results that a bot offers while the user writes its name and some words. */
 export function addInlineBotMethods(on: On): void {
   on(Api.messages.GetInlineBotResults, ({ bot: input, query, offset }, call) => {
     const bot = botOf(call, input);

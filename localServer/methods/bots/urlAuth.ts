@@ -5,7 +5,7 @@ import { idOf } from '../../world/peers';
 import { badRequest } from '../failure';
 import type { Call, On } from '../registry';
 
-/** Signing in to a website, with a button of a bot or by a link. */
+/** Signing in to a website with the account, by a bot's button or a link. */
 export function addUrlAuthMethods(on: On): void {
   on(Api.messages.RequestUrlAuth, ({ url }, call) => {
     if (url && !isLoginSite(url)) return new Api.UrlAuthResultDefault();

@@ -11,7 +11,7 @@ import { botOf } from './conversation';
 const ANSWER_MS = 300;
 const SLOW_ANSWER_MS = 2000;
 
-/** The doors to web apps, and what their pages send and ask. */
+/** Opening the web apps of bots, and taking what their pages send. */
 export function addWebAppMethods(on: On): void {
   on(Api.messages.SendWebViewData, ({ bot: input, randomId, buttonText, data }, call) =>
     once(call, randomId, () => {

@@ -147,7 +147,7 @@ export function addGroupCallMethods(on: On): void {
   });
 }
 
-/** A client learns later how to reach this end: the answer to its request doesn't wait for it. */
+/** Connects a client to the voice room. The client gets the connection's data in a later update, not in the answer. */
 function connect(call: Call, row: GroupCallRow, client: Partial<ClientParams>, isScreen: boolean): void {
   const { server, userId } = call;
   if (!client.ufrag || !client.fingerprints?.length || !client['ssrc-groups']?.length) return;
@@ -173,7 +173,7 @@ function editSelf(call: Call, member: ParticipantRow, changes: Changes): void {
   if (raiseHand !== undefined) member.handRaisedAt = raiseHand ? call.world.now() : undefined;
 }
 
-/** An admin takes the word from somebody and gives it back. Everybody else changes only what they hear themselves. */
+/** Admins mute and unmute participants for everybody. All others only change what they hear themselves. */
 function editOther({ userId }: Call, { group }: GroupCallRow, member: ParticipantRow, changes: Changes): void {
   const { muted, volume } = changes;
   if (volume !== undefined) member.volumes.set(userId, volume);
@@ -192,7 +192,7 @@ function publicNameOf(group: GroupRow): string | undefined {
   return group.usernames.find(({ isActive }) => isActive)?.name;
 }
 
-/** A public group lets guests listen, but nobody whom it has sent away. */
+/** Guests may listen in public groups, but not if they were removed from the group. */
 function callOf({ server, world, userId }: Call, { id, accessHash }: Api.TypeInputGroupCall): GroupCallRow {
   const row = server.groupCalls.get(id);
   const isShutOut = row && currentBan(row.group, userId, world.now())?.rights.viewMessages;

@@ -11,10 +11,10 @@ import { userOf } from '../inputs';
 import type { Call, On } from '../registry';
 
 const RINGING_MS = 60_000;
-/** After so long somebody who always talks to someone else is found to be busy. */
+/** How long it rings at somebody whose account answers by itself, before they turn out to be busy. */
 const BUSY_MS = 1500;
 
-/** A call between two people. The server carries its offers and keys and sees neither voice nor picture. */
+/** A call between two people. The server passes on their keys and connection data, but can't hear or see the call. */
 export type PhoneCallRow = {
   id: bigint;
   accessHash: bigint;
@@ -87,7 +87,7 @@ export function addPhoneCallMethods(on: On): void {
     const row = callOf(call, peer);
     if (row.gB || row.participantId !== call.userId) throw badRequest('CALL_ALREADY_ACCEPTED');
     row.gB = gB;
-    // The other devices of the same person ring no more.
+    // The other devices of the person who answered stop ringing.
     const taken = new Api.PhoneCallDiscarded({ id: row.id, reason: new Api.PhoneCallDiscardReasonHangup() });
     call.news.tell(row.participantId, new Api.UpdatePhoneCall({ phoneCall: taken }));
     call.news.tell(
@@ -124,7 +124,7 @@ export function addPhoneCallMethods(on: On): void {
   on(Api.phone.DiscardCall, ({ peer, reason }, call) => {
     const row = callOf(call, peer);
     const duration = row.startDate ? call.world.now() - row.startDate : 0;
-    // Who gives up before somebody answers leaves a missed call.
+    // If the caller hangs up before somebody answers, it is a missed call.
     const isMissed = call.userId === row.adminId && !row.gB;
     end(call, call.news, row, isMissed ? new Api.PhoneCallDiscardReasonMissed() : reason, duration);
     return call.news.answer(call.userId);
@@ -133,7 +133,10 @@ export function addPhoneCallMethods(on: On): void {
   on(Api.phone.SetCallRating, (_request, call) => call.news.answer(call.userId));
 }
 
-/** The way has to be there before somebody can take it. Where it may be direct, both ends find each other without help. */
+/**
+ * Starts the relay before it rings, since the call can be answered at once. People who may connect directly need no
+ * relay.
+ */
 async function ringWithRelay({ server }: Call, row: PhoneCallRow, ring: (news: News) => void): Promise<void> {
   row.connections = await server.callRelay.start().then(
     (relay) => [relay],
@@ -170,7 +173,7 @@ function end(
   const { id, adminId, participantId, isVideo, startDate, isP2pAllowed } = row;
   server.phoneCalls.delete(id);
   const outcome = { reason, duration: duration || undefined, video: isVideo };
-  // Only what went through its relay was the server's own work.
+  // Users are only asked to rate calls that went through the server's relay.
   const needRating = startDate !== undefined && !isP2pAllowed;
   news.tellAll(
     [adminId, participantId],

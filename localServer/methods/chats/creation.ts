@@ -10,7 +10,7 @@ import type { Call, On } from '../registry';
 import { addMember, groupChanged } from './groups';
 import { checkedTitle } from './profile';
 
-/** Channel ids have ten digits and those of basic groups fewer: clients tell them apart by length. */
+/** Clients tell channels from basic groups by the length of their ids: ten digits, or fewer. */
 const FIRST_CHANNEL_ID = 1_500_000_000n;
 
 const FIRST_CHAT_ID = 700_000n;
@@ -24,7 +24,7 @@ type NewGroup = {
   date?: number;
 };
 
-/** New groups and channels, and groups that become large ones. */
+/** Creating groups and channels, and turning basic groups into supergroups. */
 export function addChatCreationMethods(on: On): void {
   on(Api.messages.CreateChat, ({ title, users }, call) => {
     const invited = users.map((input) => userOf(call, input));
@@ -98,7 +98,7 @@ export function createGroup(
   });
 }
 
-/** A basic group becomes a supergroup; the old one stays as its past. */
+/** Turns a basic group into a supergroup. The old group keeps its messages, as the supergroup's past. */
 function migrate(call: Call, chat: GroupRow): GroupRow {
   const { world, userId } = call;
   const group = createGroup(world, {

@@ -85,7 +85,7 @@ export function chatMemberView({ creatorId }: GroupRow, member: MemberRow): Api.
 
 export function channelMemberView(call: Call, group: GroupRow, member: MemberRow): Api.TypeChannelParticipant {
   const ban = currentBan(group, member.userId, call.world.now());
-  // What somebody may not do is the business of those who decided it.
+  // Only admins who can restrict members see the restrictions of others.
   if (ban && hasAdminRight(group, call.userId, 'banUsers')) return bannedView(ban);
   const { userId, date, inviterId = group.creatorId, adminRights, promotedBy = group.creatorId, rank } = member;
   if (userId === group.creatorId)

@@ -6,7 +6,7 @@ import { forbidden } from '../failure';
 import type { Call } from '../registry';
 import { chatMemberView } from './groupViews';
 
-/** False when the user is a member already. */
+/** Returns false if the user is already a member. */
 export function addMember(
   { world, userId: inviterId }: Call,
   group: GroupRow,
@@ -15,20 +15,20 @@ export function addMember(
 ): boolean {
   if (group.members.has(userId)) return false;
   group.members.set(userId, { userId, date: world.now(), inviterId, ...more });
-  // Who may do less doesn't get rid of it by going out and in again.
+  // Restrictions remain when somebody leaves the group and joins it again. Only a ban ends here.
   if (group.bans.get(userKey(userId))?.rights.viewMessages) group.bans.delete(userKey(userId));
   group.requests.delete(userId);
   world.groups.changed(group.key);
   const dialog = world.openDialog(userId, group.key);
   if (group.isChannel) {
-    // Nobody has to read up on what was said before.
+    // For new members, older messages don't count as unread.
     dialog.readInbox = world.histories.idsOf(group.key, group.key).at(-1) ?? 0;
     world.dialogChanged(dialog);
   }
   return true;
 }
 
-/** Everybody concerned learns that the group's record has changed. */
+/** Stores a change of the group's record, and tells its members and the users in `more`. */
 export function groupChanged({ world, news }: Call, group: GroupRow, more: Iterable<bigint> = []): void {
   world.groups.changed(group.key);
   const readers = new Set([...group.members.keys(), ...more]);

@@ -16,7 +16,7 @@ type Entry = { dialog: DialogRow; place: Place };
 
 const sortedLists = new WeakMap<World, Map<string, { revision: number; entries: Entry[] }>>();
 
-/** The list of chats: its pages, its order and the marks on its entries. */
+/** The chat list: its pages and folders, pinned and unread chats, and drafts. */
 export function addChatListMethods(on: On): void {
   on(Api.messages.GetDialogs, (request, call) => {
     const { excludePinned, folderId = 0, offsetDate, offsetId, offsetPeer, limit } = request;
@@ -91,7 +91,7 @@ export function addChatListMethods(on: On): void {
     const { world, news, userId } = call;
     const dialog = world.openDialog(userId, peerOf(call, input));
     const { topMsgId, replyToMsgId } = replyTo instanceof Api.InputReplyToMessage ? replyTo : {};
-    // What is written in a thread answers the message that it hangs on, at least. That alone is no draft.
+    // Every draft in a thread answers at least the message that began the thread. Without text, that is no draft.
     const isAnswer = replyTo && !(topMsgId && replyToMsgId === topMsgId);
     const date = world.now();
     const draft =
@@ -123,7 +123,10 @@ function listDialogs(call: Call, folderId: number): DialogRow[] {
   return sortEntries(call, folderId).map(({ dialog }) => dialog);
 }
 
-/** Newest first. Clients read long lists page by page, mostly while nothing changes. */
+/**
+ * Sorts the chats of a folder, newest first. Clients read long lists page by page, so the result is kept until
+ * something changes.
+ */
 function sortEntries(call: Call, folderId: number): Entry[] {
   const { world, userId } = call;
   const lists = sortedLists.get(world) ?? new Map();
@@ -144,7 +147,7 @@ function sortEntries(call: Call, folderId: number): Entry[] {
 function isListed({ world, userId }: Call, dialog: DialogRow): boolean {
   if (isUser(dialog.peer)) return Boolean(world.topMessage(dialog) || dialog.draft);
   const group = world.group(dialog.peer);
-  // What was said in a basic group stays with its former members; a channel is gone with the membership.
+  // Former members of a basic group keep it in their list with its messages. Channels disappear from it.
   return Boolean(group?.members.has(userId) || (group && !group.isChannel && world.topMessage(dialog)));
 }
 
@@ -160,7 +163,7 @@ function dialogOf(call: Call, input: Api.TypeInputDialogPeer): DialogRow {
   return call.world.openDialog(call.userId, peerOf(call, input.peer));
 }
 
-/** The pin of a chat ends with its place in the list. */
+/** Tells the user's devices that a chat is no longer pinned because it leaves its list. */
 export function tellUnpinned({ news, userId }: Call, { peer, isPinned }: DialogRow): void {
   if (isPinned) news.tell(userId, new Api.UpdateDialogPinned({ peer: new Api.DialogPeer({ peer: toPeer(peer) }) }));
 }

@@ -13,7 +13,7 @@ import type { Call, On } from '../registry';
 import { addMember, groupChanged } from './groups';
 import { hashOfLink, linkOf } from './groupViews';
 
-/** Joining and leaving, also by a link, and the end of a group. */
+/** Joining and leaving groups, also by a link, and deleting them. */
 export function addMembershipMethods(on: On): void {
   on(Api.messages.DeleteChat, ({ chatId }, call) => {
     const group = chatOf(call, chatId);
@@ -84,9 +84,9 @@ export function addMembershipMethods(on: On): void {
   });
 }
 
-/** False when the user was no member. What was said in a basic group stays with those who leave. */
+/** Returns false if the user was no member. Former members of a basic group keep its messages. */
 export function removeMember(call: Call, group: GroupRow, userId: bigint): boolean {
-  // A guest may be in its voice chat, too.
+  // People who are no members can be in the voice chat, too.
   dropFromGroupCall(call, group, userId);
   if (!group.members.delete(userId)) return false;
   if (group.isChannel) call.world.closeDialog(userId, group.key);
@@ -96,7 +96,7 @@ export function removeMember(call: Call, group: GroupRow, userId: bigint): boole
 function dissolve(call: Call, group: GroupRow): void {
   const { world } = call;
   const members = [...group.members.keys()];
-  // The others keep what was said, and learn from the last message that nobody writes there any more.
+  // The other members keep the messages of a basic group. The last one tells them that the owner has left.
   if (!group.isChannel) serviceMessage(call, group.key, new Api.MessageActionChatDeleteUser({ userId: call.userId }));
   for (const userId of members) {
     group.bans.set(userKey(userId), {
@@ -108,7 +108,7 @@ function dissolve(call: Call, group: GroupRow): void {
     });
     removeMember(call, group, userId);
   }
-  // Nobody comes there any more, and its names are free.
+  // Nobody can join any longer, and other chats can take the usernames.
   group.invites = [];
   group.usernames = [];
   groupChanged(call, group, members);
@@ -131,6 +131,6 @@ function inviteBy({ world, userId }: Call, text: string): { group: GroupRow; inv
 function askToJoin(call: Call, group: GroupRow, link?: string): void {
   group.requests.set(call.userId, { date: call.world.now(), link });
   tellRequests(call, group);
-  // The admins must hear of it although the caller's answer is a refusal.
+  // The request to join ends in an error, which keeps its changes from being published. So they are published here.
   call.server.publish(call.news);
 }

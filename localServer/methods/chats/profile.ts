@@ -8,7 +8,6 @@ import { storeUploadedPhoto } from '../media/incomingMedia';
 import type { Call, On } from '../registry';
 import { groupChanged, requireRight } from './groups';
 
-/** Name, picture and description of a group or channel. */
 export function addChatProfileMethods(on: On): void {
   on(Api.messages.EditChatTitle, ({ chatId, title }, call) => editTitle(call, chatOf(call, chatId), title));
 

@@ -1,7 +1,7 @@
 import { Api } from '../../schema';
 import type { On } from '../registry';
 
-/** Nobody reads complaints here, but they are heard. */
+/** Reports are accepted, but nobody reads them here. */
 export function addReportMethods(on: On): void {
   on(Api.messages.ReportSpam, () => true);
 

@@ -8,7 +8,7 @@ import type { Call, On } from '../registry';
 import { addToTopics } from '../topics';
 import { groupChanged, requireRight } from './groups';
 
-/** What the owner of a group or channel can turn on and off. */
+/** Settings that admins can turn on and off for a whole group or channel. */
 export function addChatSwitchMethods(on: On): void {
   on(Api.messages.ToggleNoForwards, ({ peer, enabled }, call) =>
     switchFlag(call, groupOf(call, peer), { protectsContent: enabled }),

@@ -5,7 +5,7 @@ import { limitOf } from '../limits';
 import type { Call, On } from '../registry';
 import { forgetChatlists } from './sharedFolders';
 
-/** The user's own arrangement of chats. */
+/** The folders in which users arrange their chats. */
 export function addChatFolderMethods(on: On): void {
   on(Api.messages.GetDialogFilters, (_request, call) => {
     const { folders } = call.world.account(call.userId);
@@ -76,7 +76,7 @@ function checkedFolder(call: Call, filter: Exclude<Api.TypeDialogFilter, Api.Dia
   return filter;
 }
 
-/** Until the user arranges the folders, the list of all chats stands before them. */
+/** Puts the list of all chats first, unless the user has given it another place. */
 function withAllChats(folders: FolderRow[]): FolderRow[] {
   return folders.includes(null) ? folders : [null, ...folders];
 }

@@ -89,7 +89,8 @@ export function addSharedFolderMethods(on: On): void {
     if (!known && account.folders.filter((folder) => folder && joinedSlug(call, folder.id)).length >= limit) {
       throw badRequest('CHATLISTS_TOO_MUCH');
     }
-    // The link is what opens the private ones among them.
+    // Some chats of the folder are private, and the user has no access to them yet. The link grants it, so only their
+    // ids are compared.
     const isChosen = (id: bigint) =>
       peers.some(
         (input) => ('channelId' in input && input.channelId === id) || ('chatId' in input && input.chatId === id),
@@ -145,14 +146,17 @@ function folderOf(call: Call, { filterId }: Api.TypeInputChatlist): NonNullable<
   return folder;
 }
 
-/** A deleted folder takes its own links along, and the link by which it came can be followed again. */
+/**
+ * Deletes the links of a deleted folder. If the folder came from somebody else's link, the user can follow that link
+ * again.
+ */
 export function forgetChatlists(call: Call, folderId: number): void {
   const { world, userId } = call;
   for (const { slug } of chatlistsOf(call, folderId)) world.chatlists.delete(slug);
   world.joinedChatlists.delete(`${userId}/${folderId}`);
 }
 
-/** Only groups and channels to which the owner of the folder may invite. */
+/** Leaves only groups and channels to which the owner of the folder may invite others. */
 function shareablePeers(call: Call, inputs: Api.TypeInputPeer[]): PeerKey[] {
   const { world, userId } = call;
   const peers = inputs.map((input) => peerOf(call, input)).filter((peer) => mayShare(world.group(peer), userId));
@@ -166,7 +170,7 @@ function mayShare(group: GroupRow | undefined, userId: bigint): boolean {
   return isOpen || hasAdminRight(group, userId, 'inviteUsers');
 }
 
-/** What the folder is called at its owner's. */
+/** Title and icon that the folder has for its owner. */
 function sharedFolder(
   { world }: Call,
   { ownerId, folderId, title }: ChatlistRow,

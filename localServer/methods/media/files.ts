@@ -13,10 +13,10 @@ const ALIGNMENT = 4096;
 const BLOCK = 1024 * 1024;
 const LONGEST_PART = 512 * 1024;
 
-/** Sizes of pictures from small to large; a profile photo is asked for only as big or small. */
+/** The sizes of photos, largest first. For profile photos, clients only ask for a large or a small one. */
 const LARGEST_FIRST = ['y', 'x', 'c', 'm', 'b', 'a', 's'];
 
-/** The parts of files in both directions. */
+/** Uploading and downloading files in parts. */
 export function addFileMethods(on: On): void {
   on(Api.upload.SaveFilePart, ({ fileId, filePart, bytes }, call) => savePart(call, fileId, filePart, bytes));
 
@@ -85,7 +85,7 @@ function contentsAt(call: Call, location: Api.TypeInputFileLocation): Contents {
   return found;
 }
 
-/** Files live at one data centre each, and a reference to one does not stay good for ever. */
+/** A file can be loaded only from its own data centre, and only with a current file reference. */
 function checkPlace(
   call: Call,
   file: Api.Photo | Api.Document | undefined,

@@ -13,7 +13,7 @@ const LONGEST_ANSWER = 100;
 
 export type IncomingMedia = { media: Api.TypeMessageMedia; ballot?: BallotRow };
 
-/** Turns what a request sends along into what a message carries. */
+/** Turns the media of a request into the media of a message. */
 export function acceptMedia(call: Call, input: Api.TypeInputMedia): IncomingMedia {
   if (input instanceof Api.InputMediaUploadedPhoto) {
     const photo = storeUploadedPhoto(call, input.file, ['m', 'x']);
@@ -54,7 +54,7 @@ export function uploadedBytes(call: Call, file: Api.TypeInputFile): Uint8Array {
   return bytes;
 }
 
-/** Nothing here can draw a smaller picture, so every size shares the bytes of the one that came. */
+/** The server can't scale pictures, so all sizes of a photo have the same bytes. */
 export function storeUploadedPhoto(call: Call, file: Api.TypeInputFile, types: string[]): Api.Photo {
   const bytes = uploadedBytes(call, file);
   const size = pictureSize(bytes);
@@ -74,7 +74,7 @@ function storeUploadedDocument(call: Call, input: Api.InputMediaUploadedDocument
   if (picture && !attributes.some((attribute) => attribute instanceof Api.DocumentAttributeImageSize)) {
     attributes.push(new Api.DocumentAttributeImageSize({ w: picture.width, h: picture.height }));
   }
-  // A picture sent as a file is shown small as well.
+  // A picture that was sent as a file serves as its own thumbnail.
   const thumbBytes = input.thumb ? uploadedBytes(call, input.thumb) : picture && bytes;
   const thumbSize = thumbBytes && pictureSize(thumbBytes);
   return storeDocument(call.server, {

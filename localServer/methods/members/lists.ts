@@ -8,7 +8,7 @@ import { badRequest } from '../failure';
 import { channelOf } from '../inputs';
 import type { Call, On } from '../registry';
 
-/** Who is in a group, and who has been shut out. */
+/** The lists of members, admins, and restricted or banned people. */
 export function addMemberListMethods(on: On): void {
   on(Api.channels.GetParticipants, ({ channel, filter, offset, limit }, call) => {
     const group = channelOf(call, channel);
@@ -31,7 +31,7 @@ export function addMemberListMethods(on: On): void {
 function listBanned(call: Call, group: GroupRow, query: string, offset: number, limit: number) {
   const { world, userId } = call;
   if (!hasAdminRight(group, userId, 'banUsers')) throw badRequest('CHAT_ADMIN_REQUIRED');
-  // Those who may only do less are still among the members.
+  // People who are only restricted are still members, so this list has only those who were banned.
   const found = [...group.bans.values()].filter(({ peer }) => {
     if (!currentBan(group, idOf(peer), world.now())?.rights.viewMessages) return false;
     const user = world.user(idOf(peer));

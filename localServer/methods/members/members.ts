@@ -11,7 +11,7 @@ import { channelOf, chatOf, userOf } from '../inputs';
 import { MAX_GROUP_SIZE } from '../limits';
 import type { Call, On } from '../registry';
 
-/** Bringing people into a group, and sending them away. */
+/** Adding people to a group, and removing them. */
 export function addMemberMethods(on: On): void {
   on(Api.channels.InviteToChannel, ({ channel, users }, call) => {
     const group = channelOf(call, channel);
@@ -36,7 +36,7 @@ export function addMemberMethods(on: On): void {
     const { id } = userOf(call, userId);
     if (!group.members.has(id)) throw badRequest('USER_NOT_PARTICIPANT');
     if (id !== call.userId && !hasAdminRight(group, call.userId, 'banUsers')) throw forbidden('CHAT_ADMIN_REQUIRED');
-    // The message goes out first, so that it still reaches who leaves.
+    // The message is sent first, so that the person who is removed still gets it.
     serviceMessage(call, group.key, new Api.MessageActionChatDeleteUser({ userId: id }));
     removeMember(call, group, id);
     groupChanged(call, group, [id]);

@@ -12,7 +12,7 @@ import type { Call, On } from '../registry';
 const MAX_ADMINS = 50;
 const LONGEST_RANK = 16;
 
-/** What each may do in a group. */
+/** Permissions of members, and rights of admins. */
 export function addMemberRightMethods(on: On): void {
   on(Api.messages.EditChatDefaultBannedRights, ({ peer, bannedRights }, call) => {
     const group = groupOf(call, peer);
@@ -77,13 +77,13 @@ export function addMemberRightMethods(on: On): void {
   });
 }
 
-/** Of the admins each answers only to the owner and to who made them one. */
+/** Only the owner, or the admin who appointed them, can restrict an admin. */
 function checkMayJudge({ userId }: Call, group: GroupRow, { userId: id, adminRights, promotedBy }: MemberRow): void {
   const isProtected = id === group.creatorId || (adminRights && promotedBy !== userId);
   if (isProtected && userId !== group.creatorId) throw badRequest('USER_ADMIN_INVALID');
 }
 
-/** Who is made an admin need not have been a member. */
+/** Somebody who becomes an admin without being a member is added to the group. */
 function memberOrGuest(call: Call, group: GroupRow, id: bigint): MemberRow {
   if (!group.members.has(id)) {
     if (!isAllowed(call.world, id, 'ChatInvite', call.userId)) throw forbidden('USER_PRIVACY_RESTRICTED');

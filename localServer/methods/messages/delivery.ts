@@ -26,7 +26,9 @@ const REMEMBERED_ANSWERS = 10_000;
 
 export type SentMessage = { message: MessageRow; randomId: bigint };
 
-/** A client that lost the answer sends the request again; it must not run twice. */
+/**
+ * Runs a request only once. A client that has lost the answer sends the request again, and then gets the first answer.
+ */
 export function once(call: Call, randomId: bigint, run: () => Api.TypeUpdates): Api.TypeUpdates {
   const { sentAnswers } = call.world;
   const name = `${call.userId}/${randomId}`;
@@ -40,7 +42,7 @@ export function once(call: Call, randomId: bigint, run: () => Api.TypeUpdates): 
   return result;
 }
 
-/** Where the message goes and in whose name, if the caller may write there at all. */
+/** Finds out where a message goes and who is shown as its author. Fails if the caller may not write there. */
 export function addressing(
   call: Call,
   { peer: input, replyTo, sendAs, silent, scheduleDate }: Sending,
@@ -67,7 +69,7 @@ export function addressing(
   return draft;
 }
 
-/** In a closed topic only its author and those who manage topics go on writing. */
+/** In a closed topic, only its author and admins who manage topics can write. */
 function checkTopicIsOpen({ world, userId }: Call, group: GroupRow, threadUid: number | undefined): void {
   const root = threadUid === undefined ? undefined : world.messages.get(threadUid);
   const topic = world.topics.get(`${group.id}/${root?.ids.get(group.key) ?? GENERAL_TOPIC_ID}`);
@@ -139,7 +141,7 @@ function schedule(call: Call, peer: PeerKey, draft: Draft): MessageRow {
   return message;
 }
 
-/** First which message became which, then the messages themselves. */
+/** Clients learn first which of their local messages got which id, and then get the messages. */
 export function answer(call: Call, sent: SentMessage[]): Api.Updates {
   const ids = sent.map(({ message, randomId }) => {
     const id = message.ids.get(call.world.boxOf(call.userId, message.to));

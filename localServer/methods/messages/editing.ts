@@ -14,7 +14,7 @@ import { checkLength } from './writingRights';
 
 type Edit = { message?: string; media?: Api.TypeInputMedia; entities?: Api.TypeMessageEntity[]; noWebpage?: boolean };
 
-/** Messages that change or are pinned after they were sent. */
+/** Editing and pinning messages. */
 export function addMessageEditingMethods(on: On): void {
   on(Api.messages.EditMessage, (request, call) => {
     const { world, news, userId } = call;
@@ -59,7 +59,7 @@ export function addMessageEditingMethods(on: On): void {
   });
 }
 
-/** The question stays as it was asked, so that nobody takes the message for an edited one. */
+/** A poll is closed by an edit that changes nothing else, and must not be shown as edited. */
 function endsPoll(message: MessageRow, { media }: Edit): message is MessageRow & { media: Api.MessageMediaPoll } {
   const isPoll = media instanceof Api.InputMediaPoll && message.media instanceof Api.MessageMediaPoll;
   return isPoll && Boolean(media.poll.closed);
@@ -96,7 +96,7 @@ function editScheduled(call: Call, peer: PeerKey, request: Api.messages.EditMess
   return news.answer(userId);
 }
 
-/** In a private chat somebody can pin a message without the other. */
+/** With `isAlone`, a message of a private chat is pinned only for the caller. */
 function setPinned(call: Call, messages: MessageRow[], isPinned: boolean, isAlone = false): void {
   const { world, news, userId } = call;
   const idsByBox = new Map<BoxKey, { peer: PeerKey; ids: number[] }>();

@@ -10,7 +10,7 @@ import { channelOf, messageOf, peerOf } from '../inputs';
 import type { Call, On } from '../registry';
 import { answerPage, idsIn, idsOf, thread } from './pages';
 
-/** Messages by their place: pages of a chat, threads, what waits to be seen. */
+/** Pages of chats and threads, and messages with unread mentions or reactions. */
 export function addHistoryMethods(on: On): void {
   on(Api.messages.GetHistory, (request, call) => {
     const peer = peerOf(call, request.peer);
@@ -69,7 +69,7 @@ export function addHistoryMethods(on: On): void {
   });
 }
 
-/** In the asked order; what is gone is told by its id alone. */
+/** Returns the messages in the requested order, with an empty one in place of each deleted message. */
 function contentsAt({ world, userId }: Call, box: PeerKey, inputs: Api.TypeInputMessage[]) {
   const messages = inputs.map(({ id }) => {
     const message = world.messageAt(box, id);

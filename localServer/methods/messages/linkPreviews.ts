@@ -4,7 +4,7 @@ import { idOf, toPeer } from '../../world/peers';
 import { hasEnded } from '../../world/stories';
 import type { World } from '../../world/world';
 
-/** The server has no way to the net, so it knows only what the page of the example domain says. */
+/** The server has no access to the internet. It knows what the page of the example domain says. */
 const KNOWN_HOST = /^(?:https?:\/\/)?(?:www\.)?(example\.(?:org|com|net))(?:\/|$)/i;
 
 const STORY_LINK = /^(?:https?:\/\/)?vx\.example\/(\w+)\/s\/(\d+)$/i;

@@ -2,7 +2,7 @@ import { Api } from '../../schema';
 import { isPinnedFor } from '../../views/messageViews';
 import type { MessageRow } from '../../world/types';
 
-/** The kinds by which shared media and search results are told apart. */
+/** Tells whether a message belongs to a kind of shared media or search results. */
 export function matchesFilter(viewerId: bigint, message: MessageRow, filter: Api.TypeMessagesFilter): boolean {
   const { media, action, entities } = message;
   if (filter instanceof Api.InputMessagesFilterEmpty) return true;
@@ -22,7 +22,7 @@ export function matchesFilter(viewerId: bigint, message: MessageRow, filter: Api
 function kindOfDocument(media?: Api.TypeMessageMedia): 'media' | 'music' | 'voice' | 'file' | undefined {
   if (!(media instanceof Api.MessageMediaDocument) || !(media.document instanceof Api.Document)) return undefined;
   const { attributes } = media.document;
-  // An animation is a video as well, but not one that somebody looks for.
+  // GIFs and video stickers are videos as well, but are no results when somebody looks for videos.
   if (
     attributes.some(
       (one) => one instanceof Api.DocumentAttributeAnimated || one instanceof Api.DocumentAttributeSticker,

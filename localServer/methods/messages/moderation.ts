@@ -7,10 +7,10 @@ import { forbidden } from '../failure';
 import { channelOf, peerOf } from '../inputs';
 import type { Call, On } from '../registry';
 
-/** Clients go on asking until nothing is left. */
+/** Long histories are deleted in several steps: clients repeat the request until nothing is left. */
 const DELETED_AT_ONCE = 100;
 
-/** Messages that go away, one by one or with their whole chat. */
+/** Deleting messages, one by one or with their whole chat. */
 export function addMessageDeletionMethods(on: On): void {
   on(Api.messages.DeleteMessages, ({ id, revoke }, call) => {
     const { world, userId } = call;
@@ -59,7 +59,9 @@ export function addMessageDeletionMethods(on: On): void {
   });
 }
 
-/** Takes messages out of the given boxes and tells the boxes' owners; gives the count for the caller's own. */
+/**
+ * Deletes messages from the given boxes and tells the owners. Returns how many were deleted from the caller's own box.
+ */
 export function deleteCopies(
   { world, news, userId }: Pick<Call, 'world' | 'news' | 'userId'>,
   messages: MessageRow[],

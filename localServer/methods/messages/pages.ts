@@ -16,7 +16,10 @@ export function contentsOf({ world, userId }: Call, rows: MessageRow[]) {
   return { messages, ...withPeers(world, userId, messages) };
 }
 
-/** Newest first; the page begins at the offset message, moved by `addOffset` in either direction. */
+/**
+ * Returns a page of messages, newest first. It begins at the offset message, or `addOffset` messages before or after
+ * it.
+ */
 export function answerPage(call: Call, peer: PeerKey, found: readonly number[], page: Page): Api.messages.TypeMessages {
   const { world } = call;
   const box = boxOf(call, peer);
@@ -37,7 +40,7 @@ export function answerPage(call: Call, peer: PeerKey, found: readonly number[], 
   return new Api.messages.MessagesSlice({ count: ids.length, ...contents });
 }
 
-/** The answers below a message; those to a channel post stand in the discussion group. */
+/** Finds the replies to a message. Comments on a channel post are in the discussion group. */
 export function thread(call: Call, peer: PeerKey, msgId: number): { box: PeerKey; ids: number[] } {
   const { world } = call;
   const group = world.group(peer);

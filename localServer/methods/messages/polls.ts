@@ -10,7 +10,6 @@ import { badRequest } from '../failure';
 import { messageOf, pageOf, peerOf } from '../inputs';
 import type { On } from '../registry';
 
-/** The votes in polls. */
 export function addPollMethods(on: On): void {
   on(Api.messages.SendVote, ({ peer: input, msgId, options }, call) => {
     const { world, news, userId } = call;
@@ -49,7 +48,7 @@ export function addPollMethods(on: On): void {
   });
 }
 
-/** Some polls end by themselves. */
+/** Sets a timer for polls that have a closing date. */
 export function closePollInTime(server: Messenger, message: MessageRow): void {
   const { media } = message;
   if (!(media instanceof Api.MessageMediaPoll) || !media.poll.closeDate || media.poll.closed) return;
@@ -64,7 +63,7 @@ export function closePollInTime(server: Messenger, message: MessageRow): void {
 function pollChanged(world: World, news: News, message: MessageRow): void {
   if (!(message.media instanceof Api.MessageMediaPoll)) return;
   const { poll } = message.media;
-  // A post and its copy in the discussion group share their votes.
+  // A channel post and its copy in the discussion group share their votes, so both have changed.
   const copy = world.messages.get(message.discussionUid ?? message.postUid ?? message.uid) ?? message;
   for (const { uid } of [message, copy]) world.messages.changed(uid);
   const readers = [message, copy].flatMap(({ to, senderId }) => world.audience(to, senderId));

@@ -11,7 +11,7 @@ import type { Call, On } from '../registry';
 import { topicsOf } from '../topics';
 import { boxOf } from './pages';
 
-/** What has been read, heard and seen, and by whom. */
+/** Marking messages as read, heard or seen, and telling who has read them. */
 export function addReadingMethods(on: On): void {
   on(Api.messages.ReadHistory, ({ peer: input, maxId }, call) => {
     const peer = peerOf(call, input);
@@ -84,7 +84,7 @@ export function addReadingMethods(on: On): void {
       const id = message.ids.get(world.boxOf(readerId, peer));
       const dialog = world.dialog(readerId, peer);
       if (readerId === userId || id === undefined || !dialog || dialog.readInbox < id) return [];
-      // Of the past of a new world nobody knows more than that it was read.
+      // Readings from before the first start have no date, so the date of the message is used.
       const date = dialog.readings?.find(({ maxId }) => maxId >= id)?.date ?? message.date;
       return new Api.ReadParticipantDate({ userId: readerId, date });
     });
@@ -124,7 +124,7 @@ function noteHeard({ world, news, userId }: Call, messages: MessageRow[]): void 
     if (!message.unreadContent.delete(userId)) continue;
     world.messages.changed(message.uid);
 
-    // The author sees that the message was played.
+    // The author's devices also show that the message was played.
     const readers = [userId, message.senderId].filter((id, i, all) => all.indexOf(id) === i);
     for (const readerId of readers) {
       const box = world.boxOf(readerId, message.to);

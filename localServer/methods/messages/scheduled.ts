@@ -5,7 +5,6 @@ import { peerOf } from '../inputs';
 import type { On } from '../registry';
 import { contentsOf } from './pages';
 
-/** Messages that wait for their time. */
 export function addScheduledMessageMethods(on: On): void {
   on(Api.messages.GetScheduledHistory, ({ peer: input }, call) => {
     const peer = peerOf(call, input);

@@ -6,7 +6,7 @@ import type { On } from '../registry';
 import { matchesFilter } from './messageFilters';
 import { answerPage, boxOf, contentsOf, idsIn, MAX_PAGE, thread } from './pages';
 
-/** Messages by their words and kinds. */
+/** Searching messages by their words and kinds. */
 export function addMessageSearchMethods(on: On): void {
   on(Api.messages.Search, (request, call) => {
     const { peer: input, q, filter, topMsgId, minDate, maxDate } = request;

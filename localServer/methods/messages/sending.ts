@@ -11,7 +11,7 @@ import { addressing, answer, once, sendAll } from './delivery';
 import { previewOf } from './linkPreviews';
 import { checkLength, rightFor } from './writingRights';
 
-/** New messages, also forwarded ones. */
+/** Sending and forwarding messages. */
 export function addSendingMethods(on: On): void {
   on(Api.messages.SendMessage, (request, call) =>
     once(call, request.randomId, () => {
@@ -80,7 +80,7 @@ export function addSendingMethods(on: On): void {
   );
 }
 
-/** Of a plain text the client knows all but what the server has made of it. */
+/** A short answer to a plain text message, with only what the client can't know by itself. */
 function answerShortly({ world, userId }: Call, message: MessageRow): Api.UpdateShortSentMessage {
   const box = userKey(userId);
   const { date, media, entities } = message;
@@ -99,7 +99,7 @@ function contentToForward(
   { text, entities, media, ballot, markup, viaBotId, senderId }: MessageRow,
   dropsCaptions = false,
 ): Partial<Draft> {
-  // Its button comes along, and with it the bot that knows the scores.
+  // A forwarded game keeps its button, and the bot that knows the scores.
   const game = media instanceof Api.MessageMediaGame ? { markup, viaBotId: viaBotId ?? senderId } : undefined;
   const caption = dropsCaptions && media ? { text: '' } : { text, entities };
   return { ...caption, ...game, media, ballot };

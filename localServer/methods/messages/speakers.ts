@@ -7,7 +7,7 @@ import { badRequest } from '../failure';
 import { groupOf, peerOf } from '../inputs';
 import type { Call, On } from '../registry';
 
-/** In whose name somebody speaks, and who is about to. */
+/** Choosing the name in which the user writes, and telling others that somebody is typing. */
 export function addSpeakerMethods(on: On): void {
   on(Api.channels.GetSendAs, ({ peer: input }, call) => {
     const peers = speakersIn(call, groupOf(call, input)).map(
@@ -41,7 +41,10 @@ export function addSpeakerMethods(on: On): void {
   });
 }
 
-/** Oneself, the group as a whole for its admins, and for those who pay their own public channels. */
+/**
+ * The peers in whose name the user can write: themselves, the group if they are its admin, and their own public
+ * channels, which needs premium.
+ */
 function speakersIn({ world, user }: Call, group: GroupRow): { key: PeerKey; premiumRequired?: boolean }[] {
   const channels = [...world.groups.values()].filter(
     (one) => one.isBroadcast && one.creatorId === user.id && one.usernames.length,
@@ -53,7 +56,7 @@ function speakersIn({ world, user }: Call, group: GroupRow): { key: PeerKey; pre
   ];
 }
 
-/** Who is asked for, or else who was chosen last. */
+/** Returns the peer that the request names, or the one that the user chose last. */
 export function speakerOf(call: Call, group: GroupRow, input?: Api.TypeInputPeer): PeerKey {
   const wanted = input ? peerOf(call, input) : call.world.dialog(call.userId, group.key)?.sendAs;
   if (speakersIn(call, group).some(({ key, premiumRequired }) => key === wanted && !premiumRequired)) return wanted!;
@@ -61,7 +64,9 @@ export function speakerOf(call: Call, group: GroupRow, input?: Api.TypeInputPeer
   return userKey(call.userId);
 }
 
-/** Each side of a private chat has numbers of its own for the messages. */
+/**
+ * Both sides of a private chat have different ids for the same message. The action gets the id that its receiver knows.
+ */
 function renumber({ world, userId }: Call, partner: PeerKey, action: Api.TypeSendMessageAction) {
   if (!(action instanceof Api.SendMessageEmojiInteraction)) return action;
   const message = world.messageAt(world.boxOf(userId, partner), action.msgId);

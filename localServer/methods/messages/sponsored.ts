@@ -8,13 +8,13 @@ import type { Call, On } from '../registry';
 
 const AD_READERS = 10;
 
-/** What stands below the posts of channels with many readers, for those who don't pay. */
+/** Ads below the posts of large channels. Premium users see none. */
 export function addSponsoredMessageMethods(on: On): void {
   on(Api.channels.GetSponsoredMessages, ({ channel }, call) => {
     const { world, user } = call;
     const { isBroadcast, members } = channelOf(call, channel);
     if (!isBroadcast || members.size < AD_READERS || user.isPremium) return new Api.messages.SponsoredMessagesEmpty();
-    // Each time another kind.
+    // The kinds of ads take turns.
     const number = world.nextNumber(`ad/${user.id}`);
     const kinds = [channelAd, botAd, inviteAd, siteAd, appAd];
     const fields = kinds[(number - 1) % kinds.length](call);
@@ -56,7 +56,7 @@ function botAd(call: Call): Ad {
   };
 }
 
-/** A group that the reader could join. */
+/** An ad for a private group that the reader can join. */
 function inviteAd(call: Call): Ad {
   const { world, userId } = call;
   const isClosed = ({ members, usernames, linkedId }: GroupRow) =>

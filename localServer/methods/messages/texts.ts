@@ -5,7 +5,7 @@ import { previewOf } from './linkPreviews';
 import { transcribe } from './transcripts';
 import { translate } from './translations';
 
-/** What a message says in other words: its links, its translation, its recording. */
+/** Previews of links, translations, and transcripts of recordings. */
 export function addMessageTextMethods(on: On): void {
   on(
     Api.messages.GetWebPagePreview,

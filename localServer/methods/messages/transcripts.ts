@@ -12,7 +12,9 @@ const SPOKEN = [
   'I have the keys, the map and the soup. What did I forget? Call me back when you hear this.',
 ];
 
-/** The words of a recording. They come bit by bit; whoever asks again gets them at once. */
+/**
+ * Returns the transcript of a recording. The first time, its parts follow in updates; after that it is there at once.
+ */
 export function transcribe(server: Messenger, userId: bigint, message: MessageRow): Api.messages.TranscribedAudio {
   if (!isHeard(message.media)) throw badRequest('MSG_VOICE_MISSING');
   const words = SPOKEN[message.uid % SPOKEN.length].split(/(?<=[.,?]) /);

@@ -2,7 +2,10 @@ import { Api } from '../../schema';
 import { FOREIGN_PHRASES } from '../../seed/phrases';
 import { badRequest } from '../failure';
 
-/** No dictionary is at hand: what the small world says is known, and all else comes back marked with its new language. */
+/**
+ * There is no real translator here. Some phrases have a translation, and any other text comes back marked with the new
+ * language.
+ */
 export function translate({ text, entities }: Api.TextWithEntities, language: string): Api.TextWithEntities {
   if (!/^[a-z]{2,3}(-[a-z]+)?$/i.test(language)) throw badRequest('TO_LANG_INVALID');
   const phrase = FOREIGN_PHRASES.find(({ original }) => original === text);

@@ -26,7 +26,7 @@ const FORBIDDEN_TEXTS: Partial<Record<BannedRight, string>> = {
   sendMedia: 'CHAT_SEND_MEDIA_FORBIDDEN',
 };
 
-/** Refuses what the caller may not send there; `isLater` stands for what waits for its time. */
+/** Fails if the caller may not send this there. Scheduled messages, with `isLater`, don't have to wait in slow mode. */
 export function checkMayWrite(call: Call, to: PeerKey, right: BannedRight, isLater = false): void {
   const { world, userId } = call;
   if (isUser(to)) {
@@ -42,7 +42,7 @@ export function checkMayWrite(call: Call, to: PeerKey, right: BannedRight, isLat
     if (!hasAdminRight(group, userId, 'postMessages')) throw forbidden('CHAT_ADMIN_REQUIRED');
     return;
   }
-  // Whoever comments on a channel's post need not have joined its discussion.
+  // People can comment on the posts of a channel without joining its discussion group.
   const isOpen = group.linkedId && !group.needsJoinToSend;
   const now = world.now();
   if (!isOpen && !group.members.has(userId)) throw forbidden('CHAT_WRITE_FORBIDDEN');
@@ -52,14 +52,14 @@ export function checkMayWrite(call: Call, to: PeerKey, right: BannedRight, isLat
   if (nextDate) throw new RequestFailure(420, `SLOWMODE_WAIT_${nextDate - now}`);
 }
 
-/** Below a picture or file there is less room than in a message of its own. */
+/** Captions have to be shorter than messages without media. */
 export function checkLength({ user }: Call, text: string, media?: Api.TypeMessageMedia): void {
   const isCaption = media && !(media instanceof Api.MessageMediaWebPage);
   if (isCaption && text.length > limitOf(user, 'captionLength')) throw badRequest('MEDIA_CAPTION_TOO_LONG');
   if (text.length > LONGEST_TEXT) throw badRequest('MESSAGE_TOO_LONG');
 }
 
-/** What a member must be allowed to do to send this. */
+/** The permission that a member needs to send this. */
 export function rightFor(media: Api.TypeMessageMedia | undefined): BannedRight {
   if (!media || media instanceof Api.MessageMediaWebPage) return 'sendPlain';
   if (media instanceof Api.MessageMediaPhoto) return 'sendPhotos';
@@ -77,7 +77,7 @@ export function rightFor(media: Api.TypeMessageMedia | undefined): BannedRight {
   return 'sendDocs';
 }
 
-/** In a slow group: when the member may write again. */
+/** The time when a member may write again in slow mode. */
 export function nextWritingDate(world: World, group: GroupRow, userId: bigint): number | undefined {
   const { slowModeSeconds, key } = group;
   if (!slowModeSeconds || isAdmin(group, userId)) return undefined;

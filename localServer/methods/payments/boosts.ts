@@ -11,10 +11,9 @@ const YEAR_SECONDS = 365 * 86400;
 const BOOSTS_TO_LEVEL = 4;
 const TOP_LEVEL = 100;
 const SLOTS = [1, 2, 3, 4];
-/** After a boost has moved, it stays where it is for a while. */
+/** How long a boost has to stay with a channel before the user can move it to another. */
 const COOLDOWN_SECONDS = 86400;
 
-/** Boosts of channels. */
 export function addBoostMethods(on: On): void {
   on(Api.premium.GetMyBoosts, (_request, call) => myBoosts(call));
 

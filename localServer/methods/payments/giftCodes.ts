@@ -6,7 +6,6 @@ import { badRequest } from '../failure';
 import { messageOf, peerOf } from '../inputs';
 import type { Call, On } from '../registry';
 
-/** Giveaways and gift codes. */
 export function addGiftCodeMethods(on: On): void {
   on(Api.payments.GetGiveawayInfo, ({ peer, msgId }, call) => {
     const { date } = messageOf(call, peerOf(call, peer), msgId);

@@ -13,7 +13,7 @@ import type { Call, On } from '../registry';
 
 export const CURRENCY = 'USD';
 
-/** Invoices. No money moves. */
+/** Invoices and payments, in which no real money moves. */
 export function addInvoiceMethods(on: On): void {
   on(Api.payments.GetPaymentForm, ({ invoice: input }, call) => {
     const { world, server, userId } = call;
@@ -56,7 +56,7 @@ export function addInvoiceMethods(on: On): void {
     const form = server.payments.forms.get(request.formId);
     if (form?.userId !== userId) throw badRequest('FORM_EXPIRED');
 
-    // Whoever has lost the answer asks again, and must not pay twice.
+    // A client that has lost the answer sends the payment again, and must not pay twice.
     const payment = Buffer.from(request.credentials.getBytes()).toString('hex');
     if (form.lastPayment === payment) return form.answer!;
 
@@ -117,7 +117,10 @@ function toInvoice({ currency = CURRENCY, prices, shipping, asks }: Goods): Api.
   return new Api.Invoice({ test: true, flexible: Boolean(shipping), currency, prices: toPrices(prices), ...asks });
 }
 
-/** A new card by the token of its provider, which is good once, or a saved one by a word of its owner. */
+/**
+ * Finds the card of a payment: a new one by its provider's token, which works once, or a saved one, for which the user
+ * has entered the account's password.
+ */
 function takeCard(call: Call, credentials: Api.TypeInputPaymentCredentials): Omit<SavedCardRow, 'id'> {
   const { world, server, userId } = call;
   const account = world.account(userId);

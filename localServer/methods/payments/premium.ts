@@ -3,7 +3,7 @@ import { Api } from '../../schema';
 import type { On } from '../registry';
 import { CURRENCY } from './invoices';
 
-/** What premium offers, and for how much. */
+/** The features and prices of premium. */
 export function addPremiumMethods(on: On): void {
   on(Api.help.GetPremiumPromo, (_request, call) => {
     const { world, user } = call;

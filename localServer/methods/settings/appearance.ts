@@ -3,7 +3,7 @@ import { Api } from '../../schema';
 import { uploadedBytes } from '../media/incomingMedia';
 import type { On } from '../registry';
 
-/** Accent colours of names, as light and dark red-green-blue numbers. */
+/** The colours that users can choose for their names, as RGB numbers for the light and the dark theme. */
 const PEER_COLORS: [light: number[], dark?: number[]][] = [
   [[0xcc5049]],
   [[0xd67722]],
@@ -42,7 +42,6 @@ const PEER_COLORS: [light: number[], dark?: number[]][] = [
   ],
 ];
 
-/** Wallpapers and the colours of names. */
 export function addAppearanceMethods(on: On): void {
   on(Api.account.GetWallPapers, (_request, call) => {
     const wallpapers = [...call.world.wallPapers.entries()].flatMap(([slug, id]) => {
@@ -74,7 +73,7 @@ export function addAppearanceMethods(on: On): void {
         ([light, dark], colorId) =>
           new Api.help.PeerColorOption({
             colorId,
-            // The first seven are drawn in the colours of the theme.
+            // Clients draw the first seven in colours of their own theme.
             colors: colorId < 7 ? undefined : new Api.help.PeerColorSet({ colors: light }),
             darkColors: dark && new Api.help.PeerColorSet({ colors: dark }),
           }),

@@ -2,7 +2,6 @@ import { Api } from '../../schema';
 import { listCountries } from '../../world/countries';
 import type { On } from '../registry';
 
-/** Countries and their calling codes. */
 export function addCountryMethods(on: On): void {
   on(Api.help.GetNearestDc, () => new Api.NearestDc({ country: 'US' }));
 

@@ -2,7 +2,6 @@ import { getSourcePack, LANGUAGES, stringsOf } from '../../languages';
 import { Api } from '../../schema';
 import type { On } from '../registry';
 
-/** The texts of clients in several languages. */
 export function addLanguageMethods(on: On): void {
   on(Api.langpack.GetLanguages, () =>
     LANGUAGES.map(({ langCode, name, nativeName, rtl }) => {

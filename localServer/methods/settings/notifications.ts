@@ -7,7 +7,6 @@ import { peerOf } from '../inputs';
 import type { Call, On } from '../registry';
 import { change } from './privacy';
 
-/** What makes itself heard. */
 export function addNotificationMethods(on: On): void {
   on(Api.account.GetNotifySettings, ({ peer }, call) =>
     notifySettingsOf(call.world, call.userId, notifyName(call, peer)),

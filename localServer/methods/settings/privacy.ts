@@ -8,7 +8,7 @@ import { acquaintances, sightChanged } from '../users/people';
 
 const INPUT_PRIVACY_KEY = 'InputPrivacyKey';
 
-/** Who may see and do what, and what the user wants to see. */
+/** Privacy rules, and whether the user wants to see sensitive content. */
 export function addPrivacyMethods(on: On): void {
   on(Api.account.GetContentSettings, (_request, call) => {
     const { showsSensitive } = call.world.account(call.userId);

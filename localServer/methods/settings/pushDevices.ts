@@ -1,7 +1,7 @@
 import { Api } from '../../schema';
 import type { On } from '../registry';
 
-/** This server reaches no push service. */
+/** The server accepts devices for push notifications, but sends none, since it can't reach a push service. */
 export function addPushDeviceMethods(on: On): void {
   on(Api.account.RegisterDevice, () => true);
 

@@ -78,7 +78,7 @@ export function addSessionMethods(on: On): void {
   });
 }
 
-/** The device asks for what it seems to have missed, and learns that it is not signed in any more. */
+/** Signs a device out. `UpdatesTooLong` makes it ask for missed updates, and so it learns that it was signed out. */
 function throwOut(call: Call, authorization: AuthorizationRow) {
   const sessions = call.server.devices
     .sessionsOf(call.userId)

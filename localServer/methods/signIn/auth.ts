@@ -20,8 +20,8 @@ const CODE_DIGITS = 5;
 const TOKEN_SECONDS = 30;
 
 /**
- * Sign-in by code, by QR code, and with the authorisation of another data centre. A client that lost the answer asks
- * again under the same key, and gets it although its code or token has been used up.
+ * Signing in by code, by QR code, or with the authorisation of another data centre. A client that has lost the answer
+ * asks again under the same key, and gets it although its code or token was used up.
  */
 export function addAuthMethods(on: On): void {
   on(Api.auth.SendCode, ({ phoneNumber, apiId, apiHash }, call) => {
@@ -125,7 +125,7 @@ export function addAuthMethods(on: On): void {
   });
 }
 
-/** The service has no phones to call, so the code is known from the number: its last digits. */
+/** The server can't send text messages, so the code is simply the last digits of the phone number. */
 export function codeFor(phone: string): string {
   return phone.slice(-CODE_DIGITS);
 }

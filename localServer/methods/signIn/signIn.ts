@@ -11,7 +11,7 @@ import { badRequest, RequestFailure } from '../failure';
 import { deleteCopies } from '../messages/moderation';
 import type { Call } from '../registry';
 
-/** The account that brings codes and notices of new sign-ins. */
+/** The account that sends sign-in codes and tells of new sign-ins. */
 export const SERVICE_USER_ID = 777000n;
 
 const BROWSERS = [
@@ -22,13 +22,13 @@ const BROWSERS = [
   ['Version', 'Safari'],
 ];
 
-/** Ties the key to the user; from now on its requests are the user's. */
+/** Ties the client's key to the user. From now on, requests with this key are the user's. */
 export function signIn(call: Call, user: UserRow): Api.auth.Authorization {
   if (signedInUser(call)?.id !== user.id) authorize(call, user);
   return new Api.auth.Authorization({ user: userView(call.world, user.id, user) });
 }
 
-/** Who has signed in with the caller's key. */
+/** The user who is signed in with the caller's key. */
 export function signedInUser({ world, caller }: Call): UserRow | undefined {
   const { authorizationId } = caller.key;
   const authorization = authorizationId === undefined ? undefined : world.authorizations.get(authorizationId);
@@ -46,7 +46,7 @@ function authorize(call: Call, user: UserRow): void {
     hash: world.randomLong(),
     dateCreated: now,
     dateActive: now,
-    // The devices that are there already are asked about it.
+    // The user's other devices ask whether this sign-in was really theirs.
     isUnconfirmed: others.length > 0 || undefined,
     device: {
       model: nameDevice(device?.deviceModel ?? ''),
@@ -80,7 +80,7 @@ function authorize(call: Call, user: UserRow): void {
   }
 }
 
-/** Browsers describe themselves at length, and name those that they want to pass for as well. */
+/** Finds the name of the browser. Its description also names other browsers, for compatibility. */
 function nameDevice(model: string): string {
   for (const [mark, name] of BROWSERS) {
     const version = model.split(`${mark}/`)[1];
@@ -89,7 +89,7 @@ function nameDevice(model: string): string {
   return model;
 }
 
-/** With a password the code alone opens nothing. */
+/** Signs the user in unless the account has a password. Then the password has to follow. */
 export function signInUnlessGuarded(call: Call, user: UserRow): Api.auth.Authorization {
   if (signedInUser(call)?.id === user.id || !call.world.account(user.id).password) return signIn(call, user);
   call.caller.key.pendingUserId = user.id;
@@ -110,7 +110,9 @@ export function endAuthorization(call: Call, { id }: AuthorizationRow): void {
   }
 }
 
-/** Whoever signs in often hears the same again and again, and needs to have it only once. */
+/**
+ * Sends a message of the service account. A repeated text replaces the earlier message, since some users sign in often.
+ */
 export function tellByService(world: World, news: News, userId: bigint, text: string): void {
   if (!world.user(SERVICE_USER_ID)) return;
   const box = userKey(userId);

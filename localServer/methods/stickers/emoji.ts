@@ -21,7 +21,7 @@ const KEYWORDS = [
   ['cat', '🐈', '😺'],
 ];
 
-/** Custom emoji, and the words that find an emoji. */
+/** Custom emoji, and the words by which people find emoji. */
 export function addCustomEmojiMethods(on: On): void {
   on(Api.messages.GetCustomEmojiDocuments, ({ documentId }, call) => documents(call, documentId));
 

@@ -4,7 +4,6 @@ import type { On } from '../registry';
 import { KEPT_RECENT, noteChange, withDocument } from './personalLists';
 import { documents, hashOf } from './sets';
 
-/** Saved GIFs. */
 export function addGifMethods(on: On): void {
   on(Api.messages.GetSavedGifs, ({ hash: known }, call) => {
     const { savedGifs } = call.world.account(call.userId);

@@ -9,7 +9,7 @@ const ALL_EFFECTS = '⭐️⭐️';
 const OWN_EFFECTS = '📂⭐️';
 const KEPT_FAVOURITES = { free: 5, premium: 10 };
 
-/** Stickers that the user likes or has just used. */
+/** The user's recent and favourite stickers. */
 export function addPersonalStickerMethods(on: On): void {
   on(Api.messages.GetRecentStickers, ({ hash: known }, call) => {
     const { recentStickers } = call.world.account(call.userId);
@@ -51,7 +51,10 @@ export function addPersonalStickerMethods(on: On): void {
   });
 }
 
-/** Besides single emoji clients ask for some groups by signs of their own. */
+/**
+ * Finds stickers by an emoji. Two special signs stand for all stickers with an effect, and for those of the user's own
+ * sets.
+ */
 function stickersFor(call: Call, sign: string): bigint[] {
   const sets = regularSets(call).filter(({ set }) => !set.emojis);
   const { installedSets } = call.world.account(call.userId);

@@ -5,7 +5,7 @@ import type { Call, On } from '../registry';
 
 const EFFECT_SIZE = 'f';
 
-/** The sets that clients ask for by what they are for. */
+/** Sets that clients ask for by their purpose, not by an id. */
 const PURPOSES: Record<string, string> = {
   InputStickerSetAnimatedEmoji: 'AnimatedEmoji',
   InputStickerSetAnimatedEmojiAnimations: 'AnimatedEmojiAnimations',
@@ -15,7 +15,6 @@ const PURPOSES: Record<string, string> = {
   InputStickerSetEmojiDefaultStatuses: 'EmojiDefaultStatuses',
 };
 
-/** Sets of stickers and custom emoji. */
 export function addStickerSetMethods(on: On): void {
   on(Api.messages.GetStickerSet, ({ stickerset }, call) => fullSet(call, setOf(call, stickerset)));
 
@@ -125,12 +124,12 @@ export function documents({ world }: Call, ids: bigint[]): Api.Document[] {
   return ids.flatMap((id) => world.documents.get(id) ?? []);
 }
 
-/** Such a sticker plays something around itself when it is sent. */
+/** Stickers with an effect play an animation around themselves when they are sent. */
 export function hasEffect({ videoThumbs = [] }: Api.Document): boolean {
   return videoThumbs.some((size) => size instanceof Api.VideoSize && size.type === EFFECT_SIZE);
 }
 
-/** Any change of the list changes the number, and an empty list has none. */
+/** A number that changes with the list, so that clients can tell whether theirs is current. An empty list has 0. */
 export function hashOf(ids: readonly bigint[]): bigint {
   let hash = 0n;
   for (const id of ids) hash = BigInt.asIntN(62, hash * 1_000_003n + id + 1n);

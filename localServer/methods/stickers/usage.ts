@@ -6,7 +6,7 @@ import type { Call } from '../registry';
 import { KEPT_RECENT, withDocument } from './personalLists';
 import { hasEffect } from './sets';
 
-/** Some stickers and custom emoji are for those who pay: the first are refused, of the others the plain emoji is left. */
+/** Without premium, stickers with an effect are refused, and paid custom emoji become plain ones. */
 export function checkPremiumContent(call: Call, draft: Draft): void {
   const { user, world } = call;
   if (user.isPremium) return;
@@ -23,7 +23,7 @@ export function isFreeEmoji(document: Api.Document | undefined): boolean {
   return Boolean(document?.attributes.some((one) => one instanceof Api.DocumentAttributeCustomEmoji && one.free));
 }
 
-/** What was sent joins the recent stickers, and its set moves up where the user wants that. */
+/** Adds a sent sticker to the recent ones. With `movesSets`, its set moves to the top of the user's list. */
 export function noteUse(call: Call, { media, entities = [] }: Draft, movesSets = false): void {
   const { world, news, userId } = call;
   const account = world.account(userId);

@@ -11,7 +11,7 @@ import type { Call, On } from '../registry';
 
 const PEERS_A_PAGE = 4;
 
-/** Pictures and videos that disappear after a day: whose there are. */
+/** Lists of stories: those of other people, and those on a profile. */
 export function addStoryListMethods(on: On): void {
   on(Api.stories.GetAllStories, ({ hidden, next, state }, call) => {
     const { world, userId } = call;
@@ -70,7 +70,7 @@ export function storiesOf({ world }: Call, peer: PeerKey): StoryRow[] {
   return [...world.stories.values()].filter((story) => story.peer === peer && !story.isDeleted);
 }
 
-/** Whose stories the caller may change and look through. */
+/** The peer of a request, if the caller may edit its stories. Fails otherwise. */
 export function ownPeerOf(call: Call, input: Api.TypeInputPeer): PeerKey {
   const peer = peerOf(call, input);
   const group = call.world.group(peer);
@@ -79,7 +79,7 @@ export function ownPeerOf(call: Call, input: Api.TypeInputPeer): PeerKey {
   return peer;
 }
 
-/** One that the caller may watch. */
+/** A story that the caller may watch. Fails otherwise. */
 export function storyOf({ world, userId }: Call, peer: PeerKey, id: number): StoryRow {
   const story = world.stories.get(`${peer}/${id}`);
   if (!story || story.isDeleted || !mayWatch(world, story, userId)) throw badRequest('STORY_ID_INVALID');

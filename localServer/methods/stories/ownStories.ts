@@ -13,10 +13,10 @@ import { ownPeerOf, storyOf } from './lists';
 
 const VIEWERS_A_PAGE = 10;
 
-/** Somebody who watched, or who showed the story to others. */
+/** Somebody who has seen the story, or who has forwarded or reposted it. */
 type Viewing = { peer: PeerKey; date: number; hasReacted: boolean; view: Api.TypeStoryView };
 
-/** The user's own stories, and who has seen them. */
+/** Managing one's own stories, and the lists of people who have seen them. */
 export function addOwnStoryMethods(on: On): void {
   on(Api.stories.GetStoryViewsList, ({ peer: input, id, q, justContacts, reactionsFirst, offset, limit }, call) => {
     const { world, userId } = call;

@@ -12,7 +12,7 @@ const STEALTH_PAST_SECONDS = 5 * 60;
 const STEALTH_SECONDS = 25 * 60;
 const STEALTH_PAUSE_SECONDS = 3 * 3600;
 
-/** Looking at the stories of others. */
+/** Watching stories of others, and reacting to them. */
 export function addStoryViewingMethods(on: On): void {
   on(Api.stories.IncrementStoryViews, ({ peer: input, id }, call) => {
     const peer = peerOf(call, input);
@@ -88,7 +88,7 @@ function tellAuthor({ world, news }: Call, story: StoryRow): void {
   );
 }
 
-/** The stealth mode covers the last minutes before it as well. */
+/** Stealth mode also hides the views of the last minutes before it was turned on. */
 function forgetRecentViews({ world, userId }: Call): void {
   for (const story of world.stories.values()) {
     const view = story.views.get(userId);

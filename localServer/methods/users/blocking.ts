@@ -7,7 +7,7 @@ import { peerOf } from '../inputs';
 import type { Call, On } from '../registry';
 import { sightChanged } from './people';
 
-/** People who are shut out, and the bar that asks about strangers. */
+/** Blocking people, and closing the bar that offers it in chats with strangers. */
 export function addBlockingMethods(on: On): void {
   on(Api.contacts.Block, ({ id, myStoriesFrom }, call) =>
     setBlocked(call, peerOf(call, id), Boolean(myStoriesFrom), true),

@@ -8,7 +8,6 @@ import { userOf } from '../inputs';
 import type { Call, On } from '../registry';
 import { peerSettings } from './people';
 
-/** The address book. */
 export function addContactMethods(on: On): void {
   on(Api.contacts.GetContacts, (_request, call) => {
     const { world, userId } = call;
@@ -63,7 +62,7 @@ export function addContactMethods(on: On): void {
   });
 }
 
-/** All devices show the new name, and the bar above the chat where it is one with a stranger. */
+/** Shows the changed name on all devices, and updates the bar that asks about strangers. */
 function contactChanged(call: Call, { id }: UserRow): void {
   const peer = userKey(id);
   call.news.tell(

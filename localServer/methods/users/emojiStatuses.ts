@@ -10,7 +10,7 @@ import { acquaintances } from './people';
 
 const KEPT_RECENT = 20;
 
-/** The custom emoji behind a name. */
+/** The custom emoji that users can show behind their names. */
 export function addEmojiStatusMethods(on: On): void {
   on(Api.account.UpdateEmojiStatus, ({ emojiStatus }, call) => {
     const { user, world, news, server } = call;
@@ -49,7 +49,7 @@ function setStatus(world: World, news: News, user: UserRow, status: Api.TypeEmoj
   news.tellAll(acquaintances(world, user.id), new Api.UpdateUserEmojiStatus({ userId: user.id, emojiStatus }));
 }
 
-/** Some statuses are set for an hour or a day. */
+/** Sets a timer for a status that was chosen for a limited time. */
 export function endStatusInTime(server: Messenger, user: UserRow): void {
   const status = user.emojiStatus;
   if (!(status instanceof Api.EmojiStatusUntil)) return;

@@ -10,7 +10,7 @@ import { listGroups } from '../chats/groupViews';
 import { userOf } from '../inputs';
 import type { Call, On } from '../registry';
 
-/** What is known about other people. */
+/** Records of other people, and the chats shared with them. */
 export function addPeopleMethods(on: On): void {
   on(Api.messages.GetCommonChats, ({ userId, maxId, limit }, call) => {
     const groups = commonGroups(call, userOf(call, userId).id)
@@ -72,7 +72,7 @@ function fullUserView(call: Call, user: UserRow): Api.UserFull {
   });
 }
 
-/** A user whom others hear of learns that the own record changed, and so do they. */
+/** Tells the user's own devices and everybody who knows the user that their record has changed. */
 export function userChanged({ world, news }: Pick<Call, 'world' | 'news'>, user: UserRow): void {
   world.users.changed(user.id);
   const { id: userId, firstName, lastName, usernames } = user;
@@ -80,7 +80,7 @@ export function userChanged({ world, news }: Pick<Call, 'world' | 'news'>, user:
   news.tellAll(acquaintances(world, userId), update);
 }
 
-/** Those who talk with somebody, or have them in their address book. */
+/** People who have a chat with the user, or who have the user among their contacts. */
 export function acquaintances(world: World, userId: bigint): Set<bigint> {
   const found = new Set([userId]);
   for (const account of world.accounts.values()) if (account.contacts.has(userId)) found.add(account.userId);
@@ -88,7 +88,7 @@ export function acquaintances(world: World, userId: bigint): Set<bigint> {
   return found;
 }
 
-/** After a change of what others may see of the user. */
+/** Sends new records to people who may now see more or less of the user. */
 export function sightChanged({ world, news, user }: Call, readerIds: Iterable<bigint>): void {
   for (const readerId of readerIds) {
     if (readerId === user.id) continue;
@@ -97,7 +97,7 @@ export function sightChanged({ world, news, user }: Call, readerIds: Iterable<bi
   }
 }
 
-/** Strangers come with a bar that offers to add or block them. */
+/** Whether the client shows the bar that offers to add or block a stranger. */
 export function peerSettings({ world, userId }: Call, peer: PeerKey): Api.PeerSettings {
   const account = world.account(userId);
   const isKnown = !isUser(peer) || peer === userKey(userId) || account.contacts.has(idOf(peer));

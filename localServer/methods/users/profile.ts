@@ -9,7 +9,6 @@ import { limitOf } from '../limits';
 import type { On } from '../registry';
 import { acquaintances, userChanged } from './people';
 
-/** The own name and state. */
 export function addOwnProfileMethods(on: On): void {
   on(Api.account.UpdateProfile, ({ firstName, lastName, about }, call) => {
     const { user } = call;
@@ -25,7 +24,7 @@ export function addOwnProfileMethods(on: On): void {
   on(Api.account.UpdateStatus, ({ offline }, call) => {
     const { user, server } = call;
     server.devices.noteWatched(call.caller.key, !offline);
-    // The own other devices go on.
+    // The user stays online as long as another device is in use.
     if (offline && server.devices.isAnyWatched(user.id)) return true;
     user.lastSeen = offline ? call.world.now() : 0;
     call.world.users.changed(user.id);

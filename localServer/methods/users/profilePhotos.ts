@@ -15,7 +15,6 @@ import { acquaintances, userChanged } from './people';
 
 const VIDEO_SIDE = 640;
 
-/** Pictures of people. */
 export function addProfilePhotoMethods(on: On): void {
   on(Api.photos.GetUserPhotos, ({ userId, offset, limit }, call) => {
     const { photoIds } = userOf(call, userId);
@@ -71,7 +70,7 @@ export function addProfilePhotoMethods(on: On): void {
   });
 }
 
-/** The earlier photos of a group are found in the messages that tell of them. */
+/** Removes photos of a group with the messages that told of them, since clients find earlier photos there. */
 function removeGroupPhotos(call: Call, group: GroupRow, photoIds: bigint[]): void {
   const box = call.world.boxOf(call.userId, group.key);
   const isGone = ({ action }: MessageRow) =>
@@ -92,7 +91,9 @@ function showPhoto(call: Call, photo: Api.Photo, isFallback: boolean): Api.photo
   return new Api.photos.Photo({ photo, users: [userView(call.world, user.id, user)] });
 }
 
-/** A moving picture has no still one here, so its still size carries nothing to show. */
+/**
+ * Stores a video as profile photo. The server can't draw a still picture from it, so the photo's still size holds the video itself.
+ */
 function storeVideoPhoto(call: Call, video?: Api.TypeInputFile, videoStartTs?: number): Api.Photo {
   if (!video) throw badRequest('PHOTO_FILE_MISSING');
   const bytes = uploadedBytes(call, video);

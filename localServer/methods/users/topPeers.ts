@@ -5,7 +5,7 @@ import type { On } from '../registry';
 
 const TOP_PEERS_LIMIT = 30;
 
-/** With whom the user talks most. */
+/** The people and bots that the user writes to most. */
 export function addTopPeerMethods(on: On): void {
   on(Api.contacts.GetTopPeers, ({ botsInline, offset, limit }, call) => {
     const { world, userId } = call;
