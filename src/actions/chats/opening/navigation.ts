@@ -7,6 +7,7 @@ import {
   closeLocalTextSearch,
   closeMessageList,
   replaceTabThreadParam,
+  safeReplaceViewportIds,
   updateCurrentMessageList,
   writeTabState,
 } from '../../../global/reducers';
@@ -18,7 +19,9 @@ import {
   selectIsViewportNewest,
   selectReadingOffset,
   selectTabRecord,
+  selectViewportIds,
 } from '../../../global/selectors';
+import { MESSAGE_LIST_SLICE } from '../../../global/sliceSizes';
 import type { GlobalState, MessageListEntry, TabState } from '../../../global/types';
 import { CHAT_MAIN_THREAD_ID } from '../../../shared/constants';
 import { NewChatMembersProgress } from '../../../shared/enums';
@@ -68,22 +71,30 @@ addActionHandler('processOpenChatOrThread', (global, actions, payload) => {
   let newGlobal = closePremiumPromo(global, tabId);
   if (!current || !isCurrent) newGlobal = leaveMessageList(newGlobal, current, chatId, tabId);
   if (chatId && !isCurrent) newGlobal = replaceTabThreadParam(newGlobal, chatId, threadId, 'replyStack', [], tabId);
-  if (chatId && !isCurrent && isReadElsewhere(newGlobal, chatId, threadId, tabId)) {
-    // The list then begins anew where the user would read on.
-    newGlobal = replaceTabThreadParam(newGlobal, chatId, threadId, 'viewportIds', undefined, tabId);
+  if (chatId && !isCurrent && isReadToEnd(newGlobal, chatId, threadId, tabId)) {
+    newGlobal = shortenMessageList(newGlobal, chatId, threadId, tabId);
   }
   return updateCurrentMessageList(newGlobal, chatId, threadId, type, shouldReplaceHistory, shouldReplaceLast, tabId);
 });
 
-/** Who left a chat at its end, and has read on with another device, does not want to see what was new then. */
-function isReadElsewhere(global: GlobalState, chatId: string, threadId: number, tabId: number) {
+/** The user has left the chat at its end, and nothing new waits there. */
+function isReadToEnd(global: GlobalState, chatId: string, threadId: number, tabId: number) {
   return (
     threadId === CHAT_MAIN_THREAD_ID &&
     !selectChat(global, chatId)?.unreadCount &&
-    !selectIsViewportNewest(global, chatId, threadId, tabId) &&
     !selectReadingOffset(global, chatId, threadId, tabId) &&
     !selectFocusedMessageId(global, chatId, tabId)
   );
+}
+
+function shortenMessageList(global: GlobalState, chatId: string, threadId: number, tabId: number) {
+  if (!selectIsViewportNewest(global, chatId, threadId, tabId)) {
+    // Meanwhile the user has read on with another device. The list begins anew where they would go on.
+    return replaceTabThreadParam(global, chatId, threadId, 'viewportIds', undefined, tabId);
+  }
+  // What was loaded on the way up and back would make the chat slower to open each time.
+  const newestIds = selectViewportIds(global, chatId, threadId, tabId)?.slice(-MESSAGE_LIST_SLICE);
+  return newestIds ? safeReplaceViewportIds(global, chatId, threadId, newestIds, tabId) : global;
 }
 
 function closePremiumPromo(global: GlobalState, tabId: number) {

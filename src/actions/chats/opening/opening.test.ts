@@ -1,6 +1,7 @@
 import { beforeEach, expect, test, vi } from 'vitest';
 import { answerCalls, getCalls } from '../../../../test/actions';
 import { makeChat, makeGlobal, makeMessage, makeTab } from '../../../../test/makers';
+import { range } from '../../../../test/range';
 import { getActions, getGlobal, setGlobal } from '../../../global';
 import { replaceTabThreadParam, updateThread } from '../../../global/reducers';
 import { selectCurrentMessageList, selectTabRecord, selectViewportIds } from '../../../global/selectors';
@@ -84,6 +85,24 @@ test.each([
   setGlobal(replaceTabThreadParam(withViewport, chat.id, -1, 'scrollOffset', scrollOffset));
   actions.openChat({ id: chat.id });
   expect(selectViewportIds(getGlobal(), chat.id, -1)).toEqual(viewportIds);
+});
+
+test('who has looked through a chat and left it at its end opens only its newest messages', () => {
+  const ids = range(1, 100);
+  const chat = makeChat({ id: '5', lastMessage: makeMessage({ id: 100 }) });
+  const countShown = (scrollOffset: number) => {
+    openTab(chat.id, -1, { listedIds: ids });
+    const global = { ...getGlobal(), chats: { ...getGlobal().chats, byId: { [chat.id]: chat, [friend.id]: friend } } };
+    const withViewport = replaceTabThreadParam(global, chat.id, -1, 'viewportIds', ids);
+    setGlobal(replaceTabThreadParam(withViewport, chat.id, -1, 'scrollOffset', scrollOffset));
+    actions.openChat({ id: friend.id });
+    actions.openChat({ id: chat.id });
+    const shownIds = selectViewportIds(getGlobal(), chat.id, -1)!;
+    expect(shownIds.at(-1)).toBe(100);
+    return shownIds.length;
+  };
+  expect(countShown(900)).toBe(100);
+  expect(countShown(0)).toBeLessThan(70);
 });
 
 test('answers in a long thread leave it open, though its first message is far away', async () => {
