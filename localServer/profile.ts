@@ -3,7 +3,7 @@ import { join } from 'node:path';
 import type { PaymentServices, ServerProfile } from '../src/api/kordex/serverProfile';
 import { createIdentityText, readIdentity, type ServerIdentity } from './protocol/serverIdentity';
 
-/** What a client names itself with; the local server accepts no other pair. */
+/** The id and hash with which clients introduce themselves. The local server accepts no others. */
 export const API_ID = 1001;
 export const API_HASH = '5f1d7a3e9c2b48608e4d1b7f0a6c3e92';
 
@@ -11,10 +11,10 @@ export const DATA_CENTRE_IDS = [1, 2, 3, 4, 5];
 const FIRST_PORT = 8441;
 const HOST = '127.0.0.1';
 
-/** Making a key takes long, so all servers of one process that keep nothing share theirs. */
+/** It takes long to make a key, so all servers without a data folder share one in the same process. */
 let passingIdentity: ServerIdentity | undefined;
 
-/** The private key is made once for each data folder, so that a client built against it fits after every restart. */
+/** Each data folder keeps its private key, so that clients that were built for it still work after a restart. */
 export function loadIdentity(dataFolder?: string): ServerIdentity {
   if (!dataFolder) {
     passingIdentity ??= readIdentity(createIdentityText());
@@ -32,7 +32,7 @@ export function usualPort(dcId: number): number {
   return FIRST_PORT + dcId - 1;
 }
 
-/** The server also plays the payment providers and their bank, at the port of any data centre. */
+/** Every data centre also answers in place of the payment providers and their bank. */
 export function paymentServicesAt(port: number): PaymentServices {
   const origin = `http://${HOST}:${port}`;
   return { stripe: origin, smartGlocal: origin, smartGlocalTest: origin, smartGlocalPage: `${origin}/smartglocal` };
@@ -48,7 +48,7 @@ export function profileOf(identity: ServerIdentity, portOf: (dcId: number) => nu
   };
 }
 
-/** For a build against the local server, which need not be running. */
+/** The profile for a client that is built for the local server. The server doesn't have to run yet. */
 export function createLocalProfile({ dataFolder }: { dataFolder: string }): ServerProfile {
   return profileOf(loadIdentity(dataFolder));
 }

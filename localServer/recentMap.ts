@@ -1,4 +1,4 @@
-/** Forgets the oldest entries, so that a server that runs for weeks does not grow. */
+/** A map that forgets its oldest entries, so that it doesn't grow while the server runs for weeks. */
 export class RecentMap<Key, Value> extends Map<Key, Value> {
   constructor(private limit: number) {
     super();

@@ -1,4 +1,6 @@
-/** The vocabulary that both ends must agree on: the schema text with its reader and writer, and nothing else of the client. */
+/**
+ * What the server shares with the client: only the protocol's schema, with the code that reads and writes its objects.
+ */
 export {
   type AnswerOf,
   Api,

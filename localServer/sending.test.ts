@@ -19,7 +19,7 @@ function chat(username: string, phone = ADA): Api.TypeInputPeer {
   return new Api.InputPeerChannel({ channelId: id, accessHash });
 }
 
-/** A group without an address, from the list of chats. */
+/** Finds a group without a username in the chat list. */
 function groupTitled(title: string): Api.TypeInputPeer {
   const offset = { offsetDate: 0, offsetId: 0, offsetPeer: new Api.InputPeerEmpty(), limit: 100, hash: 0n };
   const dialogs = asAda(new Api.messages.GetDialogs(offset)) as Api.messages.Dialogs;

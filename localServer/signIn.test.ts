@@ -16,13 +16,13 @@ beforeAll(async () => {
 });
 afterAll(() => server.stop());
 
-/** Answers as a user would who is wrong the first time. */
+/** Gives the answers of a user who is wrong the first time. */
 const inTurn =
   <Value>(...answers: Value[]) =>
   () =>
     Promise.resolve(answers.length > 1 ? answers.shift()! : answers[0]);
 
-/** Somebody holds a signed-in phone before the code on the screen. */
+/** Confirms the QR code, as if somebody had scanned it with a phone. */
 const scannedBy = (phone: string) => async () => {
   setTimeout(() => server.control.acceptLoginToken({ phone }), 50);
 };

@@ -1,10 +1,13 @@
 import { randomBytes } from 'node:crypto';
 
-/** What the server takes from outside, so that a simulation can run hours in seconds and repeat them. */
+/**
+ * Clock, timers and random numbers of the server. Simulations replace them, so that they run hours in seconds and can
+ * be repeated.
+ */
 export type ServerSurroundings = {
   /** Milliseconds since 1970. */
   now(): number;
-  /** Runs once after the given time; the result cancels it. */
+  /** Runs a function once after the given time. The result cancels it. */
   setTimer(run: () => void, ms: number): () => void;
   randomBytes(count: number): Uint8Array;
 };
@@ -12,7 +15,7 @@ export type ServerSurroundings = {
 export const realSurroundings: ServerSurroundings = {
   now: () => Date.now(),
   setTimer(run, ms) {
-    // What is still to happen must not keep a process alive whose server has been stopped.
+    // Timers must not keep the process alive after its server has stopped.
     const timer = setTimeout(run, ms).unref();
     return () => clearTimeout(timer);
   },

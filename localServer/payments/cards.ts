@@ -1,4 +1,4 @@
-/** What becomes of a payment by the card. */
+/** What happens when somebody pays with the card. */
 type CardFate = 'paid' | 'declined' | 'asksBank';
 
 export type CardInput = { number: string; month: string; year: string; code: string };
@@ -11,7 +11,7 @@ const FATES: Partial<Record<string, CardFate>> = {
   '4000000000000002': 'declined',
   '4000000000003220': 'asksBank',
 };
-/** These the provider refuses by a field, whatever else is typed. */
+/** Cards that the provider refuses whatever else the user has entered. `param` names the field that it blames. */
 const REFUSALS: Partial<Record<string, CardRefusal>> = {
   '4000000000000069': { code: 'expired_card', param: 'exp_month', message: 'Your card has expired.' },
   '4000000000000127': { code: 'incorrect_cvc', param: 'cvc', message: 'The security code is wrong.' },
@@ -38,7 +38,7 @@ export function describeCard({ number }: CardInput, provider: CardToken['provide
   return { title: `${brand} *${number.slice(-4)}`, fate: FATES[number] ?? 'paid', provider };
 }
 
-/** The last digit of each number follows from the others. */
+/** Checks the last digit, which is calculated from the others. */
 function isCardNumber(number: string) {
   const sum = [...number].reverse().reduce((result, digit, i) => {
     const value = Number(digit) * (i % 2 ? 2 : 1);

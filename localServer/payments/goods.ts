@@ -6,18 +6,17 @@ import { findPremium } from './premium';
 
 type Price = [label: string, amount: number];
 
-/** What a bot sells, and how its bill is paid. */
+/** Something that a bot sells, with what its invoice asks for. */
 export type Goods = {
   title: string;
   description: string;
   picture?: keyof typeof GOODS_VIEWS;
   currency?: string;
   prices: Price[];
-  /** Ways for the goods to travel. */
   shipping?: Api.ShippingOption[];
   provider?: { name?: string; url?: string; params?: string };
   asks?: Partial<Omit<Api.Invoice, 'currency' | 'prices'>>;
-  /** For the buyer, or for somebody else. */
+  /** A premium subscription, for the buyer or as a gift for `userId`. */
   premium?: { months: number; userId?: bigint };
 };
 
@@ -37,7 +36,7 @@ const DONATION: Goods = {
   asks: TIPS,
 };
 
-/** By the name that a link gives; the first stand in the chat with the shop as well. */
+/** All goods, by the name that links use. The first ones are also sold in the shop's chat. */
 export const GOODS = {
   lamp: {
     title: 'Storm lamp',
@@ -96,7 +95,7 @@ export const GOODS = {
     prices: [['View', 150]],
   },
   paint: DONATION,
-  // What careless bots send.
+  // Faulty invoices, such as badly made bots send.
   nothing: { ...DONATION, prices: [] },
   refund: { ...DONATION, title: 'Money for you', prices: [['Gift', -500]] },
   shells: { ...DONATION, title: 'Paid in shells', currency: 'Sea shells' },
@@ -114,7 +113,7 @@ export function findGoods(name: string): Goods | undefined {
   return Object.hasOwn(GOODS, name) ? GOODS[name as GoodsName] : findPremium(name);
 }
 
-/** The goods behind a bill; one that names none sells what it says. */
+/** Finds the goods of an invoice. If it names none, they are made from its title and amount. */
 export function goodsOf({ goods, media }: MessageRow): Goods {
   const known = findGoods(goods ?? '');
   if (known) return known;
@@ -145,7 +144,7 @@ export function toBill(goods: Goods): Api.MessageMediaInvoice {
   });
 }
 
-/** How the card gets to its provider. */
+/** Tells the client how to send the card to the provider: by itself, or on the provider's page. */
 export function providerOf({ provider = STRIPE }: Goods, formPage: string) {
   const { name, url, params }: NonNullable<Goods['provider']> = provider;
   return {

@@ -29,14 +29,14 @@ export function checkInfo({ asks = {} }: Goods, info: Api.PaymentRequestedInfo):
 }
 
 function checkAddress(address: Api.TypePostAddress | undefined): void {
-  // Where the post goes every house has a number.
+  // A street address needs a house number.
   if (!/\d/.test(address?.streetLine1 ?? '')) throw badRequest('ADDRESS_STREET_LINE1_INVALID');
   if (!address!.city.trim()) throw badRequest('ADDRESS_CITY_INVALID');
   if (!address!.countryIso2) throw badRequest('ADDRESS_COUNTRY_INVALID');
   if (!address!.postCode.trim()) throw badRequest('ADDRESS_POSTCODE_INVALID');
 }
 
-/** The order as it will be paid, if nothing in it was left out or made up. */
+/** Returns the order if the client has sent everything that the invoice asks for, and nothing that it doesn't offer. */
 export function checkOrder(
   goods: Goods,
   { shippingOptionId, tipAmount = 0n }: OrderRequest,
@@ -58,7 +58,7 @@ export function totalOfOrder({ prices, shipping, tipAmount }: Omit<OrderRow, 'ca
   return totalOf(prices, shipping?.prices ?? []) + tipAmount;
 }
 
-/** Writes the receipt into the chat with the bill. */
+/** Hands over the goods and sends a receipt to the chat with the invoice. */
 export function finishOrder(world: World, news: News, form: OrderForm, order: OrderRow): void {
   const { userId, message, sellerId, slug, goods } = form;
   const isPrivate = !message || isUser(message.to);
@@ -70,7 +70,7 @@ export function finishOrder(world: World, news: News, form: OrderForm, order: Or
   });
   const receipt = serviceMessage({ world, news, userId }, to, action, { order, replyToUid: message?.uid });
   if (goods.premium) handOverPremium(world, news, userId, goods);
-  // In a group everybody can buy the same.
+  // An invoice in a group stays open, since every member can pay it.
   if (message && isPrivate) handOver(world, news, userId, message, receipt);
 }
 

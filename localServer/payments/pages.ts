@@ -19,7 +19,7 @@ export const page = (title: string, body: string) => `<!doctype html>
 
 export const TELL = `const tell = (eventType, eventData) => parent.postMessage(JSON.stringify({ eventType, eventData }), '*');`;
 
-/** Where the provider takes the card itself. */
+/** The page on which the user enters the card at the provider. */
 export const providerPage = page(
   'Smart Glocal',
   `<form>
@@ -44,7 +44,7 @@ export const providerPage = page(
   </script>`,
 );
 
-/** Asks in two steps, each with a place of its own in the history, as many banks do. */
+/** Like the pages of many banks, this one has two steps, and the second adds an entry to the browser's history. */
 export const bankPage = (text: string) =>
   page(
     'Harbour Bank',

@@ -5,29 +5,29 @@ import type { MessageRow } from '../world/types';
 import { type CardInput, type CardToken, describeCard, refuseCard } from './cards';
 import type { Goods } from './goods';
 
-/** A bill as somebody has it before them. */
+/** An invoice that a user has opened. */
 export type OrderForm = {
   userId: bigint;
   goods: Goods;
   sellerId: bigint;
   slug?: string;
   message?: MessageRow;
-  /** What it was last paid with, and what came of it. */
+  /** The latest payment, and the answer that it got. */
   lastPayment?: string;
   answer?: Api.payments.TypePaymentResult;
 };
 
 const REMEMBERED = 1000;
 
-/** What providers, bank and messenger know of payments that are under way. Cards themselves nobody keeps. */
+/** Unfinished payments, as providers, the bank and the messenger know them. Card numbers are not stored. */
 export class PaymentDesk {
-  /** Where the pages of provider and bank stand. */
+  /** The address under which the pages of the provider and the bank are served. */
   origin = '';
   readonly forms = new RecentMap<bigint, OrderForm>(REMEMBERED);
   readonly checkedInfo = new RecentMap<string, Api.PaymentRequestedInfo>(REMEMBERED);
-  /** Until when those who gave the account's password may use its cards. */
+  /** By temporary password: until when the user can pay with saved cards. */
   readonly passwords = new RecentMap<string, number>(REMEMBERED);
-  /** Payments that wait for a word of the bank. */
+  /** Payments that the user still has to confirm on the bank's page. */
   readonly confirmations = new RecentMap<string, { text: string; confirm(): void }>(REMEMBERED);
   private tokens = new RecentMap<string, CardToken>(REMEMBERED);
 
@@ -42,7 +42,7 @@ export class PaymentDesk {
     return { token };
   }
 
-  /** Each token pays once. */
+  /** Returns the card of a token, which can be used only once. */
   takeToken(token: string): CardToken | undefined {
     const card = this.tokens.get(token);
     this.tokens.delete(token);

@@ -16,7 +16,9 @@ export const giftOptions = () => GIFT_PERIODS.map((months) => ({ months, amount:
 
 export const giftNameOf = (months: number, userId: bigint) => `gift-${months}-${userId}`;
 
-/** "premium" or "premium-6" for oneself, "gift-6-1001" for somebody else. */
+/**
+ * Understands "premium" and "premium-6" for the user's own subscription, and "gift-6-1001" for a gift to the user 1001.
+ */
 export function findPremium(name: string): Goods | undefined {
   const match = NAME.exec(name);
   if (!match) return undefined;

@@ -7,7 +7,7 @@ export type WebAnswer = { type: 'text/html' | 'application/json'; body: string }
 
 type SmartGlocalCard = { number: string; expiration_month: string; expiration_year: string; security_code: string };
 
-/** The payment providers and their bank, as far as a client meets them. Nothing for what belongs to somebody else. */
+/** Answers requests to the payment providers and their bank. Returns nothing if a request isn't meant for them. */
 export function answerPaymentService(desk: PaymentDesk, { method, path, body }: WebRequest): WebAnswer | undefined {
   switch (`${method} ${path}`) {
     case 'POST /v1/tokens':

@@ -1,18 +1,18 @@
 import { createHash } from 'node:crypto';
 import { writeLittleEndian } from './numbers';
 
-/** The key shared with one client at one data centre, and what the client said about itself under it. */
+/** A key that one client and one data centre share, with what the client has told about itself. */
 export type AuthKey = {
   id: bigint;
   dcId: number;
   key: Uint8Array;
-  /** Every request and answer carries it; a client that uses another is told the right one. */
+  /** A number that every request and answer carries. A client with a wrong one is told the right one. */
   salt: bigint;
   createdAt: number;
   device?: DeviceInfo;
-  /** Set while somebody is signed in with this key. */
+  /** Set while a user is signed in with this key. */
   authorizationId?: number;
-  /** Somebody who has given the right code and still owes the password. */
+  /** The user who has entered the right code, but not the password yet. */
   pendingUserId?: bigint;
 };
 
@@ -29,7 +29,7 @@ export function authKeyId(key: Uint8Array): bigint {
   return Buffer.from(sha1(key)).readBigUInt64LE(12);
 }
 
-/** Proves to the client that both ends arrived at the same key. */
+/** A hash that proves to the client that both ends have the same key. */
 export function newNonceHash(key: Uint8Array, newNonce: bigint, answer: 1 | 2 | 3): Buffer {
   return sha1(writeLittleEndian(newNonce, 32), [answer], sha1(key).subarray(0, 8)).subarray(4);
 }

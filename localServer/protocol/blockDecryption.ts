@@ -1,14 +1,14 @@
 const ROUNDS = 14;
 const KEY_WORDS = 8;
 
-/** Where things lie in `words`. First come four tables of 256, one for each row of the state. */
+/** Positions in `words`. Before them stand four tables with 256 words, one for each row of the cipher's state. */
 const LAST_TABLE = 1024;
 const KEYS = 1280;
 const LAST_KEYS = KEYS + 4 * ROUNDS;
 
 /**
- * Tables and keys in one array of fixed length: the engine then knows that no look-up can miss, which saves a third
- * of the time. Signed words, as unsigned ones above 2^31 would turn into floating point numbers.
+ * Tables and keys share one array of fixed length, so that the engine needs no bounds checks, which saves a third of
+ * the time. The words are signed, since unsigned ones above 2^31 would become floating point numbers.
  */
 const words = new Int32Array(2048);
 
@@ -16,8 +16,9 @@ const substitutes = new Uint8Array(256);
 fillTables();
 
 /**
- * AES-256 in infinite garble extension, from encrypted to plain. Each block needs the plain one before it,
- * so no native mode can run it in one go. The chain is the encrypted block before the first one, then the plain one.
+ * Decrypts AES-256 in infinite garble extension. Each block needs the plain text of the one before it, so Node's own
+ * modes can't decrypt the whole buffer in one call. `chain` holds what comes before the first block: an encrypted
+ * block, then a plain one.
  */
 export function decryptWords(key: Uint8Array, chain: Int32Array, source: Int32Array, target: Int32Array): void {
   words.set(inverseRoundKeys(key), KEYS);
@@ -51,12 +52,12 @@ export function decryptWords(key: Uint8Array, chain: Int32Array, source: Int32Ar
   }
 }
 
-/** Inverse substitution and column mixing: one look-up for each byte. */
+/** Undoes substitution and column mixing with one look-up for each byte. */
 function mix(a: number, b: number, c: number, d: number): number {
   return words[a & 255] ^ words[256 | ((b >>> 8) & 255)] ^ words[512 | ((c >>> 16) & 255)] ^ words[768 | (d >>> 24)];
 }
 
-/** The last round mixes no columns. */
+/** Undoes only the substitution, since the last round mixes no columns. */
 function substituteBack(a: number, b: number, c: number, d: number): number {
   return (
     words[LAST_TABLE | (a & 255)] |
@@ -106,7 +107,7 @@ function unmix(word: number): number {
 }
 
 function fillTables(): void {
-  // Walks through all non-zero field elements with a generator and its inverse side by side.
+  // Visits all field elements but zero, each together with its inverse.
   let element = 1;
   let inverse = 1;
   do {
@@ -136,7 +137,7 @@ function fillTables(): void {
   }
 }
 
-/** Multiplication by two in the field of the cipher. */
+/** Multiplies by two in the finite field of the cipher. */
 function double(value: number): number {
   return ((value << 1) ^ (value & 0x80 ? 0x1b : 0)) & 255;
 }

@@ -21,7 +21,7 @@ export type DataCentreOptions = {
   clock: ServerClock;
   surroundings: ServerSurroundings;
   keys: KeyShelf;
-  /** Gives the whole answer, or nothing when the request shall hang. */
+  /** Returns the complete answer, or nothing if the client shall get none. */
   run(caller: Caller, requestId: bigint, body: Buffer): Buffer | undefined;
 };
 
@@ -33,7 +33,7 @@ const OLDEST_SECONDS = 300;
 const NEWEST_SECONDS = 30;
 const MAX_SESSIONS = 1000;
 
-/** Everything between a bare packet and a request: keys, sessions, salts, clocks, acknowledgements. */
+/** Turns packets into requests, and takes care of keys, sessions, salts, clocks and acknowledgements. */
 export class DataCentre {
   readonly id: number;
   private sessions = new Map<string, Session>();
@@ -51,7 +51,7 @@ export class DataCentre {
     session?.flush();
   }
 
-  /** Completes with the one packet that answers the request. */
+  /** Answers a request over HTTP with exactly one packet. */
   receivePost(packet: Uint8Array): Promise<Uint8Array> {
     return new Promise((resolve) => {
       const answer: Post = (bytes) => resolve(bytes);
@@ -65,7 +65,7 @@ export class DataCentre {
     this.sessionsByLink.delete(link);
   }
 
-  /** As a restart does behind a gateway, which keeps the connections open. */
+  /** Forgets all sessions but keeps the connections, like a server that restarts behind a gateway. */
   forgetSessions(): void {
     this.sessions.clear();
     this.sessionsByLink.clear();
@@ -140,7 +140,7 @@ export class DataCentre {
     );
   }
 
-  /** The clock comes first: a client with a wrong one could not read the right salt's time either. */
+  /** Checks the clock first, since a client with a wrong one would also reject the answer with the right salt. */
   private checkMessage(key: AuthKey, { msgId, seqNo, salt }: ClientMessage): Serializable | undefined {
     const lag = this.options.clock.seconds() - Number(msgId >> 32n);
     if (lag > OLDEST_SECONDS || lag < -NEWEST_SECONDS) {
@@ -170,7 +170,7 @@ export class DataCentre {
     if (unanswered.length) session.queueObject(new Api.MsgsAck({ msgIds: unanswered }), false);
   }
 
-  /** True for the messages by which both ends keep the connection in order. */
+  /** Handles messages that only serve the connection itself, such as pings. Returns false for all others. */
   private runService(session: Session, { msgId, body }: InnerMessage): boolean {
     const service = readService(body);
     if (service instanceof Api.Ping || service instanceof Api.PingDelayDisconnect) {
@@ -199,7 +199,7 @@ export class DataCentre {
     try {
       reply = this.exchanges.answer(readObject(bytes.subarray(20, 20 + length)));
     } catch {
-      // Damaged or hostile input; the sender learns it from the refusal below.
+      // The data was damaged or made up. The sender gets the refusal below.
     }
     if (!reply) {
       refuse(answer);
@@ -231,7 +231,7 @@ const SERVICE_IDS = new Set(
   [Api.Ping, Api.PingDelayDisconnect, Api.MsgsAck, Api.HttpWait, Api.MsgsStateInfo].map((kind) => kind.CONSTRUCTOR_ID),
 );
 
-/** Nothing for requests, and for what begins like a service message but is none. */
+/** Returns nothing for requests, and for damaged messages. */
 function readService(body: Buffer): unknown {
   if (body.length < 4 || !SERVICE_IDS.has(body.readUInt32LE(0))) return undefined;
   try {
@@ -241,7 +241,7 @@ function readService(body: Buffer): unknown {
   }
 }
 
-/** Without a shared key there is nothing to say but a bare number. */
+/** Sends a bare number, since nothing can be encrypted without a shared key. */
 function refuse(answer: Post): void {
   const refusal = Buffer.alloc(4);
   refusal.writeInt32LE(KEY_UNKNOWN);

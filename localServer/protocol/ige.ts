@@ -4,15 +4,15 @@ import { decryptWords } from './blockDecryption';
 const BLOCK = 16;
 
 /**
- * AES-256 in infinite garble extension. Node has no such mode, but encryption can be turned into
- * cipher block chaining over pre-mixed blocks, which runs natively over the whole buffer.
+ * Encrypts AES-256 in infinite garble extension. Node has no such mode. But if the blocks are combined first, cipher
+ * block chaining gives the same result, and Node can do that for the whole buffer in one call.
  */
 export function encryptIge(key: Uint8Array, iv: Uint8Array, plain: Uint8Array): Buffer {
   const from = words(aligned(plain));
   const to = new Int32Array(from.length);
   const previousPlain = words(aligned(iv.subarray(BLOCK)));
 
-  // The chain adds the plain block before last by itself, so it is taken out here.
+  // Cipher block chaining also adds the plain block that stands two places before, so it is removed here.
   for (let i = 0; i < from.length; i++) {
     to[i] = from[i] ^ (i < 4 ? 0 : i < 8 ? previousPlain[i - 4] : from[i - 8]);
   }
@@ -32,12 +32,14 @@ export function decryptIge(key: Uint8Array, iv: Uint8Array, encrypted: Uint8Arra
   return plain;
 }
 
-/** Halves of what the machine could take at once, but longer words are big integers: one piece of garbage each. */
+/**
+ * Views the bytes as 32-bit words. Words of 64 bits would be big integers, and each of those needs memory of its own.
+ */
 function words(bytes: Buffer): Int32Array {
   return new Int32Array(bytes.buffer, bytes.byteOffset, bytes.length / 4);
 }
 
-/** Word views need an offset that is a multiple of their size. */
+/** Copies the bytes if they begin at an offset that isn't a multiple of four, since words can't be viewed there. */
 function aligned(bytes: Uint8Array): Buffer {
   if (bytes.byteOffset % 4 === 0) return Buffer.from(bytes.buffer, bytes.byteOffset, bytes.length);
   const copy = Buffer.alloc(bytes.length);

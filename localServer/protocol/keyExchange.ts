@@ -22,7 +22,7 @@ type Exchange = {
 const MAX_OPEN_EXCHANGES = 1000;
 const PADDED_INNER_LENGTH = 192;
 
-/** The unencrypted conversation by which a client and a data centre agree on a key. */
+/** The unencrypted messages by which a client and a data centre agree on a key. */
 export class KeyExchanges {
   private open = new RecentMap<bigint, Exchange>(MAX_OPEN_EXCHANGES);
 
@@ -32,7 +32,7 @@ export class KeyExchanges {
     private onKey: (key: Uint8Array) => void,
   ) {}
 
-  /** Gives nothing for a request that fits no step. */
+  /** Returns nothing for a request that belongs to no step. */
   answer(request: unknown): { getBytes(): Uint8Array } | undefined {
     if (request instanceof Api.ReqPqMulti) return this.begin(request);
     if (request instanceof Api.ReqDHParams) return this.sendParameters(request);
@@ -103,7 +103,9 @@ export class KeyExchanges {
     });
   }
 
-  /** Undoes the client's padding, which hides the data behind a one-time key inside the RSA block. */
+  /**
+   * Removes the client's padding. It hides the data with a key that is used only once and stands in the same RSA block.
+   */
   private openInnerData(encrypted: Uint8Array) {
     const block = privateDecrypt({ key: this.identity.privateKey, padding: constants.RSA_NO_PADDING }, encrypted);
     const hidden = block.subarray(32);

@@ -2,7 +2,7 @@ export function readBigEndian(bytes: Uint8Array): bigint {
   return bytes.length ? BigInt(`0x${Buffer.from(bytes).toString('hex')}`) : 0n;
 }
 
-/** Left-padded to the length, or in the shortest form without one. */
+/** Writes a number with the highest byte first: with zeros up to `length`, or as short as possible. */
 export function writeBigEndian(value: bigint, length?: number): Buffer {
   const digits = value.toString(16);
   const bytes = Buffer.from(digits.length % 2 ? `0${digits}` : digits, 'hex');
@@ -11,7 +11,7 @@ export function writeBigEndian(value: bigint, length?: number): Buffer {
   return Buffer.concat([Buffer.alloc(length - bytes.length), bytes]);
 }
 
-/** The schema's integers of 64, 128 and 256 bits: two's complement, lowest byte first. */
+/** Writes the schema's integers of 64, 128 and 256 bits: in two's complement, with the lowest byte first. */
 export function writeLittleEndian(value: bigint, length: number): Buffer {
   return writeBigEndian(BigInt.asUintN(length * 8, value), length).reverse();
 }

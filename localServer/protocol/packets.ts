@@ -15,7 +15,10 @@ export type ClientMessage = {
 
 export type ServerMessage = ClientMessage;
 
-/** The offsets into the shared key differ by direction, so that no packet can be thrown back at its sender. */
+/**
+ * Each direction uses other parts of the shared key, so that nobody can send a packet back to the end that it came
+ * from.
+ */
 const FROM_CLIENT = 0;
 const FROM_SERVER = 8;
 
@@ -44,7 +47,7 @@ export function encryptPacket(
   return Buffer.concat([head, encryptIge(key, iv, plain)]);
 }
 
-/** Gives nothing for a packet that was not made with this key. */
+/** Returns nothing for a packet that was not encrypted with this key. */
 export function decryptPacket(authKey: Uint8Array, packet: Uint8Array): ClientMessage | undefined {
   const encrypted = packet.subarray(24);
   if (encrypted.length < HEADER_LENGTH || encrypted.length % BLOCK !== 0) return undefined;

@@ -8,7 +8,7 @@ const ITERATIONS = 100_000;
 
 export type PasswordSalts = { salt1: Uint8Array; salt2: Uint8Array };
 
-/** What the server keeps instead of a password. */
+/** Makes the value that the server stores in place of a password. */
 export function createVerifier(password: string, { salt1, salt2 }: PasswordSalts): Buffer {
   const text = Buffer.from(password, 'utf8');
   const inner = sha256(salt2, sha256(salt1, text, salt1), salt2);
@@ -17,7 +17,10 @@ export function createVerifier(password: string, { salt1, salt2 }: PasswordSalts
   return padded(raiseModulo(GENERATOR, x, DH_PRIME));
 }
 
-/** One question to a client. A wrong answer uses it up; the right one may come again when the client lost ours. */
+/**
+ * A question that only a client with the right password can answer. A wrong answer ends it. The right one may be
+ * repeated, since a client can lose the server's reply.
+ */
 export type PasswordChallenge = { id: bigint; secret: bigint; b: Buffer };
 
 export function createChallenge(verifier: Uint8Array, randomBytes: (count: number) => Uint8Array): PasswordChallenge {

@@ -2,10 +2,10 @@ import { createPrivateKey, createPublicKey, generateKeyPairSync, type KeyObject 
 import { sha1 } from './authKey';
 import { readBigEndian } from './numbers';
 
-/** The server's own key for the first step of every key exchange. */
+/** The server's own key pair, with which every key exchange begins. */
 export type ServerIdentity = {
   privateKey: KeyObject;
-  /** Hexadecimal, as the client's profile carries it. */
+  /** Hexadecimal, as in the client's profile. */
   modulus: string;
   exponent: number;
   fingerprint: bigint;

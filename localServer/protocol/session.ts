@@ -3,12 +3,12 @@ import type { AuthKey } from './authKey';
 import { encryptPacket } from './packets';
 import { type InnerMessage, joinContainer, type Serializable } from './wire';
 
-/** A connection that stays open, whatever carries it. */
+/** An open connection, such as a WebSocket. */
 export type Link = {
   send(packet: Uint8Array): void;
 };
 
-/** A request over HTTP, which must get exactly one packet. */
+/** Answers a request over HTTP, which must get exactly one packet. */
 export type Post = (packet: Uint8Array) => void;
 
 type Outgoing = { body: Buffer; isContent: boolean; answers?: bigint };
@@ -19,15 +19,18 @@ export type SessionTools = {
   randomBytes(count: number): Uint8Array;
 };
 
-/** Larger answers leave in packets of their own, so that the client can work on the first while the next travels. */
+/**
+ * Answers beyond this size are sent in a packet of their own, so that the client can use the first one while the next
+ * arrives.
+ */
 const PACKET_BYTES = 256 * 1024;
-/** Over HTTP each packet costs a round trip, but clients take none of any size. */
+/** Over HTTP, each packet costs a round trip, so these are larger. Clients refuse packets without any limit. */
 const POST_BYTES = 1024 * 1024;
 const PACKET_MESSAGES = 100;
 const REMEMBERED_IDS = 2000;
 const SILENT_POLLER_MS = 30_000;
 
-/** One run of a client under its key: a new one begins with every connection it makes. */
+/** The server's side of a session. Clients begin a new one with every connection that they make. */
 export class Session {
   private link?: Link;
   private heldPosts: { answer: Post; cancelTimer: () => void }[] = [];
@@ -38,9 +41,9 @@ export class Session {
   private received = new Set<bigint>();
   private succeeded = new Set<bigint>();
   private holdMs = 0;
-  /** Whether the client knows that this session began. */
+  /** Whether the client was told that this session is new. */
   isAnnounced = false;
-  /** What the client has not confirmed yet. */
+  /** Ids of messages whose arrival the client hasn't confirmed. */
   readonly unacknowledged = new Set<bigint>();
 
   constructor(
@@ -61,14 +64,14 @@ export class Session {
     if (this.link === link) this.link = undefined;
   }
 
-  /** False for a message that came before, which must not run again. */
+  /** Returns false for a message that has arrived before, and must not run again. */
   remember(msgId: bigint): boolean {
     if (this.received.has(msgId)) return false;
     addRecent(this.received, msgId);
     return true;
   }
 
-  /** Others may have to run after this request. */
+  /** Remembers that a request has succeeded, since clients can make later requests depend on it. */
   noteSuccess(msgId: bigint): void {
     addRecent(this.succeeded, msgId);
   }
@@ -85,11 +88,11 @@ export class Session {
     this.queue.push({ body, isContent });
   }
 
-  /** Sends what waits: over the open connection, else as the answer to a held request. */
+  /** Sends all waiting messages over the open connection, or as the answer to a held HTTP request. */
   flush(): void {
     if (!this.queue.length) return;
     if (this.link) {
-      // Sending may be what shows that the link has gone.
+      // The link can turn out to be closed while a packet is sent.
       while (this.link && this.queue.length) this.link.send(this.packNext(PACKET_BYTES));
       return;
     }
@@ -99,7 +102,10 @@ export class Session {
     held.answer(this.packNext(POST_BYTES));
   }
 
-  /** An empty body would make the client reconnect, so silence is an empty acknowledgement. */
+  /**
+   * Answers an HTTP request. An empty body would make the client connect again, so it gets an empty acknowledgement if
+   * there is nothing to send.
+   */
   answerPost(answer: Post): void {
     const holdMs = this.holdMs;
     this.holdMs = 0;
@@ -122,12 +128,12 @@ export class Session {
     this.heldPosts.push(held);
   }
 
-  /** The request at hand lets its answer wait until there is something to say. */
+  /** Lets the current HTTP request wait for this long if there is nothing to send yet. */
   allowHold(ms: number): void {
     this.holdMs = Math.max(this.holdMs, ms);
   }
 
-  /** After a jump of the clock the ids must tell the new time, even if that is earlier. */
+  /** After the clock was shifted, new ids have to follow it, even back to an earlier time. */
   forgetLastId(): void {
     this.lastMsgId = 0n;
   }
@@ -162,7 +168,7 @@ export class Session {
     return seqNo;
   }
 
-  /** Rising, odd, and true to the server's clock: clients take their time from it. */
+  /** Ids rise, are odd, and contain the server's time, from which clients set their own clock. */
   private nextMsgId(): bigint {
     const now = this.tools.now();
     const fraction = Math.floor((now % 1000) * 1_000_000) * 4;

@@ -10,7 +10,7 @@ const VECTOR = 0x1cb5c415;
 const BOOL_TRUE = 0x997275b5;
 const BOOL_FALSE = 0xbc799737;
 
-/** Below this size packing costs more than it saves. */
+/** Smaller answers are not compressed, since that would cost more than it saves. */
 const GZIP_FROM_BYTES = 4096;
 
 export function readObject(bytes: Uint8Array): unknown {
@@ -19,7 +19,7 @@ export function readObject(bytes: Uint8Array): unknown {
 
 export type InnerMessage = { msgId: bigint; seqNo: number; body: Buffer };
 
-/** The messages of a packet; a container is opened by its stated lengths, so that one bad message harms no other. */
+/** Splits a container into its messages. Each one's length is given, so a damaged message doesn't affect the others. */
 export function splitContainer({ msgId, seqNo, body }: InnerMessage): InnerMessage[] {
   if (body.length < 8 || body.readUInt32LE(0) !== MSG_CONTAINER) return [{ msgId, seqNo, body }];
 
@@ -66,7 +66,7 @@ function gzipPacked(bytes: Uint8Array): Buffer {
   return Buffer.concat([words(GZIP_PACKED), prefix, packed, Buffer.alloc((4 - (length % 4)) % 4)]);
 }
 
-/** An answer as its method declares it: an object, a truth value, or a list of objects or numbers. */
+/** Writes the answer to a request: an object, a boolean, or a list of objects or numbers. */
 export function writeResult(value: unknown): Uint8Array {
   if (typeof value === 'boolean') return words(value ? BOOL_TRUE : BOOL_FALSE);
   if (!Array.isArray(value)) return (value as Serializable).getBytes();

@@ -4,7 +4,7 @@ import { Api } from '../schema';
 
 const SAVED = ['heartbeat', 'pinwheel', 'waves', 'balloons'];
 
-/** The GIFs that a search finds, and those that everybody has saved. */
+/** Adds the GIFs that a search finds, and saves some of them for all users. */
 export function seedAnimations(tools: MediaTools): void {
   const { world } = tools;
   for (const fileName of readdirSync(new URL('./media/gifs', import.meta.url)).sort()) {
@@ -21,14 +21,14 @@ export function seedAnimations(tools: MediaTools): void {
   for (const { id, isBot } of world.users.values()) if (!isBot) world.account(id).savedGifs = [...saved];
 }
 
-/** What some animated emoji sound like when they are pressed. */
+/** Adds the sounds that some animated emoji play when they are pressed. */
 export function seedEmojiSounds(tools: MediaTools): void {
   for (const [emoticon, name] of [
     ['❤', 'heartbeat'],
     ['🎉', 'popper'],
   ]) {
     const bytes = readFileSync(new URL(`./media/sounds/${name}.ogg`, import.meta.url));
-    // Clients know no more of these files than their ids: neither where they live nor a reference.
+    // Clients only get the id of these files. They don't know the data centre or a file reference.
     const document = storeDocument(tools, { bytes, mimeType: 'audio/ogg', attributes: [], dcId: 1 });
     document.fileReference = new Uint8Array();
     tools.world.emojiSounds.set(emoticon, document.id);

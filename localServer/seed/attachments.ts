@@ -5,7 +5,7 @@ import { firstFrame, landscape, upright, view } from './pictures';
 
 const WAVEFORM_BYTES = 63;
 
-/** Media of every kind, each made once and then used by many messages. */
+/** Creates media of every kind. Each file is made once and used by many messages. */
 export function createAttachments(tools: MediaTools) {
   const document = (
     file: string,
@@ -34,13 +34,13 @@ export function createAttachments(tools: MediaTools) {
     return new Api.MessageMediaPhoto({ photo: storePhoto(tools, variants, { stripped }) });
   };
 
-  /** The index is gone, without which nobody can play it. */
+  /** Overwrites the video's index, so that no player can play it. */
   const damage = (bytes: Buffer) => bytes.fill(0, 32, 8192);
 
   return {
     photos: Array.from({ length: 12 }, (_, i) => {
       const { variants, stripped } = landscape(i);
-      // Some files live elsewhere, so that clients meet a second data centre.
+      // Some photos are stored at another data centre, so that clients have to connect to a second one.
       const photo = storePhoto(tools, variants, { stripped, dcId: i % 4 === 3 ? 4 : 2 });
       return new Api.MessageMediaPhoto({ photo });
     }),
@@ -77,7 +77,7 @@ export function createAttachments(tools: MediaTools) {
       return new Api.MessageMediaPhoto({ photo: storePhoto(tools, variants, { stripped }) });
     }),
     evening: document('stories/evening.mp4', 'video/mp4', [video(7, 360, 640)], firstFrame('evening')),
-    /** Not every browser plays the first of its two encodings. */
+    /** This story has a second encoding, since not every browser plays the first one. */
     tide: new Api.MessageMediaDocument({
       document: document('stories/tide.mp4', 'video/mp4', [video(9, 360, 640)], firstFrame('tide')).document,
       altDocument: document('stories/tidePlain.mp4', 'video/mp4', [video(9, 360, 640)], firstFrame('tide')).document,
@@ -132,7 +132,7 @@ function readMedia(file: string): Buffer {
   return readFileSync(new URL(`./media/${file}`, import.meta.url));
 }
 
-/** A picture that is drawn already, in all sizes in which photos travel. */
+/** Makes a photo, in all usual sizes, from a picture that is stored as a file. */
 function photoOf(tools: MediaTools, name: string, [width, height]: [number, number]): Api.MessageMediaPhoto {
   const variants = [
     ['m', 320],

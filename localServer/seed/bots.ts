@@ -12,11 +12,11 @@ type BotPlan = {
   inlinePlaceholder?: string;
   description?: string;
   commands?: [command: string, description: string][];
-  /** In the description. */
+  /** The number of the landscape in the bot's description. */
   picture?: number;
   photo?: Emblem;
   isVerified?: boolean;
-  /** Opens the bot's web app, from beside the message input. */
+  /** The label of the button beside the message input that opens the bot's web app. */
   appButton?: string;
 };
 

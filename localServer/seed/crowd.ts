@@ -8,11 +8,11 @@ import { PHRASES } from './smallTalk';
 export type CrowdSize = {
   chats: number;
   messages: number;
-  /** How many of the people, who have every other chat, are contacts. */
+  /** The number of contacts among the people. Every second chat is with a person. */
   contacts?: number;
 };
 
-/** More chats than fit on any screen. */
+/** An account with many more chats than fit on a screen. */
 export const LARGE_CROWD: CrowdSize = { chats: 10_000, messages: 100_000 };
 
 const LONGEST_CHAT_SHARE = 0.2;
@@ -20,8 +20,8 @@ const MINUTE = 60;
 const GROUP_AGE = 100 * 24 * 60 * MINUTE;
 
 /**
- * For measurements: people and groups in turn write to a user, and a fifth of all messages stands in the second chat.
- * Whatever the size, the newest chats look alike. Returns the numbers of the people, newest chat first.
+ * Fills an account for measurements. People and groups take turns as chats, and a fifth of all messages is in the
+ * second one. The newest chats look alike at every size. Returns the phone numbers of the people, newest chat first.
  */
 export function seedCrowd(
   { world }: Messenger,

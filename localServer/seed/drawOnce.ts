@@ -12,8 +12,8 @@ const drawn = new Map<string, unknown>();
 let folder: string | undefined;
 
 /**
- * Drawing takes longer than anything else at a first start. So servers in one process share the results, and those
- * that start later read them, until the code that draws has changed.
+ * Draws a picture only once, since drawing takes most of the time at a first start. The result is stored on the disk,
+ * where later servers find it until the code that draws has changed.
  */
 export function drawOnce<Result>(name: string, draw: () => Result): Result {
   if (!drawn.has(name)) drawn.set(name, readOrDraw(name, draw));
@@ -26,7 +26,7 @@ function readOrDraw<Result>(name: string, draw: () => Result): Result {
   if (existsSync(path)) return deserialize(readFileSync(path));
 
   const result = draw();
-  // Others may draw or read the same at this moment, and must not find half a file.
+  // Other processes may draw or read the same picture now, and must not find an incomplete file.
   const draft = `${path}.${randomUUID()}`;
   writeFileSync(draft, serialize(result));
   renameSync(draft, path);
@@ -34,7 +34,7 @@ function readOrDraw<Result>(name: string, draw: () => Result): Result {
 }
 
 function openFolder(): string {
-  // An older engine can't read what a newer one has stored.
+  // Node's version is a part of the folder's name, since an older one can't read what a newer one has stored.
   const hash = createHash('sha1').update(process.version);
   for (const source of SOURCES) hash.update(readFileSync(new URL(source, import.meta.url)));
   const path = fileURLToPath(new URL(`../../.cache/drawn/${hash.digest('hex').slice(0, 12)}`, import.meta.url));

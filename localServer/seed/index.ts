@@ -5,7 +5,7 @@ import { seedSmallWorld } from './smallWorld';
 
 export type WorldSize = 'empty' | 'small' | 'large';
 
-/** Fills a new data folder; one that somebody has used stays as it is. */
+/** Adds people and chats to a new data folder. A folder that was used before stays as it is. */
 export function seedWorld(server: Messenger, size: WorldSize): void {
   const { world } = server;
   if (!world.settings.get('seeded')) {

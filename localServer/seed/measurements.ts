@@ -19,7 +19,7 @@ import { FACES, HUNDRED } from './stickers/plans';
 const FIRST_SET_ID = 100_000n;
 const MOST_FOLDER_CHATS = 100;
 
-/** An account that has added more sets than anybody looks through. */
+/** Adds many sticker sets to an account. */
 export function seedStickerSets(server: Messenger, owner: UserRow, sets: number, stickersEach: number): void {
   const { world } = server;
   const account = world.account(owner.id);
@@ -35,7 +35,7 @@ export function seedStickerSets(server: Messenger, owner: UserRow, sets: number,
 
 const TOPIC_COLORS = [0x6fb9f0, 0xffd67e, 0xcb86db, 0x8eee98, 0xff93b2, 0xfb6f5f];
 
-/** A forum with more topics than anybody reads. Returns its title. */
+/** Creates a forum with many topics, and returns its title. */
 export function seedForum({ world }: Messenger, owner: UserRow, count: number): string {
   const group = createGroup(world, { title: 'Many Topics', creatorId: owner.id, isChannel: true });
   group.isForum = true;
@@ -53,7 +53,7 @@ export function seedForum({ world }: Messenger, owner: UserRow, count: number): 
 
 export type CrowdedGroupSize = { members: number; photos: number; videos?: number };
 
-/** A group with more members, photos and videos than anybody looks through. Returns its title. */
+/** Creates a group with many members, photos and videos, and returns its title. */
 export function seedCrowdedGroup({ world }: Messenger, owner: UserRow, size: CrowdedGroupSize): string {
   const { members, photos, videos = 0 } = size;
   const group = createGroup(world, { title: 'Crowded Square', creatorId: owner.id, isChannel: true });
@@ -62,7 +62,7 @@ export function seedCrowdedGroup({ world }: Messenger, owner: UserRow, size: Cro
     attributes.some((one) => one instanceof Api.DocumentAttributeFilename && one.fileName === 'along-the-quay.mp4'),
   );
   const count = photos + videos;
-  // As long as the owner is alone, each of them has but one reader to think of.
+  // The messages are added before the members, since each message takes longer with more members.
   for (let i = 0; i < count; i++) {
     const isFilm = Math.floor(((i + 1) * videos) / count) > Math.floor((i * videos) / count);
     const media = isFilm
@@ -79,7 +79,10 @@ export function seedCrowdedGroup({ world }: Messenger, owner: UserRow, size: Cro
 
 export type VoiceChatSize = { participants: number; speakers: number };
 
-/** A voice chat where many listen and some begin or end to speak every second. Returns the title of its group. */
+/**
+ * Creates a group whose voice chat has many listeners, while some participants begin or stop to speak every second.
+ * Returns its title.
+ */
 export function seedVoiceChat(server: Messenger, owner: UserRow, { participants, speakers }: VoiceChatSize): string {
   const { world } = server;
   const group = createGroup(world, { title: 'Market Hall', creatorId: owner.id, isChannel: true });
@@ -94,7 +97,7 @@ export function seedVoiceChat(server: Messenger, owner: UserRow, { participants,
   return group.title;
 }
 
-/** So many contacts with a video and a photo each, in place of those who are in the ribbon. */
+/** Gives the user contacts with a video story and a photo story each. All former stories are hidden. */
 export function seedRibbon(server: Messenger, owner: UserRow, count: number): void {
   const { world } = server;
   const { contacts, hiddenStories } = world.account(owner.id);
@@ -113,7 +116,7 @@ export function seedRibbon(server: Messenger, owner: UserRow, count: number): vo
   world.accounts.changed(owner.id);
 }
 
-/** Folders of different kinds, each with as many chosen chats as one may have. */
+/** Adds folders of different kinds. Each contains as many single chats as are allowed. */
 export function seedFolders({ world }: Messenger, owner: UserRow, count: number): void {
   const account = world.account(owner.id);
   const peers = world.dialogsOf(owner.id).map(({ peer }) => peer);
@@ -147,8 +150,8 @@ function inputPeerOf(world: World, key: PeerKey): Api.TypeInputPeer {
 }
 
 /**
- * Two groups of the same length: the first repeats what stands in another chat, reactions included, the second
- * has nothing but short texts.
+ * Creates two groups of the same length. The first repeats the messages and reactions of another group, the second has
+ * only short texts.
  */
 export function seedTwins({ world }: Messenger, owner: UserRow, source: GroupRow, count: number): [string, string] {
   const sources = world.messagesAt(source.key, world.histories.idsOf(source.key, source.key));

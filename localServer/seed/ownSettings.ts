@@ -22,7 +22,7 @@ const DEVICES: (Omit<AuthorizationRow, 'id' | 'userId' | 'hash' | 'dateCreated' 
   },
 ];
 
-/** What Ada finds in her settings beside what she does there herself. */
+/** Adds what Ada finds in her settings: folders, signed-in devices, blocked people, and the like. */
 export function seedOwnSettings({ server, people, now }: Setting): void {
   const { world } = server;
   const { ada, bots, neighbours } = people;
@@ -64,7 +64,7 @@ export function seedOwnSettings({ server, people, now }: Setting): void {
   account.blocked.set(market.key, now - 3 * DAY);
   account.blocked.set(userKey(quinn.id), now - 2 * DAY);
 
-  // Ada has left it, and still hides her number from the others.
+  // Ada is no longer a member of this group, but her phone number stays hidden from its members.
   const flat = makeGroup(
     server,
     { title: 'Flat on Mill Lane', creatorId: otto.id, isChannel: true },

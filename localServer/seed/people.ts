@@ -10,7 +10,7 @@ import { emblem } from './pictures';
 const FIRST_PHONE = 12025550101;
 const PASSWORD = 'lantern';
 
-/** The first four are meant to be signed in with. */
+/** The first ones are meant for signing in. The server prints their numbers and codes when it starts. */
 const NAMES = [
   ['Ada', 'Winter', 'ada_winter'],
   ['Ben', 'Harbor', 'ben_harbor'],
@@ -28,10 +28,10 @@ const NAMES = [
   ['Nora', 'Fjeld', 'nora_fjeld'],
 ] as const;
 
-/** Seen in passing: they read and watch, and never write. */
+/** People who read and watch, but never write. */
 const NEIGHBOURS = ['Otto', 'Petra', 'Quinn', 'Rosa', 'Sven', 'Tara', 'Umar', 'Vera', 'Wim', 'Xenia', 'Yuri', 'Zita'];
 
-/** In the same order. */
+/** The descriptions of the people in `NAMES`, in the same order. */
 const ABOUTS = [
   'One drawing a day, whatever the weather.',
   'Mostly on the water, sometimes in it.',
@@ -73,7 +73,7 @@ export function seedPeople(server: Messenger): People {
     const photo = storePhoto(server, emblem(i).variants, { stripped: emblem(i).stripped, id: 500_000n + BigInt(i) });
     return addUser(server, {
       id: FIRST_ID + BigInt(i),
-      // One account at home elsewhere shows the move to another data centre.
+      // One account belongs to another data centre, so that its sign-in has to move there.
       dcId: firstName === 'Dev' ? 4 : 2,
       phone: String(FIRST_PHONE + i),
       firstName,

@@ -4,7 +4,7 @@ export const TIPS = [
   'Set a passcode in the settings, and Ctrl, Shift and L lock the window.',
 ];
 
-/** Said by people who write in their own language. */
+/** Messages in other languages, with their translations. */
 export const FOREIGN_PHRASES = [
   {
     original: 'Guten Morgen zusammen! Wer kommt heute Nachmittag mit an den See? Das Wasser ist noch warm genug.',

@@ -17,7 +17,7 @@ export function landscape(number: number) {
   }));
 }
 
-/** The same places, seen through an upright window, as stories show them. */
+/** The landscapes in upright format, for stories. */
 export function upright(number: number) {
   return drawOnce(`upright-${number}`, () => ({
     variants: [variant('m', drawLandscape(number, 180, 320)), variant('x', drawLandscape(number, 405, 720))],
@@ -25,7 +25,7 @@ export function upright(number: number) {
   }));
 }
 
-/** What people have seen and tell of. */
+/** The pictures that belong to conversations. */
 export function view(name: keyof typeof VIEWS) {
   return drawOnce(`view-${name}`, () => ({
     variants: [variant('m', VIEWS[name](320, 240)), variant('x', VIEWS[name](800, 600))],
@@ -33,7 +33,7 @@ export function view(name: keyof typeof VIEWS) {
   }));
 }
 
-/** With what a film begins. */
+/** The first frame of a film, for its thumbnail. */
 export function firstFrame(name: keyof typeof FILMS) {
   const { size, open } = FILMS[name];
   const draw = (longSide: number) => {
@@ -54,7 +54,10 @@ function variant(type: string, picture: Picture): PhotoVariant {
   return { type, width: picture.width, height: picture.height, bytes: encodeJpeg(picture, QUALITY) };
 }
 
-/** A thumbnail small enough to travel inside its message, without the header that all of them share. */
+/**
+ * Makes a thumbnail that is small enough to be sent with its message. Clients add the header, which is the same for
+ * all.
+ */
 function strip(picture: Picture): Buffer {
   return Buffer.concat([Buffer.from([1, picture.height, picture.width]), encodeScan(picture, STRIPPED_QUALITY)]);
 }

@@ -17,7 +17,7 @@ export const HOUR = 3600;
 export const DAY = 86400;
 const GROUP_AGE = 100 * DAY;
 
-/** What all parts of the small world are made from. */
+/** What all functions need that add people and chats. */
 export type Setting = {
   server: Messenger;
   people: People;
@@ -33,7 +33,7 @@ export function makeGroup(
   members: UserRow[],
   picture: Emblem,
 ): GroupRow {
-  // Older than all that is written in it, by which clients sort their chats.
+  // Clients sort chats by date, so the group must be older than its messages.
   const group = createGroup(server.world, { ...plan, date: server.world.now() - GROUP_AGE });
   const { variants, stripped } = emblem(picture);
   group.photoIds = [storePhoto(server, variants, { stripped }).id];

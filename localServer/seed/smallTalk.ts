@@ -1,4 +1,4 @@
-/** Short exchanges between any two people, in turns. */
+/** Short conversations between two people, who take turns. */
 const EXCHANGES = [
   ['Did you see the fog this morning?', "I couldn't see my own shoes.", 'The gulls were walking to work.'],
   ['Is the green umbrella yours?', 'Yes! Where was it?', 'On the bus. The driver says hi.'],
@@ -74,10 +74,10 @@ const EXCHANGES = [
   ['I read the first three chapters last night.', 'And?', "I'm calling in sick until chapter nine."],
 ];
 
-/** For long histories and measurements. */
+/** Single lines, for long histories and measurements. */
 export const PHRASES = EXCHANGES.flat();
 
-/** One after the other, so that chats that stand side by side never repeat each other. */
+/** Hands out the conversations in turn, so that neighbouring chats never show the same one. */
 export class SmallTalk {
   private count = 0;
 

@@ -30,7 +30,7 @@ import { seedStickers } from './stickers';
 import { planStories } from './stories';
 import { Timeline } from './timeline';
 
-/** A few people who have known each other for a while. */
+/** Creates a few people who know each other, with their chats. */
 export function seedSmallWorld(server: Messenger): void {
   const people = seedPeople(server);
   seedStickers(server);
@@ -95,7 +95,7 @@ function arrangeFolders({ server: { world }, people }: Setting, groups: GroupRow
   account.recentStickers = stickers.documentIds.slice(2, 6);
 }
 
-/** Almost everything has been read; what has not gives the lists their counters. */
+/** Marks almost everything as read. The rest gives the chat list its counters. */
 function readMost({ server: { world }, people: { ada, ben, kofi } }: Setting): void {
   const unreadIn: Partial<Record<string, number>> = { 'Weekend Hikers': 3, 'Harbour News': 5, 'Book Circle': 12 };
   for (const dialog of [...world.dialogs.values()]) {

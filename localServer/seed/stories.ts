@@ -13,7 +13,7 @@ const LONG_CAPTION =
   'past the boat that nobody wants, up the hill and down again, and then there is a bench. I sat there for an hour and ' +
   'saw two herons, one fox and no people. I shall not say where the gate is. Ask me, and bring a sandwich.';
 
-/** Of every kind and for every audience; those of Ada have been seen by many. */
+/** Stories of every kind and for every audience. Many people have seen Ada's. */
 export function planStories(setting: Setting, news: GroupRow): void {
   const { server, people, media, timeline, now } = setting;
   const { world } = server;

@@ -1,4 +1,7 @@
-/** Lets the past happen in its order, whatever the order in which it is told: ids rise with the dates. */
+/**
+ * Runs planned events in the order of their dates, so that ids rise with the dates. The events can be added in any
+ * order.
+ */
 export class Timeline {
   private events: { date: number; run: (date: number) => void }[] = [];
 
@@ -6,7 +9,7 @@ export class Timeline {
     this.events.push({ date, run });
   }
 
-  /** Spreads events before the last one, each with its own pause after it. */
+  /** Adds `count` events. The last one is at `lastDate`, and `pauseAfter` gives the seconds between them. */
   before(
     lastDate: number,
     count: number,

@@ -2,13 +2,13 @@ import type { DataCentre } from '../protocol/dataCentre';
 import type { Link } from '../protocol/session';
 import { createPacketStream } from './obfuscation';
 
-/** The far end of an open connection: a WebSocket, or a test's own wire. */
+/** The client's end of an open connection: a WebSocket, or an object of a test. */
 export type Wire = {
   send(bytes: Uint8Array): void;
   close(): void;
 };
 
-/** What the owner of the wire reports. */
+/** Events that the owner of a `Wire` has to report. */
 export type WireEvents = {
   receive(bytes: Uint8Array): void;
   closed(): void;
@@ -16,7 +16,7 @@ export type WireEvents = {
 
 export type Connection = WireEvents & {
   readonly dcId: number;
-  /** From now on nothing gets through in either direction, though the connection stays open. */
+  /** Keeps the connection open, but lets nothing more through in either direction. */
   freeze(): void;
   cut(): void;
 };

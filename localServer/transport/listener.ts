@@ -10,11 +10,11 @@ const SOCKET_PATH = /^\/apiws(_test)?(_premium)?$/;
 const POST_PATH = /^\/apiw1(_test)?(_premium)?$/;
 const MAX_BODY_BYTES = 16 * 1024 * 1024;
 /**
- * Browsers hand over whole messages only, and on a slow line clients want to see that more is coming. Most parts of files
- * fit into one, which spares clients the joining.
+ * Answers are split into messages of this size. Browsers only hand over whole messages, and on a slow line clients need
+ * to see that more is coming. Most file parts fit into one message, so clients don't have to join them.
  */
 const MAX_MESSAGE_BYTES = 160 * 1024;
-/** Nobody outside this machine shall reach a server that prints its sign-in codes. */
+/** The server prints its sign-in codes, so nobody outside of this machine may reach it. */
 const LOOPBACK = '127.0.0.1';
 
 export type ListenerOptions = {
@@ -22,14 +22,14 @@ export type ListenerOptions = {
   port: number;
   accept(dc: DataCentre, wire: Wire): WireEvents;
   mayOpenSocket(): boolean;
-  /** Answers what is no word of the protocol. */
+  /** Answers requests that don't belong to the messenger's protocol, such as those for pages of bots. */
   answerPage?(request: WebRequest): WebAnswer | undefined;
 };
 
-/** One port for each data centre: nothing else in a connection tells which one it is for. */
+/** Opens the port of a data centre. Each has its own, since connections don't say which data centre they are for. */
 export async function listen(options: ListenerOptions): Promise<{ port: number; close(): Promise<void> }> {
   const server = createServer((request, response) => {
-    // Addresses and bodies can be anything.
+    // Requests can have malformed addresses and bodies.
     answerRequest(options, request, response).catch(() => response.writeHead(400).end());
   });
   const sockets = new WebSocketServer({
@@ -40,7 +40,7 @@ export async function listen(options: ListenerOptions): Promise<{ port: number; 
 
   server.on('upgrade', (request, socket, head) => {
     if (!isFromThisMachine(request) || !SOCKET_PATH.test(request.url ?? '') || !options.mayOpenSocket()) {
-      // Whoever is refused may have left already.
+      // The client may have closed the connection already.
       socket.on('error', () => undefined);
       socket.end('HTTP/1.1 403 Forbidden\r\nConnection: close\r\n\r\n');
       return;
@@ -83,7 +83,7 @@ async function answerRequest(
   if (refuseStranger(request, response)) return;
   response.setHeader('Access-Control-Allow-Origin', '*');
   if (request.method === 'OPTIONS') {
-    // The star stands for all others but this one.
+    // The star covers all headers except `Authorization`.
     response.setHeader('Access-Control-Allow-Headers', 'Authorization, *');
     response.writeHead(204).end();
     return;
@@ -99,12 +99,12 @@ async function answerRequest(
     response.writeHead(413).end();
     return;
   }
-  // A client without anything to say only asks whether the way is open.
+  // With an empty body, a client only checks whether it can reach the server.
   const answer = body.length ? await dc.receivePost(body) : new Uint8Array();
   response.writeHead(200, { 'Content-Type': 'application/octet-stream' }).end(answer);
 }
 
-/** Nothing for a body that is too long, or whose sender has left in the middle of it. */
+/** Returns nothing if the body is too long, or if the connection closes before its end. */
 async function readBody(request: IncomingMessage): Promise<Buffer | undefined> {
   const chunks: Buffer[] = [];
   let length = 0;

@@ -3,16 +3,16 @@ import { createCipheriv, createDecipheriv } from 'node:crypto';
 const HEADER_LENGTH = 64;
 const ABRIDGED_TAG = 0xefefefef;
 
-/** Takes bytes in pieces of any size and gives whole packets; the reverse for answers. */
+/** Turns incoming bytes into packets, and outgoing packets into bytes. */
 export type PacketStream = {
-  /** False when the bytes cannot come from a client. */
+  /** Returns false if the bytes can't come from a client. */
   receive(bytes: Uint8Array): boolean;
   encode(packet: Uint8Array): Uint8Array;
 };
 
 /**
- * The disguise around every connection: a random-looking header carries the keys of two running
- * ciphers, and the packets inside are told apart by their lengths alone.
+ * Handles the encryption that hides the protocol from observers. A header of random-looking bytes carries the keys of
+ * two stream ciphers. Inside, each packet begins with its length.
  */
 export function createPacketStream(onPacket: (packet: Uint8Array) => void): PacketStream {
   const chunks = new ChunkList();
@@ -63,7 +63,10 @@ function takePacket(chunks: ChunkList): Buffer | undefined {
   return chunks.take(length);
 }
 
-/** Joins bytes only when a whole packet is there: a file part arrives in hundreds of pieces. */
+/**
+ * Collects bytes, and joins them only when a whole packet has arrived, since a part of a file comes in hundreds of
+ * pieces.
+ */
 class ChunkList {
   private chunks: Buffer[] = [];
   length = 0;

@@ -8,7 +8,7 @@ export function dialogView(world: World, dialog: DialogRow): Api.Dialog {
   const { userId, peer } = dialog;
   const box = world.boxOf(userId, peer);
   const group = world.group(peer);
-  // Nothing is unread to somebody who only looks in.
+  // People who only visit a group have no unread messages there.
   const isGuest = group?.isChannel && !group.members.has(userId);
   return new Api.Dialog({
     pinned: dialog.isPinned,
@@ -31,7 +31,7 @@ export function dialogView(world: World, dialog: DialogRow): Api.Dialog {
 export function notifySettingsOf(world: World, userId: bigint, name: string): Api.PeerNotifySettings {
   const known = world.account(userId).notify.get(name);
   if (known) return known;
-  // What holds for a whole kind of chats is always spelled out; single chats only name their exceptions.
+  // Clients need all settings for a whole kind of chats, but for a single chat only those that differ.
   const isKind = !name.includes(':');
   return new Api.PeerNotifySettings(isKind ? { showPreviews: true, silent: false, muteUntil: 0 } : {});
 }
@@ -54,7 +54,7 @@ function listConcerning(world: World, userId: bigint, peer: PeerKey): MessageRow
   return messages.filter(({ ids }) => ids.has(box));
 }
 
-/** The messages of a topic by rising id; the general one holds what belongs to no other. */
+/** Returns the ids of a topic's messages in rising order. Messages without a topic belong to the general one. */
 export function topicIds(world: World, topic: TopicRow): number[] {
   const box = channelKey(topic.channelId);
   const root = world.histories.uidOf(box, topic.id);
@@ -72,7 +72,7 @@ export function topicView(world: World, userId: bigint, topic: TopicRow): Api.Fo
   const box = channelKey(topic.channelId);
   const dialog = world.dialog(userId, box);
   const ids = topicIds(world, topic);
-  // Whoever has read the forum as a whole has read each of its topics.
+  // A message counts as read if it was read in its topic or in the group as a whole.
   const readId = Math.max(dialog?.topicReads.get(topic.id) ?? 0, dialog?.readInbox ?? 0);
   const unreadIds = ids.filter((id) => id > readId && id !== topic.id);
   const unread = world.messagesAt(box, unreadIds);

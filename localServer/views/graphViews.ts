@@ -3,27 +3,27 @@ import { Api } from '../schema';
 type Curve = {
   name: string;
   color: keyof typeof COLORS;
-  /** Of a day, counted from the first one. */
+  /** The value of a day. Days are counted from the first one. */
   valueOn(day: number): number;
 };
 type Plan = {
   type?: 'line' | 'bar' | 'step' | 'area';
   isStacked?: boolean;
   hasSecondAxis?: boolean;
-  /** Days are told by the hour as well. */
+  /** Whether clients can zoom into a day to see its hours. */
   canZoom?: boolean;
   days?: number;
-  /** The values are parts of all members, and count up to them. */
+  /** Whether the values are shares of the number of members. */
   isTotal?: boolean;
   curves: Curve[];
 };
 
 const HOUR = 3600;
 const DAY = 86400;
-/** How far back statistics reach. */
+/** The number of days that statistics cover. */
 export const STATISTICS_DAYS = 90;
 const DAYS_IN_VIEW = 30;
-/** A day is shown among its neighbours. */
+/** The number of days that are shown on each side of a day when somebody zooms into it. */
 const NEIGHBOURS = 3;
 const HOURS = Array.from({ length: 24 }, (_, hour) => hour);
 
@@ -46,7 +46,7 @@ const curve = (name: string, color: Curve['color'], base: number, seed = base) =
   valueOn: wave(base, seed),
 });
 
-/** What would have happened in the last months. */
+/** Made-up graphs for the last months. */
 const PLANS = {
   growth: {
     canZoom: true,
@@ -117,7 +117,7 @@ const PLANS = {
 
 export type GraphName = keyof typeof PLANS;
 
-/** Worked out only for those who ask for it. */
+/** A graph that is made only when the client loads it. */
 export function laterGraph(name: GraphName): Api.StatsGraphAsync {
   return new Api.StatsGraphAsync({ token: name });
 }
@@ -130,7 +130,7 @@ export function graphByToken(token: string, today: number, x?: number): Api.Stat
   return token in PLANS ? dailyGraph(token as GraphName, today) : undefined;
 }
 
-/** Takes the present time in seconds, as all functions here. */
+/** Makes a graph with a value for each day. `now` is in seconds. */
 export function dailyGraph(name: GraphName, now: number, members = 0): Api.StatsGraph {
   const plan: Plan = PLANS[name];
   const { days = STATISTICS_DAYS } = plan;
@@ -148,7 +148,7 @@ export function dailyGraph(name: GraphName, now: number, members = 0): Api.Stats
   });
 }
 
-/** When in the day most happens. */
+/** Compares the hours of a day by how much happens in them. */
 export function topHoursGraph(): Api.StatsGraph {
   const curves = [curve('This week', 'BLUE', 60), curve('Last week', 'GREY', 52)];
   return graph(
@@ -181,7 +181,7 @@ function hoursAround(name: GraphName, now: number, x: number, members: number): 
   });
 }
 
-/** The part of a day that falls into one of its hours: people sleep at night. */
+/** The share of a day's value that belongs to this hour. It is lowest at night. */
 function shareOf(hour: number): number {
   return (1 - Math.cos((2 * Math.PI * (hour + 1)) / 24)) / 24;
 }
@@ -193,7 +193,7 @@ function firstDayOf(now: number): number {
 type Figures = {
   labels: number[];
   values(curve: Curve): number[];
-  /** What of the labels is in view at first. */
+  /** The first and last label in view when the graph opens. */
   range: [number, number];
   tick: string;
   tooltip: string;

@@ -6,7 +6,7 @@ import type { World } from '../world/world';
 
 const RECENT_REACTIONS = 3;
 
-/** A message as one reader sees it. */
+/** Makes the message as this reader sees it. Ids, reactions and votes differ between readers. */
 export function messageView(world: World, viewerId: bigint, message: MessageRow): Api.TypeMessage {
   const box = world.boxOf(viewerId, message.to);
   const id = message.ids.get(box);
@@ -14,7 +14,7 @@ export function messageView(world: World, viewerId: bigint, message: MessageRow)
 
   const group = world.group(message.to);
   const isPost = Boolean(group?.isBroadcast);
-  // What people keep of others stays theirs.
+  // Messages that somebody has forwarded to themselves are not shown as their own.
   const isKept = message.forward && message.to === userKey(viewerId);
   const common = {
     out: message.senderId === viewerId && !isKept,
@@ -47,7 +47,8 @@ export function messageView(world: World, viewerId: bigint, message: MessageRow)
     postAuthor: message.postAuthor,
     groupedId: message.groupedId,
     reactions: message.reactions.length ? reactionsView(viewerId, message) : undefined,
-    // Fields that follow a spread are slow to add, and a server makes nothing more often than this.
+    // The engine is slow to add fields behind a spread, and the server makes no other object as often, so the spread
+    // stands last.
     ...common,
   });
   return new Api.Message(fields);
@@ -68,7 +69,7 @@ export function reactionsView(viewerId: bigint, message: MessageRow): Api.Messag
     if (peer === own) entry.chosenOrder = chosen++;
     counts.set(name, entry);
   }
-  // Subscribers of a channel stay unknown to each other.
+  // Subscribers of a channel can't see each other's names.
   const showsNames = message.views === undefined;
   return new Api.MessageReactions({
     canSeeList: showsNames,
@@ -103,7 +104,7 @@ export function reactionNamed(name: string): Api.TypeReaction {
   return new Api.ReactionEmoji({ emoticon: name });
 }
 
-/** Comments of a channel post, or answers in a group. */
+/** The number of comments on a channel post, or of replies in a group. */
 export function repliesView(world: World, viewerId: bigint, message: MessageRow): Api.MessageReplies | undefined {
   const group = world.group(message.to);
   if (!group?.isChannel) return undefined;
@@ -141,7 +142,7 @@ function replyHeader(world: World, viewerId: bigint, message: MessageRow): Api.T
   const isTopic = Boolean(world.group(message.to)?.isForum && rootId);
   const replyToMsgId = target?.ids.get(box) ?? rootId;
   if (target && replyToMsgId === undefined && target.to !== message.to) {
-    // An answer to a message of another chat.
+    // The message answers one in another chat.
     return new Api.MessageReplyHeader({
       quote: Boolean(message.quote),
       replyToMsgId: [...target.ids.values()][0],
@@ -160,14 +161,14 @@ function replyHeader(world: World, viewerId: bigint, message: MessageRow): Api.T
   });
 }
 
-/** A poll shows each reader the own choice. */
+/** Shows readers their own vote in a poll. */
 function mediaView(viewerId: bigint, message: MessageRow): Api.TypeMessageMedia | undefined {
   const { media } = message;
   if (!(media instanceof Api.MessageMediaPoll)) return media;
   return new Api.MessageMediaPoll({ poll: media.poll, results: pollResultsView(viewerId, message) });
 }
 
-/** The figures stay hidden until the reader has voted or the poll is over. */
+/** Results are hidden until the reader has voted or the poll is closed. */
 export function pollResultsView(viewerId: bigint, { media, ballot }: MessageRow): Api.PollResults {
   if (!(media instanceof Api.MessageMediaPoll) || !ballot) return new Api.PollResults();
   const { poll } = media;

@@ -11,7 +11,7 @@ const ONLINE_SECONDS = 300;
 const RECENTLY_SECONDS = 3 * 86400;
 const WEEK_SECONDS = 7 * 86400;
 
-/** The records of everybody whom the given objects mention, as the viewer may see them. */
+/** Returns the records of all users and chats that the given objects mention, as the viewer may see them. */
 export function withPeers(
   world: World,
   viewerId: bigint,
@@ -134,12 +134,12 @@ export function groupView(world: World, viewerId: bigint, group: GroupRow): Api.
   });
 }
 
-/** Members of a channel see the date when they joined. */
+/** For members of a channel, the date of a chat without messages is the day when they joined. */
 export function listedSince(group: GroupRow, viewerId: bigint): number {
   return (group.isChannel && group.members.get(viewerId)?.date) || group.date;
 }
 
-/** Whether there is a ring around the picture, and how far one has to read until it turns grey. */
+/** Fields that tell clients whether to show a ring of stories around the photo, and when it turns gray. */
 function storyFields(
   world: World,
   viewerId: bigint,
@@ -149,7 +149,7 @@ function storyFields(
   return ids.length ? { maxStoryId: Math.max(...ids) } : { storiesUnavailable: true };
 }
 
-/** A single address has a field of its own; the list is for those who have several. */
+/** A single username stands in `username`, and several in `usernames`. */
 function usernameFields(usernames: UsernameRow[]): Pick<Api.User, 'username' | 'usernames'> {
   const [first] = usernames;
   const isPlain = usernames.length === 1 && first.isActive && first.isEditable;

@@ -36,18 +36,18 @@ export function hasAdminRight(group: GroupRow, userId: bigint, right: AdminRight
   return group.creatorId === userId || Boolean(group.members.get(userId)?.adminRights?.[right]);
 }
 
-/** What the group has taken from somebody, if the time for it isn't over. */
+/** The restrictions of a person, unless their time is over. */
 export function currentBan(group: GroupRow, userId: bigint, now: number): BanRow | undefined {
   const ban = group.bans.get(userKey(userId));
   return ban && (!ban.rights.untilDate || ban.rights.untilDate > now) ? ban : undefined;
 }
 
-/** What every member may do unless the group or a ban forbids it. */
+/** Whether the user is a member and may do this, by the permissions of the group and their own restrictions. */
 export function mayAsMember(group: GroupRow, userId: bigint, right: BannedRight, now: number): boolean {
   return group.members.has(userId) && !isForbidden(group, userId, right, now);
 }
 
-/** Holds for guests as well. */
+/** Whether the group's permissions or the user's own restrictions forbid this. The user need not be a member. */
 export function isForbidden(group: GroupRow, userId: bigint, right: BannedRight, now: number): boolean {
   if (isAdmin(group, userId)) return false;
   return Boolean(currentBan(group, userId, now)?.rights[right] || group.defaultRights?.[right]);

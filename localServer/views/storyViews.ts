@@ -7,7 +7,7 @@ import type { World } from '../world/world';
 
 const RECENT_VIEWERS = 3;
 
-/** Some stories travel in outline first; whoever opens one asks for it by id. */
+/** Lists contain some stories only in outline. Clients ask for the rest when somebody opens them. */
 export function storyView(world: World, viewerId: bigint, story: StoryRow, isFull: boolean): Api.TypeStoryItem {
   const { id, date, expireDate, privacy, views } = story;
   const isOwn = story.peer === userKey(viewerId);

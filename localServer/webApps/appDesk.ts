@@ -4,13 +4,13 @@ import { Api } from '../schema';
 import { post } from '../world/posting';
 import type { PeerKey, UserRow } from '../world/types';
 
-/** What a page may send to the chat for which it was opened. */
+/** An open page that may send one message to the chat in which it was opened. */
 type Query = { userId: bigint; botId: bigint; peer: PeerKey };
 
-/** The site on which people can sign in with their account. Browsers find it on this machine. */
+/** A website where users can sign in with their account. Browsers resolve its name to this machine. */
 export const LOGIN_DOMAIN = 'ferry.localhost';
 
-/** Where the pages of bots stand, and what they may still do. */
+/** Knows the addresses of the bots' pages, and which pages may still send a message. */
 export class AppDesk {
   origin = '';
   readonly queries = new RecentMap<bigint, Query>(1000);
@@ -25,13 +25,13 @@ export class AppDesk {
     return `http://${LOGIN_DOMAIN}:${new URL(this.origin).port}/site`;
   }
 
-  /** Behind the "#" the page finds what it has to know. */
+  /** The page reads its parameters from the part behind the "#". */
   pageOf(bot: UserRow, { startParam = '', queryId }: { startParam?: string; queryId?: bigint } = {}): string {
     const facts = new URLSearchParams({ start: startParam, query: String(queryId ?? '') });
     return `${this.origin}/apps/${bot.usernames[0].name}#${facts}`;
   }
 
-  /** The user sends by the bot what was chosen on its page. */
+  /** Sends the result of a page to the chat, as a message of the user by way of the bot. */
   sendResult(queryId: bigint, text: string): boolean {
     const query = this.queries.get(queryId);
     if (!query) return false;

@@ -3,9 +3,9 @@ import type { AccountRow, UserRow } from '../world/types';
 
 type AttachBotPlan = {
   shortName: string;
-  /** Drawn on a grid of 24 by 24. */
+  /** `path` is drawn on a grid of 24 by 24. */
   icon: { id: bigint; path: string };
-  /** In the menus of everybody from the start. */
+  /** Whether all users have the bot in their menus from the start. */
   isGiven?: boolean;
   needsDisclaimer?: boolean;
   isForAttachMenu?: boolean;

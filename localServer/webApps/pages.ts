@@ -1,6 +1,6 @@
 import { page, TELL } from '../payments/pages';
 
-/** One of each word that a page can say to the client. */
+/** One example for each event that a page can send to the client. */
 const WORDS: [label: string, eventType: string, eventData?: object][] = [
   ['Book the table', 'web_app_data_send', { data: 'Table 4, at eight' }],
   [
@@ -51,7 +51,7 @@ const WORDS: [label: string, eventType: string, eventData?: object][] = [
   ['Close', 'web_app_close'],
 ];
 
-/** A button for every word of the bridge, and a list of what came back. */
+/** A page with a button for every event, and a list of what the client has sent back. */
 export const appPage = (name: string) =>
   page(
     name === 'tablebot' ? 'Book a table' : name === 'ferrybot' ? 'Ferry tickets' : 'Tonight at the market',

@@ -2,7 +2,7 @@ import type { WebAnswer, WebRequest } from '../payments/services';
 import type { AppDesk } from './appDesk';
 import { appPage, gamePage, sitePage } from './pages';
 
-/** The pages of bots, and what these ask of their own server. Nothing for what belongs to somebody else. */
+/** Answers requests for the pages of bots, and those that the pages send. Returns nothing for all others. */
 export function answerAppPage(desk: AppDesk, { method, path, body }: WebRequest): WebAnswer | undefined {
   const { pathname, searchParams } = new URL(path, 'http://localhost');
   if (method === 'POST' && pathname === '/apps/result') {

@@ -37,7 +37,7 @@ export function greetingOf(name: string): string {
   return `Hi ${name}! I'm Echo. Write to me whenever you like, I always answer. What are you up to today?`;
 }
 
-/** Whoever is new has somebody to write to. */
+/** Sends new users a first message, so that they have somebody to write to. */
 export function greetNewcomer(world: World, news: News, { id, firstName }: UserRow): void {
   const friend = [...world.users.values()].find(({ isChatty }) => isChatty);
   if (!friend) return;
@@ -46,7 +46,7 @@ export function greetNewcomer(world: World, news: News, { id, firstName }: UserR
   post(world, news, { to: userKey(id), senderId: friend.id, text: greetingOf(firstName) });
 }
 
-/** The contact that always answers, so that a single user can see a conversation, and the bots. */
+/** Answers messages to bots, and to the contact that always answers, so that a single user can have a conversation. */
 export function answerChattily(server: Messenger, message: MessageRow): void {
   const { world } = server;
   const { setTimer } = server.options.surroundings;
@@ -78,7 +78,7 @@ export function answerChattily(server: Messenger, message: MessageRow): void {
   }, READING_MS);
 }
 
-/** In a group bots hear only the commands for them. */
+/** In groups, bots only get commands, and none that name another bot. */
 function botsAddressed({ world }: Messenger, { to, text, senderId }: MessageRow): UserRow[] {
   if (world.user(senderId)?.isBot) return [];
   if (isUser(to)) {
@@ -101,7 +101,7 @@ function answerAs(server: Messenger, bot: UserRow, message: MessageRow, reply: R
   });
 }
 
-/** Posts a story when asked for one, and takes it back when asked to delete it. */
+/** Posts a story if the message asks for one, or deletes the latest if it asks for that. */
 function tellStory(world: World, news: News, { id, firstName }: UserRow, { text }: MessageRow): string | undefined {
   if (!/\bstory\b/i.test(text)) return undefined;
   const peer = userKey(id);

@@ -1,6 +1,9 @@
 import { Api } from '../schema';
 
-/** ISO code, English name, calling code, and how many digits stand together in the rest of a number. */
+/**
+ * Each row has the country's ISO code, its English name, its calling code, and the lengths of the groups into which the
+ * rest of a phone number is divided.
+ */
 const ROWS = `
 AR Argentina 54
 AU Australia 61 3 3 3
@@ -71,6 +74,6 @@ export function listCountries(langCode: string) {
         ],
       });
     });
-  // Each language has a list of its own.
+  // The number tells clients whether their list is current. It differs between languages.
   return new Api.help.CountriesList({ countries, hash: Number.parseInt(langCode, 36) });
 }

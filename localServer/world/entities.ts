@@ -2,7 +2,7 @@ import { Api } from '../schema';
 
 type Kind = { readonly pattern: RegExp; make(offset: number, length: number): Api.TypeMessageEntity };
 
-// In this order: what an earlier kind has taken, a later one leaves alone.
+// The order matters: a part of the text that one kind has matched is left out by the kinds below it.
 const KINDS: Kind[] = [
   {
     pattern: /[\w.+-]+@[\w-]+\.[a-z]{2,}/giu,
@@ -26,7 +26,7 @@ const KINDS: Kind[] = [
     make: (offset, length) => new Api.MessageEntityCashtag({ offset, length }),
   },
   {
-    // Not the end of a tag, as in </b>.
+    // The slash must not belong to a closing tag, as in </b>.
     pattern: /(?<![\w/<])\/[a-z]\w*(?:@\w+)?/giu,
     make: (offset, length) => new Api.MessageEntityBotCommand({ offset, length }),
   },
@@ -38,9 +38,11 @@ const KINDS: Kind[] = [
 
 const TRAILING_MARKS = /[.,!?:;)]+$/;
 
-/** Clients send only what their users formatted; links, names and tags are found here. */
+/**
+ * Adds links, mentions and hashtags to the formatting from the client, which only sends what the user has formatted.
+ */
 export function completeEntities(text: string, given: Api.TypeMessageEntity[] = []): Api.TypeMessageEntity[] {
-  // A client marks what it found itself as unknown; the patterns decide.
+  // Clients mark links that they have found themselves as unknown. The patterns below decide about those.
   const entities: Api.TypeMessageEntity[] = given
     .filter((entity) => !(entity instanceof Api.MessageEntityUnknown))
     .map(toStoredEntity);
@@ -59,7 +61,7 @@ export function completeEntities(text: string, given: Api.TypeMessageEntity[] = 
   return entities.sort((a, b) => a.offset - b.offset);
 }
 
-/** Requests name a user together with the right to name them; messages only say who it is. */
+/** In requests, a mention contains the access hash of the user. Stored messages only need the id. */
 function toStoredEntity(entity: Api.TypeMessageEntity): Api.TypeMessageEntity {
   if (!(entity instanceof Api.InputMessageEntityMentionName)) return entity;
   const { offset, length, userId } = entity;

@@ -3,7 +3,7 @@ import type { BoxKey, MessageRow, PeerKey } from './types';
 
 type Box = { uids: Map<number, number>; chats: Map<PeerKey, number[]> };
 
-/** Which messages stand in which chat of which box, by rising id. */
+/** Indexes of message ids, by box and chat and by thread. */
 export class Histories {
   private boxes = new Map<BoxKey, Box>();
   private threads = new Map<number, number[]>();
@@ -41,12 +41,12 @@ export class Histories {
     return this.boxes.get(key)?.uids.get(id);
   }
 
-  /** The messages that follow the given one in its thread. */
+  /** The messages of the thread that begins with this one. */
   threadOf(uid: number): readonly number[] {
     return this.threads.get(uid) ?? [];
   }
 
-  /** What a user may want to be told of in a chat: the own messages, and those that mention the user. */
+  /** Messages that may have unread reactions or mentions: the user's own, and those that mention the user. */
   concerningIn(userId: bigint, peer: PeerKey): readonly number[] {
     return this.concerning.get(`${userId}/${peer}`) ?? [];
   }
@@ -70,7 +70,7 @@ function listIn<Key>(lists: Map<Key, number[]>, key: Key): number[] {
   return list;
 }
 
-/** In a private chat each side sees the other as the chat. */
+/** Finds the chat of a message. In a private chat, that is the other person, so it differs between the two boxes. */
 export function peerInBox(message: MessageRow, box: BoxKey): PeerKey {
   if (!isUser(message.to)) return message.to;
   const sender = userKey(message.senderId);

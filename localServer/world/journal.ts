@@ -5,15 +5,15 @@ import { readObject, type Serializable } from '../protocol/wire';
 
 type Entry = [table: string, key: unknown, row: unknown];
 
-/** Where the world survives a restart: one file to which every change is added. */
+/** Stores the world in one file, to which every change is appended. */
 export type Journal = {
   load(apply: (entry: Entry) => void): void;
   append(entries: Entry[]): void;
-  /** Replaces the history by what is true now. */
+  /** Replaces all earlier entries by the current state. */
   rewrite(entries: Iterable<Entry>): void;
 };
 
-/** For tests and simulations: nothing outlives the process. */
+/** A journal for tests and simulations, which stores nothing. */
 export const forgetfulJournal: Journal = {
   load() {},
   append() {},
@@ -40,7 +40,7 @@ export function createFileJournal(folder: string): Journal {
       while (offset + 4 <= bytes.length) {
         const length = bytes.readUInt32LE(offset);
         const end = offset + 4 + length;
-        // The process may have ended in the middle of its last entry, or the machine before that was on the disk.
+        // The last entry can be incomplete if the process or the machine has stopped while it was written.
         if (!length || end > bytes.length) break;
         apply(readEntry(bytes.subarray(offset + 4, end)));
         offset = end;
@@ -67,7 +67,7 @@ function encode(entry: Entry): Buffer[] {
 
 const PROTOCOL_OBJECT = '$object';
 
-/** Protocol objects inside a row are kept as they travel, because a stored copy would lose its class. */
+/** Protocol objects are stored in their binary form. A plain copy would lose the object's class. */
 function flatten(value: unknown): unknown {
   if (!value || typeof value !== 'object' || value instanceof Uint8Array) return value;
   if ('getBytes' in value) return { [PROTOCOL_OBJECT]: Uint8Array.from((value as Serializable).getBytes()) };

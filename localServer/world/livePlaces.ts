@@ -6,7 +6,7 @@ const STEP_MS = 10_000;
 const STEP_DEGREES = 0.0005;
 const TURN = 20;
 
-/** Somebody on the way moves while anybody is there who could look. */
+/** Moves the live locations of a chat for as long as one of its members is connected. */
 export function followLivePlaces(server: Messenger, peer: PeerKey): void {
   for (const message of server.livePlaces.keys()) {
     if (message.to !== peer || server.livePlaces.get(message)) continue;
@@ -39,7 +39,7 @@ function goOn(server: Messenger, message: MessageRow): void {
   }, STEP_MS);
 }
 
-/** Round in a large circle. */
+/** Each location moves in a large circle. */
 function nextPlace(media: Api.TypeMessageMedia | undefined): Api.MessageMediaGeoLive | undefined {
   if (!(media instanceof Api.MessageMediaGeoLive) || !(media.geo instanceof Api.GeoPoint)) return undefined;
   const { geo, heading = 0, period } = media;

@@ -36,7 +36,7 @@ export function peerKeyOf(peer: Api.TypePeer): PeerKey {
   return peer instanceof Api.PeerChannel ? channelKey(peer.channelId) : chatKey(peer.chatId);
 }
 
-/** Fields by which protocol objects name users without saying so. */
+/** Fields of protocol objects that contain the bare id of a user. */
 const USER_FIELDS = new Set([
   'userId',
   'fromId',
@@ -56,8 +56,8 @@ const USER_FIELDS = new Set([
 const CHANNEL_FIELDS = new Set(['channelId', 'linkedChatId', 'channels']);
 
 /**
- * Everybody whom an answer mentions. Clients drop what they cannot resolve, so every answer brings
- * the records of all of them along.
+ * Finds all users and chats that an answer mentions. Every answer has to bring their records, since clients leave out
+ * what they can't resolve.
  */
 export function collectPeers(value: unknown, found = new Set<PeerKey>()): Set<PeerKey> {
   if (!value || typeof value !== 'object' || value instanceof Uint8Array) return found;

@@ -10,7 +10,7 @@ export type Draft = Partial<Omit<MessageRow, 'uid' | 'ids' | 'to' | 'senderId'>>
 export const GENERAL_TOPIC_ID = 1;
 const REMEMBERED_READINGS = 100;
 
-/** Puts a message into the boxes of everybody concerned and tells them. */
+/** Adds a message to the boxes of everybody who can see it, and tells them. */
 export function post(world: World, news: News, draft: Draft): MessageRow {
   const message = place(world, draft);
   news.message(message);
@@ -18,7 +18,7 @@ export function post(world: World, news: News, draft: Draft): MessageRow {
   return message;
 }
 
-/** The same without a word to anybody: the past of a new world. */
+/** Adds a message without telling anybody, for messages from before the first start. */
 export function place(world: World, draft: Draft): MessageRow {
   const message = createMessage(world, draft);
   for (const box of boxesFor(world, message)) message.ids.set(box, world.nextMessageId(box));
@@ -53,7 +53,7 @@ export function createMessage(world: World, draft: Draft): MessageRow {
   return message;
 }
 
-/** Tells the chat in a message what the user has done. */
+/** Writes into the chat what the user has done there. */
 export function serviceMessage(
   { world, news, userId }: { world: World; news: News; userId: bigint },
   to: PeerKey,
@@ -64,7 +64,7 @@ export function serviceMessage(
   return post(world, news, { to, senderId: userId, from, action, ...more });
 }
 
-/** Moves the reader's mark and lets the others see that their messages were read. */
+/** Marks messages as read up to `maxId`, and shows their authors that they were read. */
 export function readUpTo(world: World, news: News, userId: bigint, peer: PeerKey, maxId: number): number {
   const dialog = world.openDialog(userId, peer);
   const box = world.boxOf(userId, peer);
@@ -100,7 +100,7 @@ export function readUpTo(world: World, news: News, userId: bigint, peer: PeerKey
   return unread.length;
 }
 
-/** Of a forum not the messages count, but the topics in which they stand. */
+/** In a forum, counts the topics with unread messages in place of the messages. */
 export function unreadCount(world: World, userId: bigint, peer: PeerKey): number {
   const unread = unreadMessages(world, userId, peer);
   const group = world.group(peer);
@@ -127,7 +127,7 @@ function unreadMessages(world: World, userId: bigint, peer: PeerKey): MessageRow
   return world.messagesAt(box, ids.slice(start)).filter((message) => isNews(message, userId));
 }
 
-/** What was scheduled goes out in its author's absence. */
+/** A scheduled message also counts as new for its author, who may be away when it is sent. */
 export function isNews({ senderId, fromScheduled }: MessageRow, userId: bigint): boolean {
   return senderId !== userId || Boolean(fromScheduled);
 }
@@ -159,14 +159,14 @@ function openDialogs(world: World, message: MessageRow): void {
   for (const userId of world.audience(message.to, message.senderId)) {
     const box = world.boxOf(userId, message.to);
     const dialog = world.openDialog(userId, world.peerOf(message, box));
-    // What one writes to oneself is read at once.
+    // Messages that users send to themselves are read at once.
     if (message.to !== userKey(message.senderId)) continue;
     dialog.readInbox = dialog.readOutbox = message.ids.get(box)!;
     world.dialogChanged(dialog);
   }
 }
 
-/** The discussion group gets a copy of every post, under which its comments gather. */
+/** Copies a channel post to the discussion group, where people comment on the copy. */
 function copyToDiscussion(world: World, news: News, message: MessageRow): void {
   const channel = world.group(message.to);
   if (!channel?.isBroadcast || !channel.linkedId || message.action) return;
@@ -215,7 +215,7 @@ function findMentioned(world: World, message: MessageRow): Set<bigint> {
   return new Set([...found].filter((userId) => group?.members.has(userId)));
 }
 
-/** Voice and round video messages carry a mark until they were played. */
+/** Tells whether the message is a voice message or a round video, which stay marked until they were played. */
 export function isHeard(media?: Api.TypeMessageMedia): boolean {
   if (!(media instanceof Api.MessageMediaDocument) || !(media.document instanceof Api.Document)) return false;
   return media.document.attributes.some(

@@ -2,7 +2,7 @@ import { Api } from '../schema';
 import { channelKey, chatKey, userKey } from './peers';
 import type { World } from './world';
 
-/** The settings by which a user decides what others may see or do. */
+/** Each topic has its own rules about who may see something or do it. */
 export type PrivacyTopic =
   | 'StatusTimestamp'
   | 'ChatInvite'
@@ -28,7 +28,7 @@ export function isAllowed(world: World, ownerId: bigint, topic: PrivacyTopic, vi
   return doRulesAllow(world, ownerId, privacyRulesOf(world, ownerId, topic), viewerId);
 }
 
-/** The first rule that speaks of the viewer decides. */
+/** Applies the first rule that covers the viewer. */
 export function doRulesAllow(
   world: World,
   ownerId: bigint,

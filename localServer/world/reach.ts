@@ -5,7 +5,7 @@ import type { World } from './world';
 
 type Reach = { forwards: MessageRow[]; reposts: StoryRow[] };
 
-/** Where others have shown the story to everybody: in messages, and as a story of their own. */
+/** Finds public messages and stories in which others have shared this story. */
 export function reachOf(world: World, story: StoryRow): Reach {
   const isIt = (from: Api.TypePeer | undefined, id: number | undefined) =>
     id === story.id && from !== undefined && peerKeyOf(from) === story.peer;
@@ -17,7 +17,7 @@ export function reachOf(world: World, story: StoryRow): Reach {
   };
 }
 
-/** The same for a post of a channel: it can be forwarded, and linked on a story. */
+/** Finds public messages and stories in which others have shared a post of a channel. */
 export function reachOfPost(world: World, channel: PeerKey, id: number): Reach {
   return {
     forwards: publicMessages(world).filter(

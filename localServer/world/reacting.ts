@@ -5,7 +5,7 @@ import type { News } from './sequence';
 import type { MessageRow } from './types';
 import type { World } from './world';
 
-/** Replaces what somebody has said of a message, and shows it to everybody. */
+/** Replaces the user's reactions to a message, and shows them to everybody in the chat. */
 export function react(world: World, news: News, message: MessageRow, userId: bigint, chosen: Api.TypeReaction[]): void {
   const own = userKey(userId);
   const former = message.reactions.filter((row) => row.peer === own);
@@ -19,7 +19,7 @@ export function react(world: World, news: News, message: MessageRow, userId: big
   for (const readerId of world.audience(message.to, message.senderId)) tellReactions(world, news, message, readerId);
 }
 
-/** Also tells the author's other devices that nothing new is left to see. */
+/** Marks reactions to a message as seen, and tells the author's other devices. */
 export function noteReactionsSeen(world: World, news: News, message: MessageRow): boolean {
   if (!message.reactions.some(({ isUnread }) => isUnread)) return false;
   for (const reaction of message.reactions) reaction.isUnread = false;

@@ -5,7 +5,7 @@ import type { News } from './sequence';
 import type { MessageRow, PeerKey, ScheduledRow } from './types';
 import type { World } from './world';
 
-/** Stands for no time, but for the moment in which the other comes online. */
+/** A date that means "as soon as the other person is online". */
 const WHEN_ONLINE = 2 ** 31 - 2;
 
 export function scheduledOf(world: World, userId: bigint, peer: PeerKey): ScheduledRow[] {
@@ -14,13 +14,13 @@ export function scheduledOf(world: World, userId: bigint, peer: PeerKey): Schedu
     .sort((a, b) => a.sendAt - b.sendAt);
 }
 
-/** What waits until the user can be reached. */
+/** Messages that are sent when this user comes online. */
 export function awaitedBy(world: World, userId: bigint): ScheduledRow[] {
   const chat = userKey(userId);
   return [...world.scheduled.values()].filter(({ sendAt, message }) => sendAt === WHEN_ONLINE && message.to === chat);
 }
 
-/** The waiting message goes away and a real one takes its place, unless its author has left the group. */
+/** Deletes the scheduled message and sends it as a real one, unless its author has left the group. */
 export function sendScheduled(world: World, news: News, row: ScheduledRow): MessageRow | undefined {
   const { id, userId, message } = row;
   world.scheduled.delete(`${userId}/${id}`);

@@ -10,8 +10,8 @@ const REMEMBERED_EVENTS = 2000;
 const SLICE = 100;
 
 /**
- * Over by the time somebody comes back. All else without a place in a sequence is kept for those who were away: it sets
- * a state, so that taking it twice does no harm.
+ * Updates that are outdated when somebody comes back online, so they are not stored. All others without a place in a
+ * sequence are stored for those who are offline. They set a state, so a client can apply them twice.
  */
 const PASSING_UPDATES = new Set<string>([
   'UpdateChannelUserTyping',
@@ -26,21 +26,24 @@ const PASSING_UPDATES = new Set<string>([
   'UpdateWebViewResultSent',
 ]);
 
-/** Brings updates to the live sessions of a user. Most users have none, so nothing is made before it is wanted. */
+/**
+ * Sends updates to all connected devices of a user. Most users have none, so the updates are only made when they are
+ * needed.
+ */
 export type Deliver = (userId: bigint, makeUpdates: () => Api.TypeUpdates, except?: Session) => void;
 
 /**
- * Everything that one request or event changes for anybody. Nothing leaves before the end, so that
- * each client gets one container and the caller gets its share as the answer.
+ * Collects all changes that a request or event causes. They are sent together at the end: the user who made the request
+ * gets them with the answer, and every other client in one container.
  */
 export class News {
-  /** The caller's share is in the answer. */
+  /** Whether the answer contains the changes for the user who made the request. */
   isAnswered = false;
   private byUser = new Map<bigint, (Api.TypeUpdate | EventRow)[]>();
 
   constructor(private world: World) {}
 
-  /** A change without a place in a sequence. */
+  /** Adds a change that has no place in a sequence. */
   tell(userId: bigint, ...updates: Api.TypeUpdate[]): void {
     for (const update of updates) {
       if (!PASSING_UPDATES.has(update.className)) this.world.remember(userId, update);
@@ -52,23 +55,26 @@ export class News {
     for (const userId of userIds) this.tell(userId, update);
   }
 
-  /** A new or edited message, for everybody in whose boxes it lies. */
+  /** Adds a new or edited message for everybody who has it in their box. */
   message(message: MessageRow, kind: 'new' | 'edit' = 'new'): void {
     for (const box of message.ids.keys()) this.change(box, { kind, uid: message.uid });
   }
 
-  /** Takes the next place in the box's sequence; `makeUpdate` gets that place. */
+  /** Adds a change that takes the next place in the box's sequence, which `makeUpdate` receives. */
   sequenced(box: BoxKey, ptsCount: number, makeUpdate: (pts: number) => Api.TypeUpdate): void {
     this.change(box, { kind: 'other', update: makeUpdate(this.world.box(box).pts + ptsCount) }, ptsCount);
   }
 
-  /** What a request that answers with updates gives its caller. */
+  /** The answer for requests that are answered with updates. */
   answer(userId: bigint, ...more: Api.TypeUpdate[]): Api.Updates {
     this.isAnswered = true;
     return container(this.world, userId, [...more, ...this.updatesOf(userId)]);
   }
 
-  /** What would leave a gap in the sequences of a caller whose answer tells of no change. */
+  /**
+   * When an answer contains no updates, the caller still has to get those with a place in a sequence, or would find a
+   * gap there.
+   */
   findMissing(userId: bigint): Api.Updates | undefined {
     const events = this.byUser.get(userId)?.filter((one) => 'change' in one) ?? [];
     const updates = events.flatMap((event) => eventUpdates(this.world, userId, event));
@@ -106,8 +112,8 @@ export class News {
 }
 
 function container(world: World, userId: bigint, updates: Api.TypeUpdate[]): Api.Updates {
-  // Zero stands outside the sequence of containers: every client takes it at once, and what must
-  // not be missed has its own place in the sequence of its box.
+  // With 0, containers have no order of their own, and clients apply them at once. Updates that must not be missed have
+  // a place in the sequence of their box.
   return new Api.Updates({ updates, ...withPeers(world, userId, updates), date: world.now(), seq: 0 });
 }
 
@@ -137,12 +143,13 @@ export function difference(world: World, userId: bigint, pts: number, since: num
   const isLast = missed.length === events.length;
   const contents = differenceContents(world, userId, events, isLast ? lasting : []);
   if (isLast) return new Api.updates.Difference({ ...contents, state: stateOf(world, userId) });
-  // The next request must reach back as far as this one: what has no place in the sequence comes with the last slice.
+  // The client's next request needs the same date again, since changes without a place in the sequence only come with
+  // the last slice.
   const intermediateState = new Api.updates.State({ pts: events.at(-1)!.pts, qts: 0, date: since, seq: 1 });
   return new Api.updates.DifferenceSlice({ ...contents, intermediateState });
 }
 
-/** Each channel has a sequence of its own, where the client has to look itself. */
+/** Each channel has its own sequence. These updates tell the client in which channels it has missed something. */
 function channelsChangedSince(world: World, userId: bigint, since: number): Api.TypeUpdate[] {
   return world.dialogsOf(userId).flatMap(({ peer }) => {
     if (!isChannel(peer) || !world.groups.get(peer)?.members.has(userId)) return [];
@@ -185,7 +192,7 @@ function differenceContents(world: World, userId: bigint, events: EventRow[], mo
   return { newMessages, otherUpdates, ...withPeers(world, userId, [newMessages, otherUpdates]) };
 }
 
-/** Nothing when the sequence goes back further than the server remembers. */
+/** Returns nothing if the server no longer remembers all events since then. */
 function eventsSince(world: World, box: BoxKey, pts: number): EventRow[] | undefined {
   const events: EventRow[] = [];
   let position = world.box(box).pts;

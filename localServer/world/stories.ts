@@ -6,7 +6,7 @@ import type { World } from './world';
 
 const DAY = 86400;
 
-/** Stories of channels are for everybody who can open the channel. */
+/** Everybody who can open a channel can see its stories. */
 export function mayWatch(world: World, { peer, privacy }: StoryRow, viewerId: bigint): boolean {
   const group = world.group(peer);
   if (group) return group.members.has(viewerId) || group.usernames.some(({ isActive }) => isActive);
@@ -17,12 +17,12 @@ export function mayWatch(world: World, { peer, privacy }: StoryRow, viewerId: bi
   return !blocked.has(viewer) && !blockedFromStories.has(viewer) && doRulesAllow(world, authorId, privacy, viewerId);
 }
 
-/** What is kept on the profile stays for others after its day. */
+/** Stories on the author's profile don't end after a day. */
 export function hasEnded(world: World, { expireDate, isPinned }: StoryRow): boolean {
   return expireDate <= world.now() && !isPinned;
 }
 
-/** Of one peer or of all: what the viewer finds in the ribbon. */
+/** The stories of one peer, or of all, that the viewer can see at the top of the chat list. */
 export function currentStories(world: World, viewerId: bigint, peer?: PeerKey): StoryRow[] {
   return [...world.stories.values()].filter(
     (story) =>
@@ -33,7 +33,7 @@ export function currentStories(world: World, viewerId: bigint, peer?: PeerKey): 
   );
 }
 
-/** Everybody's stories are numbered for themselves. */
+/** Each peer numbers its own stories. */
 export function addStory(world: World, peer: PeerKey, values: Partial<StoryRow> & Pick<StoryRow, 'media'>): StoryRow {
   const ids = [...world.stories.values()].filter((story) => story.peer === peer).map(({ id }) => id);
   const id = 1 + Math.max(0, ...ids);

@@ -6,7 +6,7 @@ import { currentStories } from './stories';
 import type { PeerKey, StoryRow } from './types';
 import type { World } from './world';
 
-/** Whoever may not watch it any more hears that it is gone. */
+/** Stores a changed story and tells everybody. People who can no longer see it are told that it was deleted. */
 export function storyChanged(world: World, news: News, story: StoryRow): void {
   const { peer, id } = story;
   world.stories.changed(`${peer}/${id}`);
@@ -16,7 +16,7 @@ export function storyChanged(world: World, news: News, story: StoryRow): void {
   }
 }
 
-/** After a change of the people whom a user lets watch. */
+/** Tells everybody who can see a user's stories after the user has changed that. */
 export function audienceChanged(world: World, news: News, authorId: bigint): void {
   for (const story of currentStories(world, authorId, userKey(authorId))) storyChanged(world, news, story);
 }

@@ -2,7 +2,7 @@ import type { Journal } from './journal';
 
 const WRITE_DELAY_MS = 200;
 
-/** Rows by key. Whoever changes a row says so with `changed`, and it is stored soon after. */
+/** A table of rows, which are changed in place. `changed` has to be called afterwards, so that the row is stored. */
 export class Table<Key, Row> {
   private rows = new Map<Key, Row>();
 
@@ -51,12 +51,11 @@ export class Table<Key, Row> {
   }
 }
 
-/** All tables of one server and the journal behind them. */
 export class Store {
   private tables = new Map<string, Table<unknown, unknown>>();
   private dirty = new Map<string, Set<unknown>>();
   private cancelWrite?: () => void;
-  /** Grows with every change, so that whoever derives something knows when it is out of date. */
+  /** Rises with every change, so that code that keeps a derived value knows when to renew it. */
   revision = 0;
 
   constructor(

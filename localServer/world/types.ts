@@ -2,16 +2,16 @@ import type { CardToken } from '../payments/cards';
 import type { OrderRow } from '../payments/orders';
 import type { Api } from '../schema';
 
-/** A user, basic group or channel, as text such as "user:5", so that it can be a key. */
+/** The id of a user, basic group or channel as text, such as "user:5", so that it can be the key of a map. */
 export type PeerKey = `${'user' | 'chat' | 'channel'}:${bigint}`;
 
-/** Message ids count per box: one for everything private of a user, one for each channel. */
+/** Message ids are counted in boxes. Each channel has one, and each user has one for private chats and basic groups. */
 export type BoxKey = PeerKey;
 
 export type UserRow = {
   id: bigint;
   accessHash: bigint;
-  /** The data centre where the user signs in. */
+  /** The data centre where the user has to sign in. */
   dcId: number;
   phone: string;
   firstName: string;
@@ -24,38 +24,38 @@ export type UserRow = {
   isVerified?: boolean;
   isPremium?: boolean;
   isSupport?: boolean;
-  /** Answers every message by itself. */
+  /** Whether the account answers every message by itself. */
   isChatty?: boolean;
   botInfo?: Api.BotInfo;
-  /** What stands in the input behind the name of a bot that offers results. */
+  /** The placeholder in the message input after somebody has typed the name of an inline bot. */
   inlinePlaceholder?: string;
   emojiStatus?: Api.TypeEmojiStatus;
   color?: number;
-  /** 0 while online. */
+  /** 0 while the user is online. */
   lastSeen: number;
 };
 
 export type UsernameRow = { name: string; isActive: boolean; isEditable: boolean };
 
-/** What only the user's own clients see. */
+/** Data that only the user's own devices see. */
 export type AccountRow = {
   userId: bigint;
   password?: PasswordRow;
   contacts: Map<bigint, { firstName: string; lastName: string; photoId?: bigint }>;
-  /** Contacts who have no account yet, by phone number. */
+  /** Contacts without an account, by phone number. */
   awaited?: Map<string, { firstName: string; lastName: string }>;
   closeFriends: Set<bigint>;
   blocked: Map<PeerKey, number>;
   blockedFromStories: Map<PeerKey, number>;
   privacy: Map<string, Api.TypePrivacyRule[]>;
-  /** By "users", "chats", "broadcasts", a peer, or a peer and its topic. */
+  /** The keys are "users", "chats", "broadcasts", a peer, or a peer with one of its topics. */
   notify: Map<string, Api.PeerNotifySettings>;
   folders: FolderRow[];
   installedSets: bigint[];
   favedStickers: bigint[];
   recentStickers: bigint[];
   savedGifs: bigint[];
-  /** Emoji, and custom emoji by their ids. */
+  /** Emoji, or ids of custom emoji. */
   recentReactions: string[];
   recentStatuses?: bigint[];
   defaultReaction: string;
@@ -68,15 +68,15 @@ export type AccountRow = {
   hiddenStories: Set<PeerKey>;
   readStories: Map<PeerKey, number>;
   stealth: { activeUntil?: number; cooldownUntil?: number };
-  /** Where the last order went. */
+  /** The shipping details of the latest order. */
   orderInfo?: Api.PaymentRequestedInfo;
   savedCards?: SavedCardRow[];
   websites?: WebsiteRow[];
-  /** Which bots the user has put into the menus, or taken out. */
+  /** By bot: whether the user has added it to the menus or removed it. */
   attachBots?: Map<bigint, boolean>;
 };
 
-/** Where the user has signed in with the account, through a bot. */
+/** A website where the user has signed in by way of a bot. */
 export type WebsiteRow = {
   hash: bigint;
   botId: bigint;
@@ -99,7 +99,7 @@ export type PasswordRow = {
   email?: string;
 };
 
-/** Null stands for the place of the list of all chats. */
+/** `null` stands for the list of all chats, which users can move among their folders. */
 export type FolderRow = Api.DialogFilter | Api.DialogFilterChatlist | null;
 
 export type MemberRow = {
@@ -126,7 +126,7 @@ export type InviteRow = {
   users: Map<bigint, number>;
 };
 
-/** Basic groups, supergroups and channels. */
+/** A basic group, supergroup or channel. */
 export type GroupRow = {
   key: PeerKey;
   id: bigint;
@@ -158,14 +158,14 @@ export type GroupRow = {
   isVerified?: boolean;
   slowModeSeconds?: number;
   callId?: bigint;
-  /** Somebody is in that call. */
+  /** Whether somebody is in the voice chat. */
   hasCallers?: boolean;
   pinnedTopics: number[];
 };
 
 export type BallotRow = {
   votes: Map<bigint, { options: Uint8Array[]; date: number }>;
-  /** Only a quiz has right answers. */
+  /** The options that are right. Only quizzes have any. */
   correct: Uint8Array[];
   solution?: string;
   solutionEntities?: Api.TypeMessageEntity[];
@@ -179,12 +179,12 @@ export type ReactionRow = {
   isUnread: boolean;
 };
 
-/** One message, whatever number of boxes it lies in. */
+/** A message. It is stored once, even if it is in many boxes. */
 export type MessageRow = {
   uid: number;
-  /** The group or channel; in a private chat the user it was sent to. */
+  /** The group or channel, or the user who gets the message in a private chat. */
   to: PeerKey;
-  /** Who is shown as its author: a user, or a channel that speaks for itself. */
+  /** The author who is shown: a user or a channel. */
   from: PeerKey;
   senderId: bigint;
   date: number;
@@ -193,16 +193,16 @@ export type MessageRow = {
   media?: Api.TypeMessageMedia;
   ballot?: BallotRow;
   action?: Api.TypeMessageAction;
-  /** What a bill is for, by its name in the shop. */
+  /** The goods of an invoice, by their name in the shop. */
   goods?: string;
-  /** Shown once the bill has been paid. */
+  /** Media that is shown after the invoice was paid. */
   hiddenMedia?: Api.TypeMessageMedia;
-  /** What a receipt is for. */
+  /** The order of a receipt. */
   order?: OrderRow;
   replyToUid?: number;
   quote?: { text: string; entities?: Api.TypeMessageEntity[] };
   storyReply?: { userId: bigint; storyId: number };
-  /** The message that began the thread: the first of a chain of replies, or the one that opened the forum topic. */
+  /** The first message of the thread: the one that began a chain of replies, or that opened the forum topic. */
   threadUid?: number;
   forward?: Api.MessageFwdHeader;
   viaBotId?: bigint;
@@ -211,22 +211,22 @@ export type MessageRow = {
   editDate?: number;
   postAuthor?: string;
   views?: number;
-  /** Whoever comes again counts once. */
+  /** People who have seen the post. Each counts once. */
   viewers?: Set<bigint>;
   forwards?: number;
   isPinned?: boolean;
-  /** Who has pinned it in a private chat without the other. */
+  /** People who have pinned the message only for themselves in a private chat. */
   pinnedAloneBy?: Set<bigint>;
   isSilent?: boolean;
   fromScheduled?: boolean;
   reactions: ReactionRow[];
   mentioned: Set<bigint>;
-  /** Who has not yet listened, or not yet seen being mentioned. */
+  /** People who have not yet played the voice message, or not yet seen that the message mentions them. */
   unreadContent: Set<bigint>;
   ids: Map<BoxKey, number>;
-  /** The copy of a channel post in its discussion group. */
+  /** The copy of this channel post in the discussion group. */
   discussionUid?: number;
-  /** The channel post that a message of a discussion group copies. */
+  /** The channel post of which this message in a discussion group is a copy. */
   postUid?: number;
 };
 
@@ -239,10 +239,10 @@ export type DialogRow = {
   peer: PeerKey;
   readInbox: number;
   readOutbox: number;
-  /** When the reader got how far, in groups that tell their members. */
+  /** When the user has read up to which message. Small groups show this to their members. */
   readings?: { maxId: number; date: number }[];
   isPinned?: boolean;
-  /** Pinned chats stand in the order of this number, highest first. */
+  /** Pinned chats are sorted by this number, highest first. */
   pinOrder?: number;
   isMarkedUnread?: boolean;
   folderId: number;
@@ -275,14 +275,17 @@ export type AuthorizationRow = {
   refusesCalls?: boolean;
   refusesSecretChats?: boolean;
   device: { model: string; platform: string; systemVersion: string; appVersion: string };
-  /** For devices that are only made up, and listed like the others. */
+  /** The location of a made-up device, which only appears in the list of devices. */
   place?: { ip: string; country: string; region: string };
 };
 
-/** The box's place in its sequence. */
+/** `pts` is the latest place in the sequence of the box. */
 export type BoxRow = { lastId: number; pts: number };
 
-/** A change that moved the sequence on, kept for those who were away. Messages look different to each reader. */
+/**
+ * A change with a place in a sequence, stored for devices that are offline. It refers to messages by id, since each
+ * reader sees them differently.
+ */
 export type EventRow = { box: BoxKey; pts: number; ptsCount: number; date: number; change: Change };
 
 export type Change = { kind: 'new' | 'edit'; uid: number } | { kind: 'other'; update: Api.TypeUpdate };
@@ -291,9 +294,9 @@ export type StickerSetRow = {
   set: Api.StickerSet;
   packs: Api.StickerPack[];
   documentIds: bigint[];
-  /** Sets that clients ask for by purpose, such as "AnimatedEmoji". */
+  /** The purpose by which clients ask for the set, such as "AnimatedEmoji". */
   purpose?: string;
-  /** Still pictures by emoji, where the stickers stand for reactions. */
+  /** Still pictures of reactions, by emoji. */
   stills?: Record<string, bigint>;
 };
 
@@ -307,26 +310,26 @@ export type StoryRow = {
   areas?: Api.TypeMediaArea[];
   isPinned?: boolean;
   isDeleted?: boolean;
-  /** Travels without its contents until somebody opens it. */
+  /** Whether lists contain the story only in outline, without its media. */
   isSkipped?: boolean;
   isEdited?: boolean;
-  /** Nobody may pass it on. */
+  /** Whether forwarding is forbidden. */
   isProtected?: boolean;
   forward?: Api.StoryFwdHeader;
   privacy: Api.TypePrivacyRule[];
   views: Map<bigint, { date: number; reaction?: Api.TypeReaction }>;
 };
 
-/** A folder that its owner shares by a link. */
+/** A folder that its owner has shared by a link. */
 export type ChatlistRow = { slug: string; ownerId: bigint; folderId: number; title: string; peers: PeerKey[] };
 
 export type GiftCodeRow = {
   months: number;
   date: number;
   from: PeerKey;
-  /** Nobody else can use it. */
+  /** The only person who can use the code, if there is one. */
   toId?: bigint;
   usedAt?: number;
-  /** It was won: where the giveaway stands in the chat of the giver. */
+  /** For a gift code that somebody has won: the message of the giveaway, in the chat that gave it. */
   giveawayMessageId?: number;
 };

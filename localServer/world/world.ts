@@ -28,14 +28,14 @@ import type {
 
 const REMEMBERED_UPDATES = 200;
 
-/** All that the server knows, and the look-ups that every topic needs. */
+/** All data of the server, with the look-ups that many topics need. */
 export class World {
   private store: Store;
   readonly users;
   readonly accounts;
   readonly groups;
   readonly messages;
-  /** Where deleted messages stood: their answers go on naming them. */
+  /** Places of deleted messages, since replies still refer to them. */
   readonly formerPlaces;
   readonly dialogs;
   readonly topics;
@@ -47,24 +47,24 @@ export class World {
   readonly documents;
   readonly stickerSets;
   readonly scheduled;
-  /** The answers to what was sent, for clients that ask again after a lost connection. */
+  /** Answers to sent messages, for clients that send a message again because they have lost the answer. */
   readonly sentAnswers;
   readonly stories;
-  /** Documents by the names under which they hang behind chats. */
+  /** The documents of wallpapers, by name. */
   readonly wallPapers;
-  /** What a search for GIFs finds, by the words for it. */
+  /** GIFs with the words by which a search finds them. */
   readonly animations;
-  /** Documents whose sound is computed, with their seconds. */
+  /** Documents with a computed sound, with its length in seconds. */
   readonly recordings;
-  /** What animated emoji sound like. */
+  /** The documents of sounds that animated emoji play. */
   readonly emojiSounds;
   readonly chatlists;
   readonly joinedChatlists;
-  /** By user and slot. */
+  /** The keys are made of the user and the number of the boost. */
   readonly boosts;
-  /** Documents by the premium features that they show. */
+  /** Documents of the videos that show premium features, by feature. */
   readonly premiumVideos;
-  /** Subscriptions that links give away. */
+  /** Premium subscriptions that were given away by links. */
   readonly giftCodes;
   readonly settings;
   readonly histories = new Histories();
@@ -110,7 +110,8 @@ export class World {
     this.store.load();
     for (const message of this.messages.values()) {
       this.histories.add(message);
-      // A poll and its copy in the discussion group share their votes.
+      // A poll and its copy in the discussion group share their votes, so they have to share these objects again after
+      // loading.
       const post = message.ballot && this.messages.get(message.postUid ?? 0);
       if (post) Object.assign(message, { media: post.media, ballot: post.ballot });
     }
@@ -130,7 +131,7 @@ export class World {
   }
 
   randomLong(): bigint {
-    // Never zero, which would count as absent.
+    // A random number that is never zero, since clients would take that as missing.
     return Buffer.from(this.surroundings.randomBytes(8)).readBigInt64LE(0) | 1n;
   }
 
@@ -155,7 +156,7 @@ export class World {
   account(userId: bigint): AccountRow {
     const known = this.accounts.get(userId);
     if (known) return known;
-    // Nothing to store yet: whoever changes it says so.
+    // New accounts are not stored before something in them changes.
     const account = createAccount(userId);
     this.accounts.restore(userId, account);
     return account;
@@ -172,7 +173,7 @@ export class World {
     return box.lastId;
   }
 
-  /** Where a user keeps the messages of a chat. */
+  /** The box in which a user has the messages of a chat. */
   boxOf(userId: bigint, peer: PeerKey): BoxKey {
     return isChannel(peer) ? peer : userKey(userId);
   }
@@ -182,7 +183,7 @@ export class World {
     return uid === undefined ? undefined : this.messages.get(uid);
   }
 
-  /** Leaves out what is gone. */
+  /** Finds messages by their ids, and leaves out deleted ones. */
   messagesAt(box: BoxKey, ids: readonly number[]): MessageRow[] {
     return ids.flatMap((id) => this.messageAt(box, id) ?? []);
   }
@@ -193,7 +194,7 @@ export class World {
     return message;
   }
 
-  /** Also of a message that was deleted, for everybody or only by some. */
+  /** Finds where a message is or was. This also works for deleted messages. */
   placesOf(uid: number): MessagePlaces | undefined {
     return this.formerPlaces.get(uid) ?? this.messages.get(uid);
   }
@@ -239,7 +240,7 @@ export class World {
     return id === undefined ? undefined : this.messageAt(box, id);
   }
 
-  /** Everybody who sees what happens in a chat. */
+  /** Everybody who can see what happens in a chat. */
   audience(peer: PeerKey, userId: bigint): bigint[] {
     if (isUser(peer)) return [...new Set([userId, idOf(peer)])];
     return [...(this.groups.get(peer)?.members.keys() ?? [])];

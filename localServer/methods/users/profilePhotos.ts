@@ -92,7 +92,8 @@ function showPhoto(call: Call, photo: Api.Photo, isFallback: boolean): Api.photo
 }
 
 /**
- * Stores a video as profile photo. The server can't draw a still picture from it, so the photo's still size holds the video itself.
+ * Stores a video as profile photo. The server can't draw a still picture from it, so the photo's still size holds the
+ * video itself.
  */
 function storeVideoPhoto(call: Call, video?: Api.TypeInputFile, videoStartTs?: number): Api.Photo {
   if (!video) throw badRequest('PHOTO_FILE_MISSING');

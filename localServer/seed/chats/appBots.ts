@@ -2,7 +2,7 @@ import { userKey } from '../../world/peers';
 import { place } from '../../world/posting';
 import { DAY, type Setting } from '../setting';
 
-/** Bots that do their work on pages of their own. */
+/** Chats with bots that have web apps. */
 export function planAppBots({ server: { world }, people, timeline, now }: Setting): void {
   const { ada, ben, bots } = people;
   for (const { id } of [ada, ben]) {

@@ -7,11 +7,14 @@ import type { GroupRow } from '../../world/types';
 import { DAY, MINUTE, type Setting } from '../setting';
 
 const DOORSTEPS = 56;
-/** Every so many of them show the news as a story. */
+/** Each eighth group reposts the story of the news. The others send it in a message. */
 const STORY_EVERY = 8;
 const BOOSTERS = 43;
 
-/** Public groups that share the latest posts and the story of the news, and people who boost what Ada draws. */
+/**
+ * Public groups that forward the latest posts and the story of the news, and people who boost Ada's channel. They fill
+ * the lists of the statistics.
+ */
 export function planDoorsteps(setting: Setting, news: GroupRow): void {
   const { server, people, media, timeline, now } = setting;
   const { world } = server;

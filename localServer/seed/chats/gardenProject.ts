@@ -20,7 +20,7 @@ const GENERAL = [
 
 type Topic = { title: string; color: number; lines: string[]; arrange?(topic: TopicRow): void };
 
-/** A forum with topics in every state. */
+/** A forum with open, closed, pinned and hidden topics. */
 export function planGarden({ server, people, timeline, now }: Setting): GroupRow {
   const { world } = server;
   const { ada, ben, clara, farah, hana, nora } = people;

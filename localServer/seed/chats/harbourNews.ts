@@ -10,7 +10,7 @@ import { react } from './talk';
 type Item = {
   text: string;
   media?(media: Attachments): Api.TypeMessageMedia;
-  /** By three people, one after the other. */
+  /** Comments of three people, in this order. */
   comments?: [string, string, string];
 };
 
@@ -131,7 +131,7 @@ export function planHarbourNews({ server, people, media, timeline, now }: Settin
     },
   );
 
-  // They only read, from no device at all, so they need no chats of their own.
+  // These subscribers never sign in, so they are added without a chat in their list.
   timeline.at(now, () => {
     const townsfolk = [...world.groups.values()].find(({ title }) => title === 'Town Meeting')!.members;
     for (const [userId, { date }] of townsfolk)

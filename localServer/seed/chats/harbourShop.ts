@@ -10,7 +10,7 @@ import { planSample } from './showAndTell';
 const BILLS: GoodsName[] = ['kite', 'club', 'ferry', 'tea', 'postcards', 'lamp'];
 const LINK = 'https://vx.example/$';
 
-/** A bill of every kind. */
+/** A shop with every kind of invoice. */
 export function planHarbourShop(setting: Setting): void {
   const { server, people, media, timeline, now } = setting;
   const { world } = server;

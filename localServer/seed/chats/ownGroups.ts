@@ -19,7 +19,7 @@ const FIRST_NAMES = 'Alva Bo Cleo Dag Edda Finn Gro Hugo Ida Jon Kaja Leif Mina 
 );
 const LAST_NAMES = 'Ash Brook Cliff Dale Elm Ford Grove Hill Isle Lake Marsh North Pine Reed Stone'.split(' ');
 
-/** What Ada runs: a large group with everything that can be decided there, a channel full of media, a small group. */
+/** What Ada owns: a large group with every setting in use, a channel with much media, and a small group. */
 export function planOwnGroups(setting: Setting): void {
   planTownMeeting(setting);
   planSketchbook(setting);
@@ -30,7 +30,7 @@ function planTownMeeting(setting: Setting): void {
   const { server, people, timeline, now } = setting;
   const { world } = server;
   const { ada, ben, clara, echo, farah, gus, hana, ivo, june, kofi, lena, milo, nora, neighbours } = people;
-  // Dev is left outside, so that somebody can follow the links.
+  // Dev is no member, so that somebody can try the invite links.
   const known = [ada, ben, clara, echo, farah, gus, hana, ivo, june, kofi, lena, milo, nora];
   const townsfolk = Array.from({ length: MEETING_SIZE - known.length }, (_, i) =>
     addUser(server, {
@@ -95,7 +95,7 @@ function planTownMeeting(setting: Setting): void {
   );
 }
 
-/** One link in every state, and people who wait to be let in by some of them. */
+/** Invite links in every state, and requests to join that came by some of them. */
 function planInvites(group: GroupRow, ada: UserRow, users: UserRow[], guests: UserRow[], now: number): void {
   const usedBy = (count: number) => new Map(users.slice(30, 30 + count).map(({ id }, i) => [id, now - (i + 1) * HOUR]));
   const add = (hash: string, values: Partial<InviteRow>) => {

@@ -22,7 +22,7 @@ const LONG_CAPTION = [
   'Who comes along?',
 ].join('\n');
 
-/** June sends Ada what does not fit into a window, lasts longer than a moment or comes as a file. */
+/** June sends Ada media that need care: very wide and tall pictures, long videos, a damaged one, and files. */
 export function planPhotographer({ server, people, media, timeline, now }: Setting): void {
   const { ada, june } = people;
   const sent = [

@@ -6,7 +6,7 @@ import { DAY, type Setting } from '../setting';
 import { planSample } from './showAndTell';
 
 const LINK = 'https://vx.example';
-/** One feature has none. */
+/** The premium features with a video. One is left out to show what a feature without a video looks like. */
 const FILMED_FEATURES = [
   'more_upload',
   'faster_download',
@@ -19,10 +19,10 @@ const FILMED_FEATURES = [
   'emoji_status',
   'translations',
 ];
-/** One more takes the channel to its first level. */
+/** The channel needs one more boost for its first level. */
 const TIPS_BOOSTERS = 3;
 
-/** Gift links in every state, a channel that is about to reach a level, and films of what premium can do. */
+/** Gift links in every state, a channel just below its first level, and videos of premium features. */
 export function planPremiumGifts(setting: Setting): void {
   const { server, people, media, timeline, now } = setting;
   const { world } = server;

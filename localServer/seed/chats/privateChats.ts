@@ -17,7 +17,7 @@ export function planPrivateChats(setting: Setting): void {
   planLines(setting, [ben, clara], [...pastTalk(setting, [ben, clara], 20), ...aboutLamps(setting)], now - 3 * HOUR);
 
   const chats: [UserRow, days: number, Line[]][] = [
-    // These two share a date, which a list must page through all the same.
+    // The next two chats have the same date, which shows whether a list with pages leaves one out.
     [
       farah,
       3,
@@ -129,7 +129,7 @@ const aboutLamps = ({ people: { ben, clara } }: Setting): Line[] => [
   [clara, 'Bring it at four. I have the label, you have the key, and together we are organized.'],
 ];
 
-/** Answered, missed, busy and with a picture, from either side. */
+/** Calls in both directions: answered, missed, busy, and with video. */
 function planCalls({ server: { world }, timeline }: Setting, one: UserRow, other: UserRow, firstDate: number): void {
   const calls = [
     { duration: 245, reason: new Api.PhoneCallDiscardReasonHangup() },

@@ -13,10 +13,10 @@ import { DAY, HOUR, MINUTE, makeGroup, planCreation, type Setting } from '../set
 const USERNAME = 'show_and_tell';
 const ARCHIVE = 1;
 
-/** Some answer the message that stands so many places before them. */
+/** With `answersBack`, the message replies to the one that stands this many places before it. */
 type Piece = Partial<Draft> & { answersBack?: number };
 
-/** What other parts of the world have to show stands before the sounds, which play one after the other. */
+/** Samples from other files stand above the recordings, since those play one after the other. */
 const SAMPLES_AGE = 19 * MINUTE;
 
 export function planSample({ server: { world }, people, timeline, now }: Setting, make: () => Partial<Draft>): void {
@@ -26,7 +26,7 @@ export function planSample({ server: { world }, people, timeline, now }: Setting
   });
 }
 
-/** A group with one of everything, for those who work on the client. It rests in everybody's archive. */
+/** A group with every kind of message, for people who work on the client. All members have it in their archive. */
 export function planShowAndTell(setting: Setting): void {
   const { server, people, timeline, now } = setting;
   const { world } = server;
@@ -61,7 +61,7 @@ export function planShowAndTell(setting: Setting): void {
       const senderId = speakers[i % speakers.length].id;
       const message = place(world, { to: group.key, senderId, date, replyToUid, ...piece });
       sent.push(message);
-      // Some that Ada has not seen yet lead back to her own messages.
+      // Ada hasn't seen the reactions to her latest messages, so she can jump from one to the next.
       const isNewToAda = message.senderId === ada.id && i > pieces.length - 16;
       if (message.action) return;
       if (i % 4 === 1 || isNewToAda) addReactions(message, [ben, clara, hana], ['👍', '🔥', '👍'], isNewToAda);
@@ -212,7 +212,7 @@ function places(): Piece[] {
         venueType: 'food/cafe',
       }),
     },
-    // The first has ended by now.
+    // This live location has already ended.
     { media: new Api.MessageMediaGeoLive({ geo: at(59.92, 10.76), period: 5 * MINUTE }) },
     { media: new Api.MessageMediaGeoLive({ geo: at(59.91, 10.74), heading: 90, period: 8 * HOUR }) },
   ];

@@ -2,7 +2,7 @@ import { Api } from '../../schema';
 import { place } from '../../world/posting';
 import { DAY, HOUR, MINUTE, makeGroup, planCreation, type Setting } from '../setting';
 
-/** Groups and people who don't take everything. */
+/** Groups and people who don't accept every kind of message. */
 export function planStrictGroups({ server, people, timeline, now }: Setting): void {
   const { world } = server;
   const { ada, ben, clara, farah, gus, hana, ivo, june, kofi } = people;
@@ -20,7 +20,7 @@ export function planStrictGroups({ server, people, timeline, now }: Setting): vo
   quiet.about = 'Words only, please.';
   quiet.defaultRights = new Api.ChatBannedRights({ sendStickers: true, sendGifs: true, sendPolls: true, untilDate: 0 });
 
-  // Known only from an invitation.
+  // Ada isn't a member of this group. She has only got an invitation.
   const choir = makeGroup(
     server,
     { title: 'Evening Choir', creatorId: farah.id, isChannel: true },

@@ -5,17 +5,17 @@ import type { GroupRow, MessageRow, UserRow } from '../../world/types';
 import { HOUR, MINUTE, type Setting } from '../setting';
 
 type Extras = Partial<Draft> & {
-  /** Seconds since the line before. */
+  /** Seconds since the line before this one. */
   pause?: number;
-  /** How many lines before stands the one that it answers. */
+  /** This line replies to the one that stands this many lines before it. */
   answers?: number;
-  /** What the next one who speaks thinks of it. */
+  /** The reaction of the person who writes next. */
   liked?: string;
 };
 
 export type Line = [by: UserRow, text: string, extras?: Extras];
 
-/** Lets people talk to each other in their chat or in a group, until the given time. */
+/** Plans a conversation in a private chat or a group. Its last line is written at `lastDate`. */
 export function planLines(
   { server: { world }, timeline }: Setting,
   chat: GroupRow | [UserRow, UserRow],
@@ -43,7 +43,7 @@ export function planLines(
   });
 }
 
-/** What was said in the weeks before: at least so many lines. */
+/** Makes at least `count` lines of older conversations. */
 export function pastTalk({ media, smallTalk }: Setting, speakers: UserRow[], count: number): Line[] {
   const extras = shownInBetween(media);
   const lines: Line[] = [];

@@ -4,7 +4,7 @@ import { News } from '../../world/sequence';
 import { TIPS } from '../phrases';
 import { DAY, makeGroup, planCreation, type Setting } from '../setting';
 
-/** Where the help entry of the main menu leads. Nobody has joined it yet. */
+/** The channel that the main menu opens for help. It has no subscribers yet. */
 export function planTips({ server, timeline, now }: Setting): void {
   const { world } = server;
   const plan = { title: 'Parlevox Tips', creatorId: SERVICE_USER_ID, isChannel: true, isBroadcast: true };

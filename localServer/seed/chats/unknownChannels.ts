@@ -10,7 +10,7 @@ const CHANNELS = [
   ['Bread of the Week', 'bread_of_the_week', 'Rye with caraway.'],
 ] as const;
 
-/** None of the friends has found them yet: they come up in the search, and beside channels of their kind. */
+/** Channels without subscribers. People find them by search, or as similar channels. */
 export function planUnknownChannels({ server, people, timeline, now }: Setting): void {
   for (const [i, [title, name, text]] of CHANNELS.entries()) {
     const creator = people.neighbours[i];

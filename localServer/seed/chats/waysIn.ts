@@ -11,7 +11,7 @@ import { planSample } from './showAndTell';
 const HOST = 'https://vx.example';
 const FOLDER_SLUG = 'ByTheWater';
 
-/** Groups that one has to be let into, a shared folder, and links of every kind. */
+/** Groups with different ways to join, a shared folder, and links of every kind. */
 export function planWaysIn(setting: Setting, groups: Record<'hikers' | 'news' | 'garden', GroupRow>): void {
   const { server, people, timeline, now } = setting;
   const { world } = server;

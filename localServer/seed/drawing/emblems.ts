@@ -233,7 +233,10 @@ const SIGNS = {
   },
 };
 
-/** A person by their place among the people, or a group or bot with a sign; every other number gives a flower. */
+/**
+ * The subject of a profile photo: a person, by number, or the sign of a group or bot, by name. All other numbers stand
+ * for flowers.
+ */
 export type Emblem = number | keyof typeof SIGNS;
 
 export function drawEmblem(emblem: Emblem, side: number): Picture {

@@ -6,10 +6,10 @@ import { drawBay } from './views';
 
 export type Film = {
   size: [width: number, height: number];
-  /** Frames a second. */
+  /** Frames per second. */
   rate: number;
   seconds: number;
-  /** In any size of the same shape. */
+  /** Prepares the film in a size with the same proportions. The result draws the frame of a given time. */
   open(width: number, height: number): (time: number) => Picture;
 };
 
@@ -17,7 +17,7 @@ const JUNE = 9;
 const TURN = 2 * Math.PI;
 const WHITE: Colour = [255, 255, 255];
 
-/** What does not move is painted once. */
+/** Draws moving things over a still picture, which is painted only once. */
 export function onto(still: Picture, move: (picture: Picture, time: number) => void) {
   return (time: number): Picture => {
     const picture = { ...still, pixels: still.pixels.slice() };
@@ -62,7 +62,7 @@ const FISHERS: { hull: Colour; size: number; y: number; start: number; speed: nu
   { hull: [196, 84, 62], size: 0.27, y: 0.87, start: 1.35, speed: 0.05 },
 ];
 
-/** The light of the day, which changes all colours towards the evening. */
+/** Changes all colours from day to evening. `dusk` rises from 0 to 1. */
 type Daylight = { shade(colour: Colour, mist?: number): Colour; dusk: number };
 
 const SKIES: [top: Colour, low: Colour][] = [
@@ -81,7 +81,7 @@ const SKIES: [top: Colour, low: Colour][] = [
 ];
 const LAMP: Colour = [255, 226, 150];
 
-/** The way along the water, from the day into the evening: far things pass slowly, near ones fast. */
+/** A view of the coast, as somebody sees it who passes by while it gets dark. Near things pass faster than far ones. */
 function coast(width: number, height: number, seconds: number, hasQuay: boolean) {
   return (time: number): Picture => {
     const share = Math.min(0.999, time / seconds) * 2;
@@ -135,7 +135,7 @@ const WALLS: Colour[] = [
   [150, 190, 204],
 ];
 
-/** Houses, with trees and now and then a lighthouse between them. */
+/** Houses and trees, and a lighthouse now and then. */
 function village(picture: Picture, passed: number, { shade, dusk }: Daylight, time: number): void {
   const ratio = picture.width / picture.height;
   for (let i = 0; i < 60; i++) {
@@ -185,7 +185,7 @@ function fleet(picture: Picture, passed: number, { shade, dusk }: Daylight, time
   }
 }
 
-/** With lamps, and with the sweaters that somebody knits for the bollards. */
+/** A quay with lamps, and with knitted sweaters on its bollards. */
 function quay(picture: Picture, passed: number, { shade, dusk }: Daylight): void {
   const ratio = picture.width / picture.height;
   const stones = below(() => 0.86, 0.86);
@@ -340,7 +340,7 @@ export const FILMS = {
         fill(picture, below(edge, 0.65), (_x, y) => blend([214, 178, 132], [240, 214, 170], (y - 0.8) * 4));
       }),
   },
-  // Two pictures far wider and far taller than a window.
+  // These two are still pictures, far wider or taller than a window.
   panorama: {
     size: [2560, 520],
     rate: 1,

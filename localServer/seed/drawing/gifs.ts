@@ -28,7 +28,7 @@ const VIOLET: Colour = [146, 104, 196];
 
 type Still = (width: number, height: number) => Picture;
 
-/** Ends where it begins: the angle runs once round a circle. */
+/** A film that can be repeated without a jump: `angle` makes one full turn. */
 function loop(still: Still, move: (picture: Picture, angle: number) => void): Film {
   return {
     size: [240, 180],
@@ -43,7 +43,7 @@ const wall =
   (width, height) =>
     paper(width, height, (_x, y) => blend(top, low, y));
 
-/** What is left of a shape when only its edge is drawn. */
+/** The outline of a shape. */
 function outline({ box: [left, top, right, bottom], distance }: Shape, thickness: number): Shape {
   const half = thickness / 2;
   return {
@@ -104,7 +104,7 @@ function dancer(picture: Picture, x: number, angle: number, shirt: Colour, skin:
   fill(picture, ellipse(neck[0] + sway * 0.5, neck[1] - 0.165, 0.08, 0.055), blend(skin, INK, 0.8));
 }
 
-/** What a search for GIFs finds, by name. */
+/** The GIFs that a search finds, by name. */
 export const GIFS = {
   balloons: loop(wall([132, 196, 236], [226, 242, 250]), (picture, angle) => {
     for (const [i, colour] of [RED, YELLOW, GREEN, VIOLET].entries()) {

@@ -9,7 +9,7 @@ const RED: Colour = [214, 70, 62];
 const BRASS: Colour = [206, 152, 76];
 const IRON: Colour = [58, 62, 82];
 
-/** A small painted coast, with a white edge. */
+/** A postcard with a small picture of the coast and a white edge. */
 function postcard(picture: Picture, [x, y]: Point, turn: number, sky: Colour, land: Colour): void {
   const [cos, sin] = [Math.cos(turn), Math.sin(turn)];
   const sheet = (half: number, high: number) =>
@@ -33,7 +33,7 @@ function postcard(picture: Picture, [x, y]: Point, turn: number, sky: Colour, la
   fill(picture, sheet(0.27, 0.18), paint);
 }
 
-/** What a shop shows of what it sells, by name. */
+/** Pictures of the shop's goods, by name. */
 export const GOODS_VIEWS = {
   lamp(width: number, height: number): Picture {
     const picture = paper(width, height, (_x, y) => blend([38, 44, 92], [120, 86, 120], y));

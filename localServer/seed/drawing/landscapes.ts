@@ -1,7 +1,7 @@
 import type { Picture } from '../../files/jpeg';
 import { below, blend, type Colour, ellipse, fill, paper } from './painting';
 
-/** Sky from top to horizon, then the hills from far to near. */
+/** The colours of a landscape: the sky from top to horizon, then the hills from far to near. */
 const PALETTES: Colour[][] = [
   [
     [74, 128, 196],
@@ -47,7 +47,7 @@ const PALETTES: Colour[][] = [
   ],
 ];
 
-/** The same number always gives the same place at the same hour. */
+/** Draws a landscape. The same number always gives the same one. */
 export function drawLandscape(number: number, width: number, height: number): Picture {
   const [top, horizon, ...hills] = PALETTES[number % PALETTES.length];
   const ratio = width / height;

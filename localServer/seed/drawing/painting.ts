@@ -2,7 +2,10 @@ import type { Picture } from '../../files/jpeg';
 
 export type Colour = [red: number, green: number, blue: number];
 export type Point = [x: number, y: number];
-/** Lengths are parts of the picture's height. The distance to the edge is negative inside. */
+/**
+ * Positions and lengths are given in heights of the picture. `distance` tells how far a point is from the edge, and is
+ * negative inside the shape.
+ */
 export type Shape = {
   box: [left: number, top: number, right: number, bottom: number];
   distance(x: number, y: number): number;
@@ -17,7 +20,7 @@ export function paper(width: number, height: number, paint: Paint): Picture {
   return picture;
 }
 
-/** Lays a shape over the picture. Its edge is smooth, or as soft as wanted. */
+/** Paints a shape over the picture. `softness` is the width of its blurred edge. */
 export function fill(picture: Picture, { box, distance }: Shape, paint: Paint, opacity = 1, softness = 0): void {
   const { width, height, pixels } = picture;
   const edge = Math.max(softness, 1 / height);
@@ -31,7 +34,7 @@ export function fill(picture: Picture, { box, distance }: Shape, paint: Paint, o
       if (px >= nextEdge) {
         const away = distance(x, y);
         share = opacity * Math.min(1, Math.max(0, 0.5 - away / edge));
-        // As far as that, half the way to be safe, there is nothing else to find out.
+        // The edge is at least this far away, so the next pixels look the same. Half the distance is used to be safe.
         nextEdge = px + ((Math.abs(away) - edge / 2) * height) / 2;
       }
       if (!share) continue;
@@ -53,18 +56,18 @@ export function ellipse(cx: number, cy: number, rx: number, ry = rx, turn = 0): 
     distance(x, y) {
       const [dx, dy] = [(x - cx) * cos + (y - cy) * sin, (y - cy) * cos - (x - cx) * sin];
       const length = Math.hypot(dx / rx, dy / ry);
-      // Exact at the edge, where it matters.
+      // An approximation that is exact at the edge, where it matters.
       return ((length - 1) * length) / (Math.hypot(dx / rx ** 2, dy / ry ** 2) || 1);
     },
   };
 }
 
-/** All that lies under a line, which runs through the whole picture and nowhere above the given height. */
+/** The area below a line that goes through the whole picture. `top` is the line's highest point. */
 export function below(line: (x: number) => number, top: number): Shape {
   return { box: [0, top, Number.MAX_SAFE_INTEGER, 1], distance: (x, y) => line(x) - y };
 }
 
-/** A line with round ends. */
+/** A straight line with round ends. */
 export function stroke([ax, ay]: Point, [bx, by]: Point, thickness: number): Shape {
   const radius = thickness / 2;
   const [width, height] = [bx - ax, by - ay];
@@ -97,7 +100,7 @@ export function polygon(points: Point[]): Shape {
   };
 }
 
-/** A round outline through the points. */
+/** A shape with a smooth outline that goes through all points. */
 export function blob(points: Point[]): Shape {
   const count = points.length;
   return polygon(

@@ -11,7 +11,7 @@ type Looks = {
   glasses?: Colour;
 };
 
-/** Where the face is, and how far eyes and mouth are open. */
+/** The position of the face, and how far its eyes and mouth are open. */
 type Pose = { x?: number; y?: number; eyes?: number; mouth?: number };
 
 const FAIR: Colour = [247, 212, 186];
@@ -27,7 +27,7 @@ const SILVER: Colour = [206, 208, 214];
 
 const JUNE: Looks = { wall: [255, 190, 90], skin: BROWN, hair: CHESTNUT, shirt: [40, 110, 110], style: 'bob' };
 
-/** In the order of the people. June, who takes all the photos, has some more of herself. */
+/** How each person looks, in the order of `NAMES`. Further looks of June follow, who has several profile photos. */
 export const LOOKS: Looks[] = [
   { wall: [255, 205, 120], skin: FAIR, hair: COPPER, shirt: [52, 98, 122], style: 'bob' },
   { wall: [120, 190, 220], skin: TAN, hair: CHESTNUT, shirt: [240, 240, 232], style: 'hat', hasBeard: true },
@@ -49,7 +49,7 @@ export const LOOKS: Looks[] = [
   { ...JUNE, wall: [250, 150, 130], shirt: [60, 60, 100], style: 'curls' },
 ];
 
-/** Around the middle of the face. */
+/** Points relative to the middle of the face. */
 type Outline = [x: number, y: number][];
 
 const HAIR_BEHIND: Partial<Record<Looks['style'], Outline>> = {
@@ -110,7 +110,7 @@ const BEARD: Outline = [
   [-0.13, 0.18],
 ];
 
-/** Somebody in front of a wall in the sun. */
+/** Draws a person in front of a sunny wall. */
 export function drawPortrait(looks: Looks, side: number, { x = 0, y = 0, eyes = 1, mouth = 0 }: Pose = {}): Picture {
   const { wall, skin, hair, shirt, style, hasBeard, glasses } = looks;
   const dark = blend(skin, [90, 30, 30], 0.22);

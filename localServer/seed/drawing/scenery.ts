@@ -4,7 +4,7 @@ import { blend, blob, type Colour, ellipse, fill, type Point, polygon, stroke } 
 const WHITE: Colour = [255, 255, 255];
 const LAMP: Colour = [255, 226, 150];
 
-/** Glitter that drifts over the water, smaller towards the horizon. */
+/** Sparkles on the water, which drift slowly and are smaller near the horizon. */
 export function glitter(picture: Picture, horizon: number, time: number, colour: Colour, count = 40): void {
   const width = picture.width / picture.height;
   for (let i = 0; i < count; i++) {
@@ -28,16 +28,16 @@ export function gull(picture: Picture, x: number, y: number, size: number, time:
 
 type BoatKind = {
   hull: Colour;
-  /** Fishing boats have a cabin in its place. */
+  /** The colour of the sail. Boats without one have a cabin. */
   sail?: Colour;
   isOpen?: boolean;
   isLit?: boolean;
   tilt?: number;
-  /** Where it goes: to the right or to the left. */
+  /** The direction: 1 is right, -1 is left. */
   to?: 1 | -1;
 };
 
-/** Its keel lies at the given place. */
+/** Draws a boat with its keel at the given point. */
 export function boat(
   picture: Picture,
   [x, y]: Point,
@@ -135,7 +135,7 @@ export function boat(
   fill(picture, ellipse(lampX, lampY, size * 0.045), [255, 250, 226]);
 }
 
-/** Its light turns round once in the given angle; without one it is day. */
+/** Draws a lighthouse. `angle` is the direction of its light at night. Without an angle, it is day. */
 export function lighthouse(picture: Picture, [x, y]: Point, height: number, angle?: number): void {
   const at = (dx: number, dy: number): Point => [x + dx * height, y - dy * height];
   const isNight = angle !== undefined;
@@ -180,7 +180,7 @@ export function lighthouse(picture: Picture, [x, y]: Point, height: number, angl
   if (isNight) fill(picture, ellipse(x, lampY, 0.1), LAMP, 0.5, 0.16);
 }
 
-/** Asleep on its belly, with the nose to the left. */
+/** Draws a seal that sleeps on its belly, with its nose to the left. */
 export function seal(picture: Picture, [x, y]: Point, size: number, time: number): void {
   const breath = 0.012 * Math.sin(time * 1.6);
   const at = (dx: number, dy: number): Point => [x + dx * size, y + dy * size];
@@ -246,7 +246,7 @@ export function seal(picture: Picture, [x, y]: Point, size: number, time: number
     ],
     dark,
   );
-  // Its face: closed eyes, nose, whiskers.
+  // The face of the seal: closed eyes, nose and whiskers.
   lay(
     [
       [-0.66, -0.12],

@@ -5,7 +5,7 @@ import { boat, glitter, gull, lighthouse } from './scenery';
 
 const WHITE: Colour = [255, 255, 255];
 
-/** A landscape with water in front of it. */
+/** A landscape with water in front. */
 export function drawBay(
   width: number,
   height: number,
@@ -23,9 +23,9 @@ export function drawBay(
   return picture;
 }
 
-/** What people have seen and tell of, by name. */
+/** Pictures that belong to conversations in the chats, by name. */
 export const VIEWS = {
-  /** Ben's rowing boat on her first evening. */
+  /** Ben's rowing boat in the evening. */
   pickle(width: number, height: number): Picture {
     const picture = drawBay(width, height, 1, 0.56, [44, 28, 66], [226, 132, 110]);
     glitter(picture, 0.56, 3, [255, 206, 150], 60);
@@ -35,7 +35,7 @@ export const VIEWS = {
     return picture;
   },
 
-  /** Three of them in the old oak, and the last one is very round and very surprised. */
+  /** Three owls in an old oak. The last one is very round and very surprised. */
   owls(width: number, height: number): Picture {
     const picture = drawLandscape(2, width, height);
     const bark: Colour = [26, 24, 40];
@@ -107,7 +107,7 @@ export const VIEWS = {
     return picture;
   },
 
-  /** The hut is behind the goat. */
+  /** A goat in front of a hut. */
   goat(width: number, height: number): Picture {
     const picture = drawLandscape(0, width, height);
     const at = (dx: number, dy: number): Point => [0.8 + dx * 0.6, 0.576 + dy * 0.6];

@@ -1,4 +1,4 @@
-// Writes the frames of a film, one after the other, for an encoder: node frames.mjs NAME
+// Writes all frames of a film to the standard output, for an encoder: node frames.mjs NAME
 import { pipeline } from 'node:stream/promises';
 import { importTypeScript } from '../../../scripts/importTypeScript.mjs';
 

@@ -1,10 +1,10 @@
 #!/usr/bin/env bash
-# Makes the moving and sounding files of the small world. They are committed, so that a clone needs no encoder.
+# Makes the videos and sounds for the chats of a new data folder. They are committed, so that a clone needs no encoder.
 set -e
 cd "$(dirname "$0")"
 quiet=(-hide_banner -loglevel error -y -bitexact)
 
-# The sea, which one hears in all films with a sound.
+# The sound of the sea, which all films with sound have.
 sea="anoisesrc=color=brown:amplitude=0.5:seed=7,tremolo=f=0.2:d=0.6,lowpass=f=900"
 film() {
   node frames.mjs "$1" | ffmpeg "${quiet[@]}" -f rawvideo -pixel_format rgb24 -video_size "$2" -framerate "$3" -i - \
@@ -21,16 +21,16 @@ ffmpeg "${quiet[@]}" -f lavfi \
   -i "aevalsrc='0.3*sin(2*PI*t*262*pow(2,mod(floor(t*2)*5,12)/12))*exp(-3*mod(t,0.5))':duration=12" \
   -metadata title="Five Steps Up" -metadata artist="The Sine Waves" -c:a libmp3lame -b:a 48k song.mp3
 
-# Long enough to be looked through: a key frame every two seconds, and the index at the end of the file.
+# Long films for trying the seek bar. The first has a key frame every two seconds, and its index at the end of the file.
 film tour 960x540 10 90 -vf scale=1920:1080:flags=lanczos -c:v libx264 -crf 41 -g 20 -keyint_min 20 -sc_threshold 0 -c:a aac -b:a 16k tour.mp4
 film stroll 640x360 10 31 "${faststart[@]}" -crf 28 -g 20 stroll.mp4
 
-# Upright ones for stories, the second in two encodings: not every browser plays the first of them.
+# Upright films for stories. The second has two encodings, since not every browser plays the first one.
 film evening 360x640 15 7 "${faststart[@]}" -crf 27 stories/evening.mp4
 film tide 360x640 15 9 -c:v libx265 -crf 30 -tag:v hvc1 -x265-params log-level=error -c:a aac -b:a 24k -movflags +faststart stories/tide.mp4
 film tide 360x640 15 9 "${faststart[@]}" -crf 27 stories/tidePlain.mp4
 
-# Pictures far wider and far taller than a window, each in the sizes in which photos travel.
+# Pictures that are far wider or taller than a window, in the usual sizes of photos.
 picture() {
   node frames.mjs "$1" | ffmpeg "${quiet[@]}" -f rawvideo -pixel_format rgb24 -video_size "$2" -i - -frames:v 1 -q:v 3 "pictures/$1-w.jpg"
   for size in "y 1280" "x 800" "m 320"; do
@@ -41,7 +41,7 @@ picture() {
 picture panorama 2560x520
 picture tower 520x2560
 
-# Voice messages of other lengths, and what animated emoji sound like.
+# More voice messages, and sounds of animated emoji.
 for voice in "hello 3 180" "story 9 150"; do
   read -r name seconds pitch <<<"$voice"
   ffmpeg "${quiet[@]}" -f lavfi \

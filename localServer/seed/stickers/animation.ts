@@ -7,7 +7,7 @@ export type Motion = 'breathe' | 'sway' | 'spin' | 'hop' | 'burst';
 
 type Transform = { s?: object; r?: object; p?: object; o?: object };
 
-/** A small vector animation: a body that moves, with a face where it has one. */
+/** Makes a small vector animation: a figure that moves, in most cases with a face. */
 export function animate(mood: Mood, colour: Colour, motion: Motion = 'breathe'): object {
   const hasFace = !['heart', 'star', 'sun', 'drop', 'hand'].includes(mood);
   const { s, ...moves } = MOTIONS[motion];
@@ -172,7 +172,7 @@ function path(vertices: number[][], incoming: number[][], outgoing: number[][], 
   return { ty: 'sh', ks: still({ i: incoming, o: outgoing, v: vertices, c: isClosed }) };
 }
 
-/** A round outline through the points, each a share of the half picture. */
+/** A smooth outline through the points, which are given as shares of half the picture. */
 function curve(points: Point[]): object {
   const vertices = points.map((point) => point.map((share) => share * 256));
   const outgoing = vertices.map((_, i) => {
@@ -199,7 +199,7 @@ function still(value: unknown): object {
   return { a: 0, k: value };
 }
 
-/** Through three states within the length of the animation, gently. */
+/** Moves smoothly through three states within the length of the animation. */
 function keyframes(...[first, middle, last]: number[][]): object {
   const ease = { i: { x: [0.5], y: [1] }, o: { x: [0.5], y: [0] } };
   return {

@@ -58,14 +58,14 @@ export function seedSet(tools: MediaTools, plan: SetPlan, id: bigint): void {
   });
 }
 
-/** Plays once around the sticker. */
+/** Adds an animation that plays once around the sticker. */
 function addEffect({ files }: MediaTools, document: Api.Document): void {
   const bytes = gzipSync(JSON.stringify(animate('star', [1, 0.85, 0.35], 'burst')));
   files.put(documentFile(document.id, EFFECT_SIZE), bytes);
   document.videoThumbs = [new Api.VideoSize({ type: EFFECT_SIZE, w: 512, h: 512, size: bytes.length })];
 }
 
-/** Menus show reactions as pictures until the pointer comes near. */
+/** Adds a still picture for each reaction. Menus show these until the pointer comes near. */
 function storeStills(tools: MediaTools, { stickers }: SetPlan, setId: bigint): Record<string, bigint> {
   return Object.fromEntries(
     stickers.map(([emoticon, mood, colour], i) => {

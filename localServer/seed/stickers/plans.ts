@@ -6,7 +6,10 @@ export type SetPlan = {
   shortName: string;
   purpose?: string;
   isEmoji?: boolean;
-  /** Only for those who pay: all custom emoji of a set, or the effects of so many of its first stickers. */
+  /**
+   * Whether the custom emoji of the set need premium. `effects` is the number of stickers with an effect, which need it
+   * as well.
+   */
   isPaid?: boolean;
   effects?: number;
   stickers: [emoticon: string, mood: Mood, colour: Colour, motion?: Motion][];
@@ -43,7 +46,7 @@ const REACTIONS: SetPlan['stickers'] = [
   ['🤩', 'surprised', VIOLET],
 ];
 
-/** Every sign in every colour and motion, until the set is full. */
+/** A hundred stickers, with each face in many colours and motions. */
 export const HUNDRED: SetPlan['stickers'] = Array.from({ length: 100 }, (_, i) => {
   const [emoticon, mood] = FACES[i % FACES.length];
   const colours = [YELLOW, BLUE, RED, GREEN, VIOLET, ORANGE];

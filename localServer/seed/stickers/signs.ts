@@ -4,14 +4,14 @@ import { blob, type Point } from '../drawing/painting';
 import { drawOnce } from '../drawOnce';
 
 export type Mood = 'smile' | 'sad' | 'wink' | 'surprised' | 'heart' | 'star' | 'sun' | 'drop' | 'flame' | 'hand';
-/** Shares of red, green and blue from 0 to 1. */
+/** Shares of red, green and blue, from 0 to 1. */
 export type Colour = [red: number, green: number, blue: number];
 
 const SIDE = 128;
 const INK: Colour = [0.2, 0.15, 0.15];
 const GLOW: Colour = [1, 0.85, 0.35];
 
-/** The curve through these points, around the middle of a picture that reaches from -1 to 1. */
+/** Points of a flame's outline. The picture reaches from -1 to 1 in both directions. */
 export const FLAME: Point[] = [
   [0.05, -0.85],
   [0.34, -0.36],
@@ -25,11 +25,11 @@ export const FLAME: Point[] = [
   [-0.36, -0.22],
   [-0.1, -0.48],
 ];
-/** Its bright heart. */
+/** The bright middle of the flame. */
 export const GLOWING: Point[] = FLAME.map(([x, y]) => [x / 2, y / 2 + 0.34]);
 const [flame, glowing] = [blob(FLAME), blob(GLOWING)];
 
-/** The still picture of a sticker, shown until its animation is there. Many stickers share one. */
+/** The still picture of a sticker, which is shown until its animation has loaded. Many stickers share one. */
 export function drawSign(mood: Mood, colour: Colour): PhotoVariant {
   return drawOnce(`sign-${mood}-${colour}`, () => draw(mood, colour));
 }
