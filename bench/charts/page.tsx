@@ -6,7 +6,7 @@ const POINTS = 2000;
 
 const root = document.getElementById('root')!;
 
-/** What a drag over an empty canvas costs on this machine, the peer of the chart. */
+/** An empty canvas that can be dragged over, to compare the chart with. */
 function showEmptyCanvas() {
   const canvas = root.appendChild(document.createElement('canvas'));
   canvas.id = 'empty';
@@ -21,14 +21,14 @@ function showEmptyCanvas() {
 function showChart() {
   const values = Array.from({ length: LINES }, (_, line) =>
     Array.from({ length: POINTS }, (_, day) =>
-      // Slow changes, and the days of the week
+      // Slow changes, and a weekly pattern
       Math.round(1000 + 400 * Math.sin(day / 90 + line) + 60 * Math.sin((day * 2 * Math.PI) / 7)),
     ),
   );
   create(root, { ...makeGraph(values), title: 'Twelve lines', minimapRange: { begin: 0.2, end: 0.7 } });
 }
 
-/** The times between frames until the page is asked for them. */
+/** Collects the times between frames until the page asks for them. */
 function countFrames() {
   const times: number[] = [];
   let last = performance.now();

@@ -9,7 +9,7 @@ const WARM_UPS = 10;
 const VISITS = 20;
 const CHARTS = 11;
 
-/** How smoothly the window moves over 12 lines of 2,000 points, and what visits to the statistics leave behind. */
+/** How smoothly a chart of 12 lines with 2,000 points moves, and what memory visits to the statistics leave. */
 export async function run() {
   await withReleasePage('bench/charts/page.html', (url) =>
     withBrowser(async (browser) => {
@@ -49,7 +49,7 @@ async function measureVisits() {
   const session = await page.context().newCDPSession(page);
   await session.send('Performance.enable');
 
-  // The first ones load and compile what the others use again.
+  // The first visits load and compile code that all later ones use again.
   for (let i = 0; i < WARM_UPS; i++) await visitStatistics(page);
   const before = await readState(session);
   for (let i = 0; i < VISITS; i++) await visitStatistics(page);

@@ -7,12 +7,12 @@ type Control = Awaited<ReturnType<typeof startClient>>['messenger']['control'];
 const FOLDERS = 10;
 const TOPICS = 500;
 
-/** What people have who keep order: ten folders, and a forum of 500 topics. To be called before the first sign-in. */
+/** Gives an account ten folders and a forum with 500 topics. Has to be called before the first sign-in. */
 export function arrangeChats(control: Control, phone: string) {
   control.addFolders({ phone, count: FOLDERS });
   const forum = control.makeForum({ phone, topics: TOPICS });
 
-  /** Brings a page to where they leave it: all folders were open once, and the topics are listed. */
+  /** Opens all folders once, then the list of topics, as people leave the page. */
   return async (page: Page) => {
     const tabs = page.locator('.ChatFolders .Tab');
     for (let tab = (await tabs.count()) - 1; tab >= 0; tab--) {

@@ -1,4 +1,6 @@
-/** The least that anybody could do: stored rows in plain elements, and a new message moves its row to the top. */
+/**
+ * The fastest page that one could build: stored rows in plain elements, of which a new message moves one to the top.
+ */
 type Row = { title: string; text: string; unreadCount: number };
 
 const ROW_HEIGHT = 72;

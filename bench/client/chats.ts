@@ -10,10 +10,10 @@ import {
   measureTyping,
 } from './subject';
 
-/** The second chat of each account holds a fifth of its messages. */
+/** The second chat of each account, which has a fifth of its messages. */
 const LONG_CHAT = 'Group 2';
 
-/** A small, a large and a well arranged account, and a bare page. */
+/** Compares a small account, a large one, a large one with folders and topics, and a bare page. */
 export async function measureChats({ client, open }: Accounts) {
   const small = await open('small');
   const large = await open('large');

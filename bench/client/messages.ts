@@ -10,7 +10,7 @@ const SCROLL_MS = 10_000;
 const REST_MS = 2000;
 const DISPLAY_FRAME_MS = 16.7;
 
-/** A chat with messages of every kind and reactions, beside one of as many short texts. */
+/** Compares a chat with reactions and messages of every kind to one with as many short texts. */
 export async function measureMessages({ client }: Accounts) {
   let groups: string[] = [];
   const account = await openAccount(client, PHONE, SMALL, (control, phone) => {

@@ -12,7 +12,7 @@ export const SMALL = { chats: 20, messages: 1000 };
 export const LARGE = { chats: 10_000, messages: 100_000, contacts: 5000 };
 const WRITERS = 8;
 
-/** Each is opened when it is first wanted. */
+/** An account is opened when a measurement first needs it. */
 export function makeAccounts(client: Client) {
   const openings = {
     usual: () => openAccount(client, USUAL_PHONE, USUAL),
@@ -32,7 +32,7 @@ export function makeAccounts(client: Client) {
   };
 }
 
-/** An account that is signed in and has seen all its chats. */
+/** Signs in to an account and waits until all its chats have loaded. */
 export async function openAccount(
   { messenger: { control }, ...client }: Client,
   phone: string,
@@ -67,7 +67,7 @@ export async function openAccount(
   await signIn(page, phone);
   await page.locator('.Chat').first().waitFor();
   await subject.settle();
-  // From now on their chats are the uppermost.
+  // This moves the chats of the writers to the top of the list, where they stay.
   await subject.receive(page, WRITERS, 10);
   await page.close({ runBeforeUnload: true });
   return subject;

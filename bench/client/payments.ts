@@ -5,16 +5,19 @@ import type { Accounts } from './openSubjects';
 import { print, printRow, takeTurns } from './report';
 import { readThreadTime, sleep } from './subject';
 
-/** The one asks for the country of the card, the other one doesn't. */
+/** Only the form for the lamp asks for the country of the card. */
 const GOODS = ['Storm lamp', 'Twelve postcards'];
 const ROUNDS = 5;
 const KEYS = 50;
-/** It has a film. */
+/** A feature with a video. */
 const FEATURE = 'Voice to Text';
 const OPENINGS = 20;
 const REST_MS = 700;
 
-/** What a key costs in the card form beside all countries, and the premium window with all its films. */
+/**
+ * Measures typing in the card form with and without a list of countries, and opening the premium window with one video
+ * and with all.
+ */
 export async function measurePayments({ client }: Accounts) {
   const browser = await client.openBrowser({ viewport: { width: 1280, height: 800 } });
   const page = await client.openWindow(browser);
@@ -47,7 +50,7 @@ export async function measurePayments({ client }: Accounts) {
   );
 }
 
-/** Milliseconds for each key. */
+/** Returns the main-thread milliseconds of one key. */
 async function typeCard(page: Page, session: CDPSession, goods: string) {
   await findMessage(page, goods).getByRole('button', { name: 'Buy' }).click();
   await page.getByText('Payment method').click();

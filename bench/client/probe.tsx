@@ -1,13 +1,15 @@
-/** Looks at the client from within its page. The page knows nothing of it. */
+/** Functions that measure the client from inside its page. The client doesn't know of them. */
 
 const SCROLL_SPEED = 2000;
 const TURN_AFTER_FRAMES = 20;
-/** Each look takes time itself. */
+/** Reading positions takes time itself, so it isn't done in every frame. */
 const FRAMES_PER_LOOK = 6;
 const A_VIEW_OF_MESSAGES = 10;
 const SLIDE_MS = 700;
 
-/** Milliseconds from the navigation to the frame that shows the first rows, and to that in which a click has opened a chat. */
+/**
+ * Milliseconds from the navigation until the first rows are visible, and until a chat is visible that was clicked then.
+ */
 export const start = new Promise<{ firstRows: number; openChat: number }>((resolve) => {
   whenPainted('.chat-list .row a, .chat-list .row [role=button]', (row) => {
     const firstRows = performance.now();
@@ -34,7 +36,7 @@ function whenPainted(selector: string, run: (element: Element) => void) {
   else requestAnimationFrame(() => whenPainted(selector, run));
 }
 
-/** Milliseconds from a click on a chat to the frame with its messages, and for putting the same markup into the page. */
+/** Milliseconds from a click on a chat until its messages are visible, and for inserting the same HTML. */
 export async function openChatBesideMarkup(row: number) {
   const { list, client } = await openChat(row);
   await new Promise((resolve) => setTimeout(resolve, SLIDE_MS));
@@ -65,7 +67,7 @@ export async function openChat(row: number) {
 
 const countMessages = () => document.querySelectorAll('.MessageList .Message').length;
 
-/** The time at which one message more is to be seen. */
+/** Returns the time at which another message has become visible. */
 export async function watchArrival() {
   const count = countMessages();
   do await nextPaint();
@@ -73,7 +75,10 @@ export async function watchArrival() {
   return performance.timeOrigin + performance.now();
 }
 
-/** Milliseconds from the next Enter to the frame with one message more: the one that it sends, or a plain element instead. */
+/**
+ * Milliseconds from the next press of Enter until another message is visible. With `isPlain`, a plain element is added
+ * in its place.
+ */
 export function watchEnter(isPlain: boolean) {
   return new Promise<number>((resolve) => {
     const count = countMessages();
@@ -96,20 +101,23 @@ export function watchEnter(isPlain: boolean) {
   });
 }
 
-/** Of a list for each folder, one is shown. */
+/** Finds the visible one of several elements, such as the lists of all folders. */
 export function findShown(selector: string) {
   const elements = Array.from(document.querySelectorAll(selector));
   return elements.find((element) => element.checkVisibility({ visibilityProperty: true }))!;
 }
 
-/** Scrolls back and forth. What people look at may move only as far as it was scrolled, whatever arrives meanwhile. */
+/**
+ * Scrolls back and forth. Rows in view may only move as far as the list was scrolled, even when messages arrive.
+ * `largestJump` is the largest difference.
+ */
 export function scroll(listSelector: string, rowSelector: string, direction: 1 | -1, duration: number) {
   const list = findShown(listSelector);
   const { left, top, width, height } = list.getBoundingClientRect();
-  // Near the lower end: rows on top change their places with each message.
+  // Looks near the lower end of the list, since new messages change the order of the rows at the top.
   const findRow = () => {
     const elements = document.elementsFromPoint(left + width / 2, top + height * 0.9);
-    // The topics of a forum may lie over the chats.
+    // The list of a forum's topics may cover the chats.
     return elements.find((element) => list.contains(element) && element.closest(rowSelector))?.closest(rowSelector);
   };
   const readTop = (row: Element | null | undefined) => (row?.isConnected ? row.getBoundingClientRect().top : undefined);
@@ -154,7 +162,7 @@ export function scroll(listSelector: string, rowSelector: string, direction: 1 |
   });
 }
 
-/** The time that 99 of 100 frames keep, in milliseconds. */
+/** Returns the frame time in milliseconds that 99 of 100 frames don't exceed. */
 export function watchFrames(duration: number) {
   return new Promise<number>((resolve) => {
     const pauses: number[] = [];
@@ -169,7 +177,7 @@ export function watchFrames(duration: number) {
   });
 }
 
-/** Types into a field. Gives for each letter the milliseconds until the frame that shows what it has changed. */
+/** Types into a field. Returns for each letter the milliseconds until its effect is visible. */
 export async function type(fieldSelector: string, text: string, pause: number) {
   const field = document.querySelector<HTMLInputElement>(fieldSelector)!;
   const { set: setValue } = Object.getOwnPropertyDescriptor(HTMLInputElement.prototype, 'value')!;
@@ -188,7 +196,7 @@ export async function type(fieldSelector: string, text: string, pause: number) {
   return times;
 }
 
-/** Milliseconds for one copy of a map by id, as a change of the state makes it. */
+/** Milliseconds for copying a map by id, which happens with every change of the state. */
 export function measureCopy(size: number) {
   const ids = Array.from({ length: size }, (_, i) => (i % 2 ? `-100${5_000_000 + i}` : `${200_000_000 + i}`));
   const map = Object.fromEntries(ids.map((id) => [id, { id }]));

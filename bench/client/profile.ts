@@ -7,7 +7,7 @@ const MEMBERS = 5000;
 const PHOTOS = 5000;
 const PAUSE_MS = 500;
 
-/** What a group of thousands costs while its profile is open. */
+/** Measures a large group while its profile is open. */
 export async function measureProfile({ client }: Accounts) {
   const subject = await openAccount(client, '+12025550114', SIZE, (control, phone) => {
     const group = control.makeCrowdedGroup({ phone, members: MEMBERS, photos: PHOTOS });
@@ -17,11 +17,11 @@ export async function measureProfile({ client }: Accounts) {
   const scroll = (...args: [list: string, row: string]) =>
     page.evaluate<Scrolling>(`probe.scroll(...${JSON.stringify([...args, 1, SCROLL_MS])})`);
 
-  // The first ones meet a page that is still busy with itself.
+  // The first result is thrown away, since the page is still busy with its start.
   await measureArrivals(subject, page, session);
   const message = await measureArrivals(subject, page, session);
   const list = await scroll('.chat-list', '.row');
-  // Chats that move up cost nothing where nobody sees them.
+  // Chats outside of the view cost nothing when they move up, so the list is scrolled to the top again.
   await page.evaluate(`document.querySelector('.chat-list').scrollTop = 0`);
   await page.locator('.MiddleHeader .title').click();
   await page.getByRole('tab', { name: 'Members' }).click();
@@ -44,7 +44,7 @@ export async function measureProfile({ client }: Accounts) {
   );
 }
 
-/** More comes whenever the end is near. */
+/** Scrolls down until nothing more is loaded. */
 async function loadToEnd(page: Page) {
   let height: number;
   let newHeight = 0;

@@ -1,4 +1,4 @@
-/** Whatever else runs on the machine then slows all of them. */
+/** Measures all subjects in turn, so that other programs on the machine slow them down equally. */
 export async function takeTurns<Subject, Result>(
   rounds: number,
   subjects: Subject[],
@@ -11,7 +11,7 @@ export async function takeTurns<Subject, Result>(
   return results;
 }
 
-/** Prints what each of the subjects usually takes, and returns it. */
+/** Prints the median of each subject, and returns these. */
 export function print<Result>(name: string, results: Result[][], read: (result: Result) => number, unit = 'ms') {
   const values = results.map((rounds) => median(rounds.map(read)));
   printRow(

@@ -10,7 +10,7 @@ import { measureStories } from './stories';
 import { measureVoiceChat } from './voiceChat';
 import { measureWaits } from './waits';
 
-/** A cheap phone beside this machine. */
+/** How many times slower than this machine a cheap phone is. */
 const SLOWDOWN = 4;
 
 const PARTS: Record<string, (accounts: Accounts) => Promise<void>> = {
@@ -26,7 +26,7 @@ const PARTS: Record<string, (accounts: Accounts) => Promise<void>> = {
   calls: measureVoiceChat,
 };
 
-/** What people wait for and what grows with the account, in the release build. Takes all of it, or only some parts: waits, slowWaits, chats ... */
+/** Speed and memory of the client in accounts of many sizes. Takes names of parts: waits, slowWaits, chats ... */
 export async function run(names: string[]) {
   const client = await startClient('bench-client');
   const accounts = makeAccounts(client);

@@ -3,7 +3,7 @@ import type { Accounts } from './openSubjects';
 import { print, printRow, takeTurns } from './report';
 import { measureArrivals, openAndSettle, type Subject, sleep } from './subject';
 
-/** Each by the rows that lead to it. */
+/** Each screen is given by the rows that lead to it. */
 const SCREENS = [
   ['General Settings', 'Chat Background', 'Set a Color'],
   ['Animations and Performance'],
@@ -22,7 +22,10 @@ const DRAG_MS = 3000;
 const MOVES = 300;
 const CHANGE_MS = 500;
 
-/** What a message costs beside the open settings, before and after people have looked at all of them, and how drags go. */
+/**
+ * Measures messages that arrive while the settings are open, before and after visits to all screens, and dragging a
+ * slider and a colour.
+ */
 export async function measureSettings({ open }: Accounts) {
   const visits = await takeTurns(1, [await open('small'), await open('large')], visitSettings);
 
@@ -75,7 +78,7 @@ async function visitSettings(subject: Subject) {
   return { message, messageAfterVisits, textSizeFrame, colorFrame };
 }
 
-/** Moves the pointer back and forth over the element. Gives the frame time that 99 of 100 keep. */
+/** Moves the pointer back and forth over an element. Returns the frame time that 99 of 100 frames don't exceed. */
 async function drag(page: Page, selector: string) {
   const { x, y, width, height } = (await page.locator(`#Settings > ${selector}`).boundingBox())!;
   await page.mouse.move(x + width / 2, y + height / 2);

@@ -3,7 +3,7 @@ import { print, printRow, takeTurns } from './report';
 import { openAndSettle, type Scrolling, sleep } from './subject';
 
 const PHONE = '+12025550102';
-/** Enough to scroll as far as through the stickers: at the end of a list, frames cost nothing. */
+/** The chat list has to be as long as the stickers, since frames cost nothing at the end of a list. */
 const ACCOUNT = { chats: 400, messages: 2000 };
 const SETS = { sets: 200, stickers: 50 };
 const LISTS = [
@@ -14,7 +14,7 @@ const ROUNDS = 3;
 const SCROLL_MS = 5000;
 const REST_MS = 2000;
 
-/** How smoothly somebody with many sets scrolls through their stickers, beside the list of chats. */
+/** Compares scrolling through many sticker sets with scrolling through the chat list. */
 export async function measureStickers({ client }: Accounts) {
   const account = await openAccount(client, PHONE, ACCOUNT, (control, phone) => {
     control.addStickerSets({ phone, ...SETS });

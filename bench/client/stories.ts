@@ -11,7 +11,9 @@ const RIBBONS = [
 const CLICKS = 5;
 const PAUSE_MS = 2000;
 
-/** How soon a video plays with few and with many people in the ribbon, and how often a start asks who has stories. */
+/**
+ * Measures how soon a video plays with stories of few and of many people, and how often a start asks who has stories.
+ */
 export async function measureStories({ client, open }: Accounts) {
   const { control } = client.messenger;
   const pages: Page[] = [];
@@ -37,7 +39,7 @@ export async function measureStories({ client, open }: Accounts) {
   console.log(`A start with 10,000 chats asks ${count} times who has stories (goal: 1, for the rows in view).\n`);
 }
 
-/** Milliseconds from the click on who comes first to the first frame. The ribbon has just been opened. */
+/** Opens the first story. Returns the milliseconds from the click to the video's first frame. */
 async function openNextVideo(page: Page) {
   await page.bringToFront();
   await page.reload();
@@ -45,7 +47,7 @@ async function openNextVideo(page: Page) {
   await page.locator('.RibbonPeer').first().waitFor();
   await sleep(PAUSE_MS);
   const delay = await page.evaluate<number>(PLAY_FIRST);
-  // Whoever has been watched stands last from now on.
+  // After this pause the story counts as seen, and its author moves to the end of the list.
   await sleep(PAUSE_MS);
   return delay;
 }

@@ -3,17 +3,17 @@ import type { BrowserContext, CDPSession, Page } from 'playwright-core';
 import { build } from 'vite';
 import { median } from './report';
 
-/** Something that shows chats in a page and gets messages. */
+/** A page with chats that is measured: the client with an account, or a bare page to compare it with. */
 export type Subject = {
   browser: BrowserContext;
   url: string;
-  /** How many times slower than this machine its page works. */
+  /** How many times slower than on this machine the page has to run. */
   slowdown?: number;
-  /** Everybody in turn writes one message. */
+  /** Lets several people take turns in writing messages. */
   receive(page: Page, count: number, perSecond: number): Promise<unknown>;
-  /** Brings a page that has just opened to where people leave it all day. */
+  /** Brings a new page into the state in which people leave it all day. */
   arrange?(page: Page): Promise<unknown>;
-  /** Settles when a page that has just opened has loaded all it wants. */
+  /** Resolves when a new page has loaded everything. */
   settle(): Promise<unknown>;
 };
 
@@ -27,7 +27,7 @@ export const SCROLL_MS = 10_000;
 const MESSAGES_IN_AN_HOUR = 1800;
 const REST_MS = 2000;
 const ROUNDS = 5;
-/** Of a chat in the list: what lies beside it may be covered. */
+/** The part of a chat's row that is clicked. Other things may cover the rest of the row. */
 const PICTURE = { x: 30, y: 30 };
 const SEARCH_FIELD = '#parlevox-search-input';
 const LETTER_PAUSE_MS = 300;
@@ -43,7 +43,7 @@ export async function measureStart(subject: Subject) {
   return { ...times, threadTime };
 }
 
-/** Main-thread time that one message takes: a few in a second by themselves, a flood of them together. */
+/** Main-thread time for one message: of a few in a second, or of a flood that the page can handle together. */
 export async function measureMessage(subject: Subject, count = MESSAGES, perSecond = MESSAGES_PER_SECOND) {
   const { page, session, close } = await openAndSettle(subject);
   const time = await measureArrivals(subject, page, session, count, perSecond);
@@ -51,7 +51,7 @@ export async function measureMessage(subject: Subject, count = MESSAGES, perSeco
   return time;
 }
 
-/** What the page does by itself comes and goes, so rounds without messages take turns with those that have some. */
+/** The page also works without messages, and not evenly. So each round with messages is compared with an idle one. */
 export async function measureArrivals(
   subject: Subject,
   page: Page,
@@ -98,7 +98,7 @@ export async function clickChat(page: Page, name: string) {
   await chat.filter({ visible: true }).first().click({ position: PICTURE });
 }
 
-/** Milliseconds from a letter in the search field to the frame with its results: the usual one, and the slowest. */
+/** Milliseconds from a letter in the search field until its results are visible: the median, and the slowest. */
 export async function measureTyping(subject: Subject) {
   const { page, close } = await openAndSettle(subject);
   await page.locator(SEARCH_FIELD).click();
@@ -109,7 +109,7 @@ export async function measureTyping(subject: Subject) {
   return { usual: times[times.length >> 1], slowest: times[times.length - 1] };
 }
 
-/** Megabytes of the page and its workers after an hour's traffic in a few seconds. */
+/** Memory of the page and its workers in megabytes, after as many messages as arrive in a busy hour. */
 export async function measureMemory(subject: Subject) {
   const { page, session, close } = await openAndSettle(subject);
   await subject.receive(page, MESSAGES_IN_AN_HOUR, 100);
@@ -138,7 +138,7 @@ async function open({ browser, url, slowdown }: Subject) {
     session,
     async close() {
       await page.close({ runBeforeUnload: true });
-      // The next page must not find this one.
+      // Otherwise the next page would find this one and leave the connection to it.
       await sleep(REST_MS / 2);
     },
   };
@@ -152,7 +152,7 @@ export async function openAndSettle(subject: Subject) {
   return opened;
 }
 
-/** Other programs on the machine do not count. */
+/** The processor time of the page's main thread, in milliseconds. Other programs don't add to it. */
 export async function readThreadTime(session: CDPSession) {
   const { metrics } = await session.send('Performance.getMetrics');
   return metrics.find(({ name }) => name === 'ThreadTime')!.value * 1000;

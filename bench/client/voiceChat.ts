@@ -9,7 +9,10 @@ const ROUNDS = 60;
 const CHANGE_MS = 200;
 const REST_MS = 2000;
 
-/** What it costs to listen while people begin and end to speak, and what stays of somebody who often falls silent. */
+/**
+ * Measures listening to a voice chat while people begin and stop to speak, and what remains in memory when one often
+ * mutes.
+ */
 export async function measureVoiceChat({ client }: Accounts) {
   const { control } = client.messenger;
   let chat = '';
@@ -59,7 +62,7 @@ async function measureSecond(session: CDPSession) {
   return ((await readThreadTime(session)) - before) / SECONDS;
 }
 
-/** Returns what counts what there is of sound, and of memory. */
+/** Returns a function that counts the objects for sound and the memory in use. */
 async function watchSound(session: CDPSession) {
   const contexts = new Set<string>();
   const nodes = new Set<string>();
@@ -69,7 +72,7 @@ async function watchSound(session: CDPSession) {
   session.on('WebAudio.audioNodeWillBeDestroyed', ({ nodeId }) => nodes.delete(nodeId));
   await session.send('WebAudio.enable');
   return async () => {
-    // What has gone with the first round is told only after it.
+    // Objects that the first round removes are only reported after it.
     for (let i = 0; i < 2; i++) {
       await sleep(REST_MS);
       await session.send('HeapProfiler.collectGarbage');

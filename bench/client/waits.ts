@@ -9,13 +9,13 @@ const STARTS = 5;
 const OPENED_CHATS = 6;
 const SENT_MESSAGES = 15;
 const RECEIVED_MESSAGES = 15;
-/** Of a sound in 16,000 bytes a second: 1 GB. */
+/** A recording of 1 GB, with 16,000 bytes per second. */
 const FILE_SECONDS = 62_500;
 const REST_MS = 700;
 
 type Opening = { client: number; markup: number };
 
-/** What people wait for, each beside the least that a browser needs for it, maybe on a processor that is some times slower. */
+/** Compares what people wait for with the least time that a browser needs for it, if wanted on a slower processor. */
 export async function measureWaits({ client, open }: Accounts, slowdown = 1) {
   const account = { ...(await open('usual')), slowdown };
   await withReleasePage('bench/client/bare.html', async (url) => {
@@ -36,7 +36,7 @@ export async function measureWaits({ client, open }: Accounts, slowdown = 1) {
   });
 }
 
-/** The same chats twice, and beside each its markup alone. */
+/** Opens the same chats twice, and compares each with its HTML alone. */
 async function measureOpenings(account: Subject) {
   const { page, close } = await openAndSettle(account);
   const rounds: Opening[] = [];
@@ -55,7 +55,7 @@ async function measureOpenings(account: Subject) {
   return rounds;
 }
 
-/** Real keys: after them browsers hold back what workers say. */
+/** Presses real keys, since browsers delay messages from workers after those. */
 async function measureSending(account: Subject) {
   const { page, close } = await openAndSettle(account);
   await clickChat(page, LONG_CHAT);
@@ -77,7 +77,7 @@ async function measureSending(account: Subject) {
   return { bubble: median(times.bubble), element: median(times.element) };
 }
 
-/** From the sender to the screen. */
+/** Measures the time from sending a message until its receiver sees it. */
 async function measureReceiving({ messenger: { control } }: Accounts['client'], account: Subject) {
   const { page, close } = await openAndSettle(account);
   const receive = () => account.receive(page, 1, 100);

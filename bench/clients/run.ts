@@ -1,6 +1,6 @@
 import { runTests } from '../support/runTests';
 
-/** Two devices of one user and a partner who act at random over bad lines: -- clients RUNS SEED. */
+/** Two devices of a user and a partner act at random over bad connections. Arguments: clients RUNS SEED. */
 export async function run([runs = '100', seed = '1']: string[]) {
   runTests('node', 'test/wholeClients', { SIMULATION_RUNS: runs, SIMULATION_SEED: seed });
 }

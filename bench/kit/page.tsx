@@ -44,7 +44,7 @@ const Cell = ({ sticker, observe, sharedCanvasRef }: CellProps) => {
   );
 };
 
-/** Scrolls and plays as the sets of the sticker picker do. */
+/** A grid that scrolls and plays stickers like the sets of the sticker picker. */
 const Grid = ({ withSharedCanvas }: { withSharedCanvas: boolean }) => {
   const rootRef = usePersistentRef<HTMLDivElement>();
   const canvasRef = usePersistentRef<HTMLCanvasElement>();

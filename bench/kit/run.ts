@@ -10,7 +10,7 @@ const WARM_UP_MS = 4000;
 const DURATION_MS = 6000;
 const SCROLL_SPEED = 500; // px per second
 
-/** How smoothly a grid of 200 stickers scrolls while the 40 in sight play, beside a page with nothing on it. */
+/** How smoothly a grid of 200 stickers scrolls while the 40 in view play, compared with an empty page. */
 export async function run() {
   await withReleasePage('bench/kit/page.html', (url) =>
     withBrowser(async (browser) => {
@@ -27,7 +27,7 @@ async function measure(browser: Browser, url: string) {
   await page.waitForTimeout(WARM_UP_MS);
 
   const session = await page.context().newCDPSession(page);
-  // Its own processor time: others on this machine do not count.
+  // With thread ticks, other programs on the machine don't add to the time.
   await session.send('Performance.enable', { timeDomain: 'threadTicks' });
   const readTaskTime = async () => {
     const { metrics } = await session.send('Performance.getMetrics');

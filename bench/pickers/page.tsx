@@ -13,14 +13,14 @@ const SCROLL_STEPS = 60;
 const root = document.getElementById('root')!;
 const ignore = () => {};
 
-// Nothing loads here: what is measured is the work of the page.
+// Loads no media, since only the work of the page is measured.
 configureFramework({ getMediaFromMemory: () => undefined, fetchMedia: async () => undefined });
 Object.assign(getActions(), { loadRecentStickers: ignore, loadStickers: ignore });
 Object.assign(window, { openPicker, closePicker, scrollPicker });
 
 const worlds = new Map<string, GlobalState>();
 
-/** Milliseconds from the request to the first frame with stickers. */
+/** Returns the milliseconds until the first stickers are visible. */
 async function openPicker(setCount: number, stickerCount: number) {
   setGlobal(makeAccount(setCount, stickerCount));
   await nextFrame();
@@ -36,7 +36,7 @@ async function closePicker() {
   await nextFrame();
 }
 
-/** The time of each frame while somebody scrolls. */
+/** Returns the time of each frame while the picker scrolls. */
 async function scrollPicker() {
   const list = root.querySelector('.picker-list')!;
   const frames: number[] = [];

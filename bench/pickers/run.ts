@@ -6,11 +6,11 @@ const FEW_SETS = 5;
 const MANY_SETS = 200;
 const WARM_ROUNDS = 5;
 const ROUNDS = 20;
-/** Compared with an account of few sets. */
+/** How many times as long the picker may take to open with many sets. */
 const OPENING_GOAL = 1.25;
 const HEAP_GOAL_PERCENT = 5;
 
-/** How the picker of stickers bears an account with many sets. */
+/** How the sticker picker copes with many sets. */
 export async function run() {
   await withReleasePage('bench/pickers/page.html', (url) =>
     withBrowser(async (browser) => {
@@ -21,12 +21,12 @@ export async function run() {
 
       const openings: Record<number, number[]> = { [FEW_SETS]: [], [MANY_SETS]: [] };
       const frames: Record<number, number[]> = { [FEW_SETS]: [], [MANY_SETS]: [] };
-      // The browser compiles what runs often, which takes memory as well.
+      // The browser compiles code that runs often, which needs memory as well. So this happens before the measurement.
       for (let round = 0; round < WARM_ROUNDS; round++) {
         for (const sets of [FEW_SETS, MANY_SETS]) await open(page, sets, () => {});
       }
       const heapBefore = await readHeap(session);
-      // They take turns: what else the machine does then weighs on both alike.
+      // Both accounts take turns, so that other programs on the machine slow them down equally.
       for (let round = 0; round < ROUNDS; round++) {
         for (const sets of [FEW_SETS, MANY_SETS]) {
           openings[sets].push(await open(page, sets, (frame) => frames[sets].push(...frame)));

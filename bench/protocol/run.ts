@@ -17,7 +17,7 @@ const LARGE_BYTES = 1024 * MIB;
 const MEMORY_LIMIT = 16 * MIB;
 const ROUNDS = 3;
 
-/** The protocol library in a worker, with the local server in a thread of its own, beside what limits it. */
+/** Speed of the protocol library in a worker, compared with its ciphers alone and with a bare socket. */
 export async function run() {
   const thread = new Thread(new URL('./server.mjs', import.meta.url));
   const [server] = (await once(thread, 'message')) as [Server];
@@ -93,7 +93,7 @@ async function measure(browser: Browser, url: string, { controlPort, plainPort }
 
 const toSpeed = (bytes: number, ms: number) => (bytes / 1e3 / ms).toFixed();
 
-/** Bytes that the browser's pages and their workers hold. */
+/** Returns a function that reads the memory of the browser's pages and their workers, in bytes. */
 async function watchMemory(browser: Browser): Promise<() => number> {
   const session = await browser.newBrowserCDPSession();
   const { processInfo } = await session.send('SystemInfo.getProcessInfo');

@@ -1,4 +1,4 @@
-// The local server in a thread of its own, beside a socket that carries bare bytes.
+// Runs the local server in a thread of its own, with a second socket that carries bytes without any protocol.
 import { parentPort } from 'node:worker_threads';
 import { WebSocketServer } from 'ws';
 import { importTypeScript } from '../../scripts/importTypeScript.mjs';

@@ -16,7 +16,7 @@ const peer = new Api.InputPeerSelf();
 
 let client: ParlevoxClient;
 
-/** Gives the milliseconds since this worker was asked for. */
+/** Connects, and returns the milliseconds since the page has created this worker. */
 async function connect(stored?: SessionData): Promise<number> {
   const { apiId, apiHash } = getServerProfile();
   const begin = performance.now();
@@ -40,7 +40,7 @@ async function signIn(phoneNumber: string): Promise<SessionData> {
   return client.session.getSessionData();
 }
 
-/** Small requests that one second is enough for. */
+/** Counts how many small requests are answered in a second. */
 async function countRequests(): Promise<number> {
   let count = 0;
   const end = performance.now() + 1000;
@@ -57,7 +57,7 @@ async function time(run: () => Promise<unknown>): Promise<number> {
   return performance.now() - begin;
 }
 
-/** The file of the last message. */
+/** Downloads the file of the last message. */
 async function download(maxBufferSize = Number.POSITIVE_INFINITY): Promise<number> {
   setMaxBufferSize(maxBufferSize);
   const history = await client.invoke(new Api.messages.GetHistory({ peer, limit: 1 }));
@@ -70,7 +70,7 @@ function upload(size: number): Promise<number> {
   return time(() => client.uploadFile({ file }));
 }
 
-/** What no transfer can do without: each byte is hidden twice and hashed, part by part. */
+/** Runs the work that every transfer needs: each part is encrypted twice and hashed. */
 function runCiphers(direction: Direction, size: number, kind: keyof typeof chains): Promise<number> {
   const { runCounter, decrypt, encrypt } = chains[kind]();
   const runIge = direction === 'down' ? decrypt : encrypt;
@@ -84,7 +84,7 @@ function runCiphers(direction: Direction, size: number, kind: keyof typeof chain
   });
 }
 
-/** Ciphers over a part, in place where they can. */
+/** The ciphers of a transfer. They change the part itself where they can. */
 type Chain = {
   runCounter(part: Uint8Array<ArrayBuffer>): unknown;
   decrypt(part: Uint8Array<ArrayBuffer>): void;
@@ -102,7 +102,7 @@ const chains = {
     };
   },
 
-  /** The block function of a well-kept library, as anybody would put it to use. */
+  /** The block cipher of an established library, used in the plainest way. */
   library(): Chain {
     const { memory, applyCounter, decryptIge, encryptIge } = createPlainEngine();
     const room = new Uint8Array(memory, LAYOUT.DATA, LAYOUT.DATA_BYTES);
@@ -117,7 +117,7 @@ const chains = {
   },
 };
 
-/** The same bytes over a socket without any protocol. */
+/** Sends the same number of bytes over a socket without any protocol. */
 async function transferPlainly(direction: Direction, size: number, port: number): Promise<number> {
   const socket = new WebSocket(`ws://127.0.0.1:${port}`);
   socket.binaryType = 'arraybuffer';

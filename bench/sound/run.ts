@@ -4,12 +4,12 @@ import { signIn, startClient } from '../../test/e2e/client';
 
 const PHONE = '+12025550101';
 const ROUNDS = 5;
-/** 1 MB and 100 MB. */
+/** These last 63 seconds, or 1 MB, and 6,250 seconds, or 100 MB. */
 const DURATIONS = [63, 6250];
-/** The player of the browser loads on for a while. What it has asked for when the sound is there counts. */
+/** The browser's player reads ahead for a while, so only requests until the sound plays are counted. */
 const MAX_JUMP_REQUESTS = 5;
 
-/** The elements that play stand nowhere in the page. */
+/** Audio elements are not in the document, so the page has to remember the last one that has played. */
 const REMEMBER_SOUND = `
   const { play } = HTMLMediaElement.prototype;
   HTMLMediaElement.prototype.play = function () {
@@ -18,7 +18,7 @@ const REMEMBER_SOUND = `
   };
 `;
 
-/** How long a short and a long recording take from the press to the first sound, and what a jump to the middle loads. */
+/** How soon short and long recordings play, and how much a jump to the middle loads. */
 export async function run() {
   const client = await startClient('bench-sound');
   const page = await client.openWindow(await client.openBrowser());
@@ -31,7 +31,7 @@ export async function run() {
   const jumps: number[] = [];
   for (let round = 0; round < ROUNDS; round++) {
     for (const [index, seconds] of DURATIONS.entries()) {
-      // Nobody has heard it yet: nothing of it is kept.
+      // Each round uses a new recording, of which nothing is cached.
       client.messenger.control.offerRecording({ phone: PHONE, seconds });
       if (!round && !index) await openChat(page, 'Saved Messages');
       const recording = page.locator('.Audio', { hasText: `${seconds} seconds` }).nth(round);
@@ -55,7 +55,7 @@ export async function run() {
   console.log(`A jump to its middle asks for ${Math.max(...jumps)} parts at most (goal: ${MAX_JUMP_REQUESTS}).`);
 }
 
-/** Gives the time of the page at which the sound has come past a position. */
+/** Returns the time at which the sound has passed a position. */
 function waitForSound(page: Page, position: number) {
   return page.evaluate<number>(`new Promise((resolve) => {
     (function look() {

@@ -10,21 +10,21 @@ type Visit = { paint: number; content: number };
 const ROUNDS = 3;
 const WARM_VISITS = 6;
 const BARE_PAGE = '<!doctype html><html lang="en"><title>Bare page</title><body><h1>Bare page</h1></body></html>';
-/** Time for the service worker to take over, and for the last page to come to rest. */
+/** Time for the service worker to take over, and for the previous page to finish its work. */
 const REST_MS = 1500;
-/** With all that the client can do: what is not for the first look at the chats loads when it is needed. */
+/** The goal for everything that the chat list loads. Other features have to load when they are needed. */
 const CHATS_GOAL_KB = 280;
-/** Until the account has loaded, with the pictures that the next visits begin with. */
+/** Time for the account to load, with the pictures that the next visits show at once. */
 const FIRST_LOAD_MS = 6000;
 
-/** When there is something to see, and when people see what they came for: nothing covers it any more. */
+/** Measures when something is visible, and when the actual content is no longer covered. */
 const WATCH = `new Promise((resolve) => {
   let content;
   const checkContent = () => {
     const isCovered = document.querySelector('.UiLoader > .mask.open');
     if (!isCovered && document.querySelector('body > h1, .Auth, #Main .Chat')) content ??= performance.now();
   };
-  // The next frame would be too late to tell what was loaded before.
+  // Waiting for the next frame would be too late to tell which files were loaded before the content.
   new MutationObserver(checkContent).observe(document, { subtree: true, childList: true, attributeFilter: ['class'] });
   (function check() {
     checkContent();
@@ -34,7 +34,7 @@ const WATCH = `new Promise((resolve) => {
   })();
 })`;
 
-/** From the navigation to the sign-in and to the chats, with and without the files of an earlier visit. */
+/** Time from the navigation to the sign-in or the chats, with and without cached files. */
 export async function run() {
   const bareServer = createServer(
     (_request, response) => void response.setHeader('Content-Type', 'text/html').end(BARE_PAGE),
@@ -86,7 +86,7 @@ export async function run() {
     await browser.close();
   }
 
-  // What else the machine does only adds to the time.
+  // Other programs on the machine only add to the time, so the best result is the most exact one.
   const best = (name: string, key: keyof Visit) => Math.round(Math.min(...visits.get(name)!.map((one) => one[key])));
   const names = Array.from(visits.keys());
   console.log('\nMilliseconds from the navigation, best of all visits');
@@ -110,7 +110,7 @@ export async function run() {
   bareServer.close();
 }
 
-/** What a page and its workers load. */
+/** The files that a page and its workers load. */
 class Files {
   readonly #urls = new Set<string>();
 
@@ -120,7 +120,7 @@ class Files {
     return () => void page.off('request', addUrl);
   }
 
-  /** What follows at once can be on its way before anybody stops looking. */
+  /** Leaves out files that belong to what loads after the content. They can be requested before `follow` ends. */
   forget(urls: string[]) {
     for (const url of urls) this.#urls.delete(url);
   }
@@ -155,13 +155,13 @@ class Files {
   }
 }
 
-/** Runs in the page. */
+/** This function runs in the page. */
 function listFilesSince(time: number) {
   const files = performance.getEntriesByType('resource');
   return files.filter(({ startTime }) => startTime > time).map(({ name }) => name);
 }
 
-/** How much script the page loads during a visit and how much of that it runs, in KB as the engine reads it. */
+/** How much script a visit loads, and how much of that runs, in kilobytes of uncompressed code. */
 async function weighScript(page: Page, visit: () => Promise<void>) {
   await page.coverage.startJSCoverage({ resetOnNavigation: false });
   await visit();
@@ -169,7 +169,7 @@ async function weighScript(page: Page, visit: () => Promise<void>) {
   let used = 0;
   for (const { source = '', functions } of await page.coverage.stopJSCoverage()) {
     const isUsed = new Uint8Array(source.length);
-    // A function comes before those that stand in it, and says for its parts how often they ran.
+    // Outer functions come before the inner ones, whose own counts then replace theirs.
     for (const { startOffset, endOffset, count } of functions.flatMap(({ ranges }) => ranges)) {
       isUsed.fill(count ? 1 : 0, startOffset, endOffset);
     }
@@ -179,7 +179,7 @@ async function weighScript(page: Page, visit: () => Promise<void>) {
   return { loaded: Math.round(loaded / 1000), used: Math.round(used / 1000) };
 }
 
-/** As if the browser had made room on the disk: the account is still there. */
+/** Deletes the cached files but not the account, as browsers do when the disk is full. */
 async function forgetFiles(browser: BrowserContext, page: Page, url: string) {
   const session = await browser.newCDPSession(page);
   await session.send('Network.clearBrowserCache');

@@ -16,11 +16,11 @@ type Step = { prepare?: () => void; run: () => unknown; repeats?: number };
 initGlobalCache({ hasStoredSession: () => true, encryptSession: () => Promise.resolve() });
 Object.assign(window, { measure });
 
-/** The median milliseconds of each step, for each number of chats. */
+/** Returns the median milliseconds of each step, for each number of chats. */
 function measure(chatsCounts: number[]): Record<string, number[]> {
   const stepsByCount = chatsCounts.map((count) => makeSteps(makeWorld(count)));
   const names = Object.keys(stepsByCount[0]);
-  // Sizes take turns: what else the machine does then weighs on all of them alike.
+  // All sizes take turns, so that other programs on the machine slow them down equally.
   return Object.fromEntries(names.map((name) => [name, timeInTurns(stepsByCount.map((steps) => steps[name]))]));
 }
 
@@ -79,7 +79,7 @@ function receiveMessage(global: GlobalState) {
   return reducers.updateChatEntry(newGlobal, OPEN_CHAT_ID, { unreadCount: unreadCount + 1 });
 }
 
-/** What the containers around an open chat and its messages ask with every change of the global. */
+/** Everything that the containers around an open chat read with each change of the global state. */
 function readOpenChat(global: GlobalState) {
   const { chatId, threadId, type } = selectors.selectCurrentMessageList(global)!;
   const chat = selectors.selectChat(global, chatId)!;
@@ -109,7 +109,10 @@ function readOpenChat(global: GlobalState) {
   ];
 }
 
-/** These maps by chat inherit their entries: all are found as ever, but a copy takes none of them along. */
+/**
+ * Replaces the maps of chats and messages with empty ones that inherit all entries. These can be read as before, but
+ * cost nothing to copy.
+ */
 function makeMapsFreeToCopy(global: GlobalState): GlobalState {
   return {
     ...global,

@@ -2,7 +2,7 @@ import { withBrowser, withReleasePage } from '../support/browser';
 
 const CHATS_COUNTS = [100, 1000, 10_000];
 
-/** How the cost of the global state grows with the account: milliseconds by number of chats. */
+/** How the cost of changes to the global state grows with the number of chats, in milliseconds. */
 export async function run() {
   const figures = await withReleasePage('bench/state/page.html', (url) =>
     withBrowser(async (browser) => {

@@ -8,10 +8,10 @@ const FOLDERS_COUNT = 10;
 const OPEN_CHAT_MESSAGES_COUNT = 1000;
 const VIEWPORT_SIZE = 60;
 
-/** The open chat: the one that was written to last. */
+/** The open chat, which also has the latest message. */
 export const OPEN_CHAT_ID = '-1000000000000';
 
-/** An account with ten folders that all hold nearly every chat, so that each message concerns them all. */
+/** An account with ten folders that contain nearly all chats, so that each message affects all folders. */
 export function makeWorld(chatsCount: number): GlobalState {
   const chats = Array.from({ length: chatsCount }, (_, index) => makeListedChat(index));
   const people = chats.filter(({ type }) => type === 'chatTypePrivate');

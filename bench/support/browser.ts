@@ -5,7 +5,7 @@ import { CHROMIUM_ARGS } from '../../scripts/packages.mjs';
 
 const root = fileURLToPath(new URL('../..', import.meta.url));
 
-/** Chromium as the benchmarks use it: headless, on this machine only, gone when the callback ends. */
+/** Runs a headless Chromium until the callback ends. */
 export async function withBrowser<T>(use: (browser: Browser) => Promise<T>): Promise<T> {
   const browser = await chromium.launch({ executablePath: process.env.CHROMIUM, args: CHROMIUM_ARGS });
   try {
@@ -15,7 +15,7 @@ export async function withBrowser<T>(use: (browser: Browser) => Promise<T>): Pro
   }
 }
 
-/** Builds an HTML page as a release would be built and serves it while the callback runs. */
+/** Builds an HTML page like a release, and serves it until the callback ends. */
 export async function withReleasePage<T>(
   html: string,
   use: (url: string) => Promise<T>,

@@ -1,6 +1,6 @@
 import { spawnSync } from 'node:child_process';
 
-/** For what the tests do in passing and a benchmark at length: `settings` tell them how much. */
+/** Runs tests that also serve as a benchmark. `settings` are environment variables that make them run longer. */
 export function runTests(project: 'node' | 'browser', path: string, settings: Record<string, string>) {
   const { status } = spawnSync(
     'npx',

@@ -4,14 +4,15 @@ import type { Browser } from 'playwright-core';
 type Answer = { id: number; result?: { result: { value: unknown }; exceptionDetails?: unknown } };
 
 export type UnwatchedPage = {
-  /** Calls a function that the page has made global. */
+  /** Calls a global function of the page. */
   call<Result>(name: string, ...args: unknown[]): Promise<Result>;
   close(): Promise<unknown>;
 };
 
 /**
- * Opens a page that must have made a function `readyName` global. Of other pages the browser reports every message
- * of every socket, contents included, and that takes the threads which are to be measured longer than the message.
+ * Opens a page without Playwright, and waits until it has a global function `readyName`. For its own pages, Playwright
+ * has the browser report every message of every socket with its contents. That would take the measured threads longer
+ * than the message itself.
  */
 export async function openUnwatchedPage(browser: Browser, url: string, readyName: string): Promise<UnwatchedPage> {
   const session = await browser.newBrowserCDPSession();
@@ -37,7 +38,7 @@ export async function openUnwatchedPage(browser: Browser, url: string, readyName
     return answer.result.result.value;
   };
 
-  // While the browser moves the page to another process, there is nobody to ask.
+  // The page can't answer while the browser moves it to another process.
   const isReady = () => evaluate(`'${readyName}' in globalThis`).catch(() => false);
   while (!(await isReady())) await setTimeout(20);
   return {

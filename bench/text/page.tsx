@@ -33,7 +33,7 @@ const TEXTS: Record<string, AppFormattedText> = {
 
 Object.assign(window, { measure });
 
-/** Median milliseconds from the text to its layout, and whether all of it is there. */
+/** Median milliseconds from a text to its layout, and whether all of the text is shown. */
 function measure() {
   const container = document.getElementById('root')!;
   container.style.width = '400px';
@@ -54,6 +54,6 @@ function measure() {
 
 function readShownText(container: HTMLElement) {
   for (const image of container.querySelectorAll('img')) image.replaceWith(image.alt);
-  // Blanks at the start of a piece are shown as those that never break.
+  // Spaces at the start of an element are shown as non-breaking ones.
   return container.textContent.replaceAll('\u00A0', ' ');
 }

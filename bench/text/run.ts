@@ -4,7 +4,7 @@ const LIMIT_MS = 50;
 
 type Figure = { name: string; milliseconds: number; isWhole: boolean };
 
-/** How long texts take that were made to hold up the page of whoever gets them. */
+/** How long texts take to show that were made to freeze the page of the person who gets them. */
 export async function run() {
   const figures = await withReleasePage('bench/text/page.html', (url) =>
     withBrowser(async (browser) => {

@@ -7,7 +7,7 @@ const KEY_INTERVAL_MS = 60;
 const TEXT = 'Tomorrow at ten: @clara brings the bread, @ben the cheese :) and I look for a :table in the shade. ';
 const REST_MS = 1000;
 
-/** Typing in a group: what a key costs with names, emoji and stickers offered on the way, beside typing without them. */
+/** Cost of a key in the message input with suggestions of names, emoji and stickers, and without them. */
 export async function run() {
   const client = await startClient('bench-typing');
   const subjects = await Promise.all(
@@ -21,7 +21,7 @@ export async function run() {
     }),
   );
 
-  // The first round has everything loaded, and does not count.
+  // The first round only loads everything that is needed, and isn't counted.
   for (let round = 0; round <= ROUNDS; round++) {
     for (const { page, session, times } of subjects) {
       await page.bringToFront();
@@ -42,7 +42,7 @@ export async function run() {
   console.log(`That is ${(offered / plain).toFixed(2)} times as much (goal: 1.25).`);
 }
 
-/** The files with the lists never arrive. */
+/** Blocks the files with the lists of suggestions. */
 async function keepOffersAway(browser: BrowserContext) {
   await browser.route('**/*.js', async (route) => {
     const response = await route.fetch();

@@ -55,7 +55,10 @@ function mountVexel(container: HTMLElement): Show {
     );
 }
 
-/** Medians in milliseconds, by operation and contender. The contenders take turns, so that all share the same weather. */
+/**
+ * Median milliseconds by operation and framework. The frameworks take turns, so that other programs slow them down
+ * equally.
+ */
 function compareTables() {
   const shows = Object.entries({ Vexel: mountVexel, Preact: mountPreact, 'plain DOM': mountPlain }).map(
     ([name, mount]) => [name, mount(addContainer())] as const,
@@ -75,7 +78,7 @@ function compareTables() {
   });
 }
 
-/** How long the containers take to find out which one of them a change concerns. */
+/** Measures how long the store needs to find the one container that a change concerns. */
 function measureStore() {
   return [100, 1000, 5000].map((count) => {
     const initial: Record<number, number> = Object.fromEntries(Array.from({ length: count }, (_, i) => [i, 0]));
@@ -95,7 +98,7 @@ function measureStore() {
       container,
     );
 
-    // One change takes less than the clock can tell.
+    // A single change is faster than the clock can measure, so many are timed together.
     const times = Array.from({ length: ROUNDS }, (_, round) => {
       const { values } = getGlobal();
       const globals = Array.from({ length: CHANGE_COUNT }, (__, id) => ({ values: { ...values, [id]: round + 1 } }));

@@ -1,4 +1,4 @@
-// The same table by other means. Each adapter changes the page before its call returns.
+// The same table in Preact and in plain DOM code. Each adapter changes the page before its call returns.
 import { createElement as h, memo, render } from 'preact/compat';
 
 export type Item = { id: number; label: string };
@@ -22,7 +22,7 @@ export function mountPreact(container: HTMLElement) {
   };
 }
 
-/** Does by hand what a framework finds out: keeps a node for each item and touches only what differs. */
+/** Finds by hand what a framework would find: it keeps an element for each item, and changes only what differs. */
 export function mountPlain(container: HTMLElement) {
   const template = document.createElement('template');
   template.innerHTML =

@@ -2,7 +2,7 @@ import { withBrowser, withReleasePage } from '../support/browser.ts';
 
 type Row = Record<string, string | number>;
 
-/** A table of 1,000 rows beside Preact and plain DOM code, and how the store scales with its containers. */
+/** A table of 1,000 rows compared with Preact and plain DOM code, and how the store copes with many containers. */
 export async function run() {
   const { tables, store } = await withReleasePage('bench/ui/index.html', (url) =>
     withBrowser(async (browser) => {

@@ -2,7 +2,7 @@
 import Vexel, { memo, render, type VirtualElement } from '../../src/framework';
 
 type Item = { id: number; label: string };
-/** The rows are kept as elements, so that a change of one row makes one new element. */
+/** The state contains finished elements, so that changing a row only creates one new element. */
 type State = { items: Item[]; rows: VirtualElement[]; selectedId: number };
 
 declare const benchRows: (count: number) => Item[];
@@ -46,7 +46,7 @@ export function mount(container: HTMLElement) {
     return { items: items.toSpliced(index, 1), rows: rows.toSpliced(index, 1), selectedId };
   }
 
-  /** Renders from the root: that happens at once, as with the other adapters, and not in the next frame. */
+  /** Rendering from the root happens at once, as in the other adapters. Other updates would wait for the next frame. */
   async function change(newState: State) {
     state = newState;
     render(<Table rows={state.rows} />, container);

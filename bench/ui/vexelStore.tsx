@@ -50,7 +50,7 @@ export function mount(container: HTMLElement) {
 
   async function change(update: (global: State) => State) {
     setGlobal(update(getGlobal()));
-    // Containers follow at the end of the tick and ask for a pass then.
+    // Containers react at the end of the tick, and only then request an update of the page.
     await Promise.resolve();
     await new Promise<void>((resolve) => {
       queueReflowTask(() => resolve);

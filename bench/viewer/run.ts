@@ -9,7 +9,7 @@ const SMALL = { chats: 20, messages: 1000 };
 const LARGE = { chats: 10_000, messages: 100_000 };
 const PHOTOS = 100;
 const VIDEOS = 20;
-/** Of a video of 90 s. */
+/** The number of preview pictures of the video, which lasts 90 seconds. */
 const STILLS = 45;
 const WARM_UP = 12;
 const FLIGHTS = 9;
@@ -21,7 +21,7 @@ type Client = Awaited<ReturnType<typeof startClient>>;
 
 const PARTS = { paging: measurePaging, flights: measureFlights };
 
-/** What looking at pictures costs: what paging leaves behind, with the stills, and the frames that flights drop. */
+/** What the media viewer costs: memory after many pictures, preview pictures, frames that animations drop. */
 export async function run(names: string[]) {
   const client = await startClient('bench-viewer');
   for (const [name, measure] of Object.entries(PARTS)) {
@@ -56,7 +56,7 @@ async function measurePaging(client: Client) {
   await openChat(page, 'June Abbott');
   const video = findMessage(page, 'Once round the bay').locator('.Video');
   await video.scrollIntoViewIfNeeded();
-  // Until there is something to play, a click only has it loaded.
+  // The first click loads the video and plays it, and then its preview pictures are made.
   await video.locator('video').click();
   while ((await page.evaluate<number>('stillCount')) < STILLS) await sleep(REST_MS);
   const bytes = await page.evaluate<number>('stillBytes');
@@ -96,7 +96,7 @@ async function measureFlights(client: Client) {
   console.log(`that of a bare image ${none} (goal: one more at most).`);
 }
 
-/** There and back, as far as the chat has been loaded. Videos get the time to begin. */
+/** Goes through the loaded pictures of the chat, back and forth. Videos get time to start. */
 async function turnPages(page: Page, count: number) {
   let key = 'ArrowLeft';
   for (let i = 0; i < count; i++) {
@@ -111,7 +111,7 @@ async function turnPages(page: Page, count: number) {
 }
 
 async function close(page: Page) {
-  // The key would close the chat.
+  // Escape would close the chat if the viewer weren't open yet.
   await page.locator('#MediaViewer.open').waitFor();
   await page.keyboard.press('Escape');
   await page.locator('#MediaViewer').waitFor({ state: 'detached' });
@@ -127,7 +127,7 @@ async function readState(session: CDPSession): Promise<State> {
   return { heap: read('JSHeapUsedSize'), nodes: read('Nodes'), players: result.value };
 }
 
-/** The workers hand over the stills as pictures. */
+/** Counts the preview pictures of videos, which workers send to the page as bitmaps. */
 const COUNT_STILLS = `
   window.stillBytes = 0;
   window.stillCount = 0;
@@ -154,7 +154,7 @@ const FLY_BARE = `() => {
   ).onfinish = () => { picture.className = ''; };
 }`;
 
-/** How many frames the screen had to do without from the one that set a picture in motion until it landed. */
+/** Counts the frames that were dropped while a picture was animated. */
 const COUNT_DROPS = `((start) => new Promise((resolve) => {
   const FRAME_MS = 1000 / 60;
   let last;

@@ -5,23 +5,23 @@ import { readThreadTime, sleep } from '../client/subject';
 
 const BOT = 'Harbour Tables';
 const OPENINGS = 20;
-/** By then the browser has compiled most of what an opening runs, which lies on the same heap. */
+/** After this many openings, the browser has compiled most of their code, which also takes memory. */
 const WARM_UP_OPENINGS = 20;
 const ROUNDS = 9;
 const EVENTS = 400;
 const EVENT_PAUSE_MS = 5;
 const REST_MS = 1000;
-/** Then an open page would tell the server that it is still there. */
+/** The time after which an open page would ask the server for a longer session. */
 const PROLONG_MS = 46_000;
 
 const BUTTON = { is_visible: true, is_active: true, text: 'Pay', color: '#b3541e', text_color: '#ffffff' };
 
-/** What pages of bots cost: one that repeats itself 200 times a second, and what 20 of them leave behind. */
+/** Cost of web apps: one that repeats the same event 200 times a second, and memory that remains after 20 openings. */
 export async function run() {
   const client = await startClient('bench-web-apps');
   const browser = await client.openBrowser({ viewport: { width: 1280, height: 800 } });
   const page = await browser.newPage();
-  // As another site, so that the work of the bot's page is done in a process of its own.
+  // With another host name than the bot's page, the browser runs that page in a process of its own.
   await page.goto(client.url.replace('127.0.0.1', 'localhost'));
   await signIn(page);
   const session = await browser.newCDPSession(page);
@@ -65,7 +65,9 @@ async function close(page: Page) {
   await page.locator('.web-app-frame').waitFor({ state: 'detached' });
 }
 
-/** Milliseconds of the main thread for each kind, in turns, since other programs slow both down. */
+/**
+ * Main-thread milliseconds for both kinds of events. They take turns, so that other programs slow them down equally.
+ */
 async function measureEvents(page: Page, session: CDPSession) {
   const kinds = ['web_app_setup_main_button', 'web_app_unheard_of_button'];
   for (const kind of kinds) await sendMany(page, kind);

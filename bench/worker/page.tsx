@@ -1,2 +1,2 @@
-// By name: "whole" for the client's worker, "library" for its protocol library alone.
+// Runs the client's whole worker for "#whole", and its protocol library alone for "#library".
 new Worker(new URL('./worker.tsx', import.meta.url), { type: 'module', name: location.hash.slice(1) });

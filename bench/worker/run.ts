@@ -13,10 +13,10 @@ const CHATS = 1000;
 const PAGES = 10;
 const MESSAGES = 20_000;
 const UPDATES = 10_000;
-/** Each uses two accounts of the small world. */
+/** Each round signs in to two accounts. */
 const ROUNDS = 4;
 
-/** What the client's worker needs for the traffic of a large account, beside its protocol library alone. */
+/** Processor time and memory of the client's worker in a large account, compared with its protocol library alone. */
 export async function run() {
   const workerData = { chats: CHATS, messages: MESSAGES };
   const thread = new Thread(new URL('./server.mjs', import.meta.url), { workerData });
@@ -72,7 +72,7 @@ function print(rounds: Record<Subject, Map<string, Figures>>[]) {
   console.log('                    Whole   Library   Longest task   Memory (library)');
   for (const name of rounds[0].whole.keys()) {
     const all = (subject: Subject, figure: keyof Figures) => rounds.map((round) => round[subject].get(name)![figure]);
-    // What else the machine does only adds to the time.
+    // Other programs on the machine only add to the time, so the best result is the most exact one.
     const best = (subject: Subject, figure: keyof Figures) => Math.min(...all(subject, figure));
     const cells = [
       `${best('whole', 'busyMs').toFixed()} ms`.padStart(9),
@@ -84,7 +84,7 @@ function print(rounds: Record<Subject, Map<string, Figures>>[]) {
   }
 }
 
-/** Time on the processor, so that other programs count as little as waiting does. */
+/** Reads the processor time of the worker's tasks, to which other programs and waiting don't add. */
 function readTasks(trace: Buffer) {
   const { traceEvents } = JSON.parse(trace.toString()) as { traceEvents: TraceEvent[] };
   const { pid, tid } = traceEvents.find(({ args }) => args?.name === 'DedicatedWorker thread')!;
@@ -94,7 +94,7 @@ function readTasks(trace: Buffer) {
   return { busyMs: tasks.reduce((sum, ms) => sum + ms, 0), longestMs: Math.max(...tasks) };
 }
 
-/** What the worker holds when all garbage is gone. */
+/** The worker's memory after garbage collection, in megabytes. */
 async function readHeap(browser: Browser): Promise<number> {
   const session = await browser.newBrowserCDPSession();
   const { targetInfos } = await session.send('Target.getTargets');

@@ -1,4 +1,4 @@
-// The local server in a thread of its own, where many people write to one account after the other.
+// Runs the local server in a thread of its own, with an account that gets messages from many people.
 import { parentPort, workerData } from 'node:worker_threads';
 import { importTypeScript } from '../../scripts/importTypeScript.mjs';
 
@@ -12,7 +12,7 @@ let phone;
 let writers;
 
 const actions = {
-  /** Gives what signs in to an account that nobody has used yet. */
+  /** Creates an account, and returns the token that signs in to it. */
   openAccount() {
     phone = String(FIRST_PHONE + accountCount++);
     writers = control.fillAccount({ phone, ...workerData });

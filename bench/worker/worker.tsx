@@ -6,12 +6,12 @@ import { CHAT_LIST_LOAD_SLICE, CHAT_MAIN_THREAD_ID } from '../../src/shared/cons
 import type { AppChat, AppUpdate } from '../../src/shared/types';
 
 const HISTORY_SLICE = 60;
-/** It holds a fifth of all messages. */
+/** This chat has a fifth of all messages. */
 const LONG_CHAT = 'Group 2';
 
 let messageCount = 0;
 
-/** The client's worker: everything becomes records for the page. */
+/** The client's whole worker, which turns everything into records for the page. */
 const whole = {
   group: undefined as AppChat | undefined,
 
@@ -43,7 +43,7 @@ const whole = {
   },
 };
 
-/** The protocol library alone, with the same traffic. */
+/** The protocol library alone, which handles the same requests and updates. */
 const library = {
   client: undefined as unknown as ParlevoxClient,
 
