@@ -35,7 +35,7 @@ const REPLIES: Record<string, () => Reply> = {
     text: 'Press whatever you like.',
     markup: inlineButtons(
       [callback('Ring the bell', 'bell'), callback('Warn me', 'alert')],
-      [callback('House rules', 'link'), new Api.KeyboardButtonUrl({ text: 'The harbour', url: 'https://example.org' })],
+      [callback('House rules', 'link'), new Api.KeyboardButtonUrl({ text: 'The harbor', url: 'https://example.org' })],
       [
         new Api.KeyboardButtonSwitchInline({ text: 'Books here', query: 'river', samePeer: true }),
         new Api.KeyboardButtonSwitchInline({ text: 'Books elsewhere', query: 'river' }),

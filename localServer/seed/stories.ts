@@ -51,7 +51,7 @@ export function planStories(setting: Setting, news: GroupRow): void {
   const outside = tell(otto, { media: upright[0], caption: 'Nobody for miles' });
   const morning = now - 4 * HOUR;
   const views = viewsBy([ben, clara, ivo, lena, ...neighbours], morning);
-  addStory(world, news.key, { date: morning, media: upright[2], caption: 'The harbour this morning', views });
+  addStory(world, news.key, { date: morning, media: upright[2], caption: 'The harbor this morning', views });
 
   const society = [...world.groups.values()].find(({ title }) => title === 'Lighthouse Society')!;
   const share = (user: UserRow, { id }: StoryRow, viaMention?: true) =>

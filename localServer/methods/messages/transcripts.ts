@@ -7,7 +7,7 @@ import { badRequest } from '../failure';
 const PAUSE_MS = 900;
 
 const SPOKEN = [
-  'Hi, it is me. I am still at the harbour, and the ferry is late, so begin without me.',
+  'Hi, it is me. I am still at the harbor, and the ferry is late, so begin without me.',
   'Do you remember the song from last summer? I cannot get it out of my head. Listen.',
   'I have the keys, the map and the soup. What did I forget? Call me back when you hear this.',
 ];

@@ -160,7 +160,7 @@ function fromBots({ server, people }: Setting): Piece[] {
       text: 'Pick a key, any key.',
       markup: inlineButtons(
         [callback('Ring the bell', 'bell'), callback('Warn me', 'alert')],
-        [new Api.KeyboardButtonUrl({ text: 'The harbour', url: 'https://example.org' })],
+        [new Api.KeyboardButtonUrl({ text: 'The harbor', url: 'https://example.org' })],
         [new Api.KeyboardButtonSwitchInline({ text: 'Books here', query: 'river', samePeer: true })],
         [new Api.KeyboardButtonUserProfile({ text: 'Who is June?', userId: people.june.id })],
       ),

@@ -108,7 +108,7 @@ function linksOfAllKinds(
     Stickers: `${HOST}/addstickers/HundredFaces`,
     'A name that nobody has': `${HOST}/nobody_at_all`,
     'And the world outside': 'https://example.org/outside',
-    Tags: '#harbour, #fog and $FISH',
+    Tags: '#harbor, #fog and $FISH',
   })
     .map(([name, link]) => `${name}: ${link}`)
     .join('\n');

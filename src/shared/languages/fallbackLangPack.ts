@@ -5,6 +5,8 @@ import type { AppLangPack } from '../types';
  *
  * Buttons, titles and menu items are in Title Case, all other texts are sentences.
  * Labels for screen readers only are short sentences without a full stop.
+ * Each thing has one name: people log in and out, subscribe to channels, open web apps and add packs of stickers.
+ * The app calls them "you".
  */
 export const FallbackLangPack = {
   // Days and months
