@@ -10,12 +10,12 @@ import { publishVersion } from './scripts/client/publishVersion.ts';
 
 const { version } = JSON.parse(readFileSync(new URL('package.json', import.meta.url), 'utf8')) as { version: string };
 
-/** What the client's sources need wherever they run: dev server, release build, tests, benchmarks. */
+/** Options that the client's sources need everywhere: in the development server, releases, tests and benchmarks. */
 export const clientOptions = {
   oxc: { jsx: { runtime: 'classic', pragma: 'Vexel.createElement', pragmaFrag: 'Vexel.Fragment', development: false } },
   worker: { format: 'es' },
   optimizeDeps: {
-    // Found only when a worker or a lazy import asks for them, they would make the page load again.
+    // Vite would only find these packages when a worker or a late import needs them, and would then reload the page.
     include: [
       '@lottiefiles/dotlottie-web',
       '@noble/ciphers/aes.js',
@@ -40,7 +40,7 @@ export const clientOptions = {
 
 const SERVER_FILES = `${fileURLToPath(new URL('data', import.meta.url)).replace(/[^\w/]/g, '?')}/**`;
 
-/** The service worker knows by such names that a file will never change. */
+/** From such names, the service worker knows that a file never changes. */
 const outputNames = {
   hashCharacters: 'hex',
   entryFileNames: 'assets/[name]-[hash:20].js',
@@ -49,33 +49,34 @@ const outputNames = {
 } as const;
 
 /**
- * Modules that do nothing unless somebody uses what they export. The first script then holds only those that it uses, not
- * all that stand behind the same index.
+ * Modules that do nothing when they are only imported. So a file only contains those whose exports it uses, not
+ * everything that the same index exports.
  */
 const PASSIVE_MODULES = /\/src\/(framework|shared|text|global\/(reducers|selectors|helpers)|app\/notifications)\//;
 
 export default defineConfig({
   ...clientOptions,
-  // A build runs wherever it is put: below any path, and from disk.
+  // Relative addresses let a build work in any folder of a host, and from disk.
   base: './',
   worker: { ...clientOptions.worker, rolldownOptions: { output: outputNames } },
   plugins: [contentSecurityPolicy(), bundleServiceWorker(), publishVersion(version), publishLicenses(), listAppFiles()],
   server: {
-    // Watching thousands of emoji images would use up what Linux allows.
+    // Linux limits how many files can be watched, and there are thousands of emoji images.
     watch: { ignored: ['**/img-apple-*/**'] },
-    // Pages on other ports of this machine may read what is served here, but not the keys and messages of the server.
+    // Pages on other ports of this machine can read the files that are served here. They must not get the keys and
+    // messages of the local server.
     fs: {
       deny: ['.env', '.env.*', '*.{crt,pem,key,p12,pfx,cer,der}', '.npmrc', '.yarnrc.yml', '**/.git/**', SERVER_FILES],
     },
   },
-  // Bit 4 is `:dir()`: for older browsers it would become a list of languages, and then every text of an Arabic page
-  // would count as written from right to left, and none of an English one.
+  // Leaves `:dir()` as it is (bit 4). Its replacement for older browsers, a list of languages, would treat every text
+  // on an Arabic page as right-to-left, and none on an English page.
   css: { lightningcss: { exclude: 4 } },
   build: {
     target: 'es2022',
     rolldownOptions: {
       output: { ...outputNames, codeSplitting: { groups: groupChatModules() } },
-      // Grouped by hand, modules may be exported by another file than before.
+      // When modules are grouped by hand, another file than before may have to export them.
       preserveEntrySignatures: 'allow-extension',
       checks: { bundlerTimings: false },
       treeshake: { moduleSideEffects: [{ test: PASSIVE_MODULES, sideEffects: false }] },

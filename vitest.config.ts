@@ -6,11 +6,11 @@ import { startMessenger, stopMessenger } from './scripts/messengerCommands.ts';
 import { CHROMIUM_ARGS, findChromium, findFirefox } from './scripts/packages.mjs';
 import { clientOptions } from './vite.config.ts';
 
-/** Whole clients, each with a browser and a messenger, want the machine for themselves. */
+/** These tests run after all others, since each starts a browser and a messenger. */
 const wholeClients = {
   sequence: { groupOrder: 1 },
   maxWorkers: 3,
-  // Each of these tests does what takes a person minutes.
+  // Each of these tests does as much as a person in several minutes.
   testTimeout: 600_000,
   hookTimeout: 600_000,
   expect: { poll: { timeout: 120_000 } },
@@ -20,11 +20,11 @@ const wholeClients = {
 
 export default defineConfig({
   ...clientOptions,
-  // Each test brings the profile of the server that it talks to.
+  // Each test sets the profile of the server that it connects to.
   define: { ...clientOptions.define, __SERVER_PROFILE__: 'globalThis.__SERVER_PROFILE__' },
   test: {
     setupFiles: ['test/setup.ts'],
-    // Nobody waits that long but on a busy machine.
+    // Only a very busy machine needs this long.
     testTimeout: 120_000,
     hookTimeout: 120_000,
     browser: { connectTimeout: 600_000 },
@@ -37,7 +37,7 @@ export default defineConfig({
         test: {
           name: 'node',
           environment: 'node',
-          // They begin sooner than processes do, and there are many files.
+          // Threads start faster than processes, which matters with this many files.
           pool: 'threads',
           include: ['{src,localServer,scripts,test}/**/*.test.ts'],
           exclude: ['**/*.browser.test.ts', 'test/e2e/**'],
@@ -49,7 +49,7 @@ export default defineConfig({
           ...wholeClients,
           name: 'e2e',
           include: ['test/e2e/**/*.test.ts'],
-          // In Chromium, other tests play all of that on their way.
+          // This test is meant for Firefox. In Chromium, other tests play the same kinds of media.
           exclude: ['test/e2e/playing.test.ts'],
           provide: { browserName: 'chromium' },
         },
@@ -66,7 +66,7 @@ export default defineConfig({
       {
         extends: true,
         optimizeDeps: { include: ['jsqr'] },
-        // No test of a page starts the worker: `test/actions.ts` answers in its place.
+        // No test of a page starts the worker. `test/actions.ts` answers its calls.
         resolve: { alias: [{ find: /^[./\w]*\/callApi$/, replacement: join(import.meta.dirname, 'test/actions.ts') }] },
         test: {
           name: 'browser',
@@ -79,7 +79,7 @@ export default defineConfig({
             provider: playwright({
               launchOptions: {
                 executablePath: findChromium(),
-                // Calls find their way also on a machine without a network.
+                // Lets calls connect on a machine without a network.
                 args: [
                   ...CHROMIUM_ARGS,
                   '--allow-loopback-in-peer-connection',

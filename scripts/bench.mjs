@@ -1,4 +1,4 @@
-// npm run bench -- NAME: runs bench/NAME/run.ts, which prints its figures beside those of its peers.
+// npm run bench -- NAME: runs bench/NAME/run.ts, which prints its results.
 import { existsSync, readdirSync, readFileSync } from 'node:fs';
 import { join } from 'node:path';
 import { ensureEmojiImages } from './assets/emojiImages.mjs';
@@ -22,7 +22,7 @@ const { run } = await importTypeScript(`bench/${name}/run.ts`);
 await run(options);
 process.exit(0);
 
-/** What each benchmark says above its function. */
+/** Reads the description of a benchmark: the comment above its function `run`, which has to fit on one line. */
 function describe(folder) {
   return /\/\*\* (.+) \*\/\nexport async function run/.exec(readFileSync(pathOf(folder), 'utf8'))?.[1] ?? '';
 }

@@ -1,4 +1,4 @@
-// npm run build -- --profile=local | --profile=FILE: the release bundles in dist/.
+// npm run build -- --profile=local | --profile=FILE: builds a release in dist/.
 import { readFileSync } from 'node:fs';
 import { join, resolve } from 'node:path';
 import { parseArgs } from 'node:util';
@@ -17,7 +17,7 @@ if (!values.profile) {
 
 ensurePackages();
 await ensureEmojiImages();
-// Loading TypeScript sets it for development where nobody has, and the bundles would be debug ones.
+// Without this, loading TypeScript would set it to "development", and the release would be a debug build.
 process.env.NODE_ENV = 'production';
 const profile = values.profile === 'local' ? await makeLocalProfile() : readProfile(values.profile);
 const { buildClient } = await importTypeScript('scripts/client/buildClient.ts');

@@ -1,16 +1,19 @@
-// Writes the WebAssembly module that encrypts and decrypts everything the client sends and receives.
-// The rounds are written out one after the other: in the browser that is three times as fast as JavaScript.
+// Writes the WebAssembly module that encrypts and decrypts everything that the client sends and receives. The rounds of
+// the cipher are not a loop but written one after the other. In browsers this is three times as fast as JavaScript.
 import { writeFileSync } from 'node:fs';
 import { join } from 'node:path';
 import startWabt from 'wabt';
 import { root } from './packages.mjs';
 
-/** Where things lie in the module's memory, in bytes. */
+/** Positions in the module's memory, in bytes. */
 const layout = {
   ROUND_KEYS: 0,
-  /** Two blocks that each call takes over from the last one. */
+  /** Two blocks that each call leaves for the next one. */
   CHAIN: 256,
-  /** Four tables of 256 words for the rounds, 256 bytes for the last one; first to encrypt, then to decrypt. */
+  /**
+   * Tables for encryption, then for decryption: four of 256 words for most rounds, and one of 256 bytes for the last
+   * round.
+   */
   ENCRYPT_TABLES: 512,
   DECRYPT_TABLES: 4864,
   DATA: 16384,
@@ -32,11 +35,11 @@ const shiftRight = (value, bits) => (bits ? `(i32.shr_u ${value} ${number(bits)}
 const forColumns = (write) => COLUMNS.map(write).join('\n');
 const declare = (...names) => names.flatMap((name) => COLUMNS.map((i) => `(local $${name}${i} i32)`)).join(' ');
 
-/** Each byte of a column comes from another column: from the next ones to encrypt, from the last ones to decrypt. */
+/** In each round, the bytes of a column come from different columns. `step` is the distance between those. */
 const ENCRYPT = { step: 1, tables: layout.ENCRYPT_TABLES };
 const DECRYPT = { step: 3, tables: layout.DECRYPT_TABLES };
 
-/** Runs the block in the locals s0 to s3 through all rounds. */
+/** Writes the code that takes the block in the variables s0 to s3 through all rounds. */
 function writeRounds({ step, tables }) {
   const lines = [forColumns((i) => set(`s${i}`, xor(get(`s${i}`), load(layout.ROUND_KEYS + 4 * i))))];
   let [from, to] = ['s', 't'];
@@ -73,7 +76,10 @@ const forEachBlock = (body) => `
     ${set('at', `(i32.add ${get('at')} ${number(16)})`)}
     (br_if $next (i32.lt_u ${get('at')} ${get('length')})))`;
 
-/** The chain: the last output block, which is mixed in before the rounds, and the last input block, after them. */
+/**
+ * The chain consists of the last output block, which is combined with the input before the rounds, and the last input
+ * block, which is combined with the output after them.
+ */
 const writeIge = (name, direction) => `
   (func (export "${name}") (param $length i32) (local $at i32) ${declare('s', 't', 'in', 'before', 'after')}
     ${readChain('before', 0)}
@@ -96,7 +102,7 @@ const increment = (column) => `
   ${set(`counter${column}`, `(i32.add ${get(`counter${column}`)} ${number(1)})`)}
   ${column ? `(if (i32.eqz ${get(`counter${column}`)}) (then ${increment(column - 1)}))` : ''}`;
 
-/** The chain: the counter as four numbers, the highest first. */
+/** The chain holds the counter as four numbers, with the highest one first. */
 const counterMode = `
   (func (export "applyCounter") (param $length i32) (local $at i32) ${declare('s', 't', 'counter')}
     ${readChain('counter', 0)}

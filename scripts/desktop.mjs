@@ -1,5 +1,5 @@
-// npm run desktop: the client in a window of its own, beside the local messenger server. With --client=FOLDER it is the
-// one that `npm run build` has put there, with the servers that it was built for. Links may follow.
+// npm run desktop: shows the client in a window of its own, and runs the local server. With --client=FOLDER, it shows a
+// client from `npm run build` with the servers of that build. Links can be given as further arguments.
 import { readFileSync } from 'node:fs';
 import { homedir } from 'node:os';
 import { join, resolve } from 'node:path';

@@ -1,4 +1,4 @@
-// Writes the expression that finds emoji in text from the published list of emoji sequences.
+// Writes the regular expression that finds emoji in text, from the published list of emoji sequences.
 import { readFileSync, writeFileSync } from 'node:fs';
 import { join } from 'node:path';
 import { root } from './packages.mjs';
@@ -9,7 +9,7 @@ const KEYCAP = String.raw`[#*0-9]\ufe0f?\u20e3`;
 const SKIN_TONES = ['1F3FB', '1F3FC', '1F3FD', '1F3FE', '1F3FF'];
 const REGIONAL_INDICATORS = Array.from({ length: 26 }, (_, index) => (0x1f1e6 + index).toString(16));
 
-// Also common signs and letters of plain text
+// Signs and letters that are also common in plain text
 const LETTER_BUTTONS = ['1F170', '1F171', '1F17E', '1F17F'];
 const TEXT_SIGNS = ['00A9', '00AE', '2122', '265F'];
 // An emoji of the private use area that older phones still send
@@ -33,7 +33,7 @@ for (const { unified, skin_variations: toned } of data) {
   else if (!LETTER_BUTTONS.includes(first) && !TEXT_SIGNS.includes(first)) single.push(first);
 }
 
-// The first branch that fits wins, so longer sequences stand first.
+// The first alternative that matches wins, so longer sequences have to come first.
 const branches = [
   matchAny(LETTER_BUTTONS) + FOLLOWED_BY_EMOJI_SELECTOR,
   matchAny(joined),
@@ -61,7 +61,7 @@ function matchAny(sequences) {
   );
 }
 
-/** Common beginnings and endings are written once, which keeps the expression small and its alternatives few. */
+/** Writes common beginnings and endings only once, to keep the expression small and fast. */
 function matchTexts(texts) {
   const textsByUnit = groupBy(texts.filter(Boolean), (text) => text.charCodeAt(0));
   const unitsByEnding = groupBy(textsByUnit.keys(), (unit) =>

@@ -1,4 +1,4 @@
-// Takes pictures of the components on test/pages/kit, for people to look at: every section, or those that are named.
+// Takes screenshots of the components on test/pages/kit: of all sections, or of those that are named:
 //   node scripts/kitScreenshots.mjs Buttons Menus
 import { mkdirSync } from 'node:fs';
 import { join } from 'node:path';
@@ -80,7 +80,7 @@ async function listTitles(page) {
   return page.$$eval('.Kit h2', (headings) => headings.map((heading) => heading.textContent));
 }
 
-/** Shows how elements look under the pointer or with the focus, all at once. */
+/** Shows all elements with `data-state` as if the pointer or the focus were on them. */
 async function forceStates(page) {
   const session = await page.context().newCDPSession(page);
   await session.send('DOM.enable');
@@ -101,7 +101,7 @@ async function forceStates(page) {
 
 async function shoot(page, names, { theme, dir, width }, fullPage) {
   const path = join(outDir, `${[...names, theme, dir, width].join('-')}.png`);
-  // To hide the caret, Playwright would write to the page at times when nobody may.
+  // Playwright would hide the caret by changing the page's styles, which the guard for layout reads reports as a fault.
   await page.screenshot({ path, fullPage, caret: 'initial' });
   console.log(path);
 }

@@ -1,7 +1,9 @@
 import { styleText } from 'node:util';
 import type { Reporter, TestSpecification } from 'vitest/node';
 
-/** Names the test files that a run has lost, and lets it fail: a browser that doesn't come takes all its files with it. */
+/**
+ * Lets a test run fail if some test files have no result. When a browser doesn't start, all of its files are missing.
+ */
 export function reportLostFiles(): Reporter {
   let specifications: readonly TestSpecification[] = [];
   return {

@@ -4,7 +4,10 @@ import { importTypeScript } from './importTypeScript.mjs';
 
 const running = new Map<number, LocalServer>();
 
-/** A server with sockets, which tests in a browser cannot open themselves. They play its world over the control port. */
+/**
+ * Starts a local server for tests in a browser, which can't open ports themselves. They control it over its control
+ * port.
+ */
 export const startMessenger: BrowserCommand<[]> = async () => {
   const { startLocalServer } = await importTypeScript<typeof import('../localServer')>('localServer/index.ts');
   const server = await startLocalServer({ ports: 'free', hasControlPort: true, log: () => undefined });

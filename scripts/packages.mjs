@@ -1,4 +1,4 @@
-// Runs before any package is there, so it uses nothing but Node itself.
+// This runs before any package is installed, so it only uses Node itself.
 import { execFileSync, spawnSync } from 'node:child_process';
 import { accessSync, constants, existsSync, mkdirSync, readFileSync, writeFileSync } from 'node:fs';
 import { delimiter, join } from 'node:path';
@@ -10,7 +10,7 @@ const INSTALLED_LOCK = join(root, 'node_modules', '.installed-lock.json');
 const CHROMIUM_NAMES = ['chromium', 'chromium-browser', 'google-chrome-stable', 'google-chrome', 'chrome'];
 const FIREFOX_NAMES = ['firefox-esr', 'firefox'];
 
-/** Installs the packages when they are missing or the lock file has changed since. */
+/** Installs the packages if they are missing or the lock file has changed. */
 export function ensurePackages() {
   const [major, minor] = process.versions.node.split('.').map(Number);
   if (major < 20 || (major === 20 && minor < 19)) {
@@ -31,7 +31,7 @@ export function ensurePackages() {
   writeFileSync(INSTALLED_LOCK, lock);
 }
 
-/** The browser for tests and benchmarks: the one that is there, or else Debian's package. */
+/** Finds the browser for tests and benchmarks, or installs it where Debian's packages are available. */
 export function ensureChromium({ isOptional = false } = {}) {
   const found = findChromium() ?? (installDebianPackage('chromium') ? findChromium() : undefined);
   if (found) {
@@ -46,18 +46,18 @@ export function ensureChromium({ isOptional = false } = {}) {
   return undefined;
 }
 
-/** Looks at the CHROMIUM setting, then in PATH, then where macOS and Windows keep their programs. */
+/** Looks for Chromium in the CHROMIUM variable, then in PATH, then where macOS and Windows keep their programs. */
 export function findChromium() {
   return process.env.CHROMIUM || [...listInPath(CHROMIUM_NAMES), ...listInstalledPrograms()].find(isExecutable);
 }
 
 /**
- * For each window it would load the page of its own search field, at the cost of one more client. The features that
- * Playwright turns off by itself are on here, as everywhere else.
+ * Without this setting, Chromium would load a page for the search field of each window, which costs as much as another
+ * client. Playwright's own list of disabled features is replaced by it, so those are on, as for users.
  */
 export const CHROMIUM_ARGS = ['--disable-features=WebUIOmniboxPopup,WebUIOmniboxAimPopup'];
 
-/** The other browser, in which the way to the first chat is tried too. */
+/** Finds or installs Firefox, in which a few tests run as well. */
 export function ensureFirefox() {
   if (findFirefox() || (installDebianPackage('firefox-esr') && findFirefox())) return;
   console.log('No Firefox found: what is tried there, too, is left out. FIREFOX can name its path.');

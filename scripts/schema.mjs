@@ -1,4 +1,4 @@
-// Fills the constructor ids of the protocol's schema texts and writes the types of its classes.
+// Adds the constructor ids to the protocol's schema texts, and writes the types of its classes.
 import { readFileSync, writeFileSync } from 'node:fs';
 import { join } from 'node:path';
 import { importTypeScript } from './importTypeScript.mjs';

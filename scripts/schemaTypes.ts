@@ -7,10 +7,10 @@ import {
   toClassName,
 } from '../src/api/kordex/tl/schema';
 
-// The server's users keep the id that every deployed client knows.
+// The servers keep this id for users, since all existing clients know it. The declaration would lead to another one.
 const FIXED_IDS: Record<string, string> = { user: '215c4438' };
 
-// Blocks of a handshake that are put together in memory; they never travel as objects.
+// These parts of a handshake are only used in memory, and never sent as objects.
 const WITHOUT_ID = /^tls[A-Z]/;
 
 const VALUE_TYPES: Record<string, string> = {
@@ -26,10 +26,10 @@ const VALUE_TYPES: Record<string, string> = {
   X: 'TlObject',
 };
 
-// Left out, they are written as zero and false.
+// Requests can leave out fields of these types. They are then sent as zero or false.
 const OPTIONAL_TYPES = new Set(['int', 'double', 'long', 'int128', 'int256', 'Bool']);
 
-/** Writes the constructor id into every declaration of a schema text. */
+/** Adds the constructor id to each declaration of a schema text. */
 export function fillConstructorIds(schema: string): string {
   return schema
     .split('\n')
@@ -43,7 +43,7 @@ export function fillConstructorIds(schema: string): string {
     .join('\n');
 }
 
-/** The types of every class that the schema texts describe. */
+/** Writes the types of all classes that the schema texts describe. */
 export function generateApiTypes(schemas: string[]): string {
   const definitions = schemas.flatMap((schema) => [...parseTl(schema)]);
   const namespaces = groupBy(definitions, ({ namespace }) => namespace ?? '');
@@ -134,7 +134,7 @@ function pathOf({ namespace, name }: Definition): string {
   return namespace ? `${namespace}.${name}` : name;
 }
 
-/** Bytes to send may be a view of any memory; bytes that were read own theirs. */
+/** Bytes to send can be a view of any buffer. Bytes that were read have a buffer of their own. */
 function givenTypeOf(config: FieldConfig): string {
   return config.type === 'bytes' ? `Uint8Array${config.isVector ? '[]' : ''}` : typeOf(config);
 }

@@ -1,4 +1,4 @@
-// The client with the local messenger server, in one process.
+// Runs the client and the local messenger server in one process.
 import { join } from 'node:path';
 import { ensureEmojiImages } from './assets/emojiImages.mjs';
 import { importTypeScript } from './importTypeScript.mjs';
@@ -7,13 +7,13 @@ import { root } from './packages.mjs';
 const address = { host: '127.0.0.1', port: Number(process.env.PORT) || 1234 };
 const configFile = join(root, 'vite.config.ts');
 
-/** Where a release is built that speaks with the local server. */
+/** The folder for releases that are built for the local server. */
 export const localBuildFolder = join(root, '.cache/client');
 
-/** Comes straight from the sources and follows their changes, or as a release. */
+/** Serves a release, or with `isLive` the sources, whose changes then appear in the page at once. */
 export async function serveClient({ isLive = false } = {}) {
   await ensureEmojiImages();
-  // Loading TypeScript sets it for development where nobody has, and the release would be a debug one.
+  // Without this, loading TypeScript would set it to "development", and the release would be a debug build.
   if (!isLive) process.env.NODE_ENV = 'production';
 
   const vite = await import('vite');
@@ -23,7 +23,7 @@ export async function serveClient({ isLive = false } = {}) {
     process.exit(1);
   });
   const client = await (isLive ? serveSources(vite, messenger.profile) : serveRelease(vite, messenger.profile));
-  // Vite's would end the process before the others have stored anything. Whoever serves the client listens from now on.
+  // Vite's own listener would end the process before the local server has stored its data. The caller adds another one.
   process.removeAllListeners('SIGTERM');
 
   return {

@@ -1,5 +1,5 @@
-// npm start: the client with the local messenger server, in one process. With --dev, which is npm run dev, it comes
-// straight from the sources and follows their changes.
+// npm start: runs the client and the local messenger server in one process. `npm run dev`, which adds --dev, serves the
+// sources instead of a release, and changes appear in the page at once.
 import { parseArgs } from 'node:util';
 import { ensureChromium, ensurePackages } from './packages.mjs';
 import { serveClient } from './serveClient.mjs';
@@ -7,7 +7,7 @@ import { serveClient } from './serveClient.mjs';
 const { values } = parseArgs({ options: { dev: { type: 'boolean' } } });
 
 ensurePackages();
-// Any browser can open the client.
+// Chromium is optional, since the client works in any browser.
 ensureChromium({ isOptional: true });
 
 const { port, stop } = await serveClient({ isLive: values.dev });

@@ -1,4 +1,4 @@
-// npm test: types, lint and all tests, side by side where that saves time.
+// npm test: checks types and style and runs all tests, at the same time where that is faster.
 import { spawn } from 'node:child_process';
 import { ensureEmojiImages } from './assets/emojiImages.mjs';
 import { ensureChromium, ensureFirefox, ensurePackages, root } from './packages.mjs';
@@ -20,7 +20,7 @@ const steps = filters.length
 const results = await Promise.all(steps.map(run));
 process.exit(results.every((code) => code === 0) ? 0 : 1);
 
-/** Prints each step's output in one piece, so that the three do not mix. */
+/** Prints the output of each step in one piece, so that steps that run at the same time don't mix. */
 function run([command, ...args]) {
   const isLive = command === 'vitest';
   return new Promise((resolve) => {

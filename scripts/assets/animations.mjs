@@ -10,7 +10,7 @@ import { pack } from './lottie.mjs';
 
 const animations = join(root, 'src/assets/animations');
 const pictures = join(root, 'src/assets/pictures');
-// The largest size they are shown at, on a screen with two pixels to the point
+// The largest size at which they are shown, on a screen with two pixels per point
 const STILL_SIZE = 320;
 
 mkdirSync(animations, { recursive: true });

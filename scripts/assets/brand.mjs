@@ -1,4 +1,4 @@
-// The product's mark: a speech bubble whose voice bars form a V. Every picture of the client uses these colours.
+// The logo: a speech bubble with a V made of bars, as of a voice. All pictures of the client use these colours.
 export const colors = {
   blue: '#3390EC',
   violet: '#8774E1',
@@ -12,7 +12,7 @@ const BUBBLE =
   'M120 20C178 20 222 61 222 112C222 163 178 204 120 204C107 204 95 202 84 198C72 207 55 214 34 215' +
   'C29 215 27 210 30 206C38 196 43 185 44 174C28 158 18 137 18 112C18 61 62 20 120 20Z';
 const BARS = 'M66 74V104M93 90V134M120 116V158M147 90V134M174 74V104';
-// At the size of a tab's icon the bars would run together.
+// At the size of a tab's icon, single bars would run together.
 const PLAIN_V = 'M78 80L120 148L162 80';
 
 export const gradient = (id = 'g', stops = colors.gradient) =>
@@ -36,13 +36,13 @@ export const favicon = (isUnread) =>
     }`,
   );
 
-/** The mark on a filled square, which the system cuts to its own shape. */
+/** The logo on a filled square, from which the system cuts its own shape. */
 export const filledLogo = svg(
   240,
   `${gradient()}<path fill="url(#g)" d="M0 0H240V240H0Z"/><g transform="translate(0 4)">${strokes(BARS, 17)}</g>`,
 );
 
-/** As macOS draws its icons: a rounded square with room around it. */
+/** The logo as macOS wants its icons: in a rounded square with room around it. */
 export const dockIcon = svg(
   240,
   `${gradient()}<rect x="24" y="24" width="192" height="192" rx="43" fill="url(#g)"/>${strokes(BARS, 16)}`,

@@ -1,4 +1,4 @@
-// The pattern behind the chats: small drawings in the line of the icon font, scattered over a tile that repeats.
+// The pattern behind the chats: small icons, scattered over a tile that repeats.
 import { svg } from './brand.mjs';
 import { GRID, readIcon } from './shapes.mjs';
 
@@ -66,7 +66,7 @@ export function makeChatPattern(opacity) {
 
   const symbols = places.map(({ name }, index) => `<path id="p${index}" d="${readIcon(name)}"/>`).join('');
   const uses = places.flatMap(({ x, y, turn, scale }, index) =>
-    // What crosses an edge of the tile comes in again at the opposite one.
+    // An icon that crosses an edge of the tile is also drawn at the opposite edge.
     [-width, 0, width].flatMap((shiftX) =>
       [-height, 0, height]
         .map((shiftY) => ({ x: x + shiftX, y: y + shiftY }))
@@ -82,7 +82,7 @@ export function makeChatPattern(opacity) {
 
 const touches = (position, length) => position > -SIZE && position < length + SIZE;
 
-/** The same numbers at every run, so that the picture changes only when this file does. */
+/** Random numbers that are the same in every run, so that the picture only changes with this file. */
 function makeRandom(seed) {
   let state = seed;
   return () => {

@@ -1,10 +1,10 @@
-// The emoji images are too many to keep in the repository: they are made from their packages, once for each version.
+// Makes the emoji images from their packages, once for each version. They are too many to keep in the repository.
 import { existsSync, mkdirSync, readFileSync, rmSync, writeFileSync } from 'node:fs';
 import { readFile, writeFile } from 'node:fs/promises';
 import { join } from 'node:path';
 import { root } from '../packages.mjs';
 
-/** In texts, and where an emoji stands alone. */
+/** The sizes of emoji within text, and of emoji that stand alone. */
 const SIZES = [64, 160];
 const PACKAGES = ['emoji-datasource', '@twemoji/svg'];
 const RENDERERS = 8;
@@ -12,7 +12,7 @@ const RENDERERS = 8;
 const folderOf = (size) => join(root, `public/img-apple-${size}`);
 const pathInPackage = (path) => join(root, 'node_modules', path);
 
-/** Fills the folders that the page loads emoji images from, unless they are there already. */
+/** Makes the folders of emoji images that the page loads from, unless they exist. */
 export async function ensureEmojiImages() {
   const versions = PACKAGES.map(
     (name) => JSON.parse(readFileSync(pathInPackage(`${name}/package.json`), 'utf8')).version,
@@ -33,7 +33,7 @@ export async function ensureEmojiImages() {
   writeFileSync(stamp, made);
 }
 
-/** The picker names an image by the full sequence, texts name it without the selectors that a sequence can spare. */
+/** The emoji picker names images by the full sequence of code points, texts without optional variation selectors. */
 function listEmoji() {
   const data = JSON.parse(readFileSync(pathInPackage('emoji-datasource/emoji.json'), 'utf8'));
   return data
@@ -58,7 +58,10 @@ async function drawImages(queue) {
   }
 }
 
-/** The drawings are named like the texts' images, but without leading zeros, and some without any selector. */
+/**
+ * The package names its files like the images for texts, but without leading zeros, and some of them without any
+ * selector.
+ */
 function findDrawing(unified) {
   const names = [withoutSelectors(unified), unified.replaceAll('-fe0f', '')];
   const paths = names.map((name) => pathInPackage(`@twemoji/svg/${name.replace(/^0+/, '')}.svg`));

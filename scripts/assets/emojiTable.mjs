@@ -31,7 +31,9 @@ writeFileSync(
 export type EmojiCategoryHeader = [id: string, titles: string[]];
 export type EmojiEntry = [unified: string, shortNames: string[]];
 
-/** Alternates a category and the list of its emoji. As text, because engines read JSON faster than code. */
+/**
+ * Contains each category, followed by the list of its emoji. It is JSON text, since engines read that faster than code.
+ */
 export const EMOJI_TABLE: (EmojiCategoryHeader | EmojiEntry[])[] = JSON.parse(
   '${JSON.stringify(table)}',
 );

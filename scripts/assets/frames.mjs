@@ -1,4 +1,4 @@
-// Draws single frames of an animation with the client's own renderer, for still pictures and for a look at the work.
+// Draws single frames of an animation with the client's own renderer, for still pictures and for checking an animation.
 import { spawnSync } from 'node:child_process';
 import { readFileSync } from 'node:fs';
 import { join } from 'node:path';

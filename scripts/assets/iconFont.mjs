@@ -11,7 +11,7 @@ const { Font, Glyph, Path } = openType;
 
 const FIRST_CODE = 0xe900;
 const UNITS_PER_EM = 1024;
-// An icon in a line of text stands a little below the baseline, as its letters' round parts do.
+// Icons within text reach a little below the baseline, like round letters.
 const DESCENT = 160;
 
 const names = Object.keys(icons);
@@ -80,7 +80,9 @@ ${names.map((name) => `  | '${name}'`).join('\n')};
 `,
 );
 
-/** The dates in the font's header, and the checksum over them, would make another file of every run. */
+/**
+ * Removes the dates from the font's header, and the checksum over them. Otherwise each run would make a different file.
+ */
 function withoutDates(data) {
   const header = data.readUInt32BE(data.indexOf('head') + 8);
   return data.fill(0, header + 8, header + 12).fill(0, header + 20, header + 36);

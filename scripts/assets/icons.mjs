@@ -1,4 +1,5 @@
-// Which drawing stands behind each icon name. A text is an icon of the set; the others are drawn here in its weight.
+// The drawing of each icon. A text is the name of an icon in the icon set. The others are drawn here, with lines of the
+// same width.
 import { add, crossOut, cut, disc, mark, mirror, outline, pick, place, stroke } from './shapes.mjs';
 
 const storyRing = stroke(
@@ -28,7 +29,7 @@ const grains = add(
 );
 const dot = disc(196, 60, 28);
 const withDot = (shape) => add(cut(shape, disc(196, 60, 46)), dot);
-// Thick enough to look like no bag where it is as small as the letters beside it.
+// Its lines are thick, since with thin ones it would look like a bag at the size of text.
 const smallLock = cut(
   add(
     stroke('M88 112V84A40 40 0 0 1 168 84V112', 28),

@@ -1,12 +1,12 @@
-// A small language for animations: groups and shapes, painted in the order they are written, whose values may be
-// tracks of key frames. It ends in the Lottie format, which the client's player draws.
+// Functions that describe animations: groups and shapes, painted in the order in which they are written. Their values
+// can be tracks of key frames. The result is in the Lottie format, which the client's player draws.
 import { gzipSync } from 'node:zlib';
 import { listContours, outline } from './shapes.mjs';
 
 const SIZE = 512;
 const FRAME_RATE = 60;
 
-/** How a value arrives at a key frame, as the control points of a curve over time. */
+/** How a value moves towards its key frame, as the control points of a curve over time. */
 const EASES = {
   linear: [0, 0, 1, 1],
   smooth: [0.45, 0, 0.55, 1],
@@ -15,12 +15,14 @@ const EASES = {
   back: [0.34, 1.5, 0.6, 1],
 };
 
-/** Key frames as [frame, value, ease]; "hold" keeps the last value until the frame comes. */
+/**
+ * Makes a track from key frames of the form [frame, value, ease]. With "hold", the former value stays until the frame.
+ */
 export function track(...frames) {
   return { frames: frames.map(([at, value, ease = 'smooth']) => ({ at, value, ease })) };
 }
 
-/** The same movement in other values: `map(gaze, (x) => [x * 12, 0])`. */
+/** Changes a value or all values of a track: `map(gaze, (x) => [x * 12, 0])`. */
 export function map(value, change) {
   if (!value?.frames) return change(value);
   return { frames: value.frames.map((frame) => ({ ...frame, value: change(frame.value) })) };
@@ -68,7 +70,7 @@ export function box(x, y, width, height, radius, look) {
   );
 }
 
-/** Takes one drawing out of another: only at the top level of an animation. */
+/** Cuts one drawing out of another. This only works at the top level of an animation. */
 export function cutOut(hole, ...children) {
   return { hole: [hole], children };
 }
@@ -97,12 +99,12 @@ export function animation(frameCount, ...children) {
   };
 }
 
-/** The same bytes at every run, so that the file changes only with its drawing. */
+/** Writes the same bytes in every run, so that the file only changes with its drawing. */
 export function pack(data) {
   return gzipSync(JSON.stringify(data), { level: 9 });
 }
 
-/** Lottie lists what lies on top first. */
+/** Lottie lists the topmost shape first. */
 function paint(children) {
   return children.flat(Infinity).filter(Boolean).reverse();
 }
@@ -160,7 +162,7 @@ function boundsOf(paths) {
 function toTransform({ at = [0, 0], pivot = [0, 0], turn = 0, scale = 1, fade = 1 }) {
   return {
     ty: 'tr',
-    // The pivot stays where it is; `at` only moves.
+    // `pivot` only sets the point around which the group turns and grows, so it must not move the group.
     p: toProperty(
       map(at, ([x, y]) => [x + pivot[0], y + pivot[1]]),
       toNumbers,

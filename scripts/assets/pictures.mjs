@@ -47,7 +47,8 @@ function drawBrand() {
 }
 
 function drawTopics() {
-  // Each bubble goes from the server's colour into a deeper one, on which a white letter reads well.
+  // Gradients of the topic icons, from the colour that the server uses to a darker one, on which white letters are easy
+  // to read.
   const topics = {
     blue: ['#7CC4F5', '#3C8FDC'],
     green: ['#8EE39A', '#3DAE55'],
@@ -131,7 +132,7 @@ function drawSmallMarks() {
         '<circle cx="24" cy="22" r="7.500" fill="#fff"/>',
     ),
   );
-  // One row of the chat list that is still to come; it repeats down the column.
+  // One row of the chat list while it loads. The page repeats it.
   write(
     pictures,
     'mainScreenMask.svg',
@@ -143,7 +144,10 @@ function drawSmallMarks() {
   );
 }
 
-/** In points: drawing a hundred shapes takes a browser longer than anything else that it does for the first screen. */
+/**
+ * Makes the pattern from pixels, since a browser would need longer to draw its hundred shapes than for anything else on
+ * the first screen.
+ */
 function drawChatPattern() {
   const opacities = { chatPattern: 0.13, chatPatternDark: 0.9 };
   for (const [name, opacity] of Object.entries(opacities)) {
@@ -188,7 +192,7 @@ function drawPremium() {
         `<g fill="${colors.premium[2]}">${spark(138, 30, 1.1)}${spark(22, 118, 0.7)}</g><g fill="${colors.premium[0]}">${spark(26, 34, 0.8)}${spark(146, 120, 0.9)}</g>`,
     ),
   );
-  // The screen is left open: 12 of the 300 units at each side belong to the frame.
+  // The frame has a gap for the screen: 12 of its 300 units on each side are the frame itself.
   write(
     pictures,
     'premium/DeviceFrame.svg',
@@ -209,7 +213,7 @@ function drawPaymentMarks() {
   }
 }
 
-/** Text as outlines, since pictures can't use the page's fonts. */
+/** Converts text to outlines, since pictures can't use the page's fonts. */
 function letters(text, { size, x, y, color = colors.white }) {
   const path = font.getPath(text, x - font.getAdvanceWidth(text, size) / 2, y, size);
   return `<path fill="${color}" d="${path.toPathData(2)}"/>`;
@@ -223,7 +227,7 @@ function draw(source, width) {
   return new Resvg(source, { fitTo: { mode: 'width', value: width }, font: { loadSystemFonts: false } }).render();
 }
 
-/** An icon file is a list of entries followed by their PNG images. */
+/** Makes an icon file: a list of entries, followed by their PNG images. */
 function toIco(source, sizes) {
   const images = sizes.map((size) => toPng(source, size));
   const header = Buffer.alloc(6 + 16 * sizes.length);

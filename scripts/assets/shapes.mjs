@@ -1,4 +1,5 @@
-// Outlines for the icon font: taken from the icon set or drawn as strokes of the same weight, then added and cut.
+// Outlines for the icon font. They come from the icon set or are drawn as strokes of the same width, and can be
+// combined.
 import { readFileSync } from 'node:fs';
 import { createRequire } from 'node:module';
 import { join } from 'node:path';
@@ -11,12 +12,12 @@ const PathKit = await startPathKit({
 });
 const { DIFFERENCE, UNION } = PathKit.PathOp;
 
-/** All outlines lie in a square of this size, as those of the icon set do. */
+/** All outlines lie in a square of this size, like those of the icon set. */
 export const GRID = 256;
 const STROKE = 16;
 const WEIGHTS = ['bold', 'fill', 'light'];
 
-/** An icon of the set by its name, such as "phone" or "phone-fill", as the path data of an SVG. */
+/** Reads an icon of the set by its name, such as "phone" or "phone-fill", as the path data of an SVG. */
 export function readIcon(name) {
   const weight = WEIGHTS.find((suffix) => name.endsWith(`-${suffix}`)) ?? 'regular';
   const svg = readFileSync(join(root, `node_modules/@phosphor-icons/core/assets/${weight}/${name}.svg`), 'utf8');
@@ -55,7 +56,7 @@ function combine([first, ...others], operation) {
   return result;
 }
 
-/** Scales around the centre of the grid, then moves. */
+/** Scales a shape around the middle of the grid, then moves it. */
 export function place(shape, { scale = 1, x = 0, y = 0 }) {
   const rest = (GRID * (1 - scale)) / 2;
   return shape.copy().transform(scale, 0, rest + x, 0, scale, rest + y, 0, 0, 1);
@@ -65,7 +66,7 @@ export function mirror(shape) {
   return shape.copy().transform(-1, 0, GRID, 0, 1, 0, 0, 0, 1);
 }
 
-/** Crosses a shape out, with a gap on both sides of the line. */
+/** Draws a line across a shape, with a gap on both sides of the line. */
 export function crossOut(shape) {
   const line = 'M48 40L208 216';
   return add(cut(shape, stroke(line, 3 * STROKE)), stroke(line));
@@ -76,7 +77,7 @@ export function mark(shape, badge, { x = 188, y = 188, radius = 52 } = {}) {
   return add(cut(shape, disc(x, y, radius)), badge);
 }
 
-/** The lines of a shape, each with its start and a list of cubic curves: the only ones that fonts have. */
+/** Lists the lines of a shape, each with its start and its cubic curves, since fonts have no other curves. */
 export function listContours(shape) {
   const contours = [];
   let from;
@@ -102,8 +103,9 @@ function toCubic(from, control, to, weight) {
 }
 
 /**
- * Draws into anything with `moveTo`, `curveTo` and `close`, upside down as fonts are. A font fills by direction,
- * so each hole has to run against the contour around it; the sums and differences above leave that open.
+ * Draws a shape into any object with `moveTo`, `curveTo` and `close`. Fonts count upwards, so it is turned upside down.
+ * They also need each hole to run in the opposite direction to the line around it, which the functions above don't
+ * ensure.
  */
 export function trace(shape, target, { scale, bottom }) {
   const contours = listContours(shape);

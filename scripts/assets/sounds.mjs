@@ -1,5 +1,5 @@
-// Plays the client's sounds on one soft mallet and encodes them with ffmpeg. All keep to the chord of D major;
-// the ring tone goes down and up again, as the bars of the logo do.
+// Makes the client's sounds and encodes them with ffmpeg. All use the tone of one soft mallet and notes of the D major
+// chord. The ring tone goes down and up again, like the bars of the logo.
 import { spawnSync } from 'node:child_process';
 import { join } from 'node:path';
 import { root } from '../packages.mjs';
@@ -7,14 +7,14 @@ import { root } from '../packages.mjs';
 const RATE = 44100;
 const [A3, D4, A4, D5, FIS5, A5, D6] = [220, 293.66, 440, 587.33, 739.99, 880, 1174.66];
 
-/** Overtones of the mallet: how many times the pitch, how loud, how long against the first. */
+/** The overtones of the mallet: pitch, loudness and duration, each compared with the lowest tone. */
 const OVERTONES = [
   [1, 1, 1],
   [2, 0.22, 0.55],
   [4, 0.1, 0.18],
   [10, 0.025, 0.05],
 ];
-/** Reflections of a small room, which take the hardness out: seconds and loudness. */
+/** Echoes of a small room, which make the sound softer: delay in seconds, and loudness. */
 const REFLECTIONS = [
   [0.031, 0.16],
   [0.047, 0.13],
@@ -93,7 +93,7 @@ function malletAt(pitch, time, ring) {
   );
 }
 
-/** Swells and ebbs, so that it neither clicks nor presses. */
+/** A hum that begins and ends gently, so that it doesn't click. */
 function humAt(pitch, time, length) {
   const swell = Math.min(1, time / 0.05, (length - time) / 0.08);
   const tone = Math.sin(2 * Math.PI * pitch * time) + 0.15 * Math.sin(4 * Math.PI * pitch * time);

@@ -5,7 +5,7 @@ type BuildOptions = { profile: unknown; outDir: string; logLevel?: InlineConfig[
 
 const root = fileURLToPath(new URL('../..', import.meta.url));
 
-/** Builds the release bundles of the page and its workers against one server profile. */
+/** Builds a release of the page and its workers for the servers of a profile. */
 export async function buildClient({ profile, outDir, logLevel = 'warn' }: BuildOptions) {
   await build({
     root,

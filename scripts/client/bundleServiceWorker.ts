@@ -7,8 +7,8 @@ const page = fileURLToPath(new URL('../../index.html', import.meta.url));
 const entry = fileURLToPath(new URL('../../src/serviceWorker/serviceWorker.ts', import.meta.url));
 
 /**
- * Gives the service worker a file of its own beside the page, since a worker looks after what stands below its script.
- * Not every browser lets it import others.
+ * Builds the service worker as a single file beside the page. A service worker only controls pages below its own
+ * address, and some browsers don't let it import other files.
  */
 export function bundleServiceWorker(): Plugin {
   async function bundle(release: string) {
@@ -39,7 +39,8 @@ export function bundleServiceWorker(): Plugin {
       const hasPage = Object.values(files).some((file) => file.type === 'chunk' && file.facadeModuleId === page);
       if (!hasPage) return;
 
-      // Browsers take it for a new one, which begins to keep the files of this release, only when its text has changed.
+      // Browsers only install a service worker whose text has changed. The release id changes it whenever the files of
+      // the client have changed, so that the new worker stores these.
       const release = createHash('sha256').update(Object.keys(files).sort().join()).digest('hex');
       this.emitFile({ type: 'asset', fileName: SCRIPT_NAME, source: await bundle(release) });
     },

@@ -4,16 +4,18 @@ import { PUBLIC_LINK_HOSTS } from '../../src/shared/constants.ts';
 
 const SECURE_PORT = 443;
 
-/** Many hosts of plain files read from it which headers to send. */
+/** Many hosts for static files read from this file which headers to send. */
 const HEADERS_FILE = '_headers';
 
-/** No page of another origin may lay buttons over the client or steer its window. The page itself can't say so. */
+/**
+ * Keeps pages of other origins from showing the client in a frame or controlling its window. Only headers can do this.
+ */
 const FRAME_RULE = "frame-ancestors 'self'";
 const OPENER_HEADER = { 'Cross-Origin-Opener-Policy': 'same-origin-allow-popups' };
 
 /**
- * Keeps the page from running anything that is not its own, and from talking to anybody but its servers. The page hands
- * it on to its workers; the service worker has it only from hosts that send it as a header.
+ * Keeps the page from running foreign code and from connecting to anything but its servers. The page's workers follow
+ * the same policy. The service worker only gets it from hosts that send the headers.
  */
 export function contentSecurityPolicy(): Plugin {
   let content: string;
@@ -29,7 +31,7 @@ export function contentSecurityPolicy(): Plugin {
       content = describePolicy(profile && profile !== 'undefined' ? (JSON.parse(profile) as ServerProfile) : undefined);
     },
     transformIndexHtml: (_html, { path }) =>
-      // The pages for tests stand elsewhere and say so with a base address.
+      // Only the client's own page gets the policy, not those of tests and benchmarks.
       path === '/index.html'
         ? [{ tag: 'meta', attrs: { 'http-equiv': 'Content-Security-Policy', content }, injectTo: 'head-prepend' }]
         : [],
@@ -45,19 +47,19 @@ function describePolicy(profile?: ServerProfile) {
   const servers = profile?.dataCentres.flatMap(getOrigins) ?? [];
   const { stripe, smartGlocal, smartGlocalTest } = profile?.paymentServices ?? {};
   const cardServices = [stripe, smartGlocal, smartGlocalTest].filter((address) => address !== undefined);
-  // Where public links lead wants to know whether somebody is signed in here.
+  // The client tells the hosts of public links whether somebody is signed in here.
   const linkHosts = Array.from(PUBLIC_LINK_HOSTS, (host) => `https://${host}`);
   const rules = {
     'default-src': ["'none'"],
     'script-src': ["'self'", "'wasm-unsafe-eval'"],
     'worker-src': ["'self'", 'blob:'],
-    // Themes and colours of people are written as style elements.
+    // The page adds style elements for themes and for the colours of names.
     'style-src': ["'self'", "'unsafe-inline'"],
     'img-src': ["'self'", 'blob:', 'data:'],
     'media-src': ["'self'", 'blob:', 'data:'],
     'font-src': ["'self'", 'data:'],
     'manifest-src': ["'self'"],
-    // Pages of payment providers and bots, which can be anywhere.
+    // Payment providers and bots can have their pages on any host.
     'frame-src': ['http:', 'https:'],
     'connect-src': ["'self'", 'blob:', 'data:', ...servers, ...cardServices, ...linkHosts],
     'base-uri': ["'none'"],

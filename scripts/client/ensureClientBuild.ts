@@ -5,16 +5,16 @@ import { fileURLToPath } from 'node:url';
 import { buildClient } from './buildClient.ts';
 
 const SOURCE_FOLDERS = ['public', 'scripts', 'src'];
-/** Beside them stand the page, the settings of the build, and the lock file, which tells the packages. */
+/** Files in the root that affect a build: the page, settings, and the lock file with the versions of all packages. */
 const SOURCE_FILES = /\.(html|json|ts)$/;
-/** They are made from their packages, and are many. */
+/** The emoji images are left out. There are thousands, and they only change with their packages. */
 const EMOJI_IMAGES = /[\\/]img-apple-\d+[\\/]/;
 
 const root = fileURLToPath(new URL('../..', import.meta.url));
 
-/** Builds the client unless the folder holds what would come of it. */
+/** Builds the client, unless the folder already contains a build from the same sources. */
 export async function ensureClientBuild({ profile, outDir }: { profile: unknown; outDir: string }) {
-  // Each build empties its folder first, so that one that was broken off has no stamp.
+  // A build empties its folder first, so an interrupted one leaves no `sources.txt`.
   const stamp = join(outDir, 'sources.txt');
   const digest = digestSources(root, profile);
   if (existsSync(stamp) && readFileSync(stamp, 'utf8') === digest) return;
@@ -24,7 +24,7 @@ export async function ensureClientBuild({ profile, outDir }: { profile: unknown;
   writeFileSync(stamp, digest);
 }
 
-/** Changes with everything that a build is made of. */
+/** Returns a hash that changes with everything that affects a build. */
 export function digestSources(folder: string, profile: unknown) {
   const paths = [
     ...readdirSync(folder).filter((name) => SOURCE_FILES.test(name)),

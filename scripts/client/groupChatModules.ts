@@ -4,8 +4,9 @@ import type { Rolldown } from 'vite';
 const toId = (path: string) => fileURLToPath(new URL(`../../src/components/${path}`, import.meta.url));
 
 /**
- * Makes one file of what the list of chats needs, and one of what an open chat adds to it. By itself the bundler makes a
- * file of whatever some room uses too: more than a hundred for the list alone, and each takes time of its own.
+ * Puts all modules of the chat list into one file, and those that an open chat adds into another. On its own, the
+ * bundler would split off each part that other features use as well. The chat list alone would have more than a hundred
+ * files, each of which takes time to load.
  */
 export function groupChatModules(): Rolldown.CodeSplittingGroup[] {
   let chats: Set<string> | undefined;
@@ -18,7 +19,7 @@ export function groupChatModules(): Rolldown.CodeSplittingGroup[] {
       name(id, graph) {
         chats ??= collectImports(graph, 'main/bundles/main.ts');
         openChat ??= collectImports(graph, 'middle/room.ts');
-        // Its animations load by themselves.
+        // The animation player of the sign-in loads separately, so its modules are not collected.
         signIn ??= collectImports(graph, 'main/bundles/auth.ts', '../lib/stickerPlayer/RLottie.ts');
         if (chats.has(id)) return signIn.has(id) ? 'common' : 'chats';
         return openChat.has(id) ? 'openChat' : undefined;
@@ -30,7 +31,7 @@ export function groupChatModules(): Rolldown.CodeSplittingGroup[] {
 
 function collectImports(graph: Rolldown.ChunkingContext, ...entries: string[]) {
   const ids = new Set(entries.map(toId));
-  // The set grows while it is read.
+  // New ids are added during the loop, which visits them as well.
   for (const id of ids) for (const imported of graph.getModuleInfo(id)?.importedIds ?? []) ids.add(imported);
   return ids;
 }

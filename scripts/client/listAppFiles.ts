@@ -1,12 +1,12 @@
 import type { Plugin } from 'vite';
 
-/** Tells the page which files it consists of, so that it can fetch for later what it has not needed yet. */
+/** Lists all files of the client, so that the page can load those in advance that it hasn't needed yet. */
 export function listAppFiles(): Plugin {
   return {
     name: 'list-app-files',
     apply: 'build',
     generateBundle: {
-      // The files of workers come last.
+      // This has to run last, after the files of workers were added.
       order: 'post',
       handler(_options, files) {
         const names = Object.keys(files).filter((name) => name.startsWith('assets/'));

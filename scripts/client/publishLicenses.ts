@@ -8,10 +8,10 @@ type PackageInfo = { name: string; version: string; license: string; author?: st
 
 const root = fileURLToPath(new URL('../..', import.meta.url));
 const LICENSE_FILE = /^licen[cs]e/i;
-/** Only their pictures and names are in a release: scripts have made files of the client from them. */
+/** Packages from which scripts make files of the client. A release contains only these files, not the packages. */
 const ASSET_PACKAGES = ['@phosphor-icons/core', '@twemoji/svg', 'emoji-datasource'];
 
-/** Puts the licenses of all that a release holds beside it, also of what only its workers use. */
+/** Adds the licenses of everything that a release contains, including the packages that only workers use. */
 export function publishLicenses(): Plugin {
   return {
     name: 'publish-licenses',

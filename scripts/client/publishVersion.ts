@@ -1,6 +1,6 @@
 import type { Plugin } from 'vite';
 
-/** Tells pages that have been open for long that there is a newer client. */
+/** Publishes the version in a file, from which open pages learn that there is a newer client. */
 export function publishVersion(version: string): Plugin {
   return {
     name: 'publish-version',

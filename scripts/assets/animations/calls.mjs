@@ -1,17 +1,20 @@
-// The moving icons of calls. The page gives them their colour, so they are drawn in white only.
+// The animated icons of calls. They are white, since the page colours them.
 import { animation, box, cutOut, group, map, shape, track } from '../lottie.mjs';
 import { readIcon } from '../shapes.mjs';
 
 const WHITE = '#FFFFFF';
 const SLASH = 'M116 112L396 408';
 
-/** How an icon looks in a state: 1 for shown, 0 for gone. States follow each other as [frame, state]. */
+/**
+ * Which parts of an icon are visible in a state: 1 for shown, 0 for hidden. A list of states has entries of the form
+ * [frame, state].
+ */
 const HAND = { hand: 1, microphone: 0, slash: 0 };
 const MUTED = { hand: 0, microphone: 1, slash: 1 };
 const SPEAKING = { hand: 0, microphone: 1, slash: 0 };
 
 function drawVoice({ states, isFilled, width }) {
-  // What goes makes room before the next comes.
+  // The old part begins to shrink before the new one grows.
   const part = (name, arrive = 'back') =>
     track(
       ...states.flatMap(([at, state, jump], index) => {
@@ -64,7 +67,7 @@ const FINGERS = [
 ];
 const FOLDED_TIP = 292;
 
-/** For each finger, from the index finger on, how far its tip leans to the right; nothing when it is folded. */
+/** For each finger, from the index finger on, how far its tip leans to the right. Folded fingers are `undefined`. */
 const OPEN = [-16, -5, 6, 18];
 const POINT = [-4, undefined, undefined, undefined];
 const VICTORY = [-32, 26, undefined, undefined];
@@ -86,7 +89,7 @@ function drawHand(pose = OPEN) {
 
 const WRIST = [256, 440];
 
-/** Four ways to ask for a word, each from the open hand back to it. */
+/** Four animations of a raised hand. Each begins and ends with the open hand. */
 const handFilled = animation(
   541,
   group(

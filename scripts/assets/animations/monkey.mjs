@@ -1,4 +1,4 @@
-// The monkey that keeps people company while they sign in. It never looks at a secret, or hardly ever.
+// The monkey that is shown during the sign-in. It covers its eyes while a password is typed.
 import { animation, box, group, map, oval, shape, track } from '../lottie.mjs';
 import { BLUE, confetti, GREEN, PAPER, ROSE, YELLOW } from './parts.mjs';
 
@@ -14,8 +14,9 @@ const HEAD = [256, 250];
 const HIDDEN_HAND = [0, 330];
 
 /**
- * Each part takes a value or a track: `look` is where the eyes go, from -1 to 1 to the right and down; `eyes` how
- * far they are open; `left` and `right` are the hands, moved from where they cover the eyes.
+ * Draws the monkey. Each argument is a value or a track of key frames. `look` is the direction of the eyes, from -1 to
+ * 1 to the right and down, and `eyes` how far they are open. `left` and `right` move the hands away from the eyes that
+ * they cover.
  */
 function drawMonkey({
   look = [0, 0],
@@ -124,7 +125,7 @@ function drawMuzzle(mouth, isLaughing) {
   ];
 }
 
-/** A hand is drawn where it covers its eye; the arm follows it from the shoulder. */
+/** The hand is drawn over its eye. The arm connects it with the shoulder. */
 function drawArm(side, { at, turn = 0 }) {
   const [x, y] = [256 + side * 60, 246];
   const shoulder = 256 + side * 150;
@@ -182,7 +183,7 @@ const idle = animation(
   }),
 );
 
-// The eyes follow the digits from one end of the field to the other.
+// The eyes follow the digits from one end of the input to the other.
 const tracking = animation(
   181,
   drawMonkey({
@@ -245,7 +246,7 @@ const cheer = (side) => ({
   ),
 });
 
-// Raised hands and pages need more room than a portrait.
+// Scales the monkey down, since raised hands and pages of paper need room.
 const fromAfar = (...children) => group({ scale: 0.86, pivot: [256, 512] }, ...children);
 
 const congratulations = animation(
@@ -273,7 +274,7 @@ function drawWindow(x, y, angle, colors) {
   );
 }
 
-/** A still scene: one page too many. */
+/** A single picture, for somebody who has opened too many pages. */
 export const tooManyPages = animation(
   1,
   fromAfar(

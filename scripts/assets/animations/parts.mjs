@@ -1,4 +1,4 @@
-// What several scenes share: entrances, sparkles and confetti.
+// Parts that several animations share: entrances, sparkles and confetti.
 import { box, group, shape, track } from '../lottie.mjs';
 
 export const BLUE = ['#6DBBFA', '#3390EC'];
@@ -13,7 +13,7 @@ export const WHITE = '#FFFFFF';
 
 const CONFETTI = ['#FFC44D', '#F46A8E', '#55A9F7', '#8266E6', '#4FC97A', '#FF8A5C'];
 
-/** Grows out of its middle, a little too far at first. */
+/** Lets something grow from its middle, a little beyond its size at first. */
 export function popIn(at, [x, y], ...children) {
   return group({ pivot: [x, y], scale: track([at, 0], [at + 20, 1, 'back']) }, ...children);
 }
@@ -30,7 +30,10 @@ export function sparkle(x, y, size, at, color = '#FFC44D') {
   );
 }
 
-/** Pieces burst from one point between two angles (0 is to the right, 90 up), hang, and sail down. */
+/**
+ * Confetti that bursts from a point and then slowly falls. `angles` are the limits of its direction: 0 is right, 90 is
+ * up.
+ */
 export function confetti({ from, at, count, angles, reach, seed = 5 }) {
   const random = makeRandom(seed);
   return Array.from({ length: count }, (_, index) => {

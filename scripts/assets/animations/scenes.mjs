@@ -1,4 +1,4 @@
-// The small scenes at the head of settings and management screens.
+// The animations at the top of settings and management screens.
 import { animation, box, cutOut, group, map, oval, shape, track } from '../lottie.mjs';
 import { BRAND, confetti, GREEN, INK, PAPER, popIn, ROSE, sparkle, VIOLET, WHITE, wiggle, YELLOW } from './parts.mjs';
 
@@ -21,7 +21,7 @@ function drawFolder(open, ...content) {
   ];
 }
 
-/** Paper that slides out of something: its lower end stays inside. */
+/** Paper that slides out of something. Its lower end stays inside. */
 function slideOut({ x, width, bottom, from, to, at, fill }, ...marks) {
   const [left, right] = [x - width / 2, x + width / 2];
   const top = track([at, from], [at + 26, to, 'back']);
@@ -225,7 +225,10 @@ const requests = animation(
   sparkle(88, 130, 22, 70, '#55A9F7'),
 );
 
-/** The flap of the envelope, whose tip turns over its upper edge: first in front of the letter, then behind it. */
+/**
+ * The flap of an envelope. When it opens, its tip turns over the upper edge, and it moves from in front of the letter
+ * to behind it.
+ */
 const flap = (tip, shown, fill) =>
   shape(
     map(tip, (y) => `M80 222L240 ${y}C250 ${y + (y > 222 ? 7 : -7)} 262 ${y + (y > 222 ? 7 : -7)} 272 ${y}L432 222Z`),
@@ -331,7 +334,7 @@ const partyPopper = animation(
   ),
 );
 
-/** The voice bars of the logo, speaking. They play on the disc in the middle of the sign-in code. */
+/** The bars of the logo, moving as if it spoke. They are shown in the middle of the QR code. */
 const qrPlane = animation(
   120,
   ...[
