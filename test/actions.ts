@@ -10,8 +10,8 @@ type Answers = {
 let answers: Answers = {};
 
 /**
- * What actions get in place of the worker, which answers nothing unless the test says so. Tests in a browser always have
- * it, others by `vi.mock('../../app/callApi', () => import('../../test/actions'))`.
+ * The calls that actions make to the worker. They return nothing unless the test gives answers. Tests in a browser
+ * always use this, others by `vi.mock('../../app/callApi', () => import('../../test/actions'))`.
  */
 export const callApi = vi.fn(async (name: MethodName, ...args: unknown[]) =>
   (answers[name] as ((...args: unknown[]) => unknown) | undefined)?.(...args),
@@ -23,26 +23,26 @@ let workerRunId = 1;
 
 export const readWorkerRunId = () => `${workerRunId}`;
 
-/** Nobody is at earlier calls any more. */
+/** From now on, earlier calls belong to a worker that has ended. */
 export function startNextWorker() {
   workerRunId++;
 }
 
-/** Also forgets the calls of the test before. */
+/** Sets the answers by method, and forgets all earlier calls. */
 export function answerCalls(newAnswers: Answers = {}) {
   answers = newAnswers;
   callApi.mockClear();
   cancelApiProgress.mockClear();
 }
 
-/** The arguments of every call of the method. */
+/** Returns the arguments of all calls of a method. */
 export function getCalls<Name extends MethodName>(name: Name) {
   return callApi.mock.calls
     .filter(([called]) => called === name)
     .map(([, ...args]) => args as Parameters<Methods[Name]>);
 }
 
-/** Resolves when all calls made so far are answered, and what their answers bring about has happened. */
+/** Resolves when all calls so far were answered and the page has handled the answers. */
 export function callsAnswered() {
   return new Promise<void>((resolve) => {
     setTimeout(resolve);

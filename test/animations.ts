@@ -1,4 +1,4 @@
-/** An animation whose picture tells its frame: every pixel is as red as the number of the frame. */
+/** Makes an animation whose frames can be told apart: the red value of all pixels is the number of the frame. */
 export function makeColorAnimation(frameCount: number, { frameRate = 60, opacity = 100 } = {}) {
   const still = (k: number | number[]) => ({ a: 0, k });
   const color = {
@@ -38,7 +38,7 @@ export function makeColorAnimation(frameCount: number, { frameRate = 60, opacity
   };
 }
 
-/** Red, green, blue and alpha at a place of a picture, by default near its corner. */
+/** Reads the red, green, blue and alpha values of a pixel. */
 export function readColor(source: CanvasImageSource, x = 2, y = 2) {
   const context = new OffscreenCanvas(x + 1, y + 1).getContext('2d')!;
   context.drawImage(source, 0, 0);

@@ -1,7 +1,7 @@
 import type { ParlevoxClient, TlRequest } from '../src/api/kordex';
 import { setClient } from '../src/api/worker/client';
 
-/** Lets methods of the worker run against answers that the test makes up; gives the list of what they ask. */
+/** Answers the requests that methods of the worker send. Returns the list of these requests. */
 export function answerRequests(answer: (request: TlRequest) => unknown): TlRequest[] {
   const requests: TlRequest[] = [];
   const invoke = async (request: TlRequest) => {

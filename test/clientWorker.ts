@@ -7,9 +7,9 @@ let client: ParlevoxClient;
 
 const peer = new Api.InputPeerSelf();
 
-/** The protocol library as the client runs it: in a worker, with real sockets and files. */
+/** Runs the protocol library as in the client: in a worker, with real sockets and files. */
 const methods = {
-  /** Without a phone number somebody has to scan the code that is then shown. */
+  /** Without a phone number, the sign-in waits until somebody scans its QR code. */
   async signIn(
     { apiId, apiHash, ...rest }: ServerProfile,
     { phone, password, isHttpAllowed }: Account,
@@ -45,7 +45,7 @@ const methods = {
     return messages.map((message) => (message as Api.Message).message);
   },
 
-  /** The text of the next message that anybody writes to the user. */
+  /** Returns the text of the next message that the user gets. */
   waitForText() {
     return new Promise<string>((resolve) => {
       client.addEventHandler<Api.UpdateNewMessage>(({ message }) => resolve((message as Api.Message).message), {
@@ -55,7 +55,7 @@ const methods = {
     });
   },
 
-  /** The file of the last message, by way of the disk when it is larger than the memory may hold. */
+  /** Downloads the file of the last message. If it is larger than `maxBufferSize`, it goes through the disk. */
   async downloadLast(maxBufferSize: number) {
     setMaxBufferSize(maxBufferSize);
     const history = await client.invoke(new Api.messages.GetHistory({ peer, limit: 1 }));

@@ -7,31 +7,31 @@ type Methods = Pick<typeof import('../src/api/worker/methods'), 'fetchMessages'>
 
 const PAGE = 100;
 
-/** What a page holds of some chats, without the page: it follows the worker's updates. */
+/** Keeps the messages of some chats like a page would, by following the worker's updates. */
 export class HeldMessages {
-  /** What must never happen, in words. */
+  /** Descriptions of faults, such as messages in the wrong order. */
   readonly faults: string[] = [];
 
   readonly #byChatId: ReadonlyMap<string, MessagesById>;
 
-  /** Where the loaded part of each history begins. What comes from before it belongs to a part that isn't held. */
+  /** The first loaded message of each chat. Updates for older ones are ignored. */
   readonly #firstIds = new Map<string, number>();
 
   readonly #lastToldIds = new Map<string, number>();
 
-  /** What is told while histories are loaded. Answers can be older, whichever comes first. */
+  /** Updates that arrive while histories load. They are applied again, since the loaded messages can be older. */
   #news?: AppUpdate[];
 
   constructor(readonly chatIds: readonly string[]) {
     this.#byChatId = new Map(chatIds.map((id) => [id, new Map()]));
   }
 
-  /** By rising id. */
+  /** The messages of a chat in the order of their ids. */
   of(chatId: string): AppMessage[] {
     return [...this.#byChatId.get(chatId)!.values()].sort((a, b) => a.id - b.id);
   }
 
-  /** Loads the end of each history anew. False when that has failed, or was overtaken by another call. */
+  /** Loads the latest messages of each chat again. Returns false if this fails or another call has begun. */
   async load({ fetchMessages }: Methods, chats: readonly AppChat[]): Promise<boolean> {
     const news: AppUpdate[] = [];
     this.#news = news;
@@ -45,7 +45,7 @@ export class HeldMessages {
     return true;
   }
 
-  /** Takes loaded messages, the newest first, in place of all others but those that are still being sent. */
+  /** Replaces the messages of a chat with loaded ones, newest first. Those that are still being sent remain. */
   #replace(chatId: string, messages: readonly AppMessage[]) {
     this.#lastToldIds.delete(chatId);
     this.#firstIds.set(chatId, messages.at(-1)?.id ?? 0);
@@ -55,7 +55,7 @@ export class HeldMessages {
     for (const message of [...messages, ...unsent]) byId.set(message.id, message);
   }
 
-  /** A new worker knows neither what the last one was sending, nor all that it has told. */
+  /** A new worker doesn't know which messages the last one was sending, and may repeat some of its updates. */
   followNewWorker() {
     this.#lastToldIds.clear();
     for (const byId of this.#byChatId.values()) {
@@ -81,7 +81,7 @@ export class HeldMessages {
         const { chatId, localId, message } = update;
         const byId = this.#byChatId.get(chatId);
         byId?.delete(localId);
-        // After an interruption the server may have told of the message before it confirms it.
+        // After a lost connection, the message can arrive as an update before the server confirms that it was sent.
         if (!byId?.has(message.id)) this.#put(message);
         break;
       }
@@ -129,7 +129,7 @@ export class HeldMessages {
 
 const isInCommonBox = (chatId: string) => !chatId.startsWith('-100');
 
-/** Where two lists of messages differ. An absent mark is a mark that isn't set. */
+/** Describes the differences between two lists of messages. A missing flag counts as false. */
 export function findDifferences(held: readonly AppMessage[], expected: readonly AppMessage[]): string[] {
   const [heldById, expectedById] = [held, expected].map(
     (list) => new Map(list.map((message) => [message.id, message])),

@@ -1,6 +1,6 @@
 import type { ListContext } from '../src/components/middle/messageList/listContext';
 
-/** What a list of messages tells its entries; none of them is ever seen. */
+/** What a list of messages tells its entries. Here, no entry is ever in view. */
 export function makeListContext(fields: Partial<ListContext> = {}): ListContext {
   return {
     isChannel: false,

@@ -3,7 +3,7 @@ import { DEFAULT_GLOBAL_STATE, DEFAULT_TAB_STATE } from '../src/global/initialSt
 import type { GlobalState, TabState, ThreadState } from '../src/global/types';
 import type { AppChat, AppFullStory, AppMessage, AppSticker, AppUser, GraphRecord } from '../src/shared/types';
 
-/** Each maker gives a complete record; a test names only the fields that matter to it. */
+/** Each maker returns a complete record. Tests only give the fields that matter to them. */
 export function makeUser(fields: Partial<AppUser> = {}): AppUser {
   const id = fields.id ?? '1';
   return { id, type: 'userTypeRegular', isMin: false, firstName: `User ${id}`, phoneNumber: '', ...fields };
@@ -39,7 +39,7 @@ export function makeMessage(fields: Partial<AppMessage> = {}): AppMessage {
   };
 }
 
-/** The messages that are known of one chat, with what is known of its threads. */
+/** Makes the messages and threads of a chat. */
 export function makeHistory(
   chatId: string,
   messages: AppMessage[] = [],
@@ -49,7 +49,7 @@ export function makeHistory(
   return { byChatId: { [chatId]: { byId, threadsById } }, sponsoredByChatId: {} };
 }
 
-/** A photo that anybody may still watch. */
+/** Makes a photo story that hasn't ended yet. */
 export function makeStory(fields: Partial<AppFullStory> = {}): AppFullStory {
   const id = fields.id ?? 1;
   return {
@@ -79,7 +79,7 @@ export function makeCustomEmoji(fields: Partial<AppSticker> = {}): AppSticker {
   return makeSticker({ emoji: '🙂', isCustomEmoji: true, ...fields });
 }
 
-/** A graph of days, with the values of each dataset. */
+/** Makes a graph with one point per day, from the values of each dataset. */
 export function makeGraph(values: number[][], fields: Partial<GraphRecord> = {}): GraphRecord {
   return {
     type: 'line',
@@ -108,7 +108,7 @@ type GlobalFields = Partial<Omit<GlobalState, 'users' | 'chats'>> & {
   messages?: GlobalState['messages'];
 };
 
-/** The initial state with the given peers, and this page's own tab. */
+/** Makes the initial state with some users and chats, and this page's own tab. */
 export function makeGlobal({ users = [], chats = [], ...fields }: GlobalFields = {}): GlobalState {
   const tab = makeTab({ isMasterTab: true });
   return {

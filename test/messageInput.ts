@@ -1,4 +1,4 @@
-/** A field to write in, as the composer shows it. */
+/** The properties that the composer gives to the message input. */
 export const MESSAGE_INPUT_PROPS = {
   id: 'wrapper',
   chatId: '1',

@@ -14,7 +14,7 @@ type Action = {
   [Name in keyof Control]: Control[Name] extends (...args: never[]) => unknown ? Name : never;
 }[keyof Control];
 
-/** Starts a messenger for the tests of one file in the browser. `play` does what happens to its clients from outside. */
+/** Starts a local server for the tests of one file in the browser. With `play`, tests control it. */
 export async function startMessenger() {
   const { profile, controlPort } = await commands.startMessenger();
   afterAll(() => commands.stopMessenger(controlPort));

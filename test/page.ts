@@ -11,7 +11,7 @@ import {
 
 const containers = new Set<HTMLElement>();
 
-/** Renders into a container of its own in the page's body, which the end of the test removes. */
+/** Renders into a new container, which is removed at the end of the test. */
 export function renderInPage(
   element: VirtualElement,
   container: HTMLElement = document.body.appendChild(document.createElement('div')),
@@ -29,24 +29,24 @@ afterEach(() => {
   containers.clear();
 });
 
-/** Resolves when the page shows all changes made so far, those of the store included, and deferred effects have run. */
+/** Resolves when the page shows all changes so far, including those of the store, and deferred effects have run. */
 export async function pageUpdated() {
   for (let i = 0; i < 2; i++) {
     const tasksDone = new Promise<void>((resolve) => {
       queueReflowTask(() => resolve);
     });
-    // A slow page runs its tasks before the browser comes to its next frame, which tells of changed sizes.
+    // On a slow page, tasks can run before the browser's next frame, which reports changed sizes.
     await Promise.all([tasksDone, new Promise(requestAnimationFrame)]);
   }
 }
 
-/** Gives the window a size. The page hears of it a moment later, and may be laid out anew then. */
+/** Resizes the window, and waits until the page has noticed. */
 export async function resizePage(width: number, height: number) {
   await page.viewport(width, height);
   await vi.waitFor(() => expect(viewportTracker.get()).toEqual({ width, height }));
 }
 
-/** Tells a view when it comes into sight or leaves it. */
+/** Lets a test decide when a view comes into sight or leaves it. */
 export function makeObserver() {
   let report: TargetCallback | undefined;
   const observe: ObserveFn = (_element, callback) => {
@@ -61,10 +61,13 @@ export function makeObserver() {
   return { observe, tell };
 }
 
-/** How often the browser's button leads back before it leaves the page. The browser takes its time for each step. */
+/**
+ * The number of steps that the browser's back button can go back within the page. Each step takes the browser some
+ * time.
+ */
 export const getStepsBack = () => (history.state as { index: number } | null)?.index ?? 0;
 
-/** The texts that the page copies from now on. */
+/** Collects the texts that the page copies from now on. */
 export function recordCopiedTexts(): string[] {
   const copied: string[] = [];
   vi.spyOn(document, 'execCommand').mockImplementation(() => {

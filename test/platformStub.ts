@@ -3,7 +3,10 @@ import type { SeededRandom, SimulatedTime } from './simulation/simulatedTime';
 
 type Cancel = () => void;
 
-/** Takes code along into a simulation that asks the platform for clock, timers and chance, until all stubs are removed. */
+/**
+ * Replaces the clock, timers and random numbers of the platform with those of a simulation, until all stubs are
+ * removed.
+ */
 export function stubPlatform({ now, setTimer }: SimulatedTime, random: SeededRandom) {
   const setInterval = (run: () => void, ms: number): Cancel => {
     let cancel: Cancel;

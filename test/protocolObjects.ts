@@ -4,7 +4,7 @@ type FieldsOf<Class extends abstract new (...fields: never[]) => unknown> = NonN
   ConstructorParameters<Class>[0]
 >;
 
-// Makers of the protocol objects that have many required fields: a test names only those that matter to it.
+// Makers of protocol objects with many required fields. Tests only give the fields that matter to them.
 
 export function makeProtocolDocument(fields: Partial<FieldsOf<typeof Api.Document>> = {}) {
   return new Api.Document({

@@ -1,6 +1,6 @@
 import Vexel, { render } from '../src/framework';
 
-/** Runs a hook in a component of its own. `result` follows its renders, which `renders` keeps. */
+/** Runs a hook in its own component. `result` is its latest result, and `renders` contains all of them. */
 export function renderHook<HookProps, Result>(useHook: (props: HookProps) => Result, initialProps: NoInfer<HookProps>) {
   const container = document.body.appendChild(document.createElement('div'));
   const renders: Result[] = [];

@@ -1,7 +1,7 @@
-// Lets tests that run side by side behave as each does alone.
+// Lets tests that run at the same time behave as if each ran alone.
 import { vi } from 'vitest';
 
-/** What a test waits for comes at once on a free machine; on a busy one the usual second is over before it does. */
+/** On a busy machine, the usual second can be too short for what a test waits for. */
 const PATIENCE_MS = 30_000;
 
 const { waitFor, waitUntil } = vi;
@@ -12,7 +12,8 @@ function withPatience(options: Parameters<typeof waitFor>[1]) {
   return typeof options === 'number' ? options : { timeout: PATIENCE_MS, ...options };
 }
 
-// Threads of one process hear each other's channels, as windows of one account do. These belong to different accounts.
+// Broadcast channels connect all threads of a process, like the windows of one account. Tests use different accounts,
+// so each gets its own channel names.
 if (typeof window === 'undefined') {
   const ownNames = crypto.randomUUID();
   globalThis.BroadcastChannel = class extends BroadcastChannel {
@@ -23,13 +24,14 @@ if (typeof window === 'undefined') {
 }
 
 if (typeof window !== 'undefined') {
-  // The client's page has it from the start.
+  // The client's page contains this element from the start.
   document.body.appendChild(document.createElement('div')).id = 'portals';
 
-  // Animations rest in a window without the focus, which only one of several frames would get by itself.
+  // Animations stop in windows without the focus. Test files run in several frames, of which only one would have it.
   window.focus();
 
-  // A step back that comes when the test's frame has gone would lead the page around it away, and all its tests with it.
+  // If a test's last step back in the history came after its frame is gone, it would leave the page with all tests. So
+  // that page gets extra history entries.
   const { history } = window.top!;
   if (!history.state) {
     for (let step = 1; step <= 10; step++) history.pushState({ step }, '');

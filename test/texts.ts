@@ -3,7 +3,7 @@ import { makeLocalization } from '../src/app/localization/makeLocalization';
 import { configureFramework } from '../src/framework';
 import { FallbackLangPack } from '../src/shared/languages/fallbackLangPack';
 
-/** Gives the components their texts: in English, or in Arabic for the right-to-left layout. */
+/** Gives the components their texts: in English, or in Arabic to test the right-to-left layout. */
 export async function setUpTexts(isRtl: boolean) {
   const { getTranslateFunction, addLangChangeListener, setLanguage } = makeLocalization({
     store: { read: async () => undefined, save: async () => undefined },

@@ -8,7 +8,7 @@ export type WorkerAccount = Awaited<ReturnType<typeof openWorkerAccount>>;
 
 const PHONES = { ada: '12025550101', ben: '12025550102' };
 
-/** A server for the tests of one file, and some of its people, each with a worker. */
+/** Starts a server for the tests of one file, with a worker for each named person. */
 export async function startAccounts<Name extends keyof typeof PHONES>(...names: Name[]) {
   const server = await startLocalServer({ log: () => undefined });
   vi.stubGlobal('WebSocket', WebSocket);
@@ -24,7 +24,7 @@ export async function startAccounts<Name extends keyof typeof PHONES>(...names: 
   return { server, ...accounts };
 }
 
-/** A worker of its own for one account of the server, so that several accounts can write to each other in one test. */
+/** Starts a separate worker for an account, so that several accounts can write to each other in one test. */
 export async function openWorkerAccount(server: LocalServer, phone: string, surroundings?: Surroundings) {
   vi.resetModules();
   const [{ startClient }, { connectOrigin }, methods, worker, { Api }, { toAppChat }] = await Promise.all([
@@ -39,12 +39,14 @@ export async function openWorkerAccount(server: LocalServer, phone: string, surr
   const updates: AppUpdate[] = [];
   connectOrigin({
     postMessage(message) {
-      // As between threads: only plain data arrives.
+      // Messages between threads only contain plain data.
       if (message.type === 'updates') updates.push(...structuredClone(message.updates));
     },
   });
 
-  /** The first update of the name that fits, among those that came and those to come. It is taken out of the list. */
+  /**
+   * Waits for an update with this name that fits, removes it from the list and returns it. It may have arrived already.
+   */
   async function take<Name extends AppUpdateName>(
     name: Name,
     fits: (update: AppUpdateOf<Name>) => unknown = () => true,
@@ -62,7 +64,7 @@ export async function openWorkerAccount(server: LocalServer, phone: string, surr
     methods,
     updates,
     take,
-    /** The private chat with somebody who has a username, or a public group or channel. */
+    /** Finds the private chat with a person, or a public group or channel, by username. */
     async findChat(username: string) {
       const request = new Api.contacts.ResolveUsername({ username });
       const { users, chats } = await worker.invokeRequest(request, { shouldThrow: true });

@@ -35,7 +35,7 @@ async function chooseInMainMenu(page: Page, name: string) {
 
 async function chooseInChatMenu(page: Page, name: string) {
   await findChat(page, 'Clara Moss').click({ button: 'right' });
-  // Another one may still be fading out.
+  // The menu of another chat may still be fading out.
   await page.getByRole('menu').getByRole('menuitem', { name }).click();
   await page.getByRole('dialog').waitFor();
 }
@@ -52,7 +52,7 @@ async function manageGroup(page: Page, screen: string) {
   await page.locator('#Management > .Transition_slide-active').getByRole('heading', { name: screen }).waitFor();
 }
 
-/** How somebody comes to each screen from an open chat. Escape leads back. */
+/** Opens each screen from an open chat. Escape closes it. */
 const SCREENS: Record<string, (page: Page) => Promise<unknown>> = {
   'an open chat': (page) => findMessage(page, 'Set width first').waitFor(),
   'the main menu': openMainMenu,
@@ -74,7 +74,7 @@ const SCREENS: Record<string, (page: Page) => Promise<unknown>> = {
   async 'a story'(page) {
     await findChat(page, 'Clara Moss').locator('.Avatar:has(.story-circle)').click();
     await waitForStory(page, 'running');
-    // Else it moves on meanwhile.
+    // Pauses the story, which would otherwise move on during the check.
     await page.keyboard.press('Space');
     await waitForStory(page, 'paused');
   },
@@ -124,19 +124,19 @@ const SCREENS: Record<string, (page: Page) => Promise<unknown>> = {
   },
 };
 
-/** What the eye, the ear or the keyboard would miss. */
+/** Returns everything that people who can't see, hear or use a mouse well would miss. */
 async function findFaults(page: Page) {
-  // What has been closed may still be fading out.
+  // A closed menu may still be fading out.
   await page.locator('[role^="menuitem"]:not([role="menu"] *):visible').first().waitFor({ state: 'hidden' });
   if (!(await page.evaluate(() => 'axe' in window))) await page.evaluate(axe.source);
   return page.evaluate(async () => {
-    // What still fades in has the colours of what is behind it.
+    // While something fades in, the background changes its colours.
     const animations = document
       .getAnimations()
       .filter(({ effect, playState }) => playState === 'running' && effect?.getComputedTiming().endTime !== Infinity);
     await Promise.allSettled(animations.map(({ finished }) => finished));
     const { violations } = await (window as unknown as { axe: typeof axe }).axe.run({
-      // What opens over the page belongs to none of its regions.
+      // Dialogs and menus lie outside of the page's regions.
       rules: { region: { enabled: false } },
     });
     return violations.flatMap(({ id, nodes }) => nodes.map(({ html, any }) => [id, html, any[0]?.message]));
@@ -148,7 +148,7 @@ test.each(Object.entries(SCREENS))('%s is for everybody, in both themes', async 
     await openChat(page, 'Ben Harbor');
     await open(page);
     try {
-      // What is on its way out doesn't count.
+      // Elements that are just fading out are not faults, so the check is repeated.
       await expect.poll(() => findFaults(page)).toEqual([]);
     } finally {
       await page.keyboard.press('Escape');
@@ -174,7 +174,7 @@ test('signing in is for everybody, in both themes', async () => {
 
 test('the settings are for everybody, in both themes', async () => {
   await inBothThemes(async (page) => {
-    // The test before may have left them just now.
+    // The settings may still be closing after the test before.
     await page.locator('#Settings').waitFor({ state: 'detached' });
     await openSettings(page);
     for (const row of ['Edit Profile', 'Privacy and Security', 'Devices', 'Animations and Performance']) {

@@ -18,7 +18,7 @@ async function chooseInTopicMenu(page: Page, name: string, item: string) {
 
 const findTab = (page: Page, name: string) => page.getByRole('tab', { name });
 const readTabs = (page: Page) => page.locator('.ChatFolders [role="tab"]').allInnerTexts();
-/** Each folder that was opened before keeps its list. */
+/** The lists of other folders remain in the page after they were opened. */
 const findListedChat = (page: Page, name: string) =>
   page.locator('.ChatFolders .Transition_slide-active .Chat', { hasText: name });
 const findScreen = (page: Page) => page.locator('#Settings > .Transition_slide-active');
@@ -42,7 +42,7 @@ test('a topic is made, talked in, pinned, closed and deleted, and everybody in t
   await save.click();
   await ada.getByRole('dialog').getByRole('button', { name: 'OK' }).click();
   await ada.getByRole('dialog').waitFor({ state: 'detached' });
-  // What was refused can be sent once more.
+  // The server has refused the topic, but the form can be sent again.
   await save.click();
   await ada.getByLabel('Topic name').waitFor({ state: 'detached' });
 
@@ -66,11 +66,11 @@ test('a topic is made, talked in, pinned, closed and deleted, and everybody in t
     await expect.poll(() => page.locator('.MessageList').count()).toBe(0);
   }
 
-  // On a phone one thing covers the other.
+  // On a phone, an open topic covers the list of topics.
   await ben.setViewportSize({ width: 360, height: 740 });
   await findTopic(ben, 'Watering Plan').click();
   await findInput(ben).waitFor();
-  // The browser learns of the chat only after it is shown.
+  // The browser's history only contains the topic after it is shown.
   await waitForFrames(ben);
   await ben.goBack();
   await findTopic(ben, 'Watering Plan').click({ trial: true });
@@ -96,7 +96,7 @@ test('a folder is made and moved, and one that comes by a link is joined in part
   await findScreen(ada).getByRole('button', { name: 'Save', exact: true }).click();
   await ada.getByRole('dialog').getByRole('button', { name: 'OK' }).click();
   await ada.getByRole('dialog').waitFor({ state: 'detached' });
-  // What was refused is still there.
+  // The server has refused the folder, but its settings are still there.
   await ada.getByRole('button', { name: 'Create folder' }).click();
 
   const folder = findScreen(ada).locator('.DragSortItem', { hasText: 'My Work' });

@@ -80,7 +80,7 @@ test('a message is told of while nobody looks and until it is read, and a click 
   write(BEN, 'Tell nobody', 4n);
   await expect.poll(() => readNotifications(next)).toEqual(['Ben Harbor: Tell nobody']);
   await next.keyboard.press('Control+Shift+L');
-  // Soon: the browser takes it away by itself after some time.
+  // The time limit is short, since the browser itself removes notifications after some time.
   await expect.poll(() => readNotifications(next), { timeout: 5000 }).toEqual([]);
 });
 
@@ -89,7 +89,7 @@ const lookAway = (page: Page) =>
     document.hasFocus = () => false;
   });
 
-/** Runs in the service worker, which may open windows only when the user has clicked. */
+/** Runs in the service worker. It may only open windows after the user has clicked. */
 async function clickNotification() {
   const worker = self as unknown as {
     registration: ServiceWorkerRegistration;

@@ -11,7 +11,7 @@ test('whatever happens to the line, the page and its windows, all that was writt
   const [ada, ben] = await Promise.all([client.openWindow(atAda), client.openWindow(atBen)]);
   await Promise.all([signIn(ada), signIn(ben, '+12025550102')]);
   await openChat(ben, 'Ada Winter');
-  // From the second visit on the service worker has the whole page at once.
+  // From the second visit on, the service worker can serve the whole page.
   await expect.poll(() => ada.evaluate(() => Boolean(navigator.serviceWorker.controller))).toBe(true);
   await ada.reload();
   await openChat(ada, 'Ben Harbor');
@@ -54,7 +54,7 @@ test('whatever happens to the line, the page and its windows, all that was writt
   await say(second);
   await findMessage(ada, written.at(-1)!).waitFor();
   await say(ada);
-  // It has the connection of both windows, and goes without a word.
+  // This window has the connection for both, and closes without telling the other one.
   await ada.close();
   await say(second);
   await expectAll(ben);
@@ -110,9 +110,9 @@ test('without a line since the first visit people load the page and send files, 
       const files = await Promise.all(names.map((name) => caches.match(name, { ignoreVary: true })));
       return names.filter((_name, index) => !files[index]);
     });
-  // Languages are told apart only for those who translate.
+  // The files that detect languages only load for people who translate messages.
   await expect.poll(findMissingFiles).toEqual([expect.stringMatching(/\.ftz$/)]);
-  // As if it had not been on the page yet.
+  // Deletes the image from the cache, as if the page had never shown it.
   await lemon.evaluate(async ({ src }: HTMLImageElement) => {
     for (const name of await caches.keys()) await (await caches.open(name)).delete(src);
   });

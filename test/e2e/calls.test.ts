@@ -11,7 +11,7 @@ type Watched = typeof window & { connections: RTCPeerConnection[]; microphones: 
 
 const client = await startSharedClient();
 
-/** Keeps what the page talks through, and gives it a microphone that always hums. */
+/** Remembers the page's connections, and gives it a microphone that always hums. */
 async function watchCalls(page: Page) {
   await page.evaluate(() => {
     const watched = window as Watched;
@@ -75,7 +75,7 @@ test('two people hear and see each other, one reads on meanwhile, and nothing li
   await ada.getByRole('dialog').getByRole('button', { name: 'Close', exact: true }).click();
   await ada.getByRole('dialog').waitFor({ state: 'detached' });
   await openChat(ada, 'Clara Moss');
-  // Whatever fills the window leaves the way back to the call.
+  // The way back to the call remains visible when a story fills the window.
   await findChat(ada, 'Clara Moss').locator('.Avatar:has(.story-circle)').click();
   await ada.locator('#StoryViewer').waitFor();
   await ada.locator('.ActiveCallHeader', { hasText: 'Ben' }).click();

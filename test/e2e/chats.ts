@@ -2,17 +2,17 @@ import type { Locator, Page } from 'playwright-core';
 import { encodeJpeg } from '../../localServer/files/jpeg';
 import { drawLandscape } from '../../localServer/seed/drawing/landscapes';
 
-// What people do with chats, by what they see on the page.
+// Everyday tasks with chats, done by what is visible on the page.
 
 export const findChat = (page: Page, name: string) => page.locator('.Chat', { hasText: name });
 
 export const findMessage = (page: Page, text: string) => page.locator('.Message', { hasText: text });
 
-/** While one chat slides out and another in, there are two of them. */
+/** While one chat slides out and another one in, there are two inputs. */
 export const findInput = (page: Page) => page.getByRole('textbox', { name: 'Message', exact: true }).last();
 
 export async function openChat(page: Page, name: string) {
-  // The last chat that was opened may have scrolled the list away from this one.
+  // The list may still be scrolled to the chat that was opened before.
   const lists = page.locator('.RowList', { has: page.locator('.Chat') });
   await lists.evaluateAll((elements) => {
     for (const list of elements) list.scrollTo(0, 0);
@@ -21,7 +21,7 @@ export async function openChat(page: Page, name: string) {
   await page.locator('#MiddleColumn .title', { hasText: name }).first().waitFor();
 }
 
-/** The chat with one of everything rests in the archive. */
+/** The archived group with every kind of message. */
 export async function openShowAndTell(page: Page) {
   await page.locator('.ArchiveRow').click();
   const archive = page.locator('.ArchivedChats');
@@ -35,7 +35,7 @@ export async function openFolder(page: Page, tab: Locator) {
   if ((await tab.getAttribute('aria-selected')) === 'true') return;
   const formerList = await page.locator('.ChatFolders > .Transition > .Transition_slide-active').elementHandle();
   await tab.click();
-  // Until then a row that both lists have would be looked for in the old one.
+  // While the former list is still visible, a chat could be found there.
   await formerList!.waitForElementState('hidden');
 }
 
@@ -47,7 +47,7 @@ export async function write(page: Page, ...texts: string[]) {
   }
 }
 
-/** What a frame shows may have effects in the next ones, before any hand could act. */
+/** Waits for three frames, since a change of the page can lead to others in the next frames. */
 export const waitForFrames = (page: Page) =>
   page.evaluate(
     'new Promise((done) => requestAnimationFrame(() => requestAnimationFrame(() => requestAnimationFrame(done))))',
@@ -61,7 +61,10 @@ export const makePhoto = (width: number, height: number): NewFile => ({
   buffer: Buffer.from(encodeJpeg(drawLandscape(1, width, height))),
 });
 
-/** The files wait with the caret in their caption. A path names one that is too large to be handed over. */
+/**
+ * Chooses files to send, and waits for the dialog in which the caret is in the caption. Large files have to be given as
+ * a path.
+ */
 export async function chooseFiles(page: Page, item: string, files: string | NewFile[]) {
   await page.getByRole('button', { name: 'Add an attachment' }).click();
   const chooser = page.waitForEvent('filechooser');
@@ -70,16 +73,16 @@ export async function chooseFiles(page: Page, item: string, files: string | NewF
   await page.getByRole('button', { name: 'Send', exact: true }).waitFor();
 }
 
-/** The menu before it may still be fading out. */
+/** Finds an item of the open menu. An earlier menu may still be fading out. */
 export const findMenuItem = (page: Page, name: string) =>
   page.locator('.Menu .bubble.open').getByRole('menuitem', { name, exact: true });
 
-/** Leads to the screens on which a chat is managed. */
+/** Opens the screens on which a chat is managed. */
 export async function editChat(page: Page, name: string) {
   await openChat(page, name);
   await page.getByRole('button', { name: 'More actions' }).click();
   await findMenuItem(page, 'Edit').click();
-  // Until then a press beside the menu would only close it.
+  // While the menu is open, a click outside would only close it.
   await page.getByRole('menu').waitFor({ state: 'detached' });
 }
 
@@ -88,7 +91,7 @@ export async function chooseInMenu(page: Page, message: string, item: string) {
   await findMenuItem(page, item).click();
 }
 
-/** Where the parts of files begin that the page loads for the browser's players from now on. */
+/** Collects where the parts of files begin that the page loads for the browser's players from now on. */
 export const followLoadedParts = (page: Page) =>
   page.evaluateHandle<number[]>(`(() => {
     const starts = [];

@@ -6,14 +6,14 @@ import { buildClient } from '../../scripts/client/buildClient';
 import { CHROMIUM_ARGS, findChromium } from '../../scripts/packages.mjs';
 import { launchFirefox } from './firefox';
 
-/** Only a busy machine needs as long. */
+/** Only a very busy machine needs this long. */
 const PATIENCE_MS = 120_000;
 
 const root = fileURLToPath(new URL('../..', import.meta.url));
 
 export type Client = Awaited<ReturnType<typeof openClient>>;
 
-/** A client of its own build in a real browser, with a messenger of its own. */
+/** Builds a client and starts it in a real browser, with its own messenger. */
 export async function startClient(name: string): Promise<Client> {
   const messenger = await startLocalServer({ ports: 'free', log: () => {} });
   const outDir = `${root}/.cache/e2e/${name}`;
@@ -25,7 +25,7 @@ export async function startClient(name: string): Promise<Client> {
 export type BrowserName = keyof typeof browsers;
 
 const browsers = {
-  // Its microphone hums.
+  // Chromium's fake microphone hums.
   chromium: () =>
     chromium.launch({
       executablePath: findChromium(),
@@ -33,7 +33,7 @@ const browsers = {
         ...CHROMIUM_ARGS,
         '--use-fake-device-for-media-stream',
         '--use-fake-ui-for-media-stream',
-        // Calls find their way also on a machine without a network.
+        // Lets calls connect on a machine without a network.
         '--allow-loopback-in-peer-connection',
       ],
     }),
@@ -47,7 +47,7 @@ export async function openClient(messenger: LocalServer, server: PreviewServer, 
   return {
     url,
     messenger,
-    /** Each context has storage of its own, like another computer. */
+    /** Each context has its own storage, like another computer. */
     async openBrowser(options?: BrowserContextOptions) {
       const context = await browser.newContext(options);
       context.setDefaultTimeout(PATIENCE_MS);
@@ -65,7 +65,7 @@ export async function openClient(messenger: LocalServer, server: PreviewServer, 
   };
 }
 
-/** The local server takes the last five digits of a number for its code. */
+/** The local server uses the last five digits of a number as code. */
 export async function signIn(page: Page, phone = '+12025550101') {
   await page.getByRole('button', { name: 'Log in by phone number' }).click();
   await page.locator('#sign-in-phone-number').fill(phone);
@@ -74,7 +74,10 @@ export async function signIn(page: Page, phone = '+12025550101') {
   await page.locator('.Auth').waitFor({ state: 'detached' });
 }
 
-/** Each of the people at a computer of their own, signed in by a link: the tests of the sign-in show the longer ways. */
+/**
+ * Signs in several people, each in their own browser context. A link is the shortest way, and other tests cover the
+ * longer ones.
+ */
 export function signInAll(client: Client, ...phones: string[]): Promise<Page[]> {
   const permissions = ['clipboard-read', 'clipboard-write'];
   return Promise.all(phones.map((phone) => signInByLink(client, phone, { permissions })));

@@ -31,7 +31,7 @@ const record = async () => {
 const runAsBen = <Request extends TlRequest>(request: Request) =>
   client.messenger.control.runAs({ phone: '+12025550102', request });
 
-/** What came last in each of his chats. */
+/** The media of the latest message in each of Ben's chats. */
 function readLastMedia() {
   const answer = runAsBen(new Api.messages.GetDialogs({ offsetPeer: new Api.InputPeerEmpty(), limit: 20 }));
   const messages = 'messages' in answer ? answer.messages : [];
@@ -56,7 +56,7 @@ function readRecordedMessage() {
 test('a voice message arrives with its looks, and the microphone is free after each recording', async () => {
   const question = ada.getByRole('dialog', { name: 'Voice message' });
   await record();
-  // Both may be a slip, so nothing is lost before the answer.
+  // Going back and pressing Escape can both be mistakes, so the client asks before it throws a recording away.
   await ada.evaluate('history.back()');
   await question.getByRole('button', { name: 'Cancel' }).click();
   await question.waitFor({ state: 'detached' });
@@ -93,7 +93,7 @@ test('a quiz is sent with its right answer, and what was being written stays', a
   await ada.keyboard.press('Space');
   await ada.getByRole('button', { name: 'Create' }).click();
   await ada.getByText('Please mark the correct answer.').waitFor();
-  // The chat behind the form has polls, too.
+  // The chat behind the dialog contains polls as well.
   const answers = ada.getByRole('dialog').getByRole('radio');
   const chooseSecond = async () => {
     await answers.first().focus();

@@ -4,7 +4,7 @@ import { afterAll, expect, test } from 'vitest';
 import { startSharedClient } from './sharedClient';
 
 const requests: string[] = [];
-/** Stands for anybody who would like to hear something. */
+/** A foreign server, which the client must not contact. */
 const stranger = createServer((request, response) => {
   if (request.url === '/page') {
     response.setHeader('Content-Type', 'text/html').end('<h1>My page</h1>');
@@ -19,7 +19,10 @@ afterAll(() => stranger.close());
 const { port } = stranger.address() as AddressInfo;
 const attempts = { url: `http://127.0.0.1:${port}/secret`, program: '1 + 1' };
 
-/** What of it succeeds. The debugger may run any program, but not what a timer calls. */
+/**
+ * Tries to send a request and to run code from a text, and returns what has worked. The code runs in a timer, since the
+ * debugger's own calls are exempt from the policy.
+ */
 async function attack({ url, program }: typeof attempts) {
   const isSent = await fetch(url).then(
     () => true,
@@ -45,7 +48,7 @@ test('neither the page nor its workers talk to strangers or run what is no file 
   const page = await client.openWindow(browser);
   const violations: string[] = [];
   page.on('console', (message) => void (/Content Security/.test(message.text()) && violations.push(message.text())));
-  // The animation in the middle of the code is drawn in a worker.
+  // The animation in the middle of the QR code is drawn in a worker.
   await page.locator('.Auth canvas').first().waitFor();
   await expect.poll(() => page.workers().length).toBeGreaterThanOrEqual(2);
   expect(violations).toEqual([]);

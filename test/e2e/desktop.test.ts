@@ -19,7 +19,7 @@ const clientFolder = join(folder, 'client');
 writeSharedBuild(inject('clientFolder'), client.messenger.profile, clientFolder);
 const local = pathToFileURL(join(clientFolder, 'index.html')).href;
 
-// The system of whoever runs this hears of nothing.
+// Replaces the system's programs that open links, so that the tests open nothing on the real desktop.
 const systemFolder = join(folder, 'system');
 const openedOutside = join(systemFolder, 'opened');
 mkdirSync(systemFolder);
@@ -36,13 +36,13 @@ async function start(name: string, ...args: string[]) {
   const browserArgs = [
     '--ozone-platform=headless',
     '--ozone-override-screen-size=1440,900',
-    // For the test, which looks into the windows beside the host.
+    // Lets the test connect to the windows as well.
     '--remote-debugging-port=0',
   ];
   const command = ['parlevox'];
   const platform = new ChromiumPlatform({ executable: findChromium()!, dataFolder, command, browserArgs });
   const getPages = () => ({ hosted: client.url, local });
-  // A start before this one may have left it.
+  // The file may remain from an earlier start.
   const portFile = join(dataFolder, 'browser/DevToolsActivePort');
   rmSync(portFile, { force: true });
   const host = await startHost({ platform, dataFolder, args, version: '10.4.2', getPages });
@@ -80,7 +80,7 @@ test('the application runs once, follows links of others, and leaves those of th
 
   await page.evaluate(() => {
     window.open('https://example.org/news');
-    // The press that a page has had is good for one window.
+    // Each click of the user allows only one new window.
     window.open('https://example.org/flood');
     window.open('file:///etc/passwd');
     window.location.href = 'https://example.org/stranger';
@@ -112,7 +112,7 @@ test('a locked account moves with all windows to the copy on disk, and is there 
   await unlock(page);
   await findTitle(windows[1], 'Parlevox').waitFor();
 
-  // A page beside the client reads what the former copy has left behind.
+  // A page at the same address shows what the hosted client has left in the browser's storage.
   await windows[1].goto(new URL('version.txt', client.url).href);
   const listStored = async () => [...Object.keys(localStorage), ...(await caches.keys())];
   await expect.poll(() => windows[1].evaluate(listStored)).toEqual([]);
@@ -121,7 +121,7 @@ test('a locked account moves with all windows to the copy on disk, and is there 
   const { context: nextContext } = (await start('copies', 'vx://resolve?domain=harbour_news'))!;
   const [next] = await findWindows(nextContext, 1);
   await unlock(next);
-  // Links wait for the server.
+  // The link opens after the client has connected.
   await findTitle(next, 'Harbour News').waitFor();
   expect(next.url()).toContain(local);
 });

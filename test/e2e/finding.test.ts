@@ -28,7 +28,7 @@ test('a few letters lead to a message, and from there to others of its chat', as
   await tellAda('The old quince was better');
   await ada.locator('.Chat').getByText('The old quince').waitFor();
 
-  // Without the mouse: somebody by the last name, then only what was written in that chat.
+  // Finds a person by their last name, and then only messages of that chat, all by keyboard.
   await keyboard.press('Control+Shift+F');
   await keyboard.type('harb');
   await results.locator('.search-result', { hasText: 'Ben Harbor' }).waitFor();
@@ -39,7 +39,7 @@ test('a few letters lead to a message, and from there to others of its chat', as
   }
   await keyboard.press('Enter');
   await keyboard.type('quince');
-  // Until they are found, all messages of the chat are listed.
+  // Before the results arrive, the list shows all messages of the chat.
   await expect.poll(() => results.locator('.FoundMessage').count()).toBe(2);
   await keyboard.press('ArrowDown');
   await keyboard.press('ArrowDown');
@@ -47,7 +47,7 @@ test('a few letters lead to a message, and from there to others of its chat', as
   await findMessage(ada, 'Our quince tree').locator('.message-content').waitFor();
   await expect.poll(() => isInView('Our quince tree')).toBe(true);
 
-  // The same words in the chat itself, typed before its search can be there
+  // Searches the same words inside the chat. They are typed before the search has opened.
   await ada.getByRole('button', { name: 'Search this chat' }).click();
   await keyboard.type('quince');
   await ada.getByText('2 messages found').waitFor();
@@ -55,7 +55,7 @@ test('a few letters lead to a message, and from there to others of its chat', as
   await keyboard.press('Enter');
   await expect.poll(() => isInView('The old quince')).toBe(true);
 
-  // What is newly typed survives the search that is still closing.
+  // A new search can be typed while the old one is still closing.
   await ada.getByRole('button', { name: 'Return to chat list' }).click();
   await waitForFrames(ada);
   await keyboard.press('Control+Shift+F');
@@ -85,7 +85,7 @@ test('a new group outlives a refusal, reaches its members, and offers a link to 
   await expect.poll(() => title.inputValue()).toBe('Ada, Ben and Gus');
   await title.fill('  Supper club');
 
-  // Whoever goes back for another member finds the name as they wrote it.
+  // The name of the group remains when somebody goes back to add another member.
   await ada.keyboard.press('Escape');
   await people.filter({ hasText: 'Hana Sato' }).click();
   await ada.getByRole('button', { name: 'Continue To Group Info' }).click();
@@ -126,7 +126,7 @@ test.each([
   ['a[href*="/addlist/"]', dialog('By the Water')],
   ['a[href*="/share"]', dialog('Saved Messages')],
   ['a[href*="/addstickers/"]', dialog('A Hundred Faces')],
-  // Its topics lie over the chats.
+  // The list of the forum's topics covers the chat list.
   ['a[href*="/garden_project/"]', ada.locator('.MiddleHeader', { hasText: 'Seeds and Plants' })],
 ])('%s leads to what it names', async (link, target) => {
   await openShowAndTell(ada);

@@ -9,7 +9,7 @@ type BrowserInside = {
   _connection: { toImpl(browser: Browser): { _browserSession: Session } };
 };
 
-/** What the installed Firefox doesn't know yet, though each new context asks for it. */
+/** Playwright calls this method for each new context, but the installed Firefox doesn't know it yet. */
 const UNKNOWN_METHOD = 'emulation.setMediaFeaturesOverride';
 
 export async function launchFirefox() {
@@ -17,10 +17,10 @@ export async function launchFirefox() {
     channel: 'moz-firefox',
     executablePath: findFirefox(),
     firefoxUserPrefs: {
-      // Without these it has no mouse.
+      // Without these settings, Firefox behaves as if there were no mouse.
       'ui.primaryPointerCapabilities': 6,
       'ui.allPointerCapabilities': 6,
-      // It plays sound also on a machine that can't put out any.
+      // Lets Firefox play sound on a machine without speakers.
       'media.cubeb.force_mock_context': true,
     },
   });

@@ -9,7 +9,7 @@ const [page] = await signInAll(client, '+12025550101');
 const { keyboard } = page;
 
 const tellAda = (text: string) => client.messenger.control.sendAs({ phone: '12025550102', to: '12025550101', text });
-/** As a screen reader would say it. */
+/** Returns the focused element's name as a screen reader would say it. */
 const readFocused = () =>
   page.evaluate(() => {
     const { activeElement } = document;
@@ -20,7 +20,7 @@ async function press(...keys: string[]) {
   for (const key of keys) await keyboard.press(key);
 }
 
-/** Moves on until something of that name has the focus. */
+/** Presses a key until an element with this name has the focus. */
 async function pressUntil(key: string, name: RegExp) {
   for (let i = 0; i < 100; i++) {
     if (name.test(await readFocused())) return;
@@ -37,7 +37,7 @@ async function chooseInMenu(name: string) {
 }
 
 test('everyday tasks need no mouse', async () => {
-  // A chat is found.
+  // Finds a chat.
   await findChat(page, 'Ben Harbor').waitFor();
   await pressUntil('Tab', /^Search$/);
   await keyboard.type('ben harb');
@@ -45,7 +45,7 @@ test('everyday tasks need no mouse', async () => {
   await press('ArrowDown', 'Enter');
   await expect.poll(readFocused).toBe('Message');
 
-  // Somebody reads back, while the caret stays where it is.
+  // Reads older messages while the caret stays in the message input.
   for (let i = 1; i <= 12; i++) await tellAda(`Step ${i}\n${'and on\n'.repeat(8)}`);
   await tellAda('See https://example.org/garden');
   await findMessage(page, 'See https').waitFor();
@@ -55,12 +55,12 @@ test('everyday tasks need no mouse', async () => {
       const { bottom } = message.getBoundingClientRect();
       return bottom > view.top && bottom <= view.bottom;
     });
-  // More has come at once than there is room for, and the list shows the first of it.
+  // More messages have arrived than fit into the view, and the list shows the first of them.
   while (!(await isInView('See https'))) await press('PageDown');
   while (!(await isInView('Step 3\n'))) await press('PageUp');
   while (!(await isInView('See https'))) await press('PageDown');
 
-  // One stop for the messages; a link is opened from within.
+  // Tab stops only once at the list of messages. From there, it leads to the links of a message.
   await press('Shift+Tab');
   expect(await readFocused()).toMatch(/^Ben Harbor: See https:\/\/example.org\/garden, \d+:\d\d/);
   await press('Tab');
@@ -70,13 +70,13 @@ test('everyday tasks need no mouse', async () => {
   await (await opened).close();
   await pressUntil('Tab', /^Message$/);
 
-  // A message is copied.
+  // Copies a message.
   await press('Shift+Tab');
   await pressUntil('ArrowUp', /Step 11/);
   await chooseInMenu('Copy Text');
   await expect.poll(() => page.evaluate(() => navigator.clipboard.readText())).toContain('Step 11');
 
-  // One is answered.
+  // Answers a message.
   await pressUntil('ArrowUp', /Step 9/);
   await chooseInMenu('Reply');
   await page.locator('.ComposerBar').getByText('Step 9').waitFor();
@@ -84,7 +84,7 @@ test('everyday tasks need no mouse', async () => {
   await press('Enter');
   await findMessage(page, 'The ninth').locator('.EmbeddedMessage', { hasText: 'Step 9' }).waitFor();
 
-  // Three are deleted.
+  // Deletes three messages.
   await press('Shift+Tab');
   await pressUntil('ArrowUp', /Step 8/);
   await chooseInMenu('Select');
@@ -100,7 +100,7 @@ test('everyday tasks need no mouse', async () => {
   await press('Enter');
   for (const text of ['Step 8', 'Step 7', 'Step 6']) await findMessage(page, text).waitFor({ state: 'detached' });
 
-  // One is forwarded.
+  // Forwards a message.
   await findInput(page).focus();
   await press('Shift+Tab', 'End');
   await pressUntil('ArrowUp', /Step 5/);
@@ -112,12 +112,12 @@ test('everyday tasks need no mouse', async () => {
   await page.locator('.forward-trigger').waitFor();
   await press('Enter');
   await page.locator('#MiddleColumn .title', { hasText: 'Clara Moss' }).first().waitFor();
-  // The chat that it came from may still be sliding away.
+  // The chat from which the message was forwarded may still be sliding out.
   await findMessage(page, 'Step 5').last().waitFor();
 });
 
 test('whoever goes back finds the focus where it was', async () => {
-  // What opens beside the chat takes it.
+  // A panel that opens beside the chat gets the focus.
   await pressUntil('Shift+Tab', /^User Info$/);
   await press('Enter');
   await page.locator('.right-content:focus').waitFor();
@@ -138,7 +138,7 @@ test('whoever goes back finds the focus where it was', async () => {
   await press('Escape');
   await expect.poll(readFocused).toBe('Open menu');
 
-  // A new group can be begun, too.
+  // Begins a new group.
   await pressUntil('Tab', /^New Message$/);
   await chooseInMenu('New Group');
   await page.locator('#NewChat').getByText('Clara Moss').waitFor();

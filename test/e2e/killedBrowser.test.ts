@@ -15,7 +15,7 @@ const client = await startSharedClient();
 const ends: (() => Promise<unknown>)[] = [];
 afterEach(() => Promise.all(ends.splice(0).map((end) => end())));
 
-/** A browser on its own computer, which finds on disk what the last one has left there. */
+/** A computer with one browser profile, so that a new browser finds what the last one has stored. */
 function makeComputer() {
   const folder = mkdtempSync(join(tmpdir(), 'parlevox-'));
   let markCount = 0;
@@ -43,19 +43,19 @@ function makeComputer() {
     const browser = await chromium.connectOverCDP(`http://127.0.0.1:${port}`);
     const [context] = browser.contexts();
     await context.setOffline(isOffline);
-    /** Writes everything to disk first. */
+    /** Closes the browser normally, so that it stores everything. */
     async function close() {
       const devTools = await browser.newBrowserCDPSession();
       await devTools.send('Browser.close');
       await ended;
     }
-    // In any further window the frames come slowly.
+    // Uses the first window, since headless browsers show frames of further windows less often.
     const [page] = context.pages();
     await page.goto(client.url);
     return { page, kill, close };
   }
 
-  /** Browsers write the local storage to disk some seconds late. */
+  /** Waits until the browser has written its local storage to the disk, which takes some seconds. */
   async function storageWritten(page: Page) {
     const mark = `mark-${++markCount}`;
     await page.evaluate((text) => localStorage.setItem('test', text), mark);

@@ -8,7 +8,7 @@ const client = await startSharedClient();
 const [ada, ben, dev] = await signInAll(client, '+12025550101', '+12025550102', '+12025550104');
 const { control } = client.messenger;
 
-/** Once it stands in its place. */
+/** Finds a screen when it has stopped sliding. */
 const findScreen = (page: Page, title: string) =>
   page.locator('#Management > .Transition_slide-active', {
     has: page.getByRole('heading', { name: title, exact: true }),
@@ -22,7 +22,7 @@ async function manage(page: Page, chat: string, screen: string) {
 }
 
 async function toggleMessages(screen: ReturnType<typeof findScreen>) {
-  // While something is being saved the list lets no key in.
+  // The list takes no keys while it is being saved.
   const list = screen.locator('.PermissionList:not([inert])');
   for (const name of ['sendMedia', 'sendPlain']) await list.locator(`input[name="${name}"]`).press('Space');
   await screen.getByRole('button', { name: 'Save' }).click();
@@ -38,7 +38,7 @@ test('what members may do, they feel at once, also while the group becomes a lar
   await manage(ada, 'Sunday Lunch', 'Permissions');
   const permissions = findScreen(ada, 'Permissions');
 
-  // Nothing that was chosen is lost when it is refused.
+  // When the server refuses a change, the chosen permissions remain.
   control.failNext({ request: 'messages.EditChatDefaultBannedRights', text: 'CHAT_ADMIN_REQUIRED' });
   await toggleMessages(permissions);
   await dismissError(ada);
@@ -51,7 +51,7 @@ test('what members may do, they feel at once, also while the group becomes a lar
   await findRow(ada, 'Add Exception', 'Ben Harbor').click();
   await toggleMessages(permissions.filter({ hasText: 'What can this member do?' }));
   await findRow(ada, 'Permissions', 'Ben Harbor').waitFor();
-  // Nobody writes in the small group any more, once he hears of the large one.
+  // When the group becomes a supergroup, nobody can write in the old one.
   await findInput(ben).waitFor({ state: 'detached' });
   await findChat(ben, 'Sunday Lunch').first().click();
   await ben.getByText("The admins of this group don't let you write here").waitFor();

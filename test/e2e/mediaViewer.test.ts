@@ -13,7 +13,7 @@ test('pictures are opened, paged through and deleted, and the chat is still ther
   await chooseFiles(ada, 'Photo or Video', [makePhoto(400, 300), makePhoto(300, 300), makePhoto(200, 300)]);
   await ada.keyboard.type('Three views');
   await ada.keyboard.press('Enter');
-  // Before a picture has been sent, a click takes it back.
+  // Before the photo is sent, a click would cancel its upload.
   const photos = findMessage(ada, 'Three views').locator('.Photo.interactive');
   const readWidth = () =>
     viewer.locator('.MediaViewerSlide.active .photo img').evaluate((image) => (image as HTMLImageElement).naturalWidth);
@@ -32,7 +32,7 @@ test('pictures are opened, paged through and deleted, and the chat is still ther
   await viewer.getByRole('button', { name: 'Next' }).click();
   await expect.poll(readWidth).toBe(200);
 
-  // On a busy machine the browser has yet to leave the entry of the question, and two steps back at once are one.
+  // The browser must have left the history entry of the question first. Otherwise it would merge both steps back.
   await expect.poll(getHistoryIndex).toBe(viewerIndex);
   await ada.goBack();
   await viewer.waitFor({ state: 'detached' });
@@ -45,7 +45,7 @@ test('a long video plays from where it is pressed, without what comes before, an
   await ada.keyboard.type('The whole tour');
   await ada.keyboard.press('Enter');
   await findMessage(ada, 'The whole tour').getByLabel('Sent').waitFor();
-  // Until then it plays from this device.
+  // Without a reload, the video would play from the file that was sent here.
   await ada.reload();
   const parts = await followLoadedParts(ada);
   await openChat(ada, 'Clara Moss');
@@ -66,12 +66,12 @@ test('a long video plays from where it is pressed, without what comes before, an
   await viewer.waitFor({ state: 'detached' });
 });
 
-/** A video with many empty bytes in its middle. */
+/** Inserts many empty bytes into the middle of a video. */
 async function makeLongVideo() {
   const video = await readFile(new URL('../../localServer/seed/media/tour.mp4', import.meta.url));
   const gap = Buffer.alloc(8 * 1024 ** 2);
   const entries: number[] = [];
-  // These tables tell where the frames and sounds are.
+  // These tables contain the positions of the frames and sounds, which move with the inserted bytes.
   for (let table = video.indexOf('stco'); table !== -1; table = video.indexOf('stco', table + 4)) {
     const count = video.readUInt32BE(table + 8);
     entries.push(...Array.from({ length: count }, (_, index) => table + 12 + index * 4));

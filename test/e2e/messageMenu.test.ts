@@ -10,7 +10,7 @@ await Promise.all([openChat(ada, 'Ben Harbor'), openChat(ben, 'Ada Winter')]);
 
 const readClipboard = (page: Page) => page.evaluate(() => navigator.clipboard.readText());
 
-/** What the last messages show, without their times. */
+/** Returns the texts of the last messages without their times. */
 async function readLast(page: Page, count: number) {
   const texts = await page.locator('.Transition_slide-active .Message').allInnerTexts();
   return texts.slice(-count).map((text) => text.replace(/\s+/g, ' ').replace(/ \d\d:\d\d .*/, ''));

@@ -5,7 +5,7 @@ import { signIn } from './client';
 import { choose, findScreen, openSettings } from './settings';
 import { startSharedClient } from './sharedClient';
 
-/** Builds for tests let the console read the state. */
+/** Builds for tests give the console access to the state. */
 declare const getGlobal: () => object;
 
 const GOOD_CARD = '4242424242424242';
@@ -16,7 +16,10 @@ const PASSWORD = 'lantern';
 
 const client = await startSharedClient();
 
-/** Whatever anybody could read later: the console, the addresses of requests, and all that the page keeps. */
+/**
+ * Opens a window and collects everything that could reveal a secret later: the console, addresses of requests, and all
+ * storage of the page.
+ */
 async function openListenedWindow(phone: string, password?: string) {
   const browser = await client.openBrowser();
   onTestFinished(() => browser.close());
@@ -62,11 +65,11 @@ function readStores(page: Page) {
 }
 
 const findNext = (page: Page) => page.locator('.wizard-footer .Button');
-/** It stands where the name of the field was. */
+/** The label of a field shows its error. */
 const findFieldError = (page: Page, text: string) => page.locator('label', { hasText: text });
 const findStep = (page: Page, title: string) => page.getByRole('dialog', { name: title, exact: true });
 
-/** The step that leaves takes clicks until it is out of sight. */
+/** The former step can still be clicked until it has disappeared. */
 async function arriveAt(page: Page, title: string) {
   await findStep(page, title).waitFor();
   await expect.poll(() => page.locator('.PaymentWizard .Transition_slide').count()).toBe(1);
@@ -116,7 +119,7 @@ test('goods are ordered by a new card, which is declined, then paid by another o
   await page.getByText('By boat').click();
   await goTo(page, 'Checkout');
 
-  // Another address is checked before anything is paid. The way back is the browser's.
+  // A changed address is checked again before the payment. This uses the browser's back button.
   await page.getByText('Shipping address').click();
   await arriveAt(page, 'Shipping Details');
   await page.getByLabel('Address line 1').fill('Oak street 2');
@@ -138,7 +141,7 @@ test('goods are ordered by a new card, which is declined, then paid by another o
   client.messenger.control.holdNext({ request: 'payments.SendPaymentForm' });
   await findNext(page).click();
   await expect.poll(() => client.messenger.control.countHeld()).toBe(1);
-  // The answer is lost with the line.
+  // Cuts the connection before the answer arrives.
   client.messenger.control.cutConnections();
   client.messenger.control.releaseAnswers();
   await findStep(page, 'Checkout').waitFor({ state: 'detached' });
@@ -156,7 +159,7 @@ test('goods are ordered by a new card, which is declined, then paid by another o
     expect(traces).not.toContain(number);
     expect(traces).not.toContain(number.replace(/\d{4}(?=\d)/g, '$& '));
   }
-  // As a text of its own; many a number of another kind may be the same.
+  // Looks for the code as a separate value, since longer numbers can contain the same digits.
   expect(traces).not.toMatch(new RegExp(`["'=]${CODE}\\b`));
 });
 
@@ -194,7 +197,7 @@ test('a saved card wants the password, a bank its word, and a provider its own p
   await findStep(page, 'Complete Payment').waitFor({ state: 'detached' });
   await findMessage(page, 'Ferry to the islands').getByRole('button', { name: 'Receipt' }).waitFor();
 
-  // One step back leaves the chat, whatever the pages in the frame have done to the history.
+  // The pages in the frame add entries to the history, but a single step back still leaves the chat.
   await page.setViewportSize({ width: 360, height: 740 });
   await page.goBack();
   await page.locator('#LeftColumn .Chat', { hasText: 'Harbour Shop' }).click({ trial: true });

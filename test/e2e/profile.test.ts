@@ -19,13 +19,13 @@ async function openProfile(page: Page, name: string) {
 
 test('all that was shared in a channel is there to its end, and leads back to its message', async () => {
   await openProfile(ada, 'Winter Sketchbook');
-  // The tab of the members comes a little later, and moves the others.
+  // The tab of the members appears a little later, and moves the others.
   await findRow(ada, 'Ben Harbor').first().waitFor();
   await findTab(ada, 'Media').click();
   const photos = findProfile(ada).locator('.Media');
   await photos.first().waitFor();
   const scroller = findProfile(ada);
-  // More comes when the end is near, until there is no more: 200, in rows of three.
+  // The list loads more whenever its end is near: 200 photos in rows of three.
   await expect
     .poll(() =>
       scroller.evaluate((element) => {
@@ -34,7 +34,7 @@ test('all that was shared in a channel is there to its end, and leads back to it
       }),
     )
     .toBeGreaterThan(200 / 3);
-  // Only what is near the window is on the page.
+  // The page only contains the photos near the view.
   await expect.poll(() => photos.count()).toBeLessThan(150);
 
   await photos.last().click();
@@ -83,7 +83,7 @@ test('a contact gets a new name, also when it was refused at first', async () =>
 });
 
 test('a group gets a new name and photo, hides its history, and becomes the discussion of a channel', async () => {
-  // The screens below the one on top are still there.
+  // The screens below the top one are still in the page.
   const screen = ada.locator('#Management > .Transition_slide-active');
   const findScreenRow = (name: string) => screen.locator('.ListItem', { hasText: name });
   const answer = async (name: string) => {
@@ -100,12 +100,12 @@ test('a group gets a new name and photo, hides its history, and becomes the disc
   const save = ada.locator('#Management').getByRole('button', { name: 'Save' });
   await save.click();
   await answer('OK');
-  // The photo may still be on its way.
+  // The photo may still be uploading.
   await save.locator('.Spinner').waitFor({ state: 'detached' });
   await save.click();
   await ada.locator('.MiddleHeader .title', { hasText: 'Sunday Dinner' }).waitFor();
 
-  // For this it becomes a large group, which goes on being edited.
+  // This setting turns the group into a supergroup, while its settings stay open.
   const history = screen.getByRole('checkbox', { name: 'New members see earlier messages' });
   await screen.getByText('New members see earlier messages').click();
   await ada.locator('#MiddleColumn').getByText('Migrated from').first().waitFor();
@@ -127,7 +127,7 @@ test('the statistics of a channel lead to a post, to who has shared it, and back
   await ada.getByRole('menuitem', { name: 'Statistics' }).click();
   const column = ada.locator('#RightColumn');
   await column.getByText('Channel Statistics').waitFor();
-  // Most of the charts are worked out only now.
+  // The server makes most of the charts only when they are loaded.
   const charts = column.getByRole('figure');
   await expect.poll(() => charts.count()).toBe(11);
 
@@ -141,7 +141,7 @@ test('the statistics of a channel lead to a post, to who has shared it, and back
   await post.click();
   await column.getByText('Message Statistics').waitFor();
   await column.getByRole('figure', { name: 'Interactions' }).last().waitFor();
-  // The first page of them isn't all.
+  // The list has more than one page.
   const shares = column.locator('.public-share');
   await shares.last().scrollIntoViewIfNeeded();
   await expect.poll(() => shares.count()).toBe(56);

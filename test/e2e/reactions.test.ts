@@ -20,7 +20,7 @@ test('two people react to each other, change their minds, and see it at once', a
   await (await openMenu(ada, 'ferry is early')).getByRole('button', { name: 'Fire' }).click();
   await findReactions(ben, 'ferry is early').getByAltText('Fire').waitFor();
 
-  // Ada has one choice, which the second replaces. The third press takes it back.
+  // Ada can choose one reaction. The second replaces the first, and the third press removes it.
   const bar = await openMenu(ada, 'ferry is early');
   await bar.getByRole('button', { name: 'Show more' }).click();
   await ada.locator('.ReactionPicker').getByRole('button', { name: '🎉' }).first().click();

@@ -33,7 +33,7 @@ test('a password set here guards the next sign-in, whose device can be thrown ou
 
   await choose(ada, 'Go back');
   await choose(ada, 'Devices');
-  // The others are Ada's telephone, her laptop and her tablet.
+  // The other devices are Ada's phone, laptop and tablet.
   const devices = findScreen(ada).locator('section', { hasText: 'Other devices' }).locator('.ListItem');
   await expect.poll(() => devices.count()).toBe(4);
   await devices.filter({ hasText: '127.0.0.1' }).click();

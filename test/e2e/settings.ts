@@ -1,9 +1,9 @@
 import type { Page } from 'playwright-core';
 
-/** The screen on top. The others stay below it. */
+/** The top screen. The others remain in the page below it. */
 export const findScreen = (page: Page) => page.locator('#Settings > .Transition_slide-active');
 
-/** From the chats, or from the first screen, by the rows that lead there. */
+/** Opens a screen of the settings by the rows that lead to it. */
 export async function openSettings(page: Page, ...rows: string[]) {
   if (!(await page.locator('#Settings').count())) {
     await page.getByRole('button', { name: 'Open menu' }).click();
@@ -16,7 +16,7 @@ export function choose(page: Page, row: string) {
   return findScreen(page).getByRole('button', { name: row }).click();
 }
 
-/** One screen after the other asks for a secret word. */
+/** Fills in screens that follow each other, each of which asks for a secret. */
 export async function typeSecrets(page: Page, ...steps: [title: string, secret: string][]) {
   for (const [title, secret] of steps) {
     await findScreen(page).getByRole('heading', { name: title, exact: true }).waitFor();

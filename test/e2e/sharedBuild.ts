@@ -9,7 +9,10 @@ import type { ServerProfile } from '../../src/api/kordex/serverProfile';
 
 const root = fileURLToPath(new URL('../..', import.meta.url));
 
-/** A client is built for one server, and each test file has its own. These values stand for those of any. */
+/**
+ * A client is built for one server, but each test file has its own. The build contains these values, which are replaced
+ * by those of the server.
+ */
 const FINGERPRINT = 'fingerprint-of-the-server';
 const MODULUS = 'modulus-of-the-server';
 const portOf = (dcId: number) => 61_230 + dcId;
@@ -24,14 +27,17 @@ const placeholders: ServerProfile = {
 /** Builds the client once for all test files of a run. */
 export default async function setUp(project: TestProject) {
   if (project.getProvidedContext().clientFolder) return;
-  // Several runs may go on side by side.
+  // Each run has its own folder, since several can happen at the same time.
   const outDir = `${root}/.cache/e2e/${process.pid}`;
   await buildClient({ profile: placeholders, outDir, logLevel: 'error' });
   project.vitest.provide('clientFolder', outDir);
   return () => rm(outDir, { recursive: true, force: true });
 }
 
-/** Serves the shared build as one that was built for the given server. Not every host sends the headers it asks for. */
+/**
+ * Serves the shared build as if it had been built for this server. By default without the headers of the build, since
+ * not every host sends them.
+ */
 export function serveSharedBuild(outDir: string, profile: ServerProfile, { withHeaders = false } = {}) {
   const headers = fillIn(readFileSync(`${outDir}/_headers`, 'utf8'), profile).matchAll(/^ {2}(.+?): (.+)$/gm);
   const headerMap = new Map(Array.from(headers, ([, name, value]) => [name, value]));
@@ -56,7 +62,7 @@ export function serveSharedBuild(outDir: string, profile: ServerProfile, { withH
   return preview({ root, build: { outDir }, preview: server, plugins: [nameServer], logLevel: 'error' });
 }
 
-/** Puts the shared build on disk as one that was built for the given server. */
+/** Writes the shared build to the disk as if it had been built for this server. */
 export function writeSharedBuild(outDir: string, profile: ServerProfile, target: string) {
   cpSync(outDir, target, { recursive: true, filter: (path) => !/img-apple-\d+$/.test(path) });
   for (const name of readdirSync(target, { recursive: true, encoding: 'utf8' })) {

@@ -11,7 +11,7 @@ declare module 'vitest' {
   }
 }
 
-/** A client for the tests of one file, with a messenger of its own. */
+/** Starts a client for the tests of one file, with its own messenger. */
 export async function startSharedClient(options?: { withHeaders?: boolean }) {
   const messenger = await startLocalServer({ ports: 'free', log: () => {} });
   const server = await serveSharedBuild(inject('clientFolder'), messenger.profile, options);

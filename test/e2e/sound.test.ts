@@ -36,7 +36,7 @@ test('a long recording plays from its middle without what comes before', async (
   await recording.getByText(/^12:3\d$/).waitFor();
 
   const middle = 11_000_000;
-  // Until the click the browser reads ahead, as far as it finds useful.
+  // Before the click, the browser reads ahead from the start of the file, as far as it likes.
   const isNearStart = (start: number) => start < 5_000_000;
   expect((await parts.jsonValue()).filter((start) => start < middle && !isNearStart(start))).toEqual([]);
   await player.getByRole('button', { name: 'Close player' }).click();

@@ -14,7 +14,7 @@ test('a first visit is looked after by the service worker, and a later one needs
 
   await page.reload();
   await page.locator('.Auth').waitFor();
-  // A file is kept a little after the page has got it.
+  // The service worker stores a file shortly after the page has received it.
   const countUnkept = () =>
     page.evaluate(async () => {
       const urls = performance.getEntriesByType('resource').map(({ name }) => name);
@@ -82,7 +82,8 @@ test('a link that another program hands to the page opens its chat', async () =>
   await page.locator('#MiddleColumn .title', { hasText: 'Harbour News' }).first().waitFor();
   expect(page.url()).not.toContain('vxaddr');
 
-  // So does one that is entered while the page is open. Where it leads nowhere, the open chat stays.
+  // An address that is entered while the page is open also opens its chat. If there is no such chat, the open one
+  // remains.
   const { hash } = new URL(page.url());
   await page.evaluate(() => location.assign('#-1009999'));
   await page.getByText('Chat does not exist').waitFor();
@@ -92,7 +93,8 @@ test('a link that another program hands to the page opens its chat', async () =>
   const lostPage = await client.openWindow(browser, '#-1009999');
   await lostPage.getByText('Chat does not exist').waitFor();
 
-  // Any page of the web can do the same, and the bot of its owner would learn who has come.
+  // Any web page can open such an address, so it must not start a bot. Otherwise the bot's owner would learn who has
+  // visited that page.
   const countStarts = () => client.messenger.control.countRuns({ request: 'messages.StartBot' });
   const greeting = encodeURIComponent('vx://resolve?domain=weatherbot&start=web');
   const greeted = await client.openWindow(browser, `#?vxaddr=${greeting}`);

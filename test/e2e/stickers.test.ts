@@ -6,7 +6,7 @@ import { startSharedClient } from './sharedClient';
 
 const client = await startSharedClient();
 
-/** What the user has sent last, which is nothing of the kind before: there may be more of it further up. */
+/** Finds a sticker or GIF in the user's latest message. Older messages may contain some as well. */
 const findNewest = (page: Page, kind: string) => page.locator('.Message.own').last().locator(kind);
 
 async function openMenu(page: Page, tab: string) {
@@ -37,7 +37,7 @@ test('a set is found, added and used while a text waits, and reaches the other d
   await openChat(otherDevice, 'Clara Moss');
   await openMenu(otherDevice, 'Stickers');
   await otherDevice.getByRole('heading', { name: 'A Hundred Faces' }).waitFor();
-  // Dozens of stickers would go on moving there, which takes the machine from the next test.
+  // Closes both pages, whose many animated stickers would slow down the next test.
   await Promise.all([page, otherDevice].map((device) => device.context().close()));
 });
 
@@ -50,7 +50,7 @@ test('from their menus, stickers and GIFs go silently or later, and are kept', a
   await findMessage(page, 'And at these').waitFor();
 
   await openMenu(page, 'Stickers');
-  // They come first, but not before they are loaded.
+  // The favourites appear at the top only when they have loaded.
   await page.getByRole('heading', { name: 'Favorites' }).waitFor();
   await openContextMenu(page.locator('.StickerPicker .StickerButton').first());
   await choose('Send Without Sound');

@@ -11,12 +11,12 @@ test('one after another all stories are watched, and then nobody has a new one, 
   const openRibbon = () => ada.getByRole('button', { name: 'Open Stories' }).first().click();
   const unread = ada.locator('.RibbonPeer .name.unread');
   await openRibbon();
-  // The viewer goes through those that are there when it opens.
+  // The viewer only plays stories that have loaded before it opens.
   await expect.poll(() => unread.count()).toBe(10);
   await ada.locator('.RibbonPeer').first().click();
   await ada.locator('#StoryViewer').waitFor();
 
-  /** What is shown, once it is loaded and counts as seen. */
+  /** Returns the next story when it has loaded and counts as seen. */
   const waitForOther = async (previous: string) => {
     const handle = await ada.waitForFunction((old) => {
       if (!document.querySelector('#StoryViewer')) return 'none';
@@ -80,7 +80,7 @@ test('an answer reaches the author and spares the draft, and who is left out see
   await openChat(ada, 'Ben Harbor');
   const message = ada.locator('#editable-message-text');
   await message.pressSequentially('half a thought');
-  // Not before: to reach the chat while it glides down, the list may be scrolled, and that closes the row again.
+  // The row of stories is opened only now, since scrolling the list to the chat would have closed it.
   await openRibbon(ada);
   await ada.locator('.RibbonPeer', { hasText: 'Ben' }).click();
   await ada.locator('#editable-story-input-text').click();

@@ -24,7 +24,7 @@ test('somebody is mentioned, and emoji are found by their names, without a mouse
   await findInput(page).getByAltText('🔥').waitFor();
   await page.keyboard.type(' :cat');
   await offers('Emoji').getByTitle(':cat:').waitFor();
-  // Nothing is chosen from the list yet, so that the key sends the text.
+  // No suggestion is selected yet, so Enter sends the text.
   await page.keyboard.press('Enter');
   await findMessage(page, 'Ask @clara_moss to come').waitFor();
   await expect.poll(() => findInput(page).textContent()).toBe('');
@@ -32,7 +32,7 @@ test('somebody is mentioned, and emoji are found by their names, without a mouse
 
 test('a book that a bot has found is sent', async () => {
   await findInput(page).click();
-  // Letter by letter, the book would already be found for half of the word.
+  // The text is inserted at once. Typed letter by letter, half of the word would already find the book.
   await page.keyboard.insertText('@shelfbot river');
   await offers('Results').getByText('Rivers That Run North').waitFor();
   await page.keyboard.press('ArrowDown');

@@ -10,7 +10,7 @@ type State = {
   isSynced?: boolean;
   byTabId: Record<number, { isMasterTab: boolean }>;
 };
-/** Builds for tests let the console read the state. */
+/** Builds for tests give the console access to the state. */
 declare const getGlobal: () => State;
 
 const MAX_WINDOWS = 5;
@@ -65,7 +65,7 @@ test('a window that takes the lead from a busy one hears all that is written in 
   const browser = await client.openBrowser();
   const first = await browser.newPage();
   await first.addInitScript(() => {
-    // Of two masters the older one stays.
+    // Of two masters, the one that has existed longer stays, so this window pretends to be younger.
     const { now } = Date;
     Date.now = () => now() + 60_000;
     const election = new BroadcastChannel('pv-establish');
@@ -120,7 +120,7 @@ test('an installed app on a phone shares the connection of the browser beside it
   });
   const app = await client.openWindow(browser);
   await app.locator('.Chat', { hasText: 'Ben Harbor' }).click();
-  // The list of chats knows only their last message.
+  // The chat list only contains the last message of each chat, so the others come from the server.
   await app.locator('.Message').nth(9).waitFor();
   await browser.close();
 });
@@ -128,7 +128,7 @@ test('an installed app on a phone shares the connection of the browser beside it
 async function crash(page: Page) {
   const session = await page.context().newCDPSession(page);
   const crashed = page.waitForEvent('crash');
-  // Nobody is left to answer.
+  // The page can't answer this call, since it crashes.
   void session.send('Page.crash').catch(() => {});
   await crashed;
 }

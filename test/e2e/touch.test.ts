@@ -10,10 +10,10 @@ const screen = { viewport: { width: 412, height: 915 }, isMobile: true, hasTouch
 const page = await signInByLink(client, '+12025550101', screen);
 const finger = await page.context().newCDPSession(page);
 
-/** Draws one finger from point to point. */
+/** Moves one finger from point to point. */
 async function draw(start: Point, ...stops: Point[]) {
   function touch(type: 'touchStart' | 'touchMove' | 'touchEnd', ...points: Point[]) {
-    // The browser gives no answer to a move that it passes over while the page scrolls.
+    // The browser doesn't answer moves that it ignores while the page scrolls.
     finger.send('Input.dispatchTouchEvent', { type, touchPoints: points.map(([x, y]) => ({ x, y })) }).catch(() => {});
     return waitForFrames(page);
   }
@@ -48,7 +48,7 @@ test('a message is answered by a swipe to the left, not by scrolling past it at 
   const answered = page.locator('.ComposerBar');
   await findMessage(page, 'Which one suits you?').waitFor();
 
-  // A chat that still slides in takes no swipe.
+  // A chat that is still sliding in ignores swipes, so this is repeated.
   const swipe = async () => {
     await draw([250, 500], [130, 505]);
     return answered.isVisible();

@@ -17,7 +17,7 @@ test('a message waits for its time, which can be changed, until it is sent after
     const title = ada.locator('.CalendarModal .modal-title');
     const month = await title.innerText();
     await ada.getByRole('button', { name: 'Next month' }).click();
-    // The days change their places with the month, and a click would hit another one.
+    // Waits for the next month, since the days move with it and the click would hit another one.
     await expect.poll(() => title.innerText()).not.toBe(month);
     await ada.getByRole('radio', { name: new RegExp(` ${day}$`) }).check();
     await ada.getByRole('button', { name: new RegExp(`^Send on .* ${day},`) }).click();

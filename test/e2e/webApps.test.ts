@@ -28,7 +28,7 @@ test('an app is opened, opens an invoice, hears how that ended, and sends data b
   await app.getByText('invoice_closed {"slug":"paint","status":"cancelled"}').waitFor();
   await checkout.waitFor({ state: 'detached' });
 
-  // Back belongs to the page while it wants it, then to the question, and never to the chat.
+  // The browser's back button first belongs to the web app, then closes the question, and never leaves the chat.
   await app.getByRole('button', { name: 'Show Back' }).click();
   await page.getByRole('dialog', { name: 'Harbour Tables' }).getByRole('button', { name: 'Back' }).waitFor();
   await page.goBack();
@@ -42,7 +42,7 @@ test('an app is opened, opens an invoice, hears how that ended, and sends data b
 test('a game is played once its bot is trusted, and the site of a bot knows who comes', async () => {
   const page = await openWindow();
   await openShowAndTell(page);
-  // The game stands far above, after the first words of its bot.
+  // The game is among the first messages of the bot, far above.
   await page.getByRole('button', { name: 'Search this chat' }).click();
   await page.keyboard.type('Pick a key');
   await page.locator('.FoundMessage', { hasText: 'Pick a key' }).click();

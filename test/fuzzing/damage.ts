@@ -2,7 +2,7 @@ import type { SeededRandom } from '../simulation/simulatedTime';
 
 const EXTREME_VALUES = [null, true, '', 'x', -1, 0, 1e-308, 1e308, [], {}, [[]], { k: 1e9 }];
 
-/** Changes, cuts, doubles and swaps some of the bytes. */
+/** Changes, removes, doubles and swaps some of the bytes. */
 export function damageBytes(bytes: Uint8Array<ArrayBuffer>, random: SeededRandom, words: readonly Uint8Array[] = []) {
   let result = bytes.slice();
   for (let count = 1 + random.below(4); count; count--) {
@@ -16,7 +16,7 @@ export function damageBytes(bytes: Uint8Array<ArrayBuffer>, random: SeededRandom
   return result;
 }
 
-/** Puts what nobody expects there in the place of some values, at any depth. */
+/** Replaces some values at any depth with extreme ones. */
 export function damageValues(value: unknown, random: SeededRandom, chance: number): unknown {
   if (random.happens(chance)) return random.pick(EXTREME_VALUES);
   if (Array.isArray(value)) {
@@ -27,7 +27,7 @@ export function damageValues(value: unknown, random: SeededRandom, chance: numbe
   return Object.fromEntries(Object.entries(value).map(([key, item]) => [key, damageValues(item, random, chance)]));
 }
 
-/** A text of the given pieces, some of them many times. */
+/** Joins random pieces of text, and repeats some of them many times. */
 export function joinPieces(pieces: readonly string[], random: SeededRandom, maxCount: number) {
   const chosen = Array.from({ length: 1 + random.below(maxCount) }, () =>
     random.pick(pieces).repeat(random.happens(0.05) ? random.below(200) : 1),

@@ -13,20 +13,20 @@ import { SeededRandom } from '../simulation/simulatedTime';
 import { damageBytes, damageValues, joinPieces } from './damage';
 
 type Parser = {
-  /** What a second or two are enough for. */
+  /** The number of inputs that a run can try in a second or two. */
   casesCount: number;
-  /** What strangers may send. */
+  /** Makes an input such as a stranger could send. */
   makeInput(random: SeededRandom): string | Uint8Array<ArrayBuffer>;
   read(input: never): unknown;
-  /** Whether what was taken in survives writing and reading. */
+  /** Fails if the result changes when it is written and read again. */
   check(value: never, input: never): void;
   isDeclared?(error: unknown): boolean;
-  /** Where nobody waits for it, it may take long. */
+  /** Whether this may take long, because nobody waits for it. */
   isUnhurried?: boolean;
 };
 
 const MAX_CALL_MS = 50;
-// Set by the benchmark, which looks for what these few do not find.
+// The benchmark `fuzz` sets these to try many more inputs.
 const seconds = Number(import.meta.env.VITE_FUZZ_SECONDS ?? 0);
 const firstSeed = Number(import.meta.env.VITE_FUZZ_SEED ?? 1);
 
@@ -181,7 +181,7 @@ const PARSERS: Record<string, Parser> = {
         body.querySelector('script, style, svg, math, [onload], [onerror], [src], [href^="javascript" i]'),
       ).toBeNull();
 
-      // Each blank is one of the page or of the layout, by the styles that browsers copy along.
+      // Whitespace is ignored, since some of it comes from the layout that browsers copy as well.
       const readWords = (content: string) => formattedTextFromHtml(content, false, true).text.replace(/\s/g, '');
       expect(readWords(cleanPastedHtml(pasted))).toBe(readWords(pasted));
     },
@@ -199,7 +199,8 @@ const PARSERS: Record<string, Parser> = {
       const written = JSON.stringify(animation);
       expect(JSON.stringify(parseAnimation(new TextEncoder().encode(written)))).toBe(written);
     },
-    // The page only needs to know that there is no animation. A mistake of ours would be a `TypeError`.
+    // Any error tells the page that there is no animation. But a `TypeError` or `RangeError` would be a fault of the
+    // client.
     isDeclared: (error) => error instanceof Error && !(error instanceof TypeError || error instanceof RangeError),
   },
   'code to colour': {
@@ -222,7 +223,7 @@ test.each(Object.entries(PARSERS))('%s from strangers are taken in whole or refu
   for (let seed = firstSeed; seconds ? Date.now() < end : seed < firstSeed + parser.casesCount; seed++) {
     const duration = tryInput(parser, seed);
     if (!seconds || parser.isUnhurried || duration <= MAX_CALL_MS) continue;
-    // The machine may have been busy with something else.
+    // Only the fastest of several attempts counts, since other programs can slow down the machine.
     const shortest = Math.min(...Array.from({ length: 5 }, () => tryInput(parser, seed)));
     if (shortest > MAX_CALL_MS) throw new Error(`Seed ${seed} takes ${Math.round(shortest)} ms`);
   }

@@ -8,7 +8,7 @@ import { SimulatedWorker } from './simulatedWorker';
 const PAGE = 100;
 const RETRY_WAIT_MS = 1000;
 
-/** A worker in a simulation, and what its page holds of some chats. */
+/** A simulated worker with the messages that its page would hold. */
 export class SimulatedClient extends SimulatedWorker {
   readonly held: HeldMessages;
 
@@ -25,7 +25,7 @@ export class SimulatedClient extends SimulatedWorker {
     return Boolean(this.chats.length) && !this.#currentLoad;
   }
 
-  /** As the server has them from the given message on, by rising id. */
+  /** Loads all messages of a chat from `firstId` on, in the order of their ids. */
   async fetchSince(chat: AppChat, firstId: number): Promise<AppMessage[]> {
     const messages: AppMessage[] = [];
     for (let offsetId = 0; ; offsetId = messages.at(-1)!.id) {
@@ -52,7 +52,7 @@ export class SimulatedClient extends SimulatedWorker {
     }
   }
 
-  /** Asks for everything anew, and again until it has come. */
+  /** Loads all chats and messages, and tries again until that has worked. */
   async #load() {
     const load = {};
     const { methods } = this;

@@ -26,13 +26,13 @@ type Options = {
   system?: Platform['system'];
   displays?: Bounds[];
   args?: string[];
-  /** What the settings file holds. Without it this is the first run. */
+  /** The contents of the settings file. Without it, the application starts for the first time. */
   settings?: object | string;
-  /** Whoever opens a window waits for ever. */
+  /** Whether windows never finish opening. */
   isStuck?: boolean;
 };
 
-/** The application on a system of one's choice, without any window on the screen. */
+/** Runs the desktop application for any operating system, without real windows. */
 export async function openSimulatedDesktop({ settings, args = [], ...options }: Options = {}) {
   const dataFolder = mkdtempSync(join(tmpdir(), 'desktop-host-'));
   onTestFinished(() => rmSync(dataFolder, { recursive: true, force: true }));
@@ -94,7 +94,7 @@ class SimulatedPlatform extends EventEmitter<ApplicationEvents> implements Platf
 }
 
 export class SimulatedWindow extends EventEmitter<WindowEvents> implements HostWindow {
-  /** Where it is on its way to. */
+  /** The address that the window is loading. */
   destination = '';
   title = '';
   readonly heard: unknown[][] = [];
@@ -162,7 +162,7 @@ export class SimulatedWindow extends EventEmitter<WindowEvents> implements HostW
     this.blur();
   }
 
-  /** As a click on the cross does it, too. */
+  /** Does the same as a click on the window's close button. */
   close() {
     if (this.rules.shouldHideOnClose()) {
       this.hide();
@@ -172,7 +172,7 @@ export class SimulatedWindow extends EventEmitter<WindowEvents> implements HostW
     this.emit('closed');
   }
 
-  /** The page is there, and asks for its storage before anything else. */
+  /** Finishes loading the page, which first asks for its storage. */
   async arrive() {
     this.url = this.destination;
     this.emit('ready');

@@ -6,18 +6,18 @@ import { SimulatedWorker } from './simulatedWorker';
 
 const LOADING_MS = 10_000;
 
-/** In a message, by its media hash. */
+/** A picture in a message. `url` is its media hash. */
 type Picture = { chatId: string; url: string };
 
 type Page = Awaited<ReturnType<typeof loadPage>>;
 
-/** A whole client without its screens: the page's state and actions, and the worker. It shows one chat. */
+/** A whole client without its components: the state and actions of the page, and the worker. One chat is open. */
 export class SimulatedDevice extends SimulatedWorker {
   chatId = '';
 
   page!: Page;
 
-  /** Pictures that are on their way. */
+  /** Pictures that are still loading. */
   awaitedPictures = new Set<string>();
 
   #stored?: string;
@@ -29,13 +29,13 @@ export class SimulatedDevice extends SimulatedWorker {
     return Boolean(isSynced && !isSyncing && connectionState === 'connectionStateReady' && chats.byId[this.chatId]);
   }
 
-  /** What the page has stored of its state is there again, such as what still has to be sent. */
+  /** Restarts with what the page has stored, such as unsent messages. */
   async reload() {
     this.#stored = this.page.serializeGlobalForCache(this.page.getGlobal());
     await this.restart({ hasStore: false });
   }
 
-  /** As to another window, which has followed both the state and the worker's records. */
+  /** Restarts like another window that takes over, with the whole state and the worker's records. */
   async handOver() {
     this.#stored = JSON.stringify(this.page.getGlobal());
     await this.restart({ hasStore: true });
@@ -56,7 +56,7 @@ export class SimulatedDevice extends SimulatedWorker {
     if (maxId) this.page.getActions().markMessageListRead({ maxId });
   }
 
-  /** Nobody sees those of a chat that is not there yet. */
+  /** Pictures of chats that haven't loaded yet can't be in view. */
   lookAt(pictures: readonly Picture[]) {
     const { awaitedPictures, methods, page } = this;
     for (const { chatId, url } of pictures) {
@@ -68,13 +68,13 @@ export class SimulatedDevice extends SimulatedWorker {
     }
   }
 
-  /** As by the button that leads there. */
+  /** Does the same as the button that leads to the last message. */
   async goToEnd() {
     this.page.getActions().focusLastMessage();
     await this.time.pass(LOADING_MS);
   }
 
-  /** What its user sees of the chat. */
+  /** Returns what the user sees of the open chat. */
   describe(messageCount: number) {
     const { getGlobal, selectChat, selectChatMessage, selectViewportIds } = this.page;
     const global = getGlobal();
@@ -104,7 +104,7 @@ export class SimulatedDevice extends SimulatedWorker {
         const onProgress = typeof args.at(-1) === 'function' ? [args.pop()] : [];
         const method = methods[name] as (...args: unknown[]) => unknown;
         const answer = isAlive() && structuredClone(await method(...structuredClone(args), ...onProgress));
-        // A page that has gone hears nothing any more.
+        // A page that was closed gets no more answers.
         return isAlive() ? answer : new Promise(() => {});
       },
       cancelApiProgress() {},

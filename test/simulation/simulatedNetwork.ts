@@ -3,25 +3,25 @@ import { createPacketStream } from '../../localServer/transport/obfuscation';
 import type { SocketListener, Surroundings } from '../../src/api/kordex/surroundings';
 import { SeededRandom, type SimulatedTime } from './simulatedTime';
 
-/** How the network behaves right now; each probability is for one packet. */
+/** The current state of the network. Probabilities are per packet unless a comment says otherwise. */
 export type Weather = {
   minDelayMs: number;
   maxDelayMs: number;
-  /** Messages overtake each other. */
+  /** A later message arrives first. */
   reorder: number;
   repeat: number;
-  /** Bytes arrive in pieces. */
+  /** The bytes arrive in several pieces. */
   split: number;
   /** The connection breaks while the packet is on its way. */
   cut: number;
-  /** The connection stays open, but nothing gets through any more. */
+  /** The connection stays open, but nothing gets through any longer. */
   freeze: number;
-  /** For one connection: it opens, but nothing ever gets through. */
+  /** The probability that a connection opens but lets nothing through. */
   silent: number;
-  /** For one connection: it closes as soon as it is open. */
+  /** The probability that a connection closes as soon as it is open. */
   refused: number;
   bytesPerSecond: number;
-  /** What is longer comes in several pieces on any line. */
+  /** Longer messages always arrive in several pieces. */
   maxPieceBytes: number;
   areSocketsBlocked: boolean;
 };
@@ -41,7 +41,7 @@ export const FAIR_WEATHER: Weather = {
   areSocketsBlocked: false,
 };
 
-/** Something happens to about every tenth message. */
+/** Makes a state in which something happens to about every tenth message. */
 export function drawBadWeather(random: SeededRandom): Weather {
   return {
     ...FAIR_WEATHER,
@@ -59,7 +59,7 @@ type Wire = { readonly port: number; isOpen: boolean; isFrozen: boolean; cut(): 
 
 const ABNORMAL_CLOSURE = { code: 1006, reason: '', wasClean: false };
 
-/** Wires between a client and the data centres of one process, with everything that can happen on the way. */
+/** Connects a client with the data centres of this process, and simulates everything that can go wrong on the way. */
 export class SimulatedNetwork {
   weather = FAIR_WEATHER;
 
@@ -102,7 +102,7 @@ export class SimulatedNetwork {
     else this.goOffline();
   }
 
-  /** The others can still be reached. */
+  /** Makes one data centre unreachable. */
   loseDataCentre(port: number) {
     this.#unreachablePorts.add(port);
     for (const wire of this.openWires) if (wire.port === port) wire.cut();
@@ -112,15 +112,18 @@ export class SimulatedNetwork {
     this.#unreachablePorts.delete(port);
   }
 
-  /** Behind a gateway that keeps the lines open: what comes meanwhile is lost, and all sessions are forgotten. */
+  /**
+   * Restarts the servers behind a gateway that keeps connections open. Packets are lost for this time, and all sessions
+   * are forgotten.
+   */
   restartServers(ms: number) {
     this.#serversAreBackAt = this.#time.now() + ms;
     for (const dataCentre of this.#dataCentres.values()) dataCentre.forgetSessions();
   }
 
-  /** What a client needs to live in this network. Its clock may be wrong. */
+  /** The clock, timers, random numbers and connections of a client in this network. Its clock can be wrong. */
   makeSurroundings(seed: number, clockErrorMs = 0): Surroundings {
-    // Apart from the network's chance: a key that needs one more draw must not change the weather.
+    // The client has its own random numbers. So a change in how many it needs doesn't change the network's behaviour.
     const random = new SeededRandom(seed);
     return {
       now: () => Math.floor(this.#time.now() + clockErrorMs),
@@ -151,7 +154,8 @@ export class SimulatedNetwork {
     };
     const wire: Wire = { port, isOpen: false, isFrozen: false, cut: close };
 
-    // Bytes of one direction never overtake each other; only whole messages do, before they are put on the wire.
+    // Bytes on the wire always arrive in their order. Only whole messages can overtake each other, before they are
+    // sent.
     const transport = (bytes: Uint8Array, last: number, deliver: (bytes: Uint8Array<ArrayBuffer>) => void): number => {
       let at = last;
       for (const piece of this.#split(bytes)) {

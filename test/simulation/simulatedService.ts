@@ -23,10 +23,13 @@ export const simulatedProfile: ServerProfile = {
 
 class Refusal extends Error {}
 
-/** A file's content follows from the place alone, so that a part put in the wrong place shows. */
+/** Each byte of a file follows from its position, so that a part in the wrong place is noticed. */
 export const byteAt = (offset: number) => (offset * 31 + (offset >> 8)) & 0xff;
 
-/** A service of two requests over the local server's own protocol code. It keeps a ledger of what really ran. */
+/**
+ * A service with two requests, which uses the protocol code of the local server. It records which requests have really
+ * run.
+ */
 export class SimulatedService {
   readonly clock: ServerClock;
 
@@ -34,10 +37,10 @@ export class SimulatedService {
 
   readonly keys = new Map<string, AuthKey>();
 
-  /** What must never happen, in words. */
+  /** Descriptions of faults, such as messages that ran twice or in the wrong order. */
   readonly violations: string[] = [];
 
-  /** Gives the refusal for the next run of a request, if there is to be one. */
+  /** Returns the error with which a request is refused, or nothing if it runs. */
   refuse: (request: object, dcId: number) => string | undefined = () => undefined;
 
   readonly #random: SeededRandom;
@@ -127,7 +130,7 @@ export class SimulatedService {
 
     const refusal = this.refuse(request as object, dc.id);
     if (refusal) throw new Refusal(refusal);
-    // Only the main connection asks for it, and there the user is signed in.
+    // Only the main connection sends this request, and there the user is signed in.
     if (request instanceof Api.help.GetConfig) this.#authorizedKeys.add(key);
     if (request instanceof Api.messages.SendMessage) return this.#sendMessage(session, request);
     if (request instanceof Api.upload.GetFile) return this.#getFile(key, request);
@@ -145,7 +148,7 @@ export class SimulatedService {
     const run = `${session.id}/${randomId}`;
     if (this.#sentMessages.has(run)) this.violations.push(`Message ${randomId} ran twice in one session`);
     this.#sentMessages.add(run);
-    // A second run in another session shows nobody anything new.
+    // A message that has already arrived may run again in another session, since nobody sees a difference.
     if (!this.#arrivedIds.has(randomId) && randomId < this.#latestId) {
       this.violations.push(`Message ${randomId} was overtaken by ${this.#latestId}`);
     }

@@ -2,16 +2,19 @@ type Timer = { at: number; order: number; run: () => void };
 
 const START = Date.UTC(2027, 0, 1);
 
-/** More than any healthy run needs; two ends that answer each other without end would never come to a later moment. */
+/**
+ * The largest number of steps of a run. Without a limit, two ends that answer each other at once and forever would
+ * never end.
+ */
 const MAX_STEPS = 100_000;
 
-/** A clock that jumps from one timer to the next: hours pass in moments, always in the same order. */
+/** A clock that jumps from one timer to the next, so that hours pass in moments and always in the same order. */
 export class SimulatedTime {
   #now = START;
 
   #order = 0;
 
-  /** A binary heap, the next timer first. */
+  /** A binary heap with the next timer first. */
   readonly #timers: Timer[] = [];
 
   readonly now = () => this.#now;
@@ -25,7 +28,7 @@ export class SimulatedTime {
     };
   };
 
-  /** False when time or patience ran out before the condition held. */
+  /** Returns false if the condition has not become true within the time or the number of steps. */
   async runUntil(isDone: () => boolean, maxMs: number): Promise<boolean> {
     const end = this.#now + maxMs;
     for (let step = 0; step < MAX_STEPS; step++) {
@@ -83,10 +86,10 @@ export class SimulatedTime {
   }
 }
 
-/** Lets everything run that waits for promises alone. */
+/** Waits until all code has run that only waits for promises. */
 const settle = () => new Promise<void>((resolve) => setImmediate(resolve));
 
-/** Repeatable chance: the same seed gives the same world. */
+/** Random numbers that can be repeated: the same seed always gives the same ones. */
 export class SeededRandom {
   #state: number;
 
@@ -94,7 +97,7 @@ export class SeededRandom {
     this.#state = seed;
   }
 
-  /** At least 0 and below 1. */
+  /** Returns a number from 0 to below 1. */
   readonly next = (): number => {
     this.#state = (this.#state + 0x6d2b79f5) | 0;
     let mixed = Math.imul(this.#state ^ (this.#state >>> 15), 1 | this.#state);
@@ -110,7 +113,7 @@ export class SeededRandom {
     return min + this.next() * (max - min);
   }
 
-  /** A whole number, at least 0 and below the limit. */
+  /** Returns a whole number from 0 to below the limit. */
   readonly below = (limit: number): number => Math.floor(this.next() * limit);
 
   pick<Item>(items: readonly Item[]): Item {

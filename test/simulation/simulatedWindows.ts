@@ -11,13 +11,13 @@ export type WindowState = { shared: Record<string, unknown>; byTabId: Record<num
 const MAX_DELIVERY_MS = 4;
 const MAX_ANSWER_MS = 300;
 
-/** One browser whose windows all run on one clock. */
+/** A browser whose windows share a clock. */
 export class SimulatedBrowser {
   readonly time = new SimulatedTime();
   readonly random: SeededRandom;
   readonly channels = new Set<SimulatedChannel>();
   isMultitabStored = false;
-  /** Older windows have larger ones. */
+  /** Older windows have larger tokens. */
   nextToken = 1e9;
 
   readonly #windows: SimulatedWindow[] = [];
@@ -36,7 +36,7 @@ export class SimulatedBrowser {
     return window;
   }
 
-  /** Like a lock that a window holds for as long as it lives. */
+  /** Tells when a window has closed, like a lock that the window holds for as long as it is open. */
   watch(token: number, onGone: () => void) {
     const window = this.windows.find((one) => one.token === token);
     if (window) window.watchers.add(onGone);
@@ -48,7 +48,7 @@ export class SimulatedBrowser {
   }
 }
 
-/** Messages of all windows reach everybody in one order, after delays that differ from window to window. */
+/** Messages reach all windows in the same order, but with different delays. */
 class SimulatedChannel implements Channel {
   onmessage: Channel['onmessage'] = null;
 
@@ -66,7 +66,7 @@ class SimulatedChannel implements Channel {
     const { time, random, channels } = browser;
     if (!channels.has(this)) throw new Error('Channel is closed');
     const copy = structuredClone(message);
-    // What a page says arrives in its order, whichever object of the channel it uses.
+    // Messages of one page arrive in their order, even if it uses several channel objects.
     const arrival = Math.max(lastArrivals.get(this.name) ?? 0, time.now() + random.between(0, MAX_DELIVERY_MS));
     lastArrivals.set(this.name, arrival);
     time.setTimer(() => {
@@ -91,15 +91,15 @@ class SimulatedChannel implements Channel {
   }
 }
 
-/** A window with the real store, tabs and connector, and a worker that answers every call with "done". */
+/** A window with the client's real store, tabs and connector. Its worker answers every call with "done". */
 export class SimulatedWindow {
   isOpen = true;
   reloads = 0;
-  /** Of the master's worker, for when this window takes the lead. */
+  /** Whether this window has the records of the master's worker, which it needs to take over. */
   hasRecords = false;
   readonly token: number;
   readonly watchers = new Set<() => void>();
-  /** By the names of channels. */
+  /** When the latest message of each channel arrives, by the channel's name. */
   readonly lastArrivals = new Map<string, number>();
 
   readonly store = createStore<WindowState, Record<never, never>>({ shared: {}, byTabId: {} });
@@ -109,7 +109,7 @@ export class SimulatedWindow {
   #masterToken: number | undefined;
   #isLeaving = false;
 
-  /** What happens to the window while it sleeps waits until it wakes. */
+  /** Tasks that wait until the window wakes up. Undefined while it is awake. */
   #sleepingTasks: (() => void)[] | undefined;
 
   constructor(
@@ -226,7 +226,7 @@ export class SimulatedWindow {
     for (const task of tasks) this.browser.later(() => this.run(task), 0);
   }
 
-  /** The page lives on for a moment. */
+  /** A closing page still runs for a moment. */
   close() {
     this.run(() => {
       if (this.#isLeaving) return;

@@ -8,13 +8,13 @@ import type { AppUpdate, SessionData } from '../../src/shared/types';
 import { SimulatedNetwork } from './simulatedNetwork';
 import { SeededRandom, type SimulatedTime } from './simulatedTime';
 
-// It keeps no state of its own, and stays fast when it isn't loaded anew with every worker.
+// The protocol library is loaded only once, which saves time. It keeps no state between workers.
 vi.doMock('../../src/api/kordex', () => kordex);
 
 type Methods = typeof import('../../src/api/worker/methods');
 type StoreMirror = typeof import('../../src/app/apiConnector/recordStoreMirror');
 
-/** The whole worker of one account in a simulation, and what it has stored. */
+/** The whole worker of one account in a simulation, with the data that it has stored. */
 export abstract class SimulatedWorker {
   readonly network: SimulatedNetwork;
 
@@ -22,7 +22,7 @@ export abstract class SimulatedWorker {
 
   methods!: Methods;
 
-  /** Settles when the present worker takes calls. */
+  /** Resolves when the current worker is ready for calls. */
   protected started = new ExposedPromise<void>();
 
   protected readonly time: SimulatedTime;
@@ -33,10 +33,10 @@ export abstract class SimulatedWorker {
 
   #sessionData?: SessionData;
 
-  /** What another tab has of the record store. */
+  /** The copy of the record store that other tabs would have. */
   #mirror!: StoreMirror;
 
-  /** The worker at work; what an earlier one still says reaches nobody. */
+  /** Identifies the current worker. Messages from earlier ones are ignored. */
   #life?: object;
 
   constructor(server: LocalServer, time: SimulatedTime, seed: number) {
@@ -52,18 +52,18 @@ export abstract class SimulatedWorker {
     await this.#start({ webAuthToken: this.#server.control.createWebToken({ phone }) });
   }
 
-  /** A new worker goes on with what the last one has stored, or with the session alone. */
+  /** Starts a new worker, with the records of the last one or only with its session. */
   async restart({ hasStore }: { hasStore: boolean }) {
     void this.methods.destroy(true, true);
     await this.#start({ sessionData: this.#sessionData }, hasStore ? this.#mirror.recordStoreMirror : undefined);
   }
 
-  /** All modules are new from here on. */
+  /** Called with every new worker, after all modules were reset. */
   protected abstract startPage(): void | Promise<void>;
 
   protected abstract apply(update: AppUpdate): void;
 
-  /** What the page hands to a worker that starts. */
+  /** The data that the page gives to a new worker. */
   protected describeAccount(): ApiInitialArgs {
     return {};
   }
@@ -87,7 +87,7 @@ export abstract class SimulatedWorker {
       postMessage: (message) => {
         if (message.type !== 'updates' || life !== this.#life) return;
         for (const update of structuredClone(message.updates)) {
-          // As in the page, the end of a client is no end of the session.
+          // The session remains when a client ends, as in the real page.
           if (update['@type'] === 'updateSession') this.#sessionData = update.sessionData ?? this.#sessionData;
           else this.apply(update);
         }
@@ -99,7 +99,7 @@ export abstract class SimulatedWorker {
     this.started.resolve();
   }
 
-  /** Other tabs keep a copy of the record store, from which a new worker can start. */
+  /** Other tabs copy the record store through this channel, and a new worker can start with the copy. */
   #makeMirrorClass(life: object) {
     const follow = (message: LocalDbMessage) => {
       if (life !== this.#life) return;

@@ -8,7 +8,10 @@ import { SeededRandom, SimulatedTime } from './simulatedTime';
 
 type WorldOptions = { sessionData?: SessionData; clockErrorMs?: number; shouldAllowHttpTransport?: boolean };
 
-/** The real client, the server's protocol code and the network between them, all repeatable from the seed. */
+/**
+ * Connects the real client with the server's protocol code through a simulated network. The same seed always leads to
+ * the same run.
+ */
 export function makeSimulatedWorld(seed = 1, options: WorldOptions = {}) {
   const { sessionData, clockErrorMs, shouldAllowHttpTransport } = options;
   Object.assign(globalThis, { __SERVER_PROFILE__: simulatedProfile });

@@ -7,7 +7,7 @@ import { drawBadWeather, FAIR_WEATHER } from './simulatedNetwork';
 import { SeededRandom, SimulatedTime } from './simulatedTime';
 
 vi.hoisted(() => {
-  // The platform hashes on other threads, whose timing no seed can repeat.
+  // The platform computes hashes in other threads, whose timing would make runs with the same seed differ.
   Object.defineProperty(globalThis.crypto, 'subtle', { value: undefined });
 });
 
@@ -15,10 +15,10 @@ const SECOND = 1000;
 const MINUTE = 60 * SECOND;
 const ADA = '12025550101';
 const BEN = '12025550102';
-/** Some pictures lie here. */
+/** The data centre of some pictures. */
 const FAR_DC_ID = 4;
 const STEPS = 80;
-/** As many as a fresh start shows of the chat. */
+/** The number of messages that a chat shows after a fresh start. */
 const SHOWN_MESSAGES = 15;
 
 const FIRST_SEED = Number(process.env.SIMULATION_SEED) || 1;
@@ -32,7 +32,7 @@ afterAll(() => {
   vi.unstubAllGlobals();
 });
 
-/** Two devices of Ada and one of Ben, who write to each other. */
+/** Runs two devices of Ada and one of Ben, who write to each other. */
 async function live(seed: number) {
   const random = new SeededRandom(seed);
   const time = new SimulatedTime();
@@ -65,7 +65,7 @@ async function live(seed: number) {
     const device = devices[index];
     const chance = random.next();
     if (chance < 0.6) {
-      // Nobody can write in a chat that is not there yet.
+      // Nobody can write in a chat that hasn't loaded yet.
       if (device.page.selectChat(device.page.getGlobal(), device.chatId)) {
         const text = `${index}: ${written[index].length}`;
         written[index].push(text);
@@ -112,7 +112,7 @@ async function live(seed: number) {
   return { faults, written, arrived, held, fresh };
 }
 
-/** From channels that everybody here follows. They lie in several data centres. */
+/** Finds pictures in channels that everybody follows. They are stored in several data centres. */
 function findPictures({ control }: LocalServer) {
   const filter = new Api.InputMessagesFilterPhotoVideo();
   const request = new Api.messages.SearchGlobal({ q: '', filter, offsetPeer: new Api.InputPeerEmpty(), limit: 100 });

@@ -21,7 +21,7 @@ setUpPeople(theme);
 document.body.classList.add(HAS_COARSE_POINTER ? 'is-touch-env' : 'is-pointer-env');
 switchTheme(theme, false);
 applyPeerColors({});
-// Reports components that read the layout or write to the page at the wrong time.
+// Reports components that read the layout or change the page in the wrong phase.
 enableLayoutReadGuard();
 
 const Section = ({ title, examples = {}, overlays = {} }: KitSection) => {

@@ -8,12 +8,12 @@ import { makeChat, makeCustomEmoji, makeGlobal, makeTab, makeUser } from '../../
 
 const pictures = new Map<string, string>();
 
-/** Lets components find the media as if it had been loaded. */
+/** Lets components find this media as if it had been loaded. */
 export function keepInMemory(mediaHash: string, url: string) {
   pictures.set(mediaHash, url);
 }
 
-/** Somebody before a colourful wall. */
+/** Draws a person in front of a coloured wall. */
 function paint(hue: number) {
   const svg =
     `<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 100 100"><rect width="100" height="100" fill="hsl(${hue} 45% 72%)"/>` +

@@ -1,13 +1,13 @@
 import type { Component } from '../../../src/framework';
 
 /**
- * One group of components. A file in `sections` that exports one by default is on the page. On the screenshots, the
+ * A group of components. Each file in `sections` exports one by default, and the page shows it. On screenshots, the
  * first control inside an element with `data-state="hover"` or `data-state="focus focus-visible"` is in that state.
  */
 export type KitSection = {
   title: string;
-  /** Each with everything it can look like. */
+  /** Each example shows a component in all its forms. */
   examples?: Record<string, Component>;
-  /** What covers the page, such as dialogs: shown one at a time. */
+  /** Components that cover the page, such as dialogs. They are shown one at a time. */
   overlays?: Record<string, Component>;
 };

@@ -1,6 +1,6 @@
 import type { KitSection } from './section';
 
-// In a module of its own, since these imports run before all others of theirs: the shared styles have to come first.
+// This is a module of its own, since its imports must run after those of the shared styles.
 const modules = import.meta.glob<{ default: KitSection }>('./sections/*.tsx', { eager: true });
 
 export const sections = Object.values(modules).map((module) => module.default);

@@ -12,7 +12,7 @@ export function thin<T>(items: T[]) {
   return items.filter((_, index) => index % 2 === 0 && Boolean(items[index]) && index < 1000);
 }`;
 
-/** Marks the first occurrence of a text. */
+/** Marks the first occurrence of `part` in the text. */
 function mark(text: string, part: string, data: Omit<AppMessageEntity, 'offset' | 'length'>) {
   return { ...data, offset: text.indexOf(part), length: part.length } as AppMessageEntity;
 }

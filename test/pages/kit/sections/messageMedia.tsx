@@ -22,7 +22,7 @@ type Size = readonly [width: number, height: number];
 
 const TEXT = 'The fog came in over the harbour before anybody had found the second glove.';
 
-/** Hills at some hour of the day. */
+/** Draws a landscape in the colour `hue`. */
 function paint([width, height]: Size, hue: number) {
   const svg =
     `<svg xmlns="http://www.w3.org/2000/svg" width="${width}" height="${height}" viewBox="0 0 100 100" preserveAspectRatio="none">` +

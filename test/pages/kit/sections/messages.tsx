@@ -13,7 +13,7 @@ import type { KitSection } from '../section';
 
 type Group = Partial<AppMessage>[];
 
-/** Blocks of one sender each, as they stand in the open chat. */
+/** Shows groups of messages, each by one sender, as in an open chat. */
 const Conversation = ({
   chatId,
   groups,

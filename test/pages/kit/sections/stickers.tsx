@@ -61,7 +61,7 @@ export default {
         <StickerIcon sticker={stickers.missing} size={96} noLoad />
       </div>
     ),
-    // Some are for calls, which are dark in both themes.
+    // Some of these belong to calls, which are dark in both themes.
     'The own animations': () => (
       <div className="row component-theme-dark" style="padding: 1rem; background: #33475c">
         {Object.entries(LOCAL_VXS_ANIMATIONS).map(([name, url]) => (
