@@ -1,7 +1,7 @@
 import { expect, test, vi } from 'vitest';
 import { addLoadListener, Bundles, getModuleFromBundle, loadBundle, setBundleSources } from './bundles';
 
-test('a bundle is loaded once for all who ask, and again after a failure', async () => {
+test('a bundle is only loaded once, and again after a failure', async () => {
   const loadMain = vi.fn().mockRejectedValueOnce(new Error('offline')).mockResolvedValue({ Main: 'the screen' });
   const unused = () => Promise.reject(new Error('not asked for'));
   setBundleSources({

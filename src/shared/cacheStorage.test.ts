@@ -15,7 +15,7 @@ afterEach(() => {
   vi.unstubAllGlobals();
 });
 
-test('what is saved under a key is found under it, in each form', async () => {
+test('saved content can be read in each format', async () => {
   await cacheApi.save('store', 'staticMap:1?lat=2', { a: 1 });
   expect([...entries.keys()][0]).toMatch(/\/staticMap_1\?lat=2$/);
   expect(await cacheApi.fetch('store', 'staticMap:1?lat=2', cacheApi.Type.Json)).toEqual({ a: 1 });
@@ -26,7 +26,7 @@ test('what is saved under a key is found under it, in each form', async () => {
   expect(await cacheApi.fetch('store', 'photo2', cacheApi.Type.Blob)).toBeUndefined();
 });
 
-test('no sender of a web document can put it in the place of another file', async () => {
+test("the address of a web document can't lead to the entry of another file", async () => {
   const address = 'https://evil.example/a/../../../photo1?size=x#b';
   await cacheApi.save('store', `webDocument:${address}`, 'abc');
   const [entry] = entries.keys();
@@ -43,7 +43,7 @@ test.each([
   expect(blob?.type).toBe(expected);
 });
 
-test('without the storage nothing is kept and nothing fails', async () => {
+test('without a storage, nothing is saved and no error is thrown', async () => {
   vi.stubGlobal('caches', undefined);
   expect(await cacheApi.save('store', 'photo1', 'abc')).toBe(false);
   expect(await cacheApi.fetch('store', 'photo1', cacheApi.Type.Text)).toBeUndefined();

@@ -53,12 +53,12 @@ test.each<[string, unknown, unknown, boolean]>([
   expect(valuesDeepEqual(b, a)).toBe(isEqual);
 });
 
-test('a shallow comparison sees a key that only one side has', () => {
+test('a shallow comparison notices a key that only one object has', () => {
   expect(objectsShallowEqual({ a: undefined }, { b: undefined })).toBe(false);
   expect(objectsShallowEqual({ a: 1, b: undefined }, { a: 1, b: undefined })).toBe(true);
 });
 
-test('callbacks may come and go during a run', () => {
+test('callbacks can be added and removed during a run', () => {
   const calls: string[] = [];
   const set = makeCallbackSet();
   set.addCallback(() => {
@@ -89,7 +89,7 @@ test.each([
   ['🎈', false],
   ['+', true],
   ['', false],
-])('finds words that begin like "%s"', (query, isFound) => {
+])('finds words that start with "%s"', (query, isFound) => {
   expect(matchesWordPrefixes('🎉Hello, World! Привет 2019', query)).toBe(isFound);
 });
 

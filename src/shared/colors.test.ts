@@ -25,6 +25,6 @@ test.each([
   ['#8774e1', '#212121', '#8b78e2'],
   ['#123456', '#ffffff', '#123456'],
   ['#000000', '#212121', '#8a8a8a'],
-])('letters of the colour %s on %s are %s', (color, background, letters) => {
+])('readable text in the colour %s on %s is %s', (color, background, letters) => {
   expect(makeReadableColor(color, background)).toBe(letters);
 });

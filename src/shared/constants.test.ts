@@ -23,7 +23,7 @@ test('the prefix of public links leads to one of their hosts', () => {
   expect(PUBLIC_LINK_HOSTS.has(host)).toBe(true);
 });
 
-test('only images of plain emoji turn back into text', () => {
+test('only images of plain emoji are converted to text', () => {
   const html =
     '<img class="emoji" alt="😀" src="a.png">x<img data-document-id="5" alt="😁"><img alt="😂" data-document-id="6">';
   expect(html.replace(EMOJI_IMG_REGEX, '$1')).toBe(

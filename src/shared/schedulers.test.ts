@@ -35,7 +35,7 @@ test.each<[string, (fn: Wrapper) => Wrapper, number[], string[]]>([
   expect(vi.getTimerCount()).toBe(0);
 });
 
-test('calls of one stretch of code share one run with the latest arguments', async () => {
+test('several calls in the same task cause one run with the latest arguments', async () => {
   const run = vi.fn();
   const wrapped = throttleToTickEnd(run);
   wrapped(1);

@@ -80,13 +80,13 @@ test.each<[html: string, ...expected: string[]]>([
   expect(describeText(html)).toEqual(expected);
 });
 
-test('markdown is read only where it is asked for, links among it only on request', () => {
+test('links in markdown are only read on request, and markdown can be ignored', () => {
   const text = '**[a](b.org)** [c](d@e.org)';
   expect(describeText(text, true)).toEqual(['a c', 'Bold 0/1', 'TextUrl 0/1 https://b.org/', 'Email 2/1']);
   expect(describeText(`<b>*</b>${text}`, false, true)).toEqual([`*${text}`, 'Bold 0/1']);
 });
 
-test('no text can bring attributes or scripts into the page', async () => {
+test("texts can't add attributes or scripts to the page", async () => {
   const spy = vi.spyOn(window, 'alert').mockImplementation(() => undefined);
   const text = '[x" src="nope://x" onerror="alert()](customEmoji:1)';
   expect(describeText(text)).toEqual(['x" src="nope://x" onerror="alert()', 'CustomEmoji 0/34 1']);

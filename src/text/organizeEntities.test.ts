@@ -25,11 +25,16 @@ const emoji = (offset: number, length: number): AppMessageEntity => ({
 });
 
 test.each<[string, string, AppMessageEntity[], string]>([
-  ['side by side in another', 'abcde', [bold(0, 5), italic(1, 1), link(3, 1, 'x')], 'Bold(a Italic(b) c TextUrl(d) e)'],
-  ['crossing', 'abcde', [bold(0, 3), italic(2, 3)], 'Bold(ab Italic(c)) Italic(de)'],
-  ['the shorter one first', 'abcde', [italic(0, 2), bold(0, 5)], 'Italic(Bold(ab)) Bold(cde)'],
   [
-    'three that cross',
+    'two entities inside another one',
+    'abcde',
+    [bold(0, 5), italic(1, 1), link(3, 1, 'x')],
+    'Bold(a Italic(b) c TextUrl(d) e)',
+  ],
+  ['overlapping entities', 'abcde', [bold(0, 3), italic(2, 3)], 'Bold(ab Italic(c)) Italic(de)'],
+  ['the shorter entity comes first', 'abcde', [italic(0, 2), bold(0, 5)], 'Italic(Bold(ab)) Bold(cde)'],
+  [
+    'three overlapping entities',
     'abcdef',
     [bold(0, 3), italic(1, 3), link(2, 4, 'x')],
     'Bold(a Italic(b)) TextUrl(Bold(Italic(c)) Italic(d) ef)',
@@ -40,17 +45,32 @@ test.each<[string, string, AppMessageEntity[], string]>([
     [bold(0, 9), address(4, 7)],
     'Bold(see ) Url(Bold(a.org) /b)',
   ],
-  ['and nothing before it', 'a.org/b', [bold(0, 5), address(0, 7)], 'Url(Bold(a.org) /b)'],
-  ['not in the order of the text', 'abcd', [bold(2, 1), italic(0, 1)], 'Italic(a) b Bold(c) d'],
-  ['empty and outside of the text', 'ab', [bold(1, 0), italic(1, 9), bold(5, 1), link(-3, 1, 'x')], 'a Italic(b)'],
-  ['one given twice', 'ab', [bold(0, 2), italic(0, 2), bold(0, 2)], 'Bold(Italic(ab))'],
-  ['two addresses for one text', 'ab', [link(0, 2, 'x'), link(0, 2, 'y')], 'TextUrl(TextUrl(ab))'],
-  ['an emoji that another one would cut', '😀a', [bold(0, 1), emoji(0, 2)], 'Bold(\ud83d) \ude00a'],
-  ['what covers an emoji, but comes after it', '😀a', [emoji(0, 2), bold(0, 3)], 'Bold(CustomEmoji(😀) a)'],
-  ['one line break after a code block', 'x\nmore\n\nend', [pre(0, 1)], 'Pre(x) more\n\nend'],
-  ['only right after the block', 'x now\nmore', [pre(0, 1), bold(2, 3)], 'Pre(x)   Bold(now) \nmore'],
+  ['a link that starts with a bold text', 'a.org/b', [bold(0, 5), address(0, 7)], 'Url(Bold(a.org) /b)'],
+  ['entities in the wrong order', 'abcd', [bold(2, 1), italic(0, 1)], 'Italic(a) b Bold(c) d'],
   [
-    'the line break of an entity after the block',
+    'entities that are empty or outside of the text',
+    'ab',
+    [bold(1, 0), italic(1, 9), bold(5, 1), link(-3, 1, 'x')],
+    'a Italic(b)',
+  ],
+  ['a repeated entity', 'ab', [bold(0, 2), italic(0, 2), bold(0, 2)], 'Bold(Italic(ab))'],
+  ['two addresses for one text', 'ab', [link(0, 2, 'x'), link(0, 2, 'y')], 'TextUrl(TextUrl(ab))'],
+  ['a custom emoji that overlaps with another one', '😀a', [bold(0, 1), emoji(0, 2)], 'Bold(\ud83d) \ude00a'],
+  [
+    'an entity around an emoji that comes after it in the list',
+    '😀a',
+    [emoji(0, 2), bold(0, 3)],
+    'Bold(CustomEmoji(😀) a)',
+  ],
+  ['one line break after a code block', 'x\nmore\n\nend', [pre(0, 1)], 'Pre(x) more\n\nend'],
+  [
+    "a line break that isn't directly after the block",
+    'x now\nmore',
+    [pre(0, 1), bold(2, 3)],
+    'Pre(x)   Bold(now) \nmore',
+  ],
+  [
+    'a line break in an entity after the block',
     'x\nab',
     [pre(0, 1), bold(1, 3), italic(1, 2)],
     'Pre(x) Bold(Italic(a) b)',
@@ -64,11 +84,11 @@ test.each([
   ['with a language', 'see code\nnow', pre(4, 4, 'js'), 'see  Pre(code) now'],
   ['of several lines', 'see a\nb\nnow', pre(4, 3), 'see  Pre(a\nb) now'],
   ['on a line of its own', 'see\ncode\nnow', pre(4, 4), 'see\n Pre(code) now'],
-])('a code block %s, where it may stay inside its line', (_, text, entity, expected) => {
+])('a code block %s, with `canKeepBlocksInline`', (_, text, entity, expected) => {
   expect(describe(organizeEntities({ text, entities: [entity] }, true))).toBe(expected);
 });
 
-test('hostile lists give every character once, at no great depth', () => {
+test('thousands of entities keep each character once, with limited depth', () => {
   const text = 'abcdefgh'.repeat(512);
   const lists = [
     Array.from({ length: 5000 }, (_, i) => link(0, text.length, String(i))),

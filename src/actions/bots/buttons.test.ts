@@ -38,7 +38,7 @@ test.each([
   [{ alert: true }, ['Error'], []],
   [{ alert: true, message: 'No' }, ['No'], []],
   [{ message: 'Done', url: 'https://example.org' }, [], ['Done']],
-])('of the answer %j only the first part counts', async (answer, dialogs, toasts) => {
+])('only the most important part of the answer %j is shown', async (answer, dialogs, toasts) => {
   answerCalls({ answerCallbackButton: () => answer as never });
   actions.clickBotInlineButton({ messageId: 1, button: CALLBACK });
   await vi.waitFor(() => expect(tab().dialogs.length + tab().notifications.length).toBe(1));
@@ -49,21 +49,21 @@ test.each([
 test.each([
   [1, '@sender cats'],
   [2, '@finder cats'],
-])('the bot of message %i is written to in the open topic', (messageId, text) => {
+])('the inline query goes to the bot of message %i in the open topic', (messageId, text) => {
   const button = { type: 'switchBotInline', text: 'Find', query: 'cats', isSamePeer: true } as const;
   actions.clickBotInlineButton({ messageId, button });
   expect(tab().requestedDraft).toMatchObject({ chatId: GROUP_ID, text });
   expect(tab().messageLists.at(-1)).toMatchObject({ chatId: GROUP_ID, threadId: TOPIC_ID });
 });
 
-test('from a web app over the empty page the user chooses whom to ask with the bot', () => {
+test('a web app without an open chat lets the user choose one for the inline query', () => {
   const ownTab = makeTab();
   setGlobal({ ...getGlobal(), byTabId: { [ownTab.id]: ownTab } });
   actions.switchBotInline({ botId: '2', query: 'cats', filter: ['users'] });
   expect(tab().requestedDraft).toMatchObject({ text: '@sender cats', filter: ['users'] });
 });
 
-test('a blocked bot can answer before it is started', async () => {
+test('a blocked bot is unblocked before it is started', async () => {
   answerCalls({ fetchFullUser: () => ({ fullInfo: { isBlocked: true } }) as never, unblockUser: () => true });
   actions.startBot({ botId: '2', param: 'abc' });
   await vi.waitFor(() => expect(getCalls('startBot')).toMatchObject([[{ startParam: 'abc' }]]));
@@ -71,7 +71,7 @@ test('a blocked bot can answer before it is started', async () => {
   expect(selectIsUserBlocked(getGlobal(), '2')).toBeFalsy();
 });
 
-test('a bot to which nobody has written yet gets the phone number as well', async () => {
+test('the phone number can be sent to a bot without a chat', async () => {
   answerCalls({ fetchChat: () => ({ chat: makeChat({ id: '2' }), user: makeUser({ id: '2' }) }) });
   setGlobal({ ...getGlobal(), currentUserId: '2' });
   actions.sharePhoneWithBot({ botId: '2' });

@@ -25,7 +25,7 @@ beforeEach(() => {
 test.each([
   [true, ['/start']],
   [undefined, []],
-])('a blocked bot hears of a new start only when it can answer (%s)', async (answer, texts) => {
+])('the start command is only sent after the bot was unblocked (%s)', async (answer, texts) => {
   answerCalls({ unblockUser: () => answer });
   getActions().restartBot({ chatId: BOT_ID });
   await vi.waitFor(() => expect(getCalls('unblockUser')).toHaveLength(1));
@@ -35,7 +35,7 @@ test.each([
   expect(Boolean(selectIsUserBlocked(getGlobal(), BOT_ID))).toBe(!answer);
 });
 
-test('a command answers what the draft was to answer', async () => {
+test('a command replies to the message in the draft', async () => {
   answerCalls();
   getActions().sendBotCommand({ command: '/today' });
   await vi.waitFor(() =>

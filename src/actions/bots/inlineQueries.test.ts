@@ -48,7 +48,7 @@ beforeEach(() => {
   });
 });
 
-test('whoever types on looks the bot up once and asks it for the last query only', async () => {
+test('while typing, the bot is looked up once and only gets the last query', async () => {
   for (const query of ['', 'k', 'ke', 'key']) {
     ask(query);
     await vi.advanceTimersByTimeAsync(100);
@@ -59,7 +59,7 @@ test('whoever types on looks the bot up once and asks it for the last query only
   expect(shownIds()).toEqual(['keya', 'keyb']);
 });
 
-test('an answer that comes late changes nothing', async () => {
+test('late answers are ignored', async () => {
   ask('slow');
   await vi.advanceTimersByTimeAsync(1000);
   ask('fast');
@@ -68,7 +68,7 @@ test('an answer that comes late changes nothing', async () => {
   expect(inlineBots().isLoading).toBe(false);
 });
 
-test('further pages come to the first until one tells nothing new', async () => {
+test('further pages are added until one has nothing new', async () => {
   for (const offset of [undefined, '2', '3', '2']) {
     ask('', offset);
     await vi.advanceTimersByTimeAsync(1000);
@@ -87,7 +87,7 @@ test('results are kept for as long as the bot allows', async () => {
   expect(shownIds()).toEqual([]);
 });
 
-test('a name that is no bot’s is looked up once', async () => {
+test('a username that belongs to no inline bot is only looked up once', async () => {
   answerCalls();
   for (const query of ['a', 'b']) {
     ask(query);
@@ -98,7 +98,7 @@ test('a name that is no bot’s is looked up once', async () => {
   expect(getCalls('fetchInlineBotResults')).toEqual([]);
 });
 
-test('whoever chose a result that is refused gets the question back', async () => {
+test("if a result can't be sent, its query returns to the input", async () => {
   const messageList = { chatId: CHAT_ID, threadId: CHAT_MAIN_THREAD_ID, type: 'thread' } as const;
   for (const [isTaken, draft] of [
     [true, undefined],

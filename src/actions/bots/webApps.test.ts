@@ -42,7 +42,7 @@ beforeEach(() => {
 });
 afterEach(() => void vi.unstubAllGlobals());
 
-test('the page of a bot that nobody has checked opens once the user trusts it, for the chat it was asked for', async () => {
+test('the page of an unverified bot opens after the user has confirmed it, for the original chat', async () => {
   answerCalls({ requestWebView: () => ({ url: SITE, queryId: '9' }) });
   actions.requestWebView({ botId: BOT, peerId: GROUP, threadId: 7 });
   expect(getCalls('requestWebView')).toEqual([]);
@@ -61,7 +61,7 @@ test('the page of a bot that nobody has checked opens once the user trusts it, f
   expect(tab().webApp).toBeUndefined();
 });
 
-test('of two pages the one asked for later stays, whichever comes first', async () => {
+test('of two requested pages the later one opens, whichever loads first', async () => {
   const answers = new Map<string, (url: string) => void>();
   answerCalls({ requestSimpleWebView: ({ url }) => new Promise((resolve) => answers.set(url!, resolve)) });
   actions.markBotTrusted({ botId: BOT });
@@ -73,7 +73,7 @@ test('of two pages the one asked for later stays, whichever comes first', async 
   expect(tab().webApp?.url).toBe(`${SITE}b`);
 });
 
-test('a bot that is not in the menu yet is put there before its page opens', async () => {
+test('a bot is added to the menu before its page opens', async () => {
   answerCalls({ toggleAttachBot: () => true, requestWebView: () => ({ url: SITE, queryId: '9' }) });
   const bot = { id: BOT, shortName: 'Robot', icons: [] };
   actions.callAttachBot({ bot, chatId: GROUP });
@@ -92,7 +92,7 @@ test.each([
   ['an address that came too late for the browser', accepted(`${SITE}?hash=1`), false, [], `${SITE}?hash=1`],
   ['a script', accepted('tel:1'), true, [], undefined],
   ['nothing after a failure', undefined, true, [], undefined],
-])('a login opens %s', async (_, result, isActive, opened, asked) => {
+])('signing in on a website opens %s', async (_, result, isActive, opened, asked) => {
   userActivation.isActive = isActive;
   answerCalls({ requestBotUrlAuth: () => result });
   actions.requestBotUrlAuth({ chatId: GROUP, messageId: 1, buttonId: 1, url: SITE });
@@ -102,7 +102,7 @@ test.each([
   expect(tab().urlAuth).toBeUndefined();
 });
 
-test('a login opens its site although the question has closed by then', async () => {
+test('signing in opens the website, although the dialog has closed', async () => {
   const bot = makeUser({ id: BOT });
   answerCalls({
     requestLinkUrlAuth: () => ({ type: 'request', domain: 'site.example', bot }),
@@ -115,7 +115,7 @@ test('a login opens its site although the question has closed by then', async ()
   await vi.waitFor(() => expect(open).toHaveBeenCalledWith(`${SITE}?hash=1`, '_blank', 'noopener'));
 });
 
-test('nobody is asked to trust the bot of a game that can never open', async () => {
+test("there is no question about the bot of a game that can't be opened", async () => {
   answerCalls({ answerCallbackButton: () => ({ url: 'javascript:alert(1)' }) as never });
   actions.clickBotInlineButton({ messageId: 1, button: { type: 'game', text: 'Play' } });
   await callsAnswered();

@@ -42,7 +42,7 @@ beforeEach(() => {
   );
 });
 
-test('a call that is cancelled before the server has answered rings nowhere, and leaves the next one alone', async () => {
+test("a call that is cancelled before the server's answer is discarded, without affecting the next call", async () => {
   const answers = [new ExposedPromise<string>(), new ExposedPromise<string>()];
   const requestCall = vi.fn(async () => {
     const id = await answers[requestCall.mock.calls.length - 1].promise;
@@ -73,7 +73,7 @@ test('a call that is cancelled before the server has answered rings nowhere, and
 test.each([
   ['one made', () => actions.requestCall({ userId: '2' }), () => actions.connectToActivePhoneCall()],
   ['one taken', () => tell({ id: 'a', state: 'requested', ...fromBen }), () => actions.acceptCall()],
-])('%s wants no key any more when it ends while that is prepared', async (_name, begin, connect) => {
+])('%s sends no key if it ends while the key is being prepared', async (_name, begin, connect) => {
   answerCalls({ ...keyAnswers, createPhoneCallState: () => actions.hangUp() });
   begin();
   connect();
@@ -82,7 +82,7 @@ test.each([
   expect([...getCalls('requestPhoneCall'), ...getCalls('acceptPhoneCall')]).toEqual([]);
 });
 
-test('one who talks is busy for others, and what another device takes goes without a word', () => {
+test('other callers get a busy signal during a call, and calls that another device answers disappear silently', () => {
   tell({ id: 'a', state: 'requested', ...fromBen });
   tell({ id: 'b', state: 'requested', ...fromBen, adminId: '3' });
   expect(getCall()).toMatchObject({ id: 'a', adminId: '2' });
@@ -98,7 +98,7 @@ test('one who talks is busy for others, and what another device takes goes witho
   expect(getDiscarded()).toHaveLength(1);
 });
 
-test('a window that closes ends the call that was taken in it, but not one that still rings everywhere', () => {
+test('closing a window ends its call, but not an incoming call that is still ringing', () => {
   tell({ id: 'a', state: 'requested', ...fromBen });
   window.dispatchEvent(new Event('beforeunload'));
   expect(getDiscarded()).toEqual([]);
@@ -108,14 +108,14 @@ test('a window that closes ends the call that was taken in it, but not one that 
   expect(getDiscarded()).toEqual([['a', false]]);
 });
 
-test('a call that was being ended in a tab that has closed keeps nobody busy', async () => {
+test("a call whose tab was closed while ending it doesn't block further calls", async () => {
   tell({ id: 'a', state: 'requested', ...fromBen });
   setGlobal({ ...getGlobal(), phoneCall: { ...getCall()!, isHangingUp: true } });
   tell({ id: 'a', state: 'discarded' });
   await expect.poll(getCall).toBeUndefined();
 });
 
-test('the server may ask how a call was when its window has long closed', async () => {
+test('the server can request a rating after the window of the call has closed', async () => {
   tell({ id: 'a', state: 'requested', ...fromBen });
   actions.hangUp();
   await expect.poll(getCall).toBeUndefined();
@@ -128,7 +128,7 @@ test.each([
   ['the server has no numbers for a key', { getDhConfig: () => undefined }],
   ['the server refuses', { acceptCall: () => undefined }],
   ['the worker fails', { acceptPhoneCall: () => Promise.reject(new Error('no state')) }],
-])('accepting a call ends it on both sides when %s', async (_reason, answers) => {
+])('accepting a call ends it for both people if %s', async (_reason, answers) => {
   answerCalls({ ...keyAnswers, ...answers });
   tell({ id: 'a', state: 'requested', ...fromBen });
   actions.acceptCall();
@@ -137,7 +137,7 @@ test.each([
   expect(getDiscarded()).toEqual([['a', false]]);
 });
 
-test('news of how a call was reached does not take it back to its ringing', () => {
+test("a late update about ringing doesn't change an accepted call", () => {
   tell({ id: 'a', state: 'requested', ...fromBen });
   actions.acceptCall();
   tell({ id: 'a', state: 'waiting', ...fromBen });
@@ -147,7 +147,7 @@ test('news of how a call was reached does not take it back to its ringing', () =
   expect(getCall()).toMatchObject({ state: 'active', receiveDate: 7 });
 });
 
-test('a call that an old client accepts ends with a word about it', async () => {
+test('a call that an outdated client accepts ends with a message', async () => {
   answerCalls({ ...keyAnswers, requestCall: () => ({ users: [], call: { id: 'a', state: 'waiting', ...toBen } }) });
   actions.requestCall({ userId: '2' });
   actions.connectToActivePhoneCall();
@@ -157,7 +157,7 @@ test('a call that an old client accepts ends with a word about it', async () => 
   expect(selectTabRecord(getGlobal()).notifications.map(({ message }) => message)).toContain('VoipPeerIncompatible');
 });
 
-test('a voice chat counts who comes and goes, but not those on the pages of its list', () => {
+test('the participant count follows joins and leaves, but not loaded pages of the list', () => {
   const loaded = { accessHash: '9', chatId: '-5', connectionState: 'disconnected', isLoaded: true } as const;
   setGlobal(patchGroupCall(getGlobal(), 'v', { id: 'v', ...loaded }, 0, 3));
   const participants = ['1', '2', '3', '4'].map((id) => ({ id, source: Number(id) }) as AppGroupCallParticipant);
@@ -175,7 +175,7 @@ test('a voice chat counts who comes and goes, but not those on the pages of its 
   expect(getGlobal().chats.byId['-5'].isCallNotEmpty).toBe(true);
 });
 
-test('a voice chat that was known before its group belongs to the group once that has been loaded', async () => {
+test('a voice chat is connected with its group when the group has loaded', async () => {
   const call = { id: 'v', accessHash: '9', participants: {}, version: 1, connectionState: 'connected' } as const;
   actions.apiUpdate({ '@type': 'updateGroupCall', call: { ...call, isLoaded: true, participantsCount: 2 } });
   const groupCall = { ...call, chatId: '-5', isLoaded: false, participantsCount: 0 };
@@ -185,7 +185,7 @@ test('a voice chat that was known before its group belongs to the group once tha
   expect(known).toMatchObject({ chatId: '-5', isLoaded: true, participantsCount: 2 });
 });
 
-test('the late answer of a voice chat that the user has left does not touch the next one', async () => {
+test("a late answer for a voice chat that the user has left doesn't affect the next one", async () => {
   const answer = new ExposedPromise<undefined>();
   answerCalls({ joinGroupCall: ({ call }) => (call.id === 'v' ? answer.promise : new Promise(() => {})) });
   for (const id of ['v', 'w']) {
@@ -206,7 +206,7 @@ test('the late answer of a voice chat that the user has left does not touch the 
   expect(getCalls('leaveGroupCall').map(([{ call }]) => call.id)).toEqual(['v']);
 });
 
-test('a voice chat that goes on in another window ends in this one alone', async () => {
+test('a voice chat that moves to another window only ends in this one', async () => {
   answerCalls({ joinGroupCall: () => new Promise(() => {}) });
   setGlobal(patchGroupCall(getGlobal(), 'v', { id: 'v', accessHash: '9', connectionState: 'disconnected' }, 0, 1));
   actions.joinGroupCall({ id: 'v' });

@@ -82,14 +82,14 @@ test.each([
   ['of 250 chats of the same second', makeDialogs(250, { date: 5 }), 4],
   ['of 10,100 chats', makeDialogs(10_100), 102],
   ['of nobody', [], 1],
-])('a list %s is loaded to its end and no further', async (_what, active, requestCount) => {
+])('a list %s is loaded completely, without further requests', async (_what, active, requestCount) => {
   serveDialogs({ active, archived: [] });
   await loadAll();
   expect(getCalls('fetchChats')).toHaveLength(requestCount);
   expect(getGlobal().chats.listIds.active).toHaveLength(active.length);
 });
 
-test('who comes online while the list is loaded is shown online', async () => {
+test('users who come online during the load are shown as online', async () => {
   serveDialogs({ active: makeDialogs(1), archived: [] }, (count) => {
     const status = { type: 'userStatusOnline', expires: 5 } as const;
     if (count === 1) setGlobal(replaceUserStatuses(getGlobal(), { 1000: status }));
@@ -98,7 +98,7 @@ test('who comes online while the list is loaded is shown online', async () => {
   expect(selectUserStatus(getGlobal(), '1000')?.type).toBe('userStatusOnline');
 });
 
-test('the top chats are loaded right after the sign-in, when their folder is still to be sorted', async () => {
+test('top chats are loaded directly after signing in, before the folders have an order', async () => {
   // The chat list has requested its order already, and the next update of the folders is throttled.
   expect(getOrderedChatIds(ALL_FOLDER_ID)).toBeUndefined();
   setGlobal(makeReadyGlobal());
@@ -110,14 +110,14 @@ test('the top chats are loaded right after the sign-in, when their folder is sti
   await vi.waitFor(() => expect(readLoadedIds()).toEqual(['1000', '1001', '1002']));
 });
 
-test('an old pinned chat does not hide those between it and the first page', async () => {
+test("an old pinned chat doesn't hide the chats between it and the first page", async () => {
   const archived = [{ id: '1', date: 1, isPinned: true }, ...makeDialogs(150)];
   serveDialogs({ active: [], archived });
   await loadAll('archived');
   expect(getGlobal().chats.listIds.archived).toHaveLength(151);
 });
 
-test('an old chat that comes out of the archive while the list is loading does not hide those above it', async () => {
+test("an old chat that leaves the archive during the load doesn't hide newer chats", async () => {
   const old = makeChat({ id: '1', lastMessage: makeMessage({ date: 1 }) });
   serveDialogs({ active: [...makeDialogs(250), { id: '1', date: 1 }], archived: [] }, (count) => {
     if (count === 2) setGlobal(moveChatToList(replaceChats(getGlobal(), { ...getGlobal().chats.byId, 1: old }), '1'));
@@ -126,7 +126,7 @@ test('an old chat that comes out of the archive while the list is loading does n
   expect(getGlobal().chats.listIds.active).toHaveLength(251);
 });
 
-test('a list that starts anew while it is loading has no gap, and is loaded once', async () => {
+test('a list that is restarted during the load has no gaps and no duplicate requests', async () => {
   serveDialogs({ active: makeDialogs(1000), archived: [] }, (count) => {
     if (count === 5) actions.loadAllChats({ listType: 'active', shouldReplace: true });
   });
@@ -135,7 +135,7 @@ test('a list that starts anew while it is loading has no gap, and is loaded once
   expect(getCalls('fetchChats').length).toBeLessThan(20);
 });
 
-test('the old list stays until a new one has come', async () => {
+test('the old list stays until the new one has loaded', async () => {
   serveDialogs({ active: makeDialogs(3), archived: [] });
   callApi.mockResolvedValueOnce(undefined);
   setGlobal(makeReadyGlobal({ chats: [makeChat({ id: '1' })] }));
@@ -145,7 +145,7 @@ test('the old list stays until a new one has come', async () => {
   expect(Object.keys(getGlobal().chats.byId)).toEqual(['1000', '1001', '1002']);
 });
 
-test('a message that was deleted while the list was on its way does not stay the last one of its chat', async () => {
+test("a message that was deleted during the load doesn't stay the last one of its chat", async () => {
   const lastMessage = makeMessage({ id: 8 });
   const chat = makeChat({ id: '1', type: 'chatTypePrivate', lastMessage });
   answerCalls({
@@ -161,7 +161,7 @@ test('a message that was deleted while the list was on its way does not stay the
   await vi.waitFor(() => expect(selectChat(getGlobal(), '1')?.lastMessage?.id).toBe(7));
 });
 
-test('what came while the page was closed is counted also where one more message overtakes the list', async () => {
+test('messages from before the start are counted, even if a new one arrives during the load', async () => {
   const chat = makeChat({ id: '1', lastMessage: makeMessage({ id: 3, chatId: '1' }) });
   const tab = makeTab();
   setGlobal(makeReadyGlobal({ chats: [chat], byTabId: { [tab.id]: tab } }));
@@ -179,7 +179,7 @@ test('what came while the page was closed is counted also where one more message
   await vi.waitFor(() => expect(selectChat(getGlobal(), '1')?.unreadCount).toBe(6));
 });
 
-test('a chat that is not among all those of the account is left, unless it is that of a known person', async () => {
+test("a chat that doesn't belong to the account is closed, unless it is with a known person", async () => {
   const user = makeUser({ id: '8' });
   const tabs = ['7', '8', '1000'].map((chatId, index) =>
     makeTab({ id: index + 1, messageLists: [{ chatId, threadId: -1, type: 'thread' }] }),
@@ -194,7 +194,7 @@ test('a chat that is not among all those of the account is left, unless it is th
   await vi.waitFor(() => expect(getCalls('fetchChat')).toContainEqual([{ type: 'user', user }]));
 });
 
-test('a new list drops what nobody sees; what the user has typed, found by name or not sent yet stays', async () => {
+test('a new list removes invisible chats, but keeps those with drafts, found chats and unsent messages', async () => {
   const drafts: Record<string, ThreadState> = {
     1000: { draft: { text: { text: 'typed' }, date: 8, isLocal: true } },
     1001: { draft: { text: { text: 'sent from elsewhere' } } },
@@ -235,8 +235,8 @@ test('a new list drops what nobody sees; what the user has typed, found by name 
 
 test.each([
   ['that were seen or given elsewhere', undefined, 2],
-  ['that come while it is on its way', 5, 5],
-])('a new list tells also of the reactions in the open chat %s', async (_what, newCount, shownCount) => {
+  ['that arrive during the load', 5, 5],
+])('a new list updates the unread reactions of the open chat %s', async (_what, newCount, shownCount) => {
   const chat = makeChat({ id: '5', unreadReactionsCount: 1, unreadReactions: [3] });
   const tab = makeTab({ messageLists: [{ chatId: '5', threadId: -1, type: 'thread' }] });
   setGlobal(makeReadyGlobal({ chats: [chat], byTabId: { [tab.id]: tab } }));
@@ -266,7 +266,7 @@ test('a forum keeps its topics in a new list unless something has happened there
   expect(dialogs.map(({ id }) => selectChat(getGlobal(), id)?.topics)).toEqual([topics, undefined]);
 });
 
-test('the note on what is new brings its chat into a new list, and is counted there', async () => {
+test('the release note puts its chat into a new list as unread', async () => {
   const chatId = '777000';
   const message = makeMessage({ id: 0.001, chatId });
   setGlobal(makeReadyGlobal({ serviceNotifications: [{ id: message.id, message, isUnread: true }] }));
@@ -281,7 +281,7 @@ test('the note on what is new brings its chat into a new list, and is counted th
   expect(selectUser(getGlobal(), chatId)).toBeDefined();
 });
 
-test('a draft that is sent while the list is on its way does not come back', async () => {
+test("a draft that is sent during the load doesn't return", async () => {
   const thread: ThreadState = { draft: { text: { text: 'Perhaps we' } } };
   const byChatId = { 1000: { byId: {}, threadsById: { [-1]: thread } } };
   setGlobal(makeReadyGlobal({ chats: [makeChat({ id: '1000' })], messages: { byChatId, sponsoredByChatId: {} } }));
@@ -293,7 +293,7 @@ test('a draft that is sent while the list is on its way does not come back', asy
   expect(selectDraft(getGlobal(), '1000', -1)).toBeUndefined();
 });
 
-test('who gets no chats is told so, and can ask for them again, until they come', async () => {
+test('if no chats can be loaded, the user can try again until it works', async () => {
   vi.useFakeTimers();
   answerCalls({ fetchChats: async () => undefined });
   actions.loadAllChats({ listType: 'active', shouldReplace: true });

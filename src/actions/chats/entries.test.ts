@@ -44,18 +44,18 @@ test.each([
     'deleteHistory',
     { chat: friend, shouldDeleteForAll: false },
   ],
-])('%s is one request', (_what, act, method, payload) => {
+])('%s sends a single request', (_what, act, method, payload) => {
   act();
   expect(callApi.mock.calls.filter(([name]) => name !== 'abortChatRequests')).toEqual([[method, payload]]);
 });
 
-test('a group that the user leaves closes at once and is gone from the list', () => {
+test('leaving a group closes it at once and removes it from the list', () => {
   actions.deleteChat({ chatId: group.id });
   expect(selectTabRecord(getGlobal()).messageLists).toEqual([]);
   expect(getGlobal().chats.listIds.active).toEqual(['5']);
 });
 
-test('a group comes back when the server refuses to let the user go', async () => {
+test('a group returns to the list if leaving it fails', async () => {
   actions.deleteChat({ chatId: group.id });
   await vi.waitFor(() => expect(callApi.mock.lastCall).toEqual(['requestChatUpdate', { chat: expect.any(Object) }]));
 });

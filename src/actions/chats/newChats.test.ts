@@ -36,7 +36,7 @@ test.each([
   ['USER_PRIVACY_RESTRICTED', { dialogs: 1 }, undefined],
   ['CHANNELS_TOO_MUCH', { dialogs: 0, limit: 'channels' }, undefined],
   ['SOMETHING_NEW', { dialogs: 1 }, undefined],
-])('a group that is refused with %s can be tried again, and the user knows why', async (text, answer, error) => {
+])('after %s the user sees the reason and can try again to create the group', async (text, answer, error) => {
   answerCalls({ createGroupChat: refuse(text) });
   actions.createGroupChat({ title: 'Trip', memberIds: ['2'] });
   const failure = { progress: ChatCreationProgress.Error, error };
@@ -49,7 +49,7 @@ test.each([
   expect(selectTabRecord(getGlobal()).chatCreation).toEqual({ progress: ChatCreationProgress.Complete });
 });
 
-test('who could not be added is offered a link, and a photo that fails leaves the chat open', async () => {
+test("people who can't be added are offered a link, and the chat opens even if its photo fails", async () => {
   const photo = new File([], 'photo.jpg');
   const channel = makeChat({ id: '-1007', accessHash: 'hash' });
   answerCalls({ createChannel: () => ({ channel, restrictedUserIds: ['3'] }), editChatPhoto: () => false });
@@ -61,7 +61,7 @@ test('who could not be added is offered a link, and a photo that fails leaves th
   expect(selectTabRecord(getGlobal()).inviteViaLinkModal).toEqual({ chatId: '-1007', restrictedUserIds: ['3'] });
 });
 
-test('a chat that is created late neither takes the place of the one opened since, nor ends the next form', async () => {
+test('a chat whose creation takes long neither replaces the open chat nor closes the next form', async () => {
   const answers: (() => void)[] = [];
   const createGroupChat = () =>
     new Promise<{ chat: AppChat; restrictedUserIds: undefined }>((resolve) => {
@@ -83,7 +83,7 @@ test.each([
   ['INVITE_REQUEST_SENT', { dialogs: 0, notifications: 1 }],
   ['INVITE_HASH_EXPIRED', { dialogs: 1, notifications: 0 }],
   ['CHANNELS_TOO_MUCH', { dialogs: 0, notifications: 0, limit: 'channels' }],
-])('only a request that was sent counts as one: %s', async (text, answer) => {
+])('the user is only told about a join request after it was sent: %s', async (text, answer) => {
   answerCalls({ importChatInvite: refuse(text) });
   actions.acceptInviteConfirmation({ hash: 'abc' });
   await vi.waitFor(() => expect(readAnswer()).toMatchObject(answer));

@@ -31,7 +31,7 @@ beforeEach(() => {
   answerCalls();
 });
 
-test('hearing a message takes away only the marks that it carried', () => {
+test('listening to a message only removes the marks of this message', () => {
   start({ unreadMentionsCount: 2, unreadMentions: [11, 12], unreadReactionsCount: 1, unreadReactions: [13] }, [
     makeMessage({ id: 11, hasUnreadMention: true }),
     makeMessage({ id: 13, reactions: { results: [], recentReactions: [reaction] } }),
@@ -53,7 +53,7 @@ test('hearing a message takes away only the marks that it carried', () => {
 test.each([
   ['before', 8, 'Typed here'],
   ['after', 10, 'Typed there'],
-])('what another device has left in the chat %s the user typed here shows the newer text', (_, date, text) => {
+])('if another device has changed the draft %s the user typed here, the newer text is shown', (_, date, text) => {
   start();
   const typed = { text: { text: 'Typed here' }, date: 9, isLocal: true };
   setGlobal(replaceThreadParam(getGlobal(), CHAT_ID, CHAT_MAIN_THREAD_ID, 'draft', typed));
@@ -61,7 +61,7 @@ test.each([
   expect(selectDraft(getGlobal(), CHAT_ID, CHAT_MAIN_THREAD_ID)?.text?.text).toBe(text);
 });
 
-test('a record that was overtaken does not set the read marks back', () => {
+test("an outdated record doesn't reset the read marks", () => {
   start({ lastReadOutboxMessageId: 8, lastReadInboxMessageId: 7, areStoriesHidden: true });
   const stale = { lastReadOutboxMessageId: 6, lastReadInboxMessageId: 5, title: 'New' };
   update({ '@type': 'updateChat', id: CHAT_ID, chat: stale });
@@ -74,7 +74,7 @@ test('a record that was overtaken does not set the read marks back', () => {
   });
 });
 
-test('what was just read does not count again before the server knows of it', () => {
+test("messages that were just read aren't counted again before the server knows", () => {
   start({ lastReadInboxMessageId: 9, unreadCount: 0 });
   const readMarks = {
     [`${CHAT_ID}_${CHAT_MAIN_THREAD_ID}`]: { chatId: CHAT_ID, threadId: CHAT_MAIN_THREAD_ID, maxId: 9 },
@@ -106,7 +106,7 @@ test.each<[what: string, ...updates: AppUpdate[]]>([
     { '@type': 'updateChatListType', id: CHAT_ID, folderId: 0 },
   ],
   ['is left', { '@type': 'updateChatLeave', id: CHAT_ID }],
-])('the pin of a chat ends when it %s', (_what, ...updates) => {
+])('a chat is unpinned when it %s', (_what, ...updates) => {
   start();
   update({ '@type': 'updatePinnedChatIds', ids: ['6', CHAT_ID] });
   updates.forEach(update);
@@ -124,7 +124,7 @@ test.each([
   expect(selectTabRecord(getGlobal()).forumPanelChatId).toBe(forumPanelChatId);
 });
 
-test('typing is shown until six seconds after it was last told, or until the message is there', () => {
+test('the typing status ends after six seconds, or with the message', () => {
   start();
   const type = (timestamp: number) =>
     update({ '@type': 'updateChatTypingStatus', id: CHAT_ID, typingStatus: { action: 'lng_user_typing', timestamp } });
@@ -145,7 +145,7 @@ test('typing is shown until six seconds after it was last told, or until the mes
   expect(isTyping()).toBe(false);
 });
 
-test('a seventh pinned chat pushes out those that the list does not hold', () => {
+test("a new pinned chat replaces pins of chats that aren't in the list", () => {
   start();
   const { chats } = getGlobal();
   const orderedPinnedIds = { active: ['11', '12', '13', '14', '15', '16'] };
@@ -155,7 +155,7 @@ test('a seventh pinned chat pushes out those that the list does not hold', () =>
   expect(getGlobal().chats.orderedPinnedIds.active).toEqual([CHAT_ID, '12', '13', '15', '16']);
 });
 
-test('who has left a basic group is no longer counted, nor an admin', () => {
+test('people who leave a basic group are removed from its count and its admins', () => {
   start();
   update({ '@type': 'updateChatFullInfo', id: CHAT_ID, fullInfo: { about: 'A group' } });
   const [owner, admin] = [
@@ -174,7 +174,7 @@ test('who has left a basic group is no longer counted, nor an admin', () => {
   });
 });
 
-test('chats that come up are looked for in the list, at most once in three seconds', async () => {
+test('new chats cause a reload of the top chats, at most once in three seconds', async () => {
   start();
   for (let i = 0; i < 10; i++) {
     update({ '@type': 'updateChat', id: '77', chat: { unreadCount: 1 } });
@@ -183,7 +183,7 @@ test('chats that come up are looked for in the list, at most once in three secon
   expect(getCalls('fetchChats')).toHaveLength(4);
 });
 
-test('what another device changes about an open chat is loaded, and not of the others', () => {
+test('changes from another device are only loaded for open chats', () => {
   start();
   update({ '@type': 'updateChatJoin', id: CHAT_ID });
   vi.runAllTimers();

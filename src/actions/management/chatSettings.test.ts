@@ -44,7 +44,7 @@ beforeEach(() => answerCalls());
 test.each([
   ['CHAT_TITLE_EMPTY', 'CHAT_TITLE_EMPTY'],
   ['CHAT_ADMIN_REQUIRED_NOW', "Sorry, that isn't possible now. Please try again later."],
-])('after %s the user reads one reason', async (reason, message) => {
+])('after %s the user sees a single message', async (reason, message) => {
   prepare();
   answerCalls({
     async updateChatTitle() {
@@ -62,9 +62,9 @@ const image = new File([], 'a.jpg');
 test.each([
   ['nothing', { title: 'News', about: 'Daily' }, [], [], Complete],
   ['the title alone, before the description is known', { title: 'News 2' }, [], ['updateChatTitle'], Complete],
-  ['no description any more', { title: 'News', about: '' }, [], ['updateChatAbout'], Complete],
+  ['the removal of the description', { title: 'News', about: '' }, [], ['updateChatAbout'], Complete],
   [
-    'everything, of which the picture is refused',
+    'all fields, of which the photo is rejected',
     { title: 'News 2', about: 'Weekly', photo: image },
     ['editChatPhoto'],
     ['updateChatTitle', 'updateChatAbout', 'editChatPhoto'],
@@ -87,7 +87,7 @@ test.each([
   expect(selectChat(getGlobal(), CHANNEL)?.title).toBe(changes.title);
 });
 
-test('a switch that is refused goes back', async () => {
+test('a switch returns to its old value if the request fails', async () => {
   let refuse = () => {};
   answerCalls({
     toggleSignatures: () => new Promise<undefined>((resolve) => (refuse = () => resolve(undefined))),
@@ -99,7 +99,7 @@ test('a switch that is refused goes back', async () => {
   await vi.waitFor(() => expect(selectChat(getGlobal(), CHANNEL)?.isSignaturesShown).toBe(false));
 });
 
-test('the history of a basic group stays open where it can not become a large one', async () => {
+test("the history of a basic group stays visible if it can't be converted into a supergroup", async () => {
   answerCalls({
     migrateChat: () => {
       throw new Error('CHANNELS_TOO_MUCH');
@@ -113,7 +113,7 @@ test('the history of a basic group stays open where it can not become a large on
   expect(selectTabRecord(getGlobal()).limitReachedModal?.limit).toBe('channels');
 });
 
-test('a basic group becomes a large one only once, however quickly its history is hidden and shown', async () => {
+test('a basic group is only converted once, even if its history is hidden and shown quickly', async () => {
   const migrateChat = () => makeChat({ id: GROUP, type: 'chatTypeSuperGroup' });
   answerCalls({ migrateChat, togglePreHistoryHidden: () => true });
   prepare();
@@ -141,7 +141,7 @@ test.each([
   expect(getCalls('deleteProfilePhotos')[0][0].map(({ id }) => id)).toEqual(deletedIds);
 });
 
-test('a refused photo leaves the old one, and nothing is deleted', async () => {
+test('if a photo is rejected, the old one stays and nothing is deleted', async () => {
   answerCalls({ editChatPhoto: () => undefined });
   prepare({ profilePhoto: photos[0] });
   actions.deleteChatPhoto({ chatId: CHANNEL, photo: photos[0] });
@@ -151,7 +151,7 @@ test('a refused photo leaves the old one, and nothing is deleted', async () => {
   expect(getCalls('deleteProfilePhotos')).toEqual([]);
 });
 
-test('a basic group that is linked with a channel becomes a large one and shows its history', async () => {
+test('a basic group that becomes a discussion group is converted and shows its history', async () => {
   const linkedIds = new Map<string, string>();
   answerCalls({
     migrateChat: () => makeChat({ id: GROUP, type: 'chatTypeSuperGroup' }),

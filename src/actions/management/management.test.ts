@@ -33,14 +33,14 @@ test.each([
   ['a wrong name', { result: false, error: 'USERNAME_INVALID' }, { error: 'USERNAME_INVALID' }, undefined],
   ['a name that only others may take', {}, { isUsernameAvailable: false }, 'channelsPublic'],
   ['a name that could not be checked', undefined, { isUsernameAvailable: undefined }, undefined],
-])('says about %s what is the matter', async (_, answer, management, limit) => {
+])('shows the right result for %s', async (_, answer, management, limit) => {
   answerCalls({ checkChatUsername: () => answer as { result: boolean } });
   actions.checkPublicLink({ username: 'garden' });
   await vi.waitFor(() => expect(readManagement()).toMatchObject({ checkedUsername: 'garden', ...management }));
   expect(selectTabRecord(getGlobal()).limitReachedModal?.limit).toBe(limit);
 });
 
-test('a basic group becomes a large one first, and a name that it gives up does not come back', async () => {
+test("a basic group is converted before it gets a username, and a removed username doesn't return", async () => {
   const usernames = [
     { username: 'garden', isActive: true as const, isEditable: true as const },
     { username: 'bought', isActive: true as const },
@@ -56,7 +56,7 @@ test('a basic group becomes a large one first, and a name that it gives up does 
   expect(getCalls('deactivateAllUsernames')).toMatchObject([[{ chat: { id: '-1007', usernames: [usernames[1]] } }]]);
 });
 
-test('a chat that has none but bought names becomes private as well', async () => {
+test('a chat with only purchased usernames can become private', async () => {
   const chat = makeChat({ id: '-6', usernames: [{ username: 'bought', isActive: true }] });
   setGlobal(updateChats(getGlobal(), { '-6': chat }));
   answerCalls({ deactivateAllUsernames: () => true });
@@ -86,7 +86,7 @@ test('invite links move between the lists as they are changed, revoked and delet
   await vi.waitFor(() => expect(readManagement()).toMatchObject({ invites: [renamed], revokedInvites: [] }));
 });
 
-test('the main link gives its place to a new one when it is revoked', async () => {
+test('a revoked main link is replaced by a new one', async () => {
   const oldInvite = makeLink('a', { isPermanent: true, isRevoked: true });
   const newInvite = makeLink('b', { isPermanent: true });
   answerCalls({ editExportedChatInvite: () => ({ oldInvite, newInvite, users: [] }) });
@@ -95,7 +95,7 @@ test('the main link gives its place to a new one when it is revoked', async () =
   expect(selectChatFullInfo(getGlobal(), '-6')?.inviteLink).toBe('b');
 });
 
-test('who came by a link is shown with that link only', async () => {
+test('people who have joined by a link are only shown for this link', async () => {
   const importers = [{ userId: '2', date: 1 }];
   answerCalls({ fetchChatInviteImporters: () => ({ importers, users: {} }) });
   actions.setOpenedInviteInfo({ chatId: '-6', invite: makeLink('a') });
@@ -114,7 +114,7 @@ test('who came by a link is shown with that link only', async () => {
   expect(readManagement()?.inviteInfo).toEqual({ invite: makeLink('b') });
 });
 
-test('requests to join are loaded when the server tells of them, and go when they are answered', async () => {
+test('join requests are loaded after an update, and removed when they are answered', async () => {
   const importers = [
     { userId: '1', date: 1 },
     { userId: '2', date: 2 },

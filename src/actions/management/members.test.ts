@@ -38,7 +38,7 @@ const answerFullChat = (members: AppChatMember[]) => () => ({
 
 beforeEach(() => answerCalls());
 
-test('the members of a large group load page by page, and its administrators stay known', async () => {
+test('the members of a large group load page by page, and its admins are kept', async () => {
   const boss: AppChatMember = { userId: '299', isOwner: true };
   openGroup(300, { members: makeMembers(0, MEMBERS_LOAD_SLICE), adminMembersById: { 299: boss, 7: { userId: '7' } } });
   answerCalls({
@@ -54,7 +54,7 @@ test('the members of a large group load page by page, and its administrators sta
   expect(readInfo().adminMembersById).toMatchObject({ 299: boss });
 });
 
-test('whoever is removed far down the list leaves it, and nobody else does', async () => {
+test('removing a member far down the list changes no other entry', async () => {
   openGroup(300, { members: makeMembers(0, 300) });
   answerCalls({
     deleteChatMember: () => true,
@@ -69,8 +69,8 @@ test('whoever is removed far down the list leaves it, and nobody else does', asy
 const { Closed, InProgress, Loading } = NewChatMembersProgress;
 
 test.each([
-  ['those whom nobody may add are offered a link', ['250'], { chatId: CHAT_ID, restrictedUserIds: ['250'] }, Closed],
-  ['those whom the server does not take stay chosen', undefined, undefined, InProgress],
+  ["people who can't be added are offered a link", ['250'], { chatId: CHAT_ID, restrictedUserIds: ['250'] }, Closed],
+  ['people stay selected if the server rejects them', undefined, undefined, InProgress],
 ])('%s', async (_, refusedIds, inviteViaLinkModal, newChatMembersProgress) => {
   openGroup(2, {});
   answerCalls({ addChatMembers: () => refusedIds, fetchFullChat: answerFullChat([]) });

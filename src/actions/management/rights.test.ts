@@ -48,10 +48,10 @@ test.each<[string, string, AppChatBannedRights, Partial<AppChatFullInfo>]>([
       members: [{ ...kofi, bannedRights: { sendMedia: true } }],
     },
   ],
-  ['nobody stays restricted without a restriction', '2', { untilDate: 5 }, { members: [kofi] }],
-  ['whoever is let in again leaves the removed users', '3', {}, { kickedMembers: [] }],
+  ['a member without restrictions is removed from the restricted ones', '2', { untilDate: 5 }, { members: [kofi] }],
+  ['a person who can join again is removed from the removed users', '3', {}, { kickedMembers: [] }],
   [
-    'whoever is banned is found among the removed users',
+    'a banned person is listed among the removed users',
     '2',
     { viewMessages: true },
     {
@@ -85,7 +85,7 @@ test('an administrator is appointed with a title, and dismissed', async () => {
   await vi.waitFor(() => expect(Object.keys(readInfo().adminMembersById!)).toEqual(['5']));
 });
 
-test('what was refused changes nothing', async () => {
+test('a rejected change is not shown', async () => {
   actions.updateChatMemberBannedRights({ chatId: CHAT_ID, userId: '2', bannedRights: { viewMessages: true } });
   await vi.waitFor(() => expect(readProgress()).toBe(ManagementProgress.Error));
   actions.updateChatAdmin({ chatId: CHAT_ID, userId: '5', adminRights: { banUsers: true } });

@@ -89,7 +89,7 @@ async function fetchTexts(chat: AppChat) {
 
 const textOf = ({ content }: AppMessage) => content.text?.text;
 
-test('two people chat over a bad line, and nothing is lost, doubled or out of order', async () => {
+test('two people chat over an unstable connection, without lost, repeated or misplaced messages', async () => {
   const { actions, chatId, messages } = page;
   const messageList = { chatId, threadId: MAIN, type: 'thread' } as const;
   const chat = () => page.selectChat(page.getGlobal(), chatId)!;

@@ -49,7 +49,7 @@ beforeEach(() => {
 });
 
 test.each([
-  ['of a mixed selection only the sent messages are deleted', [6, 6.000001], [6], undefined],
+  ['only sent messages of a mixed selection are deleted by a request', [6, 6.000001], [6], undefined],
   ['messages that were never sent are deleted without a request', [6.000001], undefined, true],
 ])('%s', (_, messageIds, requestedIds, isLeaving) => {
   actions.deleteMessages({ messageIds });
@@ -67,7 +67,7 @@ test.each([
       [3, ['2'], []],
     ],
   ],
-  ['stays as it is when the server refuses', undefined, []],
+  ['stays unchanged if the request fails', undefined, []],
 ] as const)('a chat whose history is deleted %s', async (_, answer, folders) => {
   answerCalls({ deleteHistory: async () => answer });
   actions.deleteHistory({ chatId });
@@ -82,9 +82,9 @@ test.each([
 });
 
 test.each([
-  ['is unpinned in the whole chat', true, [[6], []], false],
-  ['stays when the server refuses', undefined, [[6, 5], [5]], true],
-] as const)('what a topic had pinned %s', async (_, answer, pinnedIds, isPinned) => {
+  ['are unpinned in the whole chat', true, [[6], []], false],
+  ['stay if the request fails', undefined, [[6, 5], [5]], true],
+] as const)('pinned messages of a topic %s', async (_, answer, pinnedIds, isPinned) => {
   answerCalls({ unpinAllMessages: async () => answer });
   actions.unpinAllMessages({ chatId, threadId: 77 });
   await callsAnswered();

@@ -32,7 +32,7 @@ test.each([
   ['sent', () => actions.clearDraft({ chatId, isLocalOnly: true }), undefined],
   ['changed', () => actions.saveDraft({ chatId, threadId: -1, text: { text: 'Hello, Ada' } }), 'Hello, Ada'],
   ['left alone', () => {}, 'Hello'],
-])('a draft that is %s while it is being saved stays so', async (_, change, text) => {
+])('a draft that is %s while it is being saved keeps this state', async (_, change, text) => {
   const answer = new ExposedPromise<boolean>();
   answerCalls({ saveDraft: () => answer.promise });
   actions.saveDraft({ chatId, threadId: -1, text: { text: 'Hello' } });
@@ -44,7 +44,7 @@ test.each([
   expect(selectChat(getGlobal(), chatId)?.draftDate).toBe(draftNow()?.date);
 });
 
-test('what is written in a topic answers the topic, and nothing is kept for somebody who is gone', () => {
+test('drafts in topics reply to the topic, and there are no drafts for deleted accounts', () => {
   openThread(77);
   actions.saveDraft({ chatId, threadId: 77, text: { text: 'Hello' } });
   actions.saveDraft({ chatId: '5', threadId: -1, text: { text: 'Hello' } });
@@ -53,14 +53,14 @@ test('what is written in a topic answers the topic, and nothing is kept for some
   ]);
 });
 
-test('a topic that loses its draft does not take that of the whole chat along', () => {
+test("removing the draft of a topic doesn't remove that of the whole chat", () => {
   openThread(77);
   actions.resetDraftReplyInfo();
   expect(getCalls('saveDraft')).toMatchObject([[{ draft: { replyInfo: { replyToMsgId: 77, replyToTopId: 77 } } }]]);
   expect(draftNow(77)).toBeUndefined();
 });
 
-test('only the server forgets a reply without a text, and a quote stays with its message', () => {
+test('without a text, only the removal of a reply is sent to the server, and a quote is removed with its message', () => {
   actions.updateDraftReplyInfo({ replyToMsgId: undefined });
   expect(draftNow()).toBeUndefined();
 
@@ -74,7 +74,7 @@ test('only the server forgets a reply without a text, and a quote stays with its
   expect(getCalls('saveDraft')).toMatchObject([[{ draft: undefined }]]);
 });
 
-test('a link preview that comes too late is not shown', async () => {
+test('late link previews are ignored', async () => {
   const pages = new Map<string, ExposedPromise<AppWebPage>>();
   answerCalls({
     fetchWebPagePreview: ({ text }) => {

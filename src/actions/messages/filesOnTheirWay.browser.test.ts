@@ -19,10 +19,10 @@ beforeEach(async () => {
 });
 
 test.each([
-  ['a page', undefined, 3],
-  ['a page with a passcode', '1234', 3],
-  ['a page with a passcode, though it is kept in parts', '1234', 2 ** 24 + 3],
-])('a file on its way outlives %s', async (_, passcode, size) => {
+  ['a reload', undefined, 3],
+  ['a reload with a passcode', '1234', 3],
+  ['a reload with a passcode, in several parts', '1234', 2 ** 24 + 3],
+])('an unsent file is kept after %s', async (_, passcode, size) => {
   if (passcode) await setCurrentPasscode(passcode);
   const byTabId = { [readCurrentTabId()]: makeTab({ isMasterTab: true }) };
   setGlobal({ ...makeGlobal({ chats: [chat], byTabId }), passcode: { hasPasscode: Boolean(passcode) } });

@@ -12,7 +12,7 @@ const CHAT_ID = '-1001';
 beforeEach(() => void vi.useFakeTimers());
 afterEach(() => void vi.useRealTimers());
 
-test('of thousands of messages those stay that are near to what is on screen, or that something speaks of', async () => {
+test('old messages are removed, unless they are near the visible ones or something refers to them', async () => {
   const ids = [...range(1, 5000), 4000.000001];
   const viewportIds = range(2001, 2050);
   const tab = makeTab({

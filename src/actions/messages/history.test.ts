@@ -66,7 +66,7 @@ test.each([
   expect(slice).toMatchObject({ newViewportIds: range(first, last), areSomeLocal: true, areAllLocal });
 });
 
-test('a scroll shows what is loaded at once, fetches the rest, and then one slice more', async () => {
+test('scrolling shows loaded messages at once, loads missing ones, and then one more slice', async () => {
   const chat = makeChat({ id: '-1001' });
   open(chat, MAIN, { listedIds: range(300, 400) });
   serve(chat.id, [1, 400], () => 100);
@@ -88,7 +88,7 @@ test('a scroll shows what is loaded at once, fetches the rest, and then one slic
   expect(getCalls('fetchMessages')).toHaveLength(2);
 });
 
-test('an open chat whose messages did not come is asked for them again', async () => {
+test('messages of an open chat are requested again after a failure', async () => {
   const chat = makeChat({ id: '5' });
   open(chat, MAIN);
   answerCalls();
@@ -99,7 +99,7 @@ test('an open chat whose messages did not come is asked for them again', async (
   expect(selectViewportIds(getGlobal(), chat.id, MAIN)).toContain(20);
 });
 
-test('a jump that takes long does not tear the user away from where they went since', async () => {
+test('a slow jump is ignored if the user has moved on', async () => {
   const chat = makeChat({ id: '-1001' });
   open(chat, MAIN, { listedIds: range(300, 400) });
   serve(chat.id, [1, 400], (offsetId) => (offsetId === 50 ? 1000 : 10));
@@ -118,7 +118,7 @@ function openAtEnd(chat: AppChat) {
   return () => selectViewportIds(getGlobal(), chat.id, MAIN) ?? [];
 }
 
-test('who has turned round before older messages arrive stays where they are', async () => {
+test("late older messages don't move the list if the user has changed the direction", async () => {
   const shown = openAtEnd(makeChat({ id: '-1001' }));
   actions.loadViewportMessages({ direction: Backwards });
   await vi.advanceTimersByTimeAsync(2000);
@@ -132,7 +132,7 @@ test('who has turned round before older messages arrive stays where they are', a
 test.each([
   ['the end of the chat', 400, range(321, 400)],
   ['messages that are not loaded yet', 500, range(321, 440)],
-])('who comes to %s and goes back up before the answer stays where they are', async (_, newestId, ids) => {
+])("a late answer doesn't move the list if the user comes to %s and scrolls back up", async (_, newestId, ids) => {
   const chat = makeChat({ id: '-1001' });
   open(chat, MAIN, { listedIds: range(321, 400) });
   setGlobal(safeReplaceViewportIds(getGlobal(), chat.id, MAIN, range(321, 400)));
@@ -142,7 +142,7 @@ test.each([
   expect(selectViewportIds(getGlobal(), chat.id, MAIN)).toEqual(ids);
 });
 
-test('who scrolls on faster than the messages come does not fill the page with them', async () => {
+test("fast scrolling doesn't fill the list with late messages", async () => {
   const chat = makeChat({ id: '-1001' });
   open(chat, MAIN, { listedIds: range(321, 400) });
   setGlobal(safeReplaceViewportIds(getGlobal(), chat.id, MAIN, range(321, 400)));
@@ -156,7 +156,7 @@ test('who scrolls on faster than the messages come does not fill the page with t
   expect(Math.max(...lengths)).toBeLessThan(200);
 });
 
-test('older messages push none out that has come to the end of the list meanwhile', async () => {
+test("late older messages don't remove new ones at the end of the list", async () => {
   const chat = makeChat({ id: '-1001' });
   const shown = openAtEnd(chat);
   actions.loadViewportMessages({ direction: Backwards });
@@ -170,8 +170,8 @@ test('older messages push none out that has come to the end of the list meanwhil
 });
 
 test.each([
-  ['a chat that nobody has read yet opens at its first message', 0, 1],
-  ['what was read last may be gone, with all before it', 30, 50],
+  ['a chat without read messages opens at its first message', 0, 1],
+  ['a chat opens even if the last read message and all before it were deleted', 30, 50],
 ])('%s', async (_, lastReadInboxMessageId, firstId) => {
   const chat = makeChat({ id: '-1001' });
   open(chat, MAIN);
@@ -183,7 +183,7 @@ test.each([
   expect(selectViewportIds(getGlobal(), chat.id, MAIN)?.[0]).toBe(firstId);
 });
 
-test('a history that was read before others deleted and edited some of it does not bring that back', async () => {
+test("an outdated answer doesn't restore deleted messages or old texts", async () => {
   const chat = makeChat({ id: '-1001' });
   open(chat, MAIN);
   serve(chat.id, [1, 30], () => 1000);
@@ -198,7 +198,7 @@ test('a history that was read before others deleted and edited some of it does n
   expect(selectChatMessage(getGlobal(), chat.id, 28)).toMatchObject(edited);
 });
 
-test('a window that is not connected does not bring back what the others have lost since', async () => {
+test("a window without a connection doesn't restore messages that others have deleted", async () => {
   const chat = makeChat({ id: '-1001' });
   open(chat, MAIN);
   setGlobal(addMessages(getGlobal(), [makeMessage({ id: 30, chatId: chat.id })]));
@@ -212,7 +212,7 @@ test('a window that is not connected does not bring back what the others have lo
   expect(selectViewportIds(getGlobal(), chat.id, MAIN)?.at(-1)).toBe(29);
 });
 
-test('the first comments stand below the post', async () => {
+test('the first comments are shown below the post', async () => {
   const chat = makeChat({ id: '-1001' });
   open(chat, 10, { firstMessageId: 12 });
   serve(chat.id, [12, 15]);
@@ -221,7 +221,7 @@ test('the first comments stand below the post', async () => {
   expect(selectViewportIds(getGlobal(), chat.id, 10)).toEqual([10, 12, 13, 14, 15]);
 });
 
-test("the application's own notes stand among the messages of the service chat, each at its place", async () => {
+test("the app's own notes have the right places among the messages of the service chat", async () => {
   const chat = makeChat({ id: '777000' });
   const serviceNotifications = [20.001, 395.002, 400.003].map((id) => ({
     id,
@@ -235,7 +235,7 @@ test("the application's own notes stand among the messages of the service chat, 
   expect(selectThread(getGlobal(), chat.id, MAIN)?.listedIds).toEqual([...range(382, 400), 400.003]);
 });
 
-test('an answer to a message that was deleted stays in its topic', async () => {
+test('a reply to a deleted message stays in its topic', async () => {
   const group = makeChat({ id: '-1001', isForum: true });
   const replyInfo = { type: 'message', replyToMsgId: 5, replyToTopId: 3, isForumTopic: true } as const;
   const answer = makeMessage({ id: 7, chatId: group.id, replyInfo });
@@ -248,7 +248,7 @@ test('an answer to a message that was deleted stays in its topic', async () => {
   expect(selectThreadIdFromMessage(getGlobal(), shown)).toBe(3);
 });
 
-test('a scheduled message that was written here stays the same when the list is loaded anew', async () => {
+test('a scheduled message from this device keeps its local id and media when the list is reloaded', async () => {
   const chat = makeChat({ id: '-1001' });
   open(chat, MAIN);
   const message = makeMessage({ id: 3, chatId: chat.id, isScheduled: true });

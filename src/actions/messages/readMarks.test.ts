@@ -57,7 +57,7 @@ afterEach(() => {
   vi.useRealTimers();
 });
 
-test('reading lowers the counter at once, and the server hears only where the user comes to rest', () => {
+test('reading lowers the counter at once, and the server only gets the last position', () => {
   openChat({ unreadCount: 7 });
   for (const maxId of [14, 16]) {
     actions.markMessageListRead({ maxId });
@@ -69,7 +69,7 @@ test('reading lowers the counter at once, and the server hears only where the us
   expect(sentMarks()).toEqual([[chatId, MAIN, 16]]);
 });
 
-test('who jumps to the end has nothing unread, however much lies in between', () => {
+test('jumping to the end marks the whole chat as read', () => {
   openChat({ unreadCount: 500 });
   actions.markMessageListRead({ maxId: 18 });
   expect(chatNow().unreadCount).toBe(494);
@@ -77,7 +77,7 @@ test('who jumps to the end has nothing unread, however much lies in between', ()
   expect(chatNow().unreadCount).toBe(0);
 });
 
-test.each([MAIN, 77])('who scrolls back at once has still read what stands below, in thread %d', (threadId) => {
+test.each([MAIN, 77])("scrolling back doesn't change the read mark, in thread %d", (threadId) => {
   openChat({ unreadCount: 7 }, threadId);
   for (const maxId of [19, 14]) actions.markMessageListRead({ maxId });
   vi.advanceTimersByTime(500);
@@ -85,7 +85,7 @@ test.each([MAIN, 77])('who scrolls back at once has still read what stands below
   expect(selectRealLastReadId(getGlobal(), chatId, threadId)).toBe(19);
 });
 
-test('what has been read needs no notification any more, here or on another device', () => {
+test('notifications of read messages are closed, even if they were read on another device', () => {
   openChat({ unreadCount: 7 });
   actions.apiUpdate({ '@type': 'updateChat', id: chatId, chat: { title: 'Harbour' } });
   actions.apiUpdate({ '@type': 'updateChat', id: chatId, chat: { lastReadInboxMessageId: 13, unreadCount: 6 } });
@@ -97,7 +97,7 @@ test('what has been read needs no notification any more, here or on another devi
   );
 });
 
-test('a note of the application, of which the server knows nothing, is read with its chat', () => {
+test("the app's own notes are marked as read with their chat", () => {
   const [id, noteId] = ['777000', 7.001];
   const message = makeMessage({ id: noteId, chatId: id });
   const tab = makeTab({ messageLists: [{ chatId: id, threadId: MAIN, type: 'thread' }] });
@@ -119,7 +119,7 @@ test('a note of the application, of which the server knows nothing, is read with
   expect(hearOfServer()).toBe(0);
 });
 
-test('the mark of a chat that the user leaves is not lost', () => {
+test('the read mark is sent when the user opens another chat', () => {
   openChat({ unreadCount: 7 });
   actions.markMessageListRead({ maxId: 19 });
   setGlobal(writeTabState(getGlobal(), { messageLists: [{ chatId: '2', threadId: MAIN, type: 'thread' }] }));
@@ -131,7 +131,7 @@ test('the mark of a chat that the user leaves is not lost', () => {
   ]);
 });
 
-test('what the server could not be told is told by whoever leads next', async () => {
+test("the next master sends read marks that the server doesn't know yet", async () => {
   openChat({ unreadCount: 7 });
   actions.markMessageListRead({ maxId: 16 });
   await vi.advanceTimersByTimeAsync(500);
@@ -143,7 +143,7 @@ test('what the server could not be told is told by whoever leads next', async ()
   expect(getGlobal().readMarks).toEqual({});
 });
 
-test('what was read in a window that closes at once is told by the one that is connected', async () => {
+test('the master sends the read marks of a closed window', async () => {
   openChat({ unreadCount: 7 });
   const { byTabId, ...global } = getGlobal();
   const readMarks = { mark: { chatId, threadId: MAIN, maxId: 16 } };
@@ -155,7 +155,7 @@ test('what was read in a window that closes at once is told by the one that is c
   expect(sentMarks()).toEqual([[chatId, MAIN, 16]]);
 });
 
-test('a forum counts one topic less when the last message of a topic was read', () => {
+test("reading the last message of a topic lowers the forum's counter", () => {
   const topic = { id: 77, unreadCount: 7 } as AppTopic;
   openChat({ isForum: true, unreadCount: 3, topics: { 77: topic } }, 77);
   const counts = [15, 19].map((maxId) => {
@@ -168,7 +168,7 @@ test('a forum counts one topic less when the last message of a topic was read', 
   ]);
 });
 
-test('a forum has nothing unread when all messages of a topic were read that had arrived there', () => {
+test('a forum has no unread topics when all messages of its last unread topic were read', () => {
   const topics = { 77: { id: 77, unreadCount: 0 } as AppTopic, 88: { id: 88, unreadCount: 0 } as AppTopic };
   openChat({ isForum: true, unreadCount: 0, topics }, 77);
   const replyInfo = { type: 'message', replyToMsgId: 77, isForumTopic: true } as const;
@@ -186,9 +186,9 @@ test('a forum has nothing unread when all messages of a topic were read that had
 });
 
 test.each<[what: string, change: () => void, counts: number[]]>([
-  ['read like a group up to there', () => actions.markMessageListRead({ maxId: 15 }), [1, 1, 0]],
+  ['is read as a whole', () => actions.markMessageListRead({ maxId: 15 }), [1, 1, 0]],
   [
-    'was read on another device',
+    'is read on another device',
     () =>
       actions.apiUpdate({
         '@type': 'updateChatInbox',
@@ -198,7 +198,7 @@ test.each<[what: string, change: () => void, counts: number[]]>([
     [1, 4, 0],
   ],
   ['loses a topic', () => actions.apiUpdate({ '@type': 'deleteMessages', ids: [14], chatId }), [1, 4]],
-])('the counter of a forum agrees with its topics when it %s', (_what, change, counts) => {
+])('the counter of a forum matches its topics when it %s', (_what, change, counts) => {
   const topics = { 14: { id: 14, lastMessageId: 15, unreadCount: 1 }, 1: { id: 1, lastMessageId: 19, unreadCount: 4 } };
   openChat({ isForum: true, unreadCount: 2, topicsCount: 2, topics: topics as unknown as AppChat['topics'] });
   change();
@@ -206,7 +206,7 @@ test.each<[what: string, change: () => void, counts: number[]]>([
   expect([forum.unreadCount, ...Object.values(forum.topics!).map(({ unreadCount }) => unreadCount)]).toEqual(counts);
 });
 
-test('mentions that were seen while the list was loading do not come back, and new ones are not lost', async () => {
+test("mentions that were seen during the load don't return, and new ones are kept", async () => {
   openChat({ unreadMentionsCount: 3, unreadMentions: [12] });
   answerCalls({
     fetchUnreadMentions: async () => {
@@ -222,7 +222,7 @@ test('mentions that were seen while the list was loading do not come back, and n
   expect(getCalls('markMessagesRead')).toMatchObject([[{ messageIds: [11] }]]);
 });
 
-test('the button for mentions leads to the first one also when nothing is known yet but their number', async () => {
+test('the button for mentions works even if only their number is known', async () => {
   openChat({ unreadMentionsCount: 1 });
   const messages = [makeMessage({ id: 14, chatId, hasUnreadMention: true })];
   answerCalls({ fetchUnreadMentions: async () => ({ messages, users: [], chats: [] }) });

@@ -68,7 +68,7 @@ beforeEach(() => {
 });
 afterEach(() => void vi.useRealTimers());
 
-test('files of one kind that follow each other form an album; the text goes with the first one', async () => {
+test('consecutive files of the same kind form an album, and the text belongs to the first one', async () => {
   openWithDraft(MAIN, 5);
   const attachments = [photo, photo, file('audio/mp3'), photo];
   const content = { attachments, shouldGroupMessages: true, text: 'x' };
@@ -85,7 +85,7 @@ test('files of one kind that follow each other form an album; the text goes with
   expect(albums).toEqual([...Array(10).fill('00'), ...Array(10).fill('01'), ...Array(5).fill('02')]);
 });
 
-test('the files of an album reach the worker together, also when they answer a message', async () => {
+test('the files of an album reach the worker together, even if they reply to a message', async () => {
   openWithDraft(MAIN, 5);
   const times: number[] = [];
   answerCalls({ sendMessage: async () => void times.push(Date.now()) });
@@ -99,14 +99,14 @@ test.each([
   ['with a text', 'x', undefined, [inTopic, inTopic, inTopic]],
   ['with a text that answers a message', 'x', 80, [toMessage, inTopic, inTopic]],
   ['that answer a message', undefined, 80, [toMessage, inTopic]],
-])('single files %s all get into the topic, in their order', async (_, text, replyToMsgId, replies) => {
+])('single files %s are all sent to the topic, in their order', async (_, text, replyToMsgId, replies) => {
   openWithDraft(77, replyToMsgId);
   const sent = await send(77, { attachments: [photo, photo], text });
   expect(sent.map(({ replyInfo }) => replyInfo)).toMatchObject(replies);
   expect(sent.map((message) => message.text)).toEqual([text, undefined, undefined].slice(0, sent.length));
 });
 
-test('for the scheduled list nothing is sent before a time was chosen', async () => {
+test('in the list of scheduled messages, nothing is sent before a time was chosen', async () => {
   openWithDraft(MAIN);
   const content: OutgoingContent = { messageList: { chatId: chat.id, threadId: MAIN, type: 'scheduled' }, text: 'x' };
   expect(await send(MAIN, content)).toEqual([]);
@@ -118,7 +118,7 @@ test.each<[string, OutgoingContent, string | undefined]>([
   ['a sticker', { sticker: makeSticker() }, 'half a thought'],
   ['a poll', { poll: { summary: { question: '?', answers: [] } } }, 'half a thought'],
   ['the text', { text: 'half a thought' }, undefined],
-])('with %s, the saved draft loses what goes along', async (_, content, draftOnServer) => {
+])('sending %s only removes the sent parts of the draft', async (_, content, draftOnServer) => {
   const draft = { text: { text: 'half a thought' }, replyInfo: { type: 'message', replyToMsgId: 5 } as const };
   openWithDraft(MAIN);
   setGlobal(writeTabState(getGlobal(), { messageLists: [{ chatId: chat.id, threadId: MAIN, type: 'thread' }] }));
@@ -131,8 +131,8 @@ test.each<[string, OutgoingContent, string | undefined]>([
 });
 
 test.each([
-  ['counts from each message', {}, 30],
-  ['leaves out what comes later', { scheduledAt: 1_800_000_000 }, undefined],
+  ['starts with each message', {}, 30],
+  ['ignores scheduled messages', { scheduledAt: 1_800_000_000 }, undefined],
 ])('slow mode %s', async (_, content, wait) => {
   openWithDraft(MAIN);
   setGlobal(updateChatFullInfoEntry(getGlobal(), chat.id, { slowMode: { seconds: 30 } }));
@@ -141,7 +141,7 @@ test.each([
   expect(selectSlowMode(getGlobal(), chat.id)?.nextSendDate).toBe(wait && sentAt + wait);
 });
 
-test('a scheduled message gets no id by which an earlier one is still known', async () => {
+test("a scheduled message doesn't reuse the local id of an earlier one", async () => {
   openWithDraft(MAIN);
   const content: OutgoingContent = { text: 'x', scheduledAt: 1_800_000_000 };
   const localId = (await send(MAIN, content))[0].localId!;
@@ -165,7 +165,7 @@ function serveUpload(finish: (localId: number) => { localId: number; error: stri
 
 const readMessages = () => Object.values(selectChatMessages(getGlobal(), chat.id) ?? {});
 
-test('a file that cannot be uploaded leaves its message as failed', async () => {
+test("if a file can't be uploaded, its message is marked as failed", async () => {
   openWithDraft(MAIN);
   serveUpload((localId) => ({ localId, error: 'FILE_PARTS_INVALID' }));
   await send(MAIN, { attachments: [photo] });
@@ -173,7 +173,7 @@ test('a file that cannot be uploaded leaves its message as failed', async () => 
   expect(getGlobal()).toMatchObject({ outbox: {}, fileUploads: { byMessageLocalId: {} } });
 });
 
-test('an upload that was taken back before it began does not go on', async () => {
+test('a message that is deleted before its upload starts is not uploaded', async () => {
   openWithDraft(MAIN);
   serveUpload(() => undefined);
   setTimeout(() => actions.cancelSendingMessage({ chatId: chat.id, messageId: readMessages()[0].id }), 100);
@@ -183,7 +183,7 @@ test('an upload that was taken back before it began does not go on', async () =>
   expect(getGlobal().fileUploads.byMessageLocalId).toEqual({});
 });
 
-test('with another worker, all that is still on its way is asked for once more, in its order and under its old ids', async () => {
+test('a new worker sends all waiting messages again, in their order and with their old ids', async () => {
   openWithDraft(MAIN, 5);
   await send(MAIN, { text: 'a' });
   const asked = [...(await send(MAIN, { text: 'b' }))];
@@ -208,11 +208,11 @@ test('with another worker, all that is still on its way is asked for once more, 
 });
 
 test.each([
-  ['news of it', 'newMessage', 6, [6]],
-  ['news of the same words from another device', 'newMessage', 7, [6, 7]],
-  ['a history with it', 'history', 6, [6]],
-  ['a history with the same words from another device', 'history', 7, [6, 7]],
-])('while a message waits for its confirmation, %s does not show it twice', async (_, way, confirmedId, ids) => {
+  ['an update with it', 'newMessage', 6, [6]],
+  ['an update with the same text from another device', 'newMessage', 7, [6, 7]],
+  ['a slice with it', 'history', 6, [6]],
+  ['a slice with the same text from another device', 'history', 7, [6, 7]],
+])("a message without confirmation isn't shown twice because of %s", async (_, way, confirmedId, ids) => {
   const lastMessage = makeMessage({ id: 5, chatId: chat.id });
   const readShownIds = () => {
     const listedIds = selectListedIds(getGlobal(), chat.id, MAIN)!;
@@ -240,10 +240,10 @@ test.each([
 });
 
 test.each([
-  ['what is written below it answers it', undefined, { type: 'story', userId: '7', storyId: 3 }],
-  ['what is sent to its author does so, too', '7', { type: 'story', userId: '7', storyId: 3 }],
-  ['a file that was chosen in another chat goes there', chat.id, undefined],
-] as const)('while a story is open, %s, and the draft stays', async (_, listChatId, replyInfo) => {
+  ['a text below it is a reply to it', undefined, { type: 'story', userId: '7', storyId: 3 }],
+  ['a message to its author is a reply, too', '7', { type: 'story', userId: '7', storyId: 3 }],
+  ['a file from another chat is sent there', chat.id, undefined],
+] as const)('while a story is open, %s, and the draft is kept', async (_, listChatId, replyInfo) => {
   const author = makeChat({ id: '7' });
   const draft = { text: { text: 'half a thought' } };
   setGlobal(makeGlobal({ chats: [chat, author], messages: makeHistory(author.id, [], { [MAIN]: { draft } }) }));
@@ -260,7 +260,7 @@ test.each([
   expect(selectDraft(getGlobal(), '7', MAIN)).toEqual(draft);
 });
 
-test('the link to a chat that was just created is sent, although little is known of the chat yet', async () => {
+test("the invite link of a new chat is sent even if its details haven't loaded", async () => {
   setGlobal(makeGlobal({ chats: [chat, makeChat({ id: '7' })] }));
   const fullInfo = { inviteLink: 'https://vx.example/+a' };
   answerCalls({
@@ -279,7 +279,7 @@ test('the link to a chat that was just created is sent, although little is known
   expect(sent).toMatchObject({ chat: { id: '7' }, text: fullInfo.inviteLink });
 });
 
-test('an edit outlives the worker until the server has decided', async () => {
+test('an edit is sent again by new workers until the server has answered', async () => {
   openWithDraft(MAIN);
   const photoOf = (blobUrl?: string) => ({ photo: { id: '5', sizes: [], blobUrl } });
   const message = makeMessage({
@@ -308,7 +308,7 @@ test('an edit outlives the worker until the server has decided', async () => {
   expect(selectEditingDraft(getGlobal(), chat.id, MAIN)).toEqual({ text: 'new' });
 });
 
-test('a window that was asleep leaves to the next master what that one has sent already', async () => {
+test("a window that was suspended doesn't send messages that the next master has already sent", async () => {
   openWithDraft(MAIN);
   const entry = { chatId: chat.id, randomIds: ['1'], queuedAt: Date.now() - 3000, message: { text: 'Awake?' } };
   setGlobal({ ...getGlobal(), outbox: { 1: entry } });
@@ -318,7 +318,7 @@ test('a window that was asleep leaves to the next master what that one has sent 
   expect(getCalls('sendMessage')).toEqual([]);
 });
 
-test('an edit that waits longer than its scheduled message is given up, because the id may have another owner', async () => {
+test('an edit of a scheduled message is dropped after its time, because the id may belong to another message', async () => {
   openWithDraft(MAIN);
   const date = Date.now() / 1000 + 60;
   const message = makeMessage({ id: 5, chatId: chat.id, date, isScheduled: true });
@@ -339,10 +339,10 @@ test('an edit that waits longer than its scheduled message is given up, because 
 });
 
 test.each<[string, AppChat['type'], string | undefined, number]>([
-  ['see who writes in the own name', 'chatTypeSuperGroup', '1', 1],
-  ['do not see who is about to speak for the group', 'chatTypeSuperGroup', chat.id, 0],
-  ['do not see who is about to post in the channel', 'chatTypeChannel', undefined, 0],
-])('the others %s', (_what, type, sendAsId, count) => {
+  ['see that the user is typing', 'chatTypeSuperGroup', '1', 1],
+  ["don't see that the user is typing in the name of the group", 'chatTypeSuperGroup', chat.id, 0],
+  ["don't see that the user is typing a post for the channel", 'chatTypeChannel', undefined, 0],
+])('other people %s', (_what, type, sendAsId, count) => {
   const chats = [{ ...chat, type }];
   const global = makeGlobal({ currentUserId: '1', users: [makeUser({ id: '1' })], chats });
   setGlobal(updateChatFullInfoEntry({ ...global, connectionState: 'connectionStateReady' }, chat.id, { sendAsId }));

@@ -35,7 +35,7 @@ beforeEach(() => {
   pay({});
 });
 
-test('of two invoices the one opened later stays, whichever comes first, and the payment of the first leaves it alone', async () => {
+test("of two invoices the later one stays open, whichever loads first, and paying the first doesn't affect it", async () => {
   const waiting = new Map<string, (answer: never) => void>();
   const wait = (name: string) => new Promise<never>((resolve) => waiting.set(name, resolve));
   answerCalls({
@@ -61,7 +61,7 @@ test('of two invoices the one opened later stays, whichever comes first, and the
   expect(paymentOf()).toMatchObject({ formId: 'a', isPaymentModalOpen: true, status: 'cancelled' });
 });
 
-test('what was asked before an invoice was opened again says nothing of the new order', async () => {
+test('answers from before an invoice was reopened are ignored', async () => {
   const forms = ['first', 'second', 'third'];
   let checkFirst: (answer: never) => void;
   answerCalls({
@@ -89,7 +89,7 @@ const inputInvoice = { slug: 'a' };
 test.each<[update: string, own: PaymentState, other: PaymentState]>([
   ['ADDRESS_CITY_INVALID', { runningRequest: 'orderInfo' }, { runningRequest: 'payment', status: 'pending' }],
   ['PAYMENT_FAILED', { runningRequest: 'payment', status: 'pending' }, { runningRequest: 'orderInfo' }],
-])('%s reaches only the window that caused it, and is no general error', (message, own, other) => {
+])('%s is only shown in the payment window that has caused it', (message, own, other) => {
   pay({ ...own, inputInvoice }, { ...other, inputInvoice });
   const before = paymentOf(otherTab.id);
   actions.apiUpdate({ '@type': 'error', error: { message, hasErrorKey: true } });
@@ -103,14 +103,14 @@ test.each<[update: string, own: PaymentState, other: PaymentState]>([
   }
 });
 
-test('whoever closes the wizard while it pays takes the payment back', () => {
+test('closing the window during a payment cancels the payment', () => {
   pay({ inputInvoice, formId: 'lamp', runningRequest: 'payment', status: 'pending' });
   actions.closePaymentModal();
   actions.closePaymentModal();
   expect(getCalls('cancelPayment')).toEqual([['lamp']]);
 });
 
-test('a finished payment ends the wizard with its invoice, and no other', () => {
+test('a finished payment only closes the window with its invoice', () => {
   const message = { chatId: '5', messageId: 7 };
   pay({ inputInvoice: message, isPaymentModalOpen: true }, { inputInvoice, isPaymentModalOpen: true });
   actions.apiUpdate({ '@type': 'updatePaymentStateCompleted', ...message });
@@ -118,7 +118,7 @@ test('a finished payment ends the wizard with its invoice, and no other', () => 
   expect(paymentOf(otherTab.id)).toEqual({ inputInvoice, isPaymentModalOpen: true });
 });
 
-test('only the window that pays shows the page of the bank, and none that is no page of a bank', () => {
+test("the bank's page only opens in the paying window, and only if its address is safe", () => {
   vi.stubGlobal('window', { location: { origin: 'https://app.example' } });
   const pending: PaymentState = { inputInvoice, status: 'pending', runningRequest: 'payment' };
   pay(pending, { inputInvoice });
@@ -162,7 +162,7 @@ test.each<[provider: PaymentState, answer: unknown, result: PaymentState]>([
   [stripe, undefined, REFUSED as PaymentState],
   [smartGlocal, { status: 'ok', data: { token: 'tok' } }, { smartGlocalCredentials: { type: 'card', token: 'tok' } }],
   [smartGlocal, { status: 'error' }, REFUSED as PaymentState],
-])('%o answers %j about a card', async (provider, answer, result) => {
+])('for a card, %o returns %j', async (provider, answer, result) => {
   const origin = 'https://cards.example';
   vi.stubGlobal('__SERVER_PROFILE__', { paymentServices: { stripe: origin, smartGlocal: origin } });
   const fetchMock = vi.fn(async (_url: string, _init: RequestInit) => new Response(JSON.stringify(answer)));

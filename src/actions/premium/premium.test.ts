@@ -20,7 +20,7 @@ beforeEach(() => {
   setGlobal(makeGlobal({ chats: [...chats, makeChat({ id: '-5', type: 'chatTypeBasicGroup' })] }));
 });
 
-test('boosts that arrive late neither reopen the window nor fill that of another channel', async () => {
+test('late boosts neither reopen the window nor appear in that of another channel', async () => {
   const waiting = new Map<string, (status: AppBoostStatus) => void>();
   answerCalls({ fetchBoostsStatus: ({ chat }) => new Promise((resolve) => waiting.set(chat.id, resolve)) });
   actions.openBoostModal({ chatId: '-5' });
@@ -41,7 +41,7 @@ test('boosts that arrive late neither reopen the window nor fill that of another
   expect(readModal()).toBeUndefined();
 });
 
-test('a second click gives no second boost', async () => {
+test('a double click gives only one boost', async () => {
   const boosts = [{ slot: 1, chatId: NEWS }] as AppMyBoost[];
   answerCalls({
     fetchBoostsStatus: () => statusOf(3),
@@ -56,7 +56,7 @@ test('a second click gives no second boost', async () => {
   expect(getCalls('applyBoost')).toHaveLength(1);
 });
 
-test('a second click redeems no code again', async () => {
+test('a double click redeems a code only once', async () => {
   answerCalls({
     checkGiftCode: () => ({ code: {}, users: [], chats: [] }) as never,
     applyGiftCode: () => true as never,

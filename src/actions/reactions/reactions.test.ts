@@ -55,10 +55,10 @@ function start(messages: Partial<AppMessage>[], { limit = 3, unreadReactionsCoun
 beforeEach(() => answerCalls());
 
 test.each<[string, string[], number, string, string[]]>([
-  ['a first one is added', [], 1, 'a', ['a']],
-  ['with a limit of one it replaces the other', ['a'], 1, 'b', ['b']],
-  ['beyond the limit the oldest goes', ['a', 'b', 'c'], 3, 'd', ['b', 'c', 'd']],
-  ['a chosen one is taken back, and the others keep their order', ['a', 'b', 'c'], 3, 'b', ['a', 'c']],
+  ['the first reaction is added', [], 1, 'a', ['a']],
+  ['with a limit of one, a new reaction replaces the old one', ['a'], 1, 'b', ['b']],
+  ['beyond the limit, the oldest reaction is removed', ['a', 'b', 'c'], 3, 'd', ['b', 'c', 'd']],
+  ['a chosen reaction is removed, and the others keep their order', ['a', 'b', 'c'], 3, 'b', ['a', 'c']],
 ])('%s', async (_, chosen, limit, emoticon, expected) => {
   start([{ id: 1, reactions: { results: chosen.map(count) } }], { limit });
   choose(emoticon);
@@ -67,7 +67,7 @@ test.each<[string, string[], number, string, string[]]>([
   expect(sentReactions()).toEqual([[1, expected]]);
 });
 
-test('what the server refuses goes, and what others have said meanwhile stays', async () => {
+test('a rejected reaction is removed, and those of other people stay', async () => {
   start([{ id: 1, reactions: { results: ['a', 'b', 'c'].map(count) } }]);
   let refuse = () => {};
   answerCalls({
@@ -87,7 +87,7 @@ test('what the server refuses goes, and what others have said meanwhile stays', 
   expect(selectChatMessage(getGlobal(), chatId, 1)!.reactions!.results).toContainEqual(count('z'));
 });
 
-test('a reaction that only premium users have is explained, not sent', async () => {
+test('a premium reaction opens an explanation for other users', async () => {
   start([{ id: 1 }]);
   const global = getGlobal();
   const emoji = { id: '8', isFree: false } as AppSticker;
@@ -98,7 +98,7 @@ test('a reaction that only premium users have is explained, not sent', async () 
   expect(selectTabRecord(getGlobal()).notifications).toHaveLength(1);
 });
 
-test('a refusal leaves alone what was chosen after it', async () => {
+test("a rejection doesn't affect a later choice", async () => {
   start([{ id: 1 }], { limit: 1 });
   answerCalls({
     sendReaction: async ({ reactions }) => {
@@ -112,7 +112,7 @@ test('a refusal leaves alone what was chosen after it', async () => {
   expect(readChosen()).toEqual(['b']);
 });
 
-test('what the server says before it knows of a choice does not undo it, and what it says later counts', async () => {
+test("updates from before a choice don't undo it, and later ones apply", async () => {
   start([{ id: 1 }]);
   let confirm = () => {};
   answerCalls({
@@ -134,7 +134,7 @@ test('what the server says before it knows of a choice does not undo it, and wha
   expect(hearOf('y')).toEqual(['y']);
 });
 
-test('files that were sent together are reacted to by the first of them', async () => {
+test('reactions to a group of files belong to the first file', async () => {
   start([3, 4, 5].map((id) => ({ id, groupedId: 'files' })));
   choose('a', 5);
   await callsAnswered();
@@ -142,7 +142,7 @@ test('files that were sent together are reacted to by the first of them', async 
   expect(sentReactions()).toEqual([[3, ['a']]]);
 });
 
-test('unread reactions play once when they are seen, and the next ones are asked for', async () => {
+test('unread reactions play once when they are visible, and the next ones are loaded', async () => {
   const reactions = { results: [count('a')], recentReactions: [recent('a', '2', true)] };
   start([{ id: 7, isOutgoing: true, reactions }], { unreadReactionsCount: 3 });
   actions.animateUnreadReaction({ messageIds: [7] });
@@ -154,7 +154,7 @@ test('unread reactions play once when they are seen, and the next ones are asked
   expect(getCalls('fetchUnreadReactions')).toEqual([[expect.objectContaining({ offsetId: 7 })]]);
 });
 
-test('a bad line does not hide what is unread, and what is seen meanwhile does not come back', async () => {
+test("unread reactions are kept after a failed request, and those that were seen during the request don't return", async () => {
   start([{ id: 7, isOutgoing: true }], { unreadReactionsCount: 2 });
   actions.fetchUnreadReactions({ chatId });
   await callsAnswered();
@@ -174,7 +174,7 @@ test('a bad line does not hide what is unread, and what is seen meanwhile does n
   expect(selectChat(getGlobal(), chatId)!.unreadReactionsCount).toBeUndefined();
 });
 
-test('the second page of those who reacted follows the first, and nobody stands there twice', async () => {
+test('further pages of people who have reacted are added without duplicates', async () => {
   start([{ id: 1 }]);
   const answer = (peerIds: string[], nextOffset?: string) =>
     answerCalls({
@@ -194,7 +194,7 @@ test('the second page of those who reacted follows the first, and nobody stands 
   expect(await load()).toEqual(['5', '2']);
 });
 
-test('after all marks were read at once the counters of new ones stay when the old messages are seen again', () => {
+test("after marking all as read, seeing old messages doesn't lower the counters of new mentions and reactions", () => {
   const reactions = { results: [count('a')], recentReactions: [recent('a', '2', true)] };
   start([{ id: 7, isOutgoing: true, reactions, hasUnreadMention: true }], { unreadReactionsCount: 1 });
   actions.readAllMentions();

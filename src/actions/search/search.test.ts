@@ -50,7 +50,7 @@ afterEach(async () => {
   vi.useRealTimers();
 });
 
-test('pages follow until everything is there, or until the server only repeats itself', async () => {
+test('pages are loaded until all results are there, or until one has nothing new', async () => {
   const pages = [messagesOf(...range(50, 20)), messagesOf(...range(30, 5)), messagesOf(...range(50, 11))];
   answerCalls({ searchMessagesGlobal: () => answer(pages.shift()!, 60, 60 - pages.length) });
   actions.setGlobalSearchQuery({ query: 'bakery' });
@@ -72,7 +72,7 @@ test('pages follow until everything is there, or until the server only repeats i
   expect(readSearch().fetchingStatus).toMatchObject({ messages: false });
 });
 
-test('nobody waits for what the server has failed to find, and it can be tried again', async () => {
+test('a failed search ends its loading state and can be repeated', async () => {
   const pages = [undefined, answer(messagesOf(3), 1)];
   answerCalls({ searchMessagesGlobal: () => pages.shift() });
   actions.setGlobalSearchQuery({ query: 'bakery' });
@@ -86,7 +86,7 @@ test('nobody waits for what the server has failed to find, and it can be tried a
   expect(readFound()).toEqual([3]);
 });
 
-test('what was asked for before another query, date or chat is dropped', async () => {
+test('answers for an earlier query, date or chat are ignored', async () => {
   const answers: ((page: ReturnType<typeof answer>) => void)[] = [];
   const wait = () => new Promise<ReturnType<typeof answer>>((resolve) => answers.push(resolve));
   answerCalls({ searchMessagesGlobal: wait, searchMessagesLocal: wait, fetchTopics: () => undefined });
@@ -109,7 +109,7 @@ test('what was asked for before another query, date or chat is dropped', async (
   expect(request).toMatchObject({ minDate: 2000, maxDate: 2000 + 86_400, chat: { id: chatId } });
 });
 
-test('a pasted link to a message brings that message first', async () => {
+test('a pasted link to a message finds this message first', async () => {
   answerCalls({
     searchMessagesGlobal: () => answer(messagesOf(...range(300, 20)), 300, 280),
     fetchMessage: ({ messageId }) => ({ message: makeMessage({ id: messageId, chatId }), users: [] }),
@@ -121,7 +121,7 @@ test('a pasted link to a message brings that message first', async () => {
   expect(readSearch().resultsByType?.text?.totalCount).toBe(21);
 });
 
-test('topics are found without changing how many there are', async () => {
+test("finding topics doesn't change their total number", async () => {
   const topics = [4, 7].map((id) => ({ id, title: `Topic ${id}` }) as AppTopic);
   answerCalls({
     searchMessagesLocal: () => answer([], 0),
@@ -133,7 +133,7 @@ test('topics are found without changing how many there are', async () => {
   expect(selectChat(getGlobal(), chatId)).toMatchObject({ topicsCount: 40, topics: { 4: { title: 'Topic 4' } } });
 });
 
-test('people and chats are asked for once while somebody types, and only for the last word', async () => {
+test('while typing, people and chats are only searched for the last query', async () => {
   const found = { accountChats: [forum], accountUsers: [makeUser({ id: '5' })], globalChats: [], globalUsers: [] };
   answerCalls({ searchChats: ({ query }) => (query === 'gard' ? found : undefined) });
   for (const query of ['g', 'ga', 'gar', 'gard']) actions.setGlobalSearchQuery({ query });
@@ -150,13 +150,13 @@ test('people and chats are asked for once while somebody types, and only for the
   expect(userSearch).toEqual({ query: 'gard', fetchingStatus: false, localUserIds: ['5'], globalUserIds: [] });
 });
 
-test('chats that were found stay in a short list, the latest first', () => {
+test('recently found chats are kept in a short list, the latest first', () => {
   for (let id = 1; id <= 11; id++) actions.addRecentlyFoundChatId({ id: `${id}` });
   actions.addRecentlyFoundChatId({ id: '5' });
   expect(getGlobal().recentlyFoundChatIds).toEqual(['5', '11', '10', '9', '8', '7', '6', '4', '3', '2']);
 });
 
-test('the open chat is searched page by page, newest first, and forgotten with its search', async () => {
+test('the open chat is searched page by page, newest first, and closing the search removes its results', async () => {
   setGlobal(updateCurrentMessageList(getGlobal(), chatId));
   const pages = [messagesOf(9, 8), messagesOf(8, 5)];
   answerCalls({ searchMessagesLocal: () => answer(pages.shift() ?? [], 3, 8) });
@@ -179,7 +179,7 @@ test('the open chat is searched page by page, newest first, and forgotten with i
   expect(selectCurrentTextSearch(getGlobal())).toBeUndefined();
 });
 
-test('the second page of shared media follows by itself, where there is one', async () => {
+test('the second page of shared media loads automatically if there is one', async () => {
   setGlobal(updateCurrentMessageList(getGlobal(), chatId));
   const pages = [messagesOf(9, 8), messagesOf(7), messagesOf(3)];
   answerCalls({ searchMessagesLocal: () => answer(pages.shift()!, pages.length ? 4 : 1, pages.length) });
@@ -194,7 +194,7 @@ test('the second page of shared media follows by itself, where there is one', as
   expect(getCalls('searchMessagesLocal')).toHaveLength(3);
 });
 
-test('a picture that is sent later joins the shared ones, and a text does not', async () => {
+test("a new picture is added to the shared media, but a text isn't", async () => {
   setGlobal(updateCurrentMessageList(getGlobal(), chatId));
   answerCalls({ searchMessagesLocal: () => answer(messagesOf(9, 8), 2) });
   actions.setLocalMediaSearchType({ mediaType: 'media' });

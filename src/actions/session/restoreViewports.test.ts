@@ -8,12 +8,17 @@ const messages = [1, 2, 3, 4, 5].map((id) => makeMessage({ id, chatId: '2' }));
 
 test.each<[string, ThreadState, ThreadState, number[] | undefined]>([
   [
-    'where another tab has read last, and leaves what that one has loaded',
+    "where another tab was last, and doesn't change that tab",
     { lastViewportIds: [1, 2], listedIds: [1, 2, 3, 4, 5] },
     { lastViewportIds: [1, 2], listedIds: [1, 2, 3, 4, 5] },
     [1, 2],
   ],
-  ['anew when some of the messages are gone', { lastViewportIds: [5, 6], listedIds: [5, 6] }, {}, undefined],
+  [
+    'without the old position if some messages are missing',
+    { lastViewportIds: [5, 6], listedIds: [5, 6] },
+    {},
+    undefined,
+  ],
 ])('a new tab opens a chat %s', (_, thread, expected, viewportIds) => {
   const { threads, tabThreads } = restoreViewports(
     makeGlobal({ messages: makeHistory('2', messages, { [MAIN]: thread }) }),

@@ -70,7 +70,7 @@ async function setPasscode(passcode: string) {
   await vi.waitFor(() => expect(getPasscode().isLoading).toBe(false));
 }
 
-test('a locked screen keeps the account sealed until the passcode is typed', async () => {
+test('a locked screen keeps the account encrypted until the passcode is entered', async () => {
   await setPasscode('1234');
   const messageLists: MessageListEntry[] = [{ chatId: '5', threadId: -1, type: 'thread' }];
   setGlobal(writeTabState(getGlobal(), { messageLists }));
@@ -99,7 +99,7 @@ test('a locked screen keeps the account sealed until the passcode is typed', asy
   expect(loadStoredSession()).toEqual(session);
 });
 
-test('who unlocks the screen while another window still takes the chats away has them afterwards', async () => {
+test('unlocking the screen while another window is still clearing the global restores the chats', async () => {
   await setPasscode('1234');
   const locked = updatePasscodeSettings(getGlobal(), { isScreenLocked: true });
   setGlobal(locked);
@@ -111,7 +111,7 @@ test('who unlocks the screen while another window still takes the chats away has
   expect(getGlobal().users.byId[7].firstName).toBe('Ann');
 });
 
-test('what is on its way is sealed at once, since a page that closes has no time for it', async () => {
+test('unsent messages are encrypted at once, since there is no time for it when the page closes', async () => {
   startGlobalCaching();
   onTestFinished(stopGlobalCaching);
   await setPasscode('1234');
@@ -121,7 +121,7 @@ test('what is on its way is sealed at once, since a page that closes has no time
     .toMatchObject([{ chatId: '5', message: { text: 'Wait for me' } }]);
 });
 
-test('a tab comes back to its own list when another one has locked and unlocked the screen', async () => {
+test('a tab returns to its own message list after another one has locked and unlocked the screen', async () => {
   const messageLists: MessageListEntry[] = [{ chatId: '5', threadId: -1, type: 'thread' }];
   setGlobal(writeTabState(getGlobal(), { messageLists }));
   for (const isScreenLocked of [true, false]) {
@@ -140,7 +140,7 @@ test('a tab comes back to its own list when another one has locked and unlocked 
   expect(selectTabRecord(getGlobal()).messageLists).toEqual([]);
 });
 
-test('a screen that can not be sealed stays open, unless what was sealed before is still there', async () => {
+test('the screen stays unlocked if encryption fails, unless an earlier encrypted copy exists', async () => {
   refuseWrites();
   actions.lockScreen();
   await vi.waitFor(() => expect(console.error).toHaveBeenCalled());
@@ -165,7 +165,7 @@ test('a page that starts with a passcode starts locked, also after a plain reloa
   expect(loadStoredSession()).toBeUndefined();
 });
 
-test('without its passcode the account is still there when the page crashes right after', async () => {
+test('disabling the passcode keeps the account even if the page crashes directly afterwards', async () => {
   await setPasscode('1234');
   actions.clearPasscode();
   setGlobal({ ...getGlobal(), byTabId: {} });
@@ -174,7 +174,7 @@ test('without its passcode the account is still there when the page crashes righ
   expect(loadStoredSession()).toEqual(session);
 });
 
-test('the next account finds nothing of the last one', async () => {
+test('signing out leaves no data for the next account', async () => {
   await setPasscode('1234');
   const names = ['pv-media', 'pv-media-avatars', 'pv-media-progressive', 'pv-custom-bg', 'pv-lang-packs-v27'];
   for (const name of [...names, 'pv-lang-packs-v28']) await caches.open(name);
@@ -190,7 +190,7 @@ test('the next account finds nothing of the last one', async () => {
   await vi.waitFor(async () => expect(await caches.keys()).toEqual(['pv-removed-sessions', 'pv-lang-packs-v28']));
 });
 
-test('a tab seals nothing any more once another one has turned the passcode off', async () => {
+test('a tab stops encrypting when another one has disabled the passcode', async () => {
   await setPasscode('1234');
   await vi.waitFor(() => expect(getPasscodeKey()).toBeDefined());
   await Promise.resolve();
@@ -199,9 +199,9 @@ test('a tab seals nothing any more once another one has turned the passcode off'
 });
 
 test.each([
-  ['alone had the session', false],
+  ['was the only one with the session', false],
   ['was signing out', true],
-])('the chats go with a window that %s, and do not wait for the next account', async (_what, isLoggingOut) => {
+])('the chats are removed with a window that %s, before another account signs in', async (_what, isLoggingOut) => {
   if (!isLoggingOut) clearStoredSession();
   setGlobal({ ...getGlobal(), isLoggingOut, loggingOutTabId: 5, byTabId: { [readCurrentTabId()]: makeTab() } });
   actions.switchMultitabRole({ isMasterTab: true });
@@ -209,7 +209,7 @@ test.each([
   expect([getGlobal().currentUserId, getGlobal().users.byId]).toEqual([undefined, {}]);
 });
 
-test('who unlocks the screen before its end has come goes on with a client of their own', async () => {
+test('unlocking the screen before the old client has ended starts a new client', async () => {
   await setPasscode('1234');
   const unsubscribing = new ExposedPromise();
   vi.mocked(unsubscribeFromPush).mockReturnValueOnce(unsubscribing.promise);
@@ -223,7 +223,7 @@ test('who unlocks the screen before its end has come goes on with a client of th
   expect(getCalls('destroy')).toHaveLength(endsCount);
 });
 
-test('whoever does not stay signed in leaves no pictures behind', async () => {
+test("media is removed if the user doesn't stay signed in", async () => {
   for (const isSignedIn of [true, false]) {
     if (!isSignedIn) clearStoredSession();
     await caches.open('pv-media');
@@ -233,7 +233,7 @@ test('whoever does not stay signed in leaves no pictures behind', async () => {
   }
 });
 
-test('a connection that fails at each start is tried again after longer and longer pauses', async () => {
+test('a connection that fails at each start is retried with growing pauses', async () => {
   vi.useFakeTimers();
   const starts: number[] = [];
   vi.mocked(startApiConnector).mockImplementation(async (update) => {
@@ -247,7 +247,7 @@ test('a connection that fails at each start is tried again after longer and long
   expect(pauses).toEqual([0, 1, 2, 4, 8, 16, 30, 30]);
 });
 
-test('the sign-in belongs to one tab, and all are back once somebody is signed in', () => {
+test('only one tab can sign in, and all become active afterwards', () => {
   const other = makeTab({ id: 5, isMasterTab: true });
   setGlobal({ ...getGlobal(), authState: 'authorizationStateWaitQrCode', byTabId: { 5: other } });
   actions.init();
@@ -258,7 +258,7 @@ test('the sign-in belongs to one tab, and all are back once somebody is signed i
   expect(getGlobal().byTabId[5].isInactive).toBe(false);
 });
 
-test('a tab that leads for a moment only does not leave the others waiting for a connection', async () => {
+test("a tab that is the master for a moment doesn't leave the others without a connection", async () => {
   const connectionState = 'connectionStateReady';
   answerCalls({
     reportConnection: async () => actions.apiUpdate({ '@type': 'updateConnectionState', connectionState }),
@@ -279,7 +279,7 @@ test.each([true, false])('a tab that takes the lead needs no sync if it has the 
   expect(getGlobal().isSynced).toBe(has);
 });
 
-test('each tab goes by the clock of the servers, which one of them tells', async () => {
+test("all tabs use the server's time, which only the master receives", async () => {
   actions.apiUpdate({ '@type': 'updateServerTimeOffset', serverTimeOffset: 3600 });
   storeServerTimeOffset(0);
   onTestFinished(() => storeServerTimeOffset(0));
@@ -287,7 +287,7 @@ test('each tab goes by the clock of the servers, which one of them tells', async
   await vi.waitFor(() => expect(readServerTimeOffset()).toBe(3600));
 });
 
-test('a link to the test servers is for signing in there, and leaves whoever is signed in with the usual ones', async () => {
+test('a link to the test servers only applies if nobody is signed in', async () => {
   const { href } = window.location;
   window.history.replaceState(null, '', '?test');
   storeSession({ ...session, isTest: false }, '7');

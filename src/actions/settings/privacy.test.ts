@@ -24,7 +24,7 @@ beforeEach(() => {
   setGlobal({ ...global, settings: { ...global.settings, privacy: { phoneNumber: rules } } });
 });
 
-test('a new visibility keeps the exceptions, also those for a group that is known by its id only', async () => {
+test('changing the visibility keeps the exceptions, even for groups of which only the id is known', async () => {
   answerCalls({ setPrivacySettings: () => ({ users: [], chats: [], rules: { ...rules, visibility: 'everybody' } }) });
   actions.setPrivacyVisibility({ privacyKey: 'phoneNumber', visibility: 'everybody' });
   const [[key, request]] = getCalls('setPrivacySettings');
@@ -40,7 +40,7 @@ test.each<[string, (AppPrivacyVisibility | undefined)[], AppPrivacyVisibility]>(
   ['both refused', [undefined, undefined], 'contacts'],
   ['only the first refused', [undefined, 'nobody'], 'nobody'],
   ['only the second refused', ['everybody', undefined], 'everybody'],
-])('of two quick changes, %s, what the server has stays', async (_what, answers, expected) => {
+])("after two quick changes, %s, the server's value is shown", async (_what, answers, expected) => {
   const sendAnswers: VoidFunction[] = [];
   answerCalls({
     async setPrivacySettings() {
@@ -60,7 +60,7 @@ test.each<[string, (AppPrivacyVisibility | undefined)[], AppPrivacyVisibility]>(
   await vi.waitFor(() => expect(getVisibility()).toBe(expected));
 });
 
-test('rules that were asked for before a choice do not undo it', async () => {
+test("rules that were requested before a change don't undo it", async () => {
   let sendLast: VoidFunction;
   const loaded = { users: [], chats: [], rules };
   answerCalls({
@@ -77,7 +77,7 @@ test('rules that were asked for before a choice do not undo it', async () => {
   expect(getVisibility()).toBe('nobody');
 });
 
-test('a channel is let in again like a person', async () => {
+test('channels can be unblocked like people', async () => {
   setGlobal({ ...getGlobal(), blocked: { ids: ['-7', '5'], totalCount: 2 } });
   answerCalls({ unblockUser: () => true });
   actions.unblockUser({ userId: '-7' });
@@ -85,7 +85,7 @@ test('a channel is let in again like a person', async () => {
   expect(selectUserFullInfo(getGlobal(), '-7')).toBeUndefined();
 });
 
-test('what the lock of the screen has cut off is not called impossible', async () => {
+test('requests that fail because the screen was locked show no error', async () => {
   const tab = makeTab();
   const global = { ...getGlobal(), byTabId: { [tab.id]: tab } };
   setGlobal(global);

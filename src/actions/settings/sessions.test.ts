@@ -17,7 +17,7 @@ const sessions = {
   '12': makeSession('12'),
 };
 
-test('a stranger is thrown out, which is said only once it is true', async () => {
+test('signing out an unknown device is only confirmed after the server has done it', async () => {
   const { apiUpdate, denyAuthorization, changeSessionSettings, terminateAllAuthorizations } = getActions();
   setGlobal(makeGlobal());
   answerCalls({ fetchAuthorizations: () => ({ authorizations: sessions, ttlDays: 30 }) });

@@ -33,7 +33,7 @@ beforeEach(() => {
   setGlobal({ ...global, users: { ...global.users, fullInfoById: { 1: { profilePhoto: photo } } } });
 });
 
-test('a profile of which a part was refused does not pass for saved', async () => {
+test("a profile doesn't count as saved if the server has rejected a part of it", async () => {
   answerCalls({ updateProfile: async () => true as const });
   actions.updateProfile({ firstName: 'Grace', lastName: '', bio: 'Sailor', username: 'taken' });
   const profileEdit = () => selectTabRecord(getGlobal()).profileEdit;
@@ -45,7 +45,7 @@ test('a profile of which a part was refused does not pass for saved', async () =
   expect(selectUserFullInfo(getGlobal(), own.id)?.bio).toBe('Sailor');
 });
 
-test('an earlier photo is the first at once, and goes back when that is refused', async () => {
+test('an earlier photo becomes the first at once, and the old order returns if the request fails', async () => {
   actions.updateProfilePhoto({ photo: earlierPhoto });
   const changed = selectUser(getGlobal(), own.id);
   expect(changed?.avatarHash).toBeUndefined();
@@ -54,7 +54,7 @@ test('an earlier photo is the first at once, and goes back when that is refused'
   expect(selectUserFullInfo(getGlobal(), own.id)?.profilePhoto).toBe(photo);
 });
 
-test('a wallpaper that could not be uploaded does not stand in the way of the next', async () => {
+test('after a failed upload, another wallpaper can be uploaded', async () => {
   const revoke = vi.spyOn(URL, 'revokeObjectURL');
   actions.uploadWallpaper(new File(['x'], 'sea.jpg', { type: 'image/jpeg' }));
   const [{ document }] = getGlobal().settings.loadedWallpapers!;
@@ -65,7 +65,7 @@ test('a wallpaper that could not be uploaded does not stand in the way of the ne
 test.each([
   ['that has run out', -100, 60],
   ['for a month', 40 * 86_400, 2_147_483],
-])('a configuration %s is asked for again in time', async (_what, secondsLeft, delay) => {
+])('a configuration %s is reloaded in time', async (_what, secondsLeft, delay) => {
   vi.useFakeTimers();
   const expiresAt = Math.floor(Date.now() / 1000) + secondsLeft;
   answerCalls({ fetchConfig: async () => ({ expiresAt }) as AppServerConfig });
@@ -76,7 +76,7 @@ test.each([
   expect(getCalls('fetchConfig')).toHaveLength(2);
 });
 
-test('forbidding plain HTTP also ends forcing it', async () => {
+test('disabling plain HTTP also disables its forced use', async () => {
   actions.setSettingOption({ shouldForceHttpTransport: true });
   await Promise.resolve();
   answerCalls();
@@ -90,7 +90,7 @@ test('forbidding plain HTTP also ends forcing it', async () => {
 test.each([
   ['a tablet moves the open chat', false, 1],
   ['a phone closes the open chat', true, 0],
-])('%s out of the way of the settings', (_what, isMobile, openListsCount) => {
+])('%s to show the settings', (_what, isMobile, openListsCount) => {
   vi.mocked(isMobileLayoutNow).mockReturnValue(isMobile);
   const tab = makeTab({ messageLists: [{ chatId: '2', threadId: -1, type: 'thread' }], isLeftColumnShown: false });
   setGlobal({ ...getGlobal(), byTabId: { [tab.id]: tab } });

@@ -49,7 +49,7 @@ beforeEach(() => {
   });
 });
 
-test('statistics and boosts open in sight, whatever lies over them or each other', async () => {
+test('statistics and boosts close other content that would cover them', async () => {
   const readContent = () => selectRightColumnContent(getGlobal());
   actions.toggleManagement({ force: true });
   actions.toggleStatistics();
@@ -58,7 +58,7 @@ test('statistics and boosts open in sight, whatever lies over them or each other
   expect(readContent()).toBe(RightColumnContent.BoostStatistics);
 });
 
-test('a graph that is worked out on demand is asked for once, and goes when it is refused', async () => {
+test('a chart that is computed on request is only requested once, and removed if that fails', async () => {
   const stats = {
     growthGraph: graphOf('line'),
     languagesGraph: 'languages',
@@ -83,7 +83,7 @@ test('a graph that is worked out on demand is asked for once, and goes when it i
   expect(currentMessageId).toBe(5);
 });
 
-test('what belongs to the post before never stands under the next one', async () => {
+test('data of the previous post is never shown for the next one', async () => {
   const [figures, shares] = [makeLateAnswer<object>(), makeLateAnswer<undefined>()];
   answerCalls({ fetchMessageStatistics: figures.answer });
   actions.toggleMessageStatistics({ messageId: 4 });
@@ -101,7 +101,7 @@ test('what belongs to the post before never stands under the next one', async ()
   expect(readTab().statistics).toMatchObject({ currentStoryId: 5, currentMessage: undefined, currentStory: undefined });
 });
 
-test('who has shared a post comes page by page, and a page that fails can be asked for again', async () => {
+test('public forwards load page by page, and a failed page can be requested again', async () => {
   const pages = [
     { forwards: [shareOf(1), shareOf(2)], nextOffset: 'more' },
     undefined,
@@ -129,7 +129,7 @@ test('who has shared a post comes page by page, and a page that fails can be ask
   expect(getCalls('fetchMessagePublicForwards').map(([{ offset }]) => offset)).toEqual([undefined, 'more', 'more']);
 });
 
-test('a story that nobody has seen has figures, too', async () => {
+test('a story without views has statistics, too', async () => {
   actions.toggleStoryStatistics({ storyId: 1 });
   actions.loadStoryStatistics({ chatId: CHAT, storyId: 1 });
   await callsAnswered();
@@ -146,7 +146,7 @@ const boostersOf = (boosterIds: string[], nextOffset?: string) => ({
 });
 const boostStatus = { level: 1, boosts: 9, currentLevelBoosts: 4, boostUrl: '' };
 
-test('boosters stand in the list once, and a page that fails leaves it as it is', async () => {
+test("boosters are listed without duplicates, and a failed page doesn't change the list", async () => {
   const lists = [boostersOf(['1', '1', '2'], 'more'), undefined, boostersOf(['2', '3'])];
   answerCalls({ fetchBoostsStatus: () => boostStatus, fetchBoostsList: () => lists.shift() });
   actions.openBoostStatistics({ chatId: CHAT });
@@ -163,7 +163,7 @@ test('boosters stand in the list once, and a page that fails leaves it as it is'
   expect(readTab().boostStatistics).toMatchObject({ boosterIds: ['1', '2', '3'], nextOffset: undefined });
 });
 
-test('boosts that come after they were closed stay closed, and refused ones close', async () => {
+test("late boosts don't reopen their panel, and a failed request closes it", async () => {
   const status = makeLateAnswer<typeof boostStatus>();
   answerCalls({ fetchBoostsStatus: status.answer, fetchBoostsList: () => boostersOf([]) });
   actions.openBoostStatistics({ chatId: CHAT });

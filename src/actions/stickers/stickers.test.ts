@@ -36,7 +36,7 @@ async function loadSets(...sets: AppStickerSet[]) {
   await vi.runAllTimersAsync();
 }
 
-test('sets that were removed on another device leave the list, and the rest stands as it does there', async () => {
+test('sets that were removed on another device disappear, and the others get its order', async () => {
   await loadSets(makeSet('cats'), makeSet('dogs'), makeSet('owls'));
   await loadSets(makeSet('owls'), makeSet('cats'));
 
@@ -46,7 +46,7 @@ test('sets that were removed on another device leave the list, and the rest stan
   expect(getCalls('fetchStickerSets')).toEqual([[{ hash: '5' }]]);
 });
 
-test('who asks twice for the stickers of a set causes one request, and none once they are there', async () => {
+test('the stickers of a set are requested once, and not again after they have loaded', async () => {
   await loadSets(makeSet('cats'), makeSet('dogs'));
   answerCalls({
     fetchStickers: ({ stickerSetInfo: { id } }) => ({ set: makeSet(id!), stickers: [makeSticker({ id })], packs: {} }),
@@ -60,7 +60,7 @@ test('who asks twice for the stickers of a set causes one request, and none once
   expect(getCalls('fetchStickers')).toHaveLength(2);
 });
 
-test('a link to a set that does not exist says so and opens nothing', async () => {
+test('a link to an unknown set shows a message and opens nothing', async () => {
   answerCalls({ fetchStickers: () => Promise.reject(new Error('STICKERSET_INVALID')) });
   actions.openStickerSet({ stickerSetInfo: { shortName: 'nothing' } });
   await vi.runAllTimersAsync();
@@ -69,7 +69,7 @@ test('a link to a set that does not exist says so and opens nothing', async () =
   expect(tab().openedStickerSetShortName).toBeUndefined();
 });
 
-test("the user's own sets stand first among those found, and late answers are dropped", async () => {
+test("the user's own sets come first in search results, and late answers are ignored", async () => {
   await loadSets(
     makeSet('1', { title: 'Cats of Rome' }),
     makeSet('2', { title: 'Dogs' }),
@@ -94,9 +94,9 @@ test("the user's own sets stand first among those found, and late answers are dr
 });
 
 test.each([
-  ['names no next one', { gifs: [makeGif('3')], nextOffset: undefined }, ['1', '2', '3']],
+  ['has no next offset', { gifs: [makeGif('3')], nextOffset: undefined }, ['1', '2', '3']],
   ['has nothing new', { gifs: [makeGif('2')], nextOffset: 'further' }, ['1', '2']],
-])('a search of GIFs ends with a page that %s', async (_name, lastPage, ids) => {
+])('a search for GIFs ends with a page that %s', async (_name, lastPage, ids) => {
   const firstPage = { gifs: [makeGif('1'), makeGif('2')], nextOffset: 'next' };
   answerCalls({ searchGifs: ({ offset }) => (offset ? lastPage : firstPage) });
   actions.setGifSearchQuery({ query: '' });
@@ -110,7 +110,7 @@ test.each([
   expect(getCalls('searchGifs').map(([{ offset }]) => offset)).toEqual([undefined, 'next']);
 });
 
-test('a search that fails has found nothing, and does not go on for ever', async () => {
+test('a failed search ends with no results', async () => {
   answerCalls({ searchStickers: () => undefined, searchGifs: () => undefined });
   actions.setStickerSearchQuery({ query: 'owl' });
   await vi.runAllTimersAsync();
@@ -119,7 +119,7 @@ test('a search that fails has found nothing, and does not go on for ever', async
   expect([tab().stickerSearch.resultIds, tab().gifSearch.results]).toEqual([[], []]);
 });
 
-test('stickers for an emoji are asked for anew when the emoji is another one', async () => {
+test('stickers for an emoji are loaded again for another emoji', async () => {
   answerCalls({ fetchStickersForEmoji: ({ emoji }) => ({ hash: emoji, stickers: [makeSticker({ id: emoji })] }) });
   for (const emoji of ['😀', '❤', '❤']) {
     actions.loadStickersForEmoji({ emoji });
@@ -129,7 +129,7 @@ test('stickers for an emoji are asked for anew when the emoji is another one', a
   expect(getCalls('fetchStickersForEmoji').map(([{ hash }]) => hash)).toEqual([undefined, undefined, '❤']);
 });
 
-test('a GIF is saved in front of the others, also when there are as many as the account may have', async () => {
+test("a saved GIF comes first, even if the account's limit is reached", async () => {
   const gifs = Array.from({ length: 200 }, (_, index) => makeGif(`${index}`));
   setGlobal({ ...getGlobal(), gifs: { saved: { gifs } } });
   answerCalls({ saveGif: () => true });
@@ -145,7 +145,7 @@ test('a GIF is saved in front of the others, also when there are as many as the 
   expect(getGlobal().gifs.saved.gifs).toHaveLength(200);
 });
 
-test('the server tells of a new order and of sets that another device has added', async () => {
+test('updates from the server change the order of the sets', async () => {
   setGlobal(updateStickerSetEntries(getGlobal(), 'search', '', [makeSet('1'), makeSet('2')]));
   actions.apiUpdate({ '@type': 'updateStickerSetsOrder', order: ['2', 'unknown', '1'] });
   actions.apiUpdate({ '@type': 'updateMoveStickerSetToTop', id: '1' });

@@ -11,7 +11,7 @@ afterEach(() => {
   vi.useRealTimers();
 });
 
-test('a story that is over leaves the ribbon, but not the archive, the profile and whoever is watching it', async () => {
+test('a story that has ended leaves the ribbon, but stays in the archive, on the profile and in open viewers', async () => {
   const seconds = Date.now() / 1000;
   const makeStory = (peerId: string, id: number, isPinned: boolean) => ({
     [id]: { id, peerId, isPinned, date: seconds, expireDate: seconds + 100, content: {} },

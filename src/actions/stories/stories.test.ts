@@ -27,7 +27,7 @@ beforeEach(() => {
   answerCalls();
 });
 
-test('people with stories come page by page, and those who have none any more go', async () => {
+test('people with stories load page by page, and those without stories are removed', async () => {
   const serve = (pages: string[][]) =>
     answerCalls({
       async fetchAllStories({ stateHash = '0' }) {
@@ -51,7 +51,7 @@ test('people with stories come page by page, and those who have none any more go
   expect(getGlobal().users.byId[2]).toMatchObject({ hasStories: false });
 });
 
-test('rows that want the same stories ask for them once', async () => {
+test('several rows request the same stories only once', async () => {
   const skipped: AppStory[] = [1, 2].map((id) => ({ id, peerId: '2', date: 5, expireDate: TOMORROW }));
   for (const story of skipped) getActions().apiUpdate({ '@type': 'updateStory', peerId: '2', story });
   answerCalls({
@@ -81,7 +81,7 @@ test('a new story is unread until it has been watched', async () => {
   expect(getCalls('markStoryRead')).toHaveLength(1);
 });
 
-test('a story that the server refuses to keep on the profile goes back to where it was', async () => {
+test("a story returns to its old place if it can't be added to the profile", async () => {
   const apply = (id: number, isPinned: boolean) =>
     getActions().apiUpdate({ '@type': 'updateStory', peerId: '1', story: { id, peerId: '1', ...FULL, isPinned } });
   apply(1, true);

@@ -41,7 +41,7 @@ beforeEach(() => {
   answerCalls({ markStoryRead: async ({ storyId }) => [storyId] });
 });
 
-test('everybody is watched once and in order, though read stories go to the end of the ribbon', async () => {
+test("each person's stories are shown once and in order, although read ones move to the end of the ribbon", async () => {
   getActions().openStoryViewer({ peerId: '1' });
   const shown: unknown[] = [];
   while (getViewer().peerId) {
@@ -62,7 +62,7 @@ test('everybody is watched once and in order, though read stories go to the end 
   expect(getRead()).toEqual(shown.slice(0, 4));
 });
 
-test('back leads to the last story of the person before, and from the first one nowhere', () => {
+test('going back opens the last story of the previous person, and stops at the first one', () => {
   getActions().openStoryViewer({ peerId: '4' });
   expect(step(5, 'openPreviousStory')).toEqual([
     ['3', 32],
@@ -76,8 +76,8 @@ test('back leads to the last story of the person before, and from the first one 
 test.each([
   ['one person', { peerId: '3', isSinglePeer: true }, [['3', 32], []]],
   ['one story', { peerId: '3', storyId: 31, isSingleStory: true }, [[]]],
-  ['what the profile keeps', { peerId: '3', storyId: 39, isPrivate: true, isSinglePeer: true }, [['3', 35], []]],
-])('of %s nothing else follows', (_name, opening, expected) => {
+  ['the stories of a profile', { peerId: '3', storyId: 39, isPrivate: true, isSinglePeer: true }, [['3', 35], []]],
+])('the viewer closes after %s', (_name, opening, expected) => {
   const { stories } = getGlobal();
   const pinned = makeStories('3', [31, 32, 35, 39], { orderedIds: [31, 32], pinnedIds: [39, 35] });
   setGlobal({ ...getGlobal(), stories: { ...stories, byPeerId: { ...stories.byPeerId, 3: pinned } } });
@@ -87,7 +87,7 @@ test.each([
   expect(step(expected.length)).toEqual(expected.map((pair) => (pair.length ? pair : undefinedPair)));
 });
 
-test('a story that is deleted while it is watched leads on to the next one', () => {
+test('the next story opens if the current one is deleted', () => {
   getActions().openStoryViewer({ peerId: '3' });
   getActions().apiUpdate({ '@type': 'deleteStory', peerId: '3', storyId: 31 });
   expect(step(1)).toEqual([['3', 32]]);
@@ -95,7 +95,7 @@ test('a story that is deleted while it is watched leads on to the next one', () 
   expect(step(1)).toEqual([['4', 41]]);
 });
 
-test('the stories of somebody who is known to have some are loaded first', async () => {
+test('unknown stories are loaded before the viewer opens', async () => {
   answerCalls({
     fetchPeerStories: async () => ({
       users: [],
@@ -121,7 +121,7 @@ test('the stories of somebody who is known to have some are loaded first', async
   expect(getShown()).toEqual([undefined, undefined]);
 });
 
-test('what was pressed last opens, whatever comes late', async () => {
+test('only the stories that were pressed last are opened', async () => {
   const answer = new ExposedPromise<{ users: []; chats: []; stories: PeerStories['byId'] }>();
   answerCalls({ fetchPeerStories: async () => ({ ...(await answer.promise), lastReadStoryId: 0 }) });
   getActions().openStoryViewer({ peerId: '5' });
@@ -131,7 +131,7 @@ test('what was pressed last opens, whatever comes late', async () => {
   expect(getShown()).toEqual(['2', 21]);
 });
 
-test('sound and ribbon stay as they were when the viewer closes', () => {
+test('closing the viewer keeps the sound setting and the ribbon', () => {
   getActions().openStoryViewer({ peerId: '1' });
   getActions().setStoryViewerMuted({ isMuted: false });
   getActions().closeStoryViewer();
@@ -142,7 +142,7 @@ test.each([
   [{ text: 'Nice' }, 'Story.Tooltip.MessageSent'],
   [{ text: '❤', isReaction: true }, 'Story.Tooltip.ReactionSent'],
   [{ text: 'Nice', scheduledAt: 1_900_000_000 }, 'Message scheduled'],
-])('a toast leads from an answer to the chat: %o', (content, message) => {
+])('after a reply, a toast offers to open the chat: %o', (content, message) => {
   const getNotices = () => selectTabRecord(getGlobal()).notifications;
   getActions().sendMessage({ ...content, messageList: { chatId: '1', threadId: -1, type: 'thread' } });
   expect(getNotices()).toEqual([]);

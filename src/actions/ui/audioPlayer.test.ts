@@ -11,7 +11,7 @@ const getPlayer = () => selectTabRecord(getGlobal()).audioPlayer;
 
 beforeEach(() => setGlobal(makeGlobal()));
 
-test('the next sound is as loud and as fast as the last one', () => {
+test('the next track keeps the volume and speed', () => {
   actions.openAudioPlayer({ ...SOUND, origin: AudioOrigin.Search, volume: 0 });
   actions.setAudioPlayerPlaybackRate({ playbackRate: 1.8, isPlaybackRateActive: true });
   actions.setAudioPlayerMuted({ isMuted: true });
@@ -26,7 +26,7 @@ test('the next sound is as loud and as fast as the last one', () => {
   expect(getPlayer()).toMatchObject({ volume: 0.5, isMuted: false });
 });
 
-test('a window without a speed of its own takes the last one of all', () => {
+test('a window without its own speed uses the last one of all windows', () => {
   const tab = makeTab();
   const audioPlayer = { ...tab.audioPlayer, playbackRate: 0, isPlaybackRateActive: undefined };
   setGlobal({

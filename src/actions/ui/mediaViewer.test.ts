@@ -10,7 +10,7 @@ const getViewer = () => selectTabRecord(getGlobal()).mediaViewer;
 
 beforeEach(() => setGlobal(makeGlobal()));
 
-test('the next video is as loud and as fast as the last one', () => {
+test('the next video keeps the volume and speed', () => {
   actions.openMediaViewer({ ...PHOTO, volume: 0 });
   actions.setMediaViewerPlaybackRate({ playbackRate: 1.5 });
   actions.setMediaViewerMuted({ isMuted: true });
@@ -27,7 +27,7 @@ test('the next video is as loud and as fast as the last one', () => {
   expect(getViewer()).toMatchObject({ volume: 0.5, isMuted: false });
 });
 
-test('whoever opens a chat sees it, though a video in a window of its own plays on', () => {
+test('opening a chat closes the media viewer, unless the video plays in a window of its own', () => {
   actions.openMediaViewer(PHOTO);
   actions.processOpenChatOrThread({ chatId: '1' });
   expect(selectIsMediaViewerOpen(getGlobal())).toBe(false);
@@ -38,7 +38,7 @@ test('whoever opens a chat sees it, though a video in a window of its own plays 
   expect(getViewer()).toMatchObject(PHOTO);
 });
 
-test('whoever looks at a photo forwards nothing any more', () => {
+test('opening a photo cancels forwarding', () => {
   const tab = makeTab({ forwardMessages: { fromChatId: '1', messageIds: [3], toChatId: '2' } });
   setGlobal(makeGlobal({ byTabId: { [tab.id]: tab } }));
   actions.openMediaViewer(PHOTO);

@@ -22,7 +22,7 @@ const TEXTS: Record<string, string> = {
 
 beforeEach(() => setGlobal(makeGlobal()));
 
-test('a toast that is shown again takes the place of the one before', () => {
+test('a repeated toast replaces the previous one', () => {
   actions.showNotification({ message: 'A', title: 'First' });
   const [{ localId }] = tab().notifications;
   actions.showNotification({ message: 'B' });
@@ -34,7 +34,7 @@ test('a toast that is shown again takes the place of the one before', () => {
   expect(messages()).toEqual(['B', 'A']);
 });
 
-test('dialogs lie on each other, equal errors only once, and server codes without a text not at all', () => {
+test('dialogs form a stack, without repeated errors and without server codes that have no text', () => {
   const invite: AppDialog = {
     phoneNumber: '12025550101',
     firstName: 'Ada',
@@ -54,7 +54,7 @@ test.each([
   ['text, photos and voices', { sendVideos: true }],
   ['text', { sendVideos: true, sendPhotos: true, sendVoices: true }],
   ['none', { sendVideos: true, sendPhotos: true, sendVoices: true, sendPlain: true }],
-])('a toast lists what may be sent: %s', (list, forbidden) => {
+])('a toast lists the allowed types of messages: %s', (list, forbidden) => {
   const chat = makeChat({
     defaultBannedRights: { ...forbidden, sendDocs: true, sendRoundvideos: true, sendAudios: true, sendStickers: true },
   });

@@ -24,7 +24,7 @@ beforeEach(() => {
   });
 });
 
-test('a new phone number changes nothing else', () => {
+test('an update of the phone number changes nothing else', () => {
   apiUpdate({ '@type': 'updateUser', id: friend.id, user: { phoneNumber: '12025550101' } });
   apiUpdate({ '@type': 'updateUser', id: own.id, user: { phoneNumber: '12025550102' } });
   expect(selectUser(getGlobal(), friend.id)).toEqual({ ...friend, phoneNumber: '12025550101' });
@@ -37,7 +37,7 @@ test('a new phone number changes nothing else', () => {
   expect(getGlobal().translations.byChatId).toEqual({});
 });
 
-test('people who come and go by the dozen change the state rarely, and none is forgotten', () => {
+test('many status changes are applied together, and none is lost', () => {
   const seen = new Set();
   for (let id = 100; id < 120; id++) {
     apiUpdate({ '@type': 'updateUserStatus', userId: String(id), status: { type: 'userStatusOnline', expires: id } });
@@ -51,7 +51,7 @@ test('people who come and go by the dozen change the state rarely, and none is f
   expect(Object.keys(getGlobal().users.statusesById)).toHaveLength(20);
 });
 
-test('who has left while there was no connection is not shown as online when it comes back', () => {
+test("users who went offline during an interruption aren't shown as online after it", () => {
   const now = Math.floor(Date.now() / 1000);
   const isHere = { type: 'userStatusOnline', expires: now + 60 } as const;
   const { users, ...global } = getGlobal();
@@ -64,7 +64,7 @@ test('who has left while there was no connection is not shown as online when it 
   });
 });
 
-test('who is blocked and let in again on another device is so here too', () => {
+test('blocking and unblocking on another device also apply here', () => {
   const report = (isBlocked: boolean, isBlockedFromStories = false) => {
     apiUpdate({ '@type': 'updatePeerBlocked', id: friend.id, isBlocked, isBlockedFromStories });
     return getGlobal().blocked.ids;

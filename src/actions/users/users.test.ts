@@ -21,7 +21,7 @@ beforeEach(() => {
   setGlobal(makeGlobal({ currentUserId: '1' }));
 });
 
-test('contacts stand in the order of their names, without the account itself', async () => {
+test("contacts are sorted by name and don't include the current user", async () => {
   const names: [id: string, firstName?: string, lastName?: string][] = [
     ['1', 'Me'],
     ['2', 'Zoe', 'Adams'],
@@ -35,7 +35,7 @@ test('contacts stand in the order of their names, without the account itself', a
   await vi.waitFor(() => expect(getGlobal().contactList?.userIds).toEqual(['5', '2', '3', '4']));
 });
 
-test('the photo that is shown comes first, the one for strangers last', async () => {
+test('the current avatar comes first, and the fallback photo last', async () => {
   const user = makeUser({ id: '2', avatarHash: 'shown' });
   const photos = ['old', 'shown', 'older'].map(makePhoto);
   const fullInfo = {
@@ -59,7 +59,7 @@ test('the photo that is shown comes first, the one for strangers last', async ()
   );
 });
 
-test('a photo that was given to a contact is shown at once', async () => {
+test('a new photo for a contact is shown at once', async () => {
   const user = makeUser({ id: '2', avatarHash: 'own' });
   const global = makeGlobal({ users: [user], chats: [makeChat({ id: '2' })] });
   const fullInfo = { profilePhoto: makePhoto('own') };
@@ -77,8 +77,8 @@ test('a photo that was given to a contact is shown at once', async () => {
   await vi.waitFor(() => expect(selectUser(getGlobal(), '2')?.photos?.map(({ id }) => id)).toEqual(['given', 'own']));
 });
 
-test.each(['muted', 'heard'])(
-  'whoever is %s stays so under a new name, and a refused one is not shown',
+test.each(['muted', 'not muted'])(
+  "a contact who is %s stays so after a change of the name, and a rejected name isn't shown",
   async (state) => {
     const isMuted = state === 'muted';
     const { settings } = getGlobal();
@@ -100,7 +100,7 @@ test.each(['muted', 'heard'])(
   },
 );
 
-test('contacts that are saved late close no dialog of another one, and open no chat', async () => {
+test('contacts whose saving takes long neither close another dialog nor open a chat', async () => {
   const answers: (() => void)[] = [];
   const answerLater = <Answer>(answer: Answer) => new Promise<Answer>((resolve) => answers.push(() => resolve(answer)));
   answerCalls({ importContact: () => answerLater({ userId: '2' }), updateContact: () => answerLater(true as const) });
@@ -117,7 +117,7 @@ test('contacts that are saved late close no dialog of another one, and open no c
   expect(selectTabRecord(getGlobal())).toMatchObject({ newContact: { userId: '3' }, messageLists: [] });
 });
 
-test('common groups load page by page to the last one', async () => {
+test('all common groups load page by page', async () => {
   const user = makeUser({ id: '2' });
   const tab = makeTab({ messageLists: [{ chatId: '2', threadId: -1, type: 'thread' }] });
   setGlobal(makeGlobal({ users: [user], chats: [makeChat({ id: '2' })], byTabId: { [tab.id]: tab } }));

@@ -128,7 +128,7 @@ describe('the master tab', () => {
     expect(worker.received.at(-1)).toEqual({ type: 'cancelProgress', messageId });
   });
 
-  test('hands on updates in order, whichever of them fails, and raises what the worker could not handle', async () => {
+  test("applies updates in order even if one fails, and throws the worker's uncaught errors", async () => {
     const logged = vi.spyOn(console, 'error').mockImplementation(() => {});
     const { connector, workers } = setUp();
     const handle = vi.fn().mockImplementationOnce(() => {
@@ -142,7 +142,7 @@ describe('the master tab', () => {
     expect(() => workers[0].send({ type: 'unhandledError', error: { message: 'lost' } })).toThrow('lost');
   });
 
-  test('leaves the page its turns during a flood, and lets no answer overtake an update', async () => {
+  test("doesn't block the page during many updates, and keeps answers behind earlier updates", async () => {
     const { connector, workers } = setUp();
     const told: string[] = [];
     void connector.startApiConnector(
@@ -171,7 +171,7 @@ describe('the master tab', () => {
     expect(told).toEqual(inOrder);
   });
 
-  test('tells how much is unread after the messages that are counted there', async () => {
+  test('applies unread counts after the messages that they include', async () => {
     const { connector, workers } = setUp();
     const told: string[] = [];
     void connector.startApiConnector((update) => told.push(update['@type']), { platform: 'Linux' });
@@ -186,7 +186,7 @@ describe('the master tab', () => {
     expect(told).toEqual([...inOrder, ...inOrder]);
   });
 
-  test('gives the next account none of the records that a sign-out made the worker forget', async () => {
+  test("doesn't pass records of the old account to the next one", async () => {
     const { connector, workers, start } = setUp();
     replaceRecordStoreMirror({});
     applyRecordStoreMirrorUpdate('channelPtsById', '-1001', 5);
@@ -207,7 +207,7 @@ describe('the master tab', () => {
     expect(workers[0].received.at(-1)).toMatchObject({ args: [{}, { channelPtsById: {}, messages: {} }] });
   });
 
-  test('ends the client that there is, and never the next one', async () => {
+  test('ends the current client, and never the next one', async () => {
     const { connector, workers, start } = setUp();
     expect(await connector.callApi('destroy')).toBeUndefined();
     void start();
@@ -223,7 +223,7 @@ describe('the master tab', () => {
     expect(workers[0].calls).toHaveLength(1);
   });
 
-  test('leaves no call waiting for a client that has ended, and asks the next one what comes after', async () => {
+  test('ends the calls to a closed client, and sends later ones to the next client', async () => {
     const { connector, workers, start } = setUp();
     void start();
     const [worker] = workers;
@@ -244,7 +244,7 @@ describe('the master tab', () => {
     expect(names).toEqual(['fetchStickers', 'destroy', 'fetchTopics', 'fetchChats']);
   });
 
-  test('ends the client at work before it starts another, and asks nobody for the chats of the last account', async () => {
+  test('ends the old client before starting another, without repeating calls of the old account', async () => {
     const { connector, workers, start } = setUp();
     void start();
     const [worker] = workers;
@@ -261,7 +261,7 @@ describe('the master tab', () => {
     expect(order).toEqual(['initApi', 'destroy', 'destroy', 'destroy', 'initApi']);
   });
 
-  test('replaces a worker that the system has ended, and leaves no call waiting', async () => {
+  test('replaces a worker that the system has ended, and ends its calls', async () => {
     vi.spyOn(console, 'error').mockImplementation(() => {});
     const { connector, workers, updates, start, focus } = setUp();
     replaceRecordStoreMirror({ commonBoxState: { pts: 5 } });
@@ -292,7 +292,7 @@ describe('the master tab', () => {
   });
 });
 
-test('a worker whose answer waits behind a flood of updates is not taken for lost', async () => {
+test("a worker isn't replaced if its answer is waiting behind many updates", async () => {
   const { connector, workers, focus } = setUp();
   void connector.startApiConnector(() => void vi.advanceTimersByTime(30), { platform: 'iOS' });
   workers[0].answer('initApi');
@@ -306,8 +306,8 @@ test('a worker whose answer waits behind a flood of updates is not taken for los
   expect(workers[0].isTerminated).toBe(false);
 });
 
-describe('a tab that takes the lead', () => {
-  test('gives up a worker that the browser never starts, and is more patient with the next one', async () => {
+describe('a tab that becomes the master', () => {
+  test("replaces a worker that doesn't start, and waits longer for the next one", async () => {
     vi.spyOn(console, 'error').mockImplementation(() => {});
     const { connector, workers, updates, start } = setUp();
     void start();
@@ -324,7 +324,7 @@ describe('a tab that takes the lead', () => {
     expect(workers[1].calls.map(({ name }) => name)).toEqual(['fetchChats']);
   });
 
-  test('ends only its earlier client when it had lost the lead before that one answered', async () => {
+  test('only ends its earlier client if it lost the role before that client had started', async () => {
     const { connector, workers, start } = setUp();
     void start();
     // Another tab has requested this, and will ask the next master again.
@@ -345,8 +345,8 @@ describe('a tab that takes the lead', () => {
   });
 });
 
-describe('a tab beside the master', () => {
-  test('asks the master, also for what was called before the role was known', async () => {
+describe('a tab without the master role', () => {
+  test('sends its calls to the master, including those from before the role was known', async () => {
     const { connector, workers, toMaster, start } = setUp();
     const onProgress = Object.assign(vi.fn(), { isCanceled: false });
     const answer = connector.callApi('downloadMedia', { url: 'photo1' }, onProgress);
@@ -368,7 +368,7 @@ describe('a tab beside the master', () => {
     await expect(answer).rejects.toEqual({ message: 'USER_CANCELED' });
   });
 
-  test('gives up calls to a master that went, and waits for its own worker when it takes the lead', async () => {
+  test('ends the calls to a closed master, and waits for its own worker when it becomes the master', async () => {
     const { connector, workers, toMaster, start } = setUp();
     connector.setIsMaster(false);
     const lost = connector.callApi('sendMessage', {});
@@ -383,7 +383,7 @@ describe('a tab beside the master', () => {
     expect(workers[0].calls.map(({ name }) => name)).toEqual(['fetchChats']);
   });
 
-  test('does not listen to the worker that it started in a moment as the master', () => {
+  test('ignores a worker that it has started during a short time as the master', () => {
     const { connector, workers, updates, start } = setUp();
     void start();
     connector.setIsMaster(false);
@@ -392,7 +392,7 @@ describe('a tab beside the master', () => {
     expect(updates).toEqual([]);
   });
 
-  test('has the records of the last master only when all of them have come', () => {
+  test('only uses the records of the last master after all have arrived', () => {
     const { connector } = setUp();
     replaceRecordStoreMirror({ channelPtsById: { '-1001': 5 } });
     connector.setIsMaster(false);
@@ -402,7 +402,7 @@ describe('a tab beside the master', () => {
     expect([recordStoreMirror.chats, recordStoreMirror.channelPtsById]).toEqual([{}, {}]);
   });
 
-  test('takes in all that it has heard before another one leads', () => {
+  test('applies all waiting updates before another tab becomes the master', () => {
     const { connector, workers } = setUp();
     const handle = vi.fn();
     void connector.startApiConnector(handle, { platform: 'Linux' });
@@ -411,7 +411,7 @@ describe('a tab beside the master', () => {
     expect(handle).toHaveBeenCalledTimes(2);
   });
 
-  test('keeps calls for the next master while there is none, even when its own worker has just started', async () => {
+  test('queues calls while there is no master, even if its own worker has just started', async () => {
     const { connector, workers, toMaster, start } = setUp();
     void start();
     connector.setIsMaster(false);

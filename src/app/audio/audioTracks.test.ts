@@ -48,7 +48,7 @@ function playSound(loadedSeconds: number) {
   return player;
 }
 
-test('Safari is shown the end of a sound before it plays, and nobody hears that', () => {
+test('for Safari, the track is silently moved to its end and back before it plays', () => {
   const player = playSound(10);
   expect(player).toMatchObject({ currentTime: 59, muted: true });
   player.emit('progress');
@@ -57,7 +57,7 @@ test('Safari is shown the end of a sound before it plays, and nobody hears that'
   expect(player).toMatchObject({ currentTime: 0, muted: false });
 });
 
-test('where somebody goes while Safari looks at the end, they stay', () => {
+test('seeking during the Safari patch keeps the new position', () => {
   const player = playSound(20);
   player.currentTime = 30;
   player.emit('progress');
@@ -65,6 +65,6 @@ test('where somebody goes while Safari looks at the end, they stay', () => {
   expect(player).toMatchObject({ currentTime: 30, muted: false });
 });
 
-test('a sound that has come as a whole plays at once', () => {
+test("a track that isn't streamed plays at once", () => {
   expect(playSound(60)).toMatchObject({ currentTime: 0, muted: false });
 });

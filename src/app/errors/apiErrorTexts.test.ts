@@ -21,7 +21,7 @@ const TOO_LONG = 'MESSAGE_TOO_LONG_PLEASE_REMOVE_CHARACTERS';
 test.each<[string, ErrorDialog, string | undefined]>([
   ['a known code', { message: 'USER_ALREADY_PARTICIPANT' }, 'You already in the group'],
   ['an unknown code', { message: 'FLOOD_WAIT_7' }, undefined],
-  ['a code like a property of every object', { message: 'constructor' }, undefined],
+  ['a code with the name of an inherited property', { message: 'constructor' }, undefined],
   [
     'a text with gaps',
     { message: TOO_LONG, textParams: { '{EXTRA_CHARS_COUNT}': '3', '{PLURAL_S}': 's' } },
@@ -33,11 +33,11 @@ test.each<[string, ErrorDialog, string | undefined]>([
     'A wait of 9 seconds is required',
   ],
   ['slow mode in words of the page', { message: 'Wait for 0:09', isSlowMode: true }, 'Wait for 0:09'],
-])('what the user reads: %s', (_case, error, text) => {
+])('the text for the user: %s', (_case, error, text) => {
   expect(getReadableErrorText(error)).toBe(text);
 });
 
-test('the text comes in the language of the user, with the plural form for its number', async () => {
+test("the text is in the user's language, with the right plural form", async () => {
   vi.stubGlobal('document', { documentElement: {} });
   await setLanguage('pl');
   const wait = (seconds: number) =>

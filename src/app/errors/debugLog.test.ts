@@ -1,6 +1,6 @@
 import { expect, test, vi } from 'vitest';
 
-test('whatever was logged while the log was kept can be passed on, and nothing after', async () => {
+test('the log contains all entries from during the capture, and no later ones', async () => {
   const warn = vi.spyOn(console, 'warn').mockImplementation(() => {});
   const { getDebugLogs, startDebugLogCapture, stopDebugLogCapture } = await import('./debugLog');
   const circle: Record<string, unknown> = {};

@@ -27,13 +27,13 @@ test('every uncaught error is logged once and shown to developers', () => {
   expect(page.alert).toHaveBeenNthCalledWith(2, expect.stringContaining('\n\nfrom a worker\n'));
 });
 
-test('what observers say of a busy frame disturbs nobody', () => {
+test('harmless errors of observers are not shown', () => {
   fail('error', { message: 'ResizeObserver loop completed with undelivered notifications.' });
   expect(consoleError).not.toHaveBeenCalled();
   expect(page.alert).not.toHaveBeenCalled();
 });
 
-test('a master in the background shows its last error when it is looked at, and another tab at once', () => {
+test('a master in the background shows its last error when it gets the focus, other tabs at once', () => {
   page.isUnfocused = true;
   fail('error', { error: new Error('first') });
   fail('error', { error: new Error('second') });

@@ -23,7 +23,7 @@ afterEach(() => {
   vi.useRealTimers();
 });
 
-test('rows in view ask once an hour who has stories, a hundred at a time, and not for those who are known', async () => {
+test('visible rows check for stories once an hour, a hundred at a time, and skip known peers', async () => {
   const known: Partial<AppUser>[] = [
     { isContact: true },
     { isSelf: true },

@@ -164,7 +164,7 @@ test.each<[url: string, action: (typeof OPENING_ACTIONS)[number] | undefined, pa
   expect(dispatched).toHaveBeenCalledTimes(action ? 1 : 0);
 });
 
-test('a link that starts the page waits for the chats, and for a place of the page among the other windows', async () => {
+test('a link that starts the page waits until the chats are synced and the tab has its record', async () => {
   setGlobal(makeGlobal());
   followOutsideLink('vx://privatepost?channel=777&post=12');
   const synced = { ...makeGlobal({ chats: [makeChat({ id: '-100777' })] }), isSynced: true };
@@ -207,7 +207,7 @@ test.each([
   expect(isUsernameValid(username)).toBe(expected);
 });
 
-test('a link says which chats a bot may be added to, and the text to share stands in a fixed order', () => {
+test('a link contains the chats to which a bot can be added, and the shared text has a fixed order', () => {
   expect(parseChooseParameter('Users groups bots')).toEqual(['users', 'bots']);
   expect(parseChooseParameter('groups')).toEqual([]);
   expect(parseChooseParameter('')).toBeUndefined();

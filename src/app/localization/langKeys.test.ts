@@ -40,7 +40,7 @@ test('toasts and dialogs get translated texts', () => {
   expect(FILES.flatMap(({ file, untranslated }) => untranslated.map((text) => `${file}: ${text}`))).toEqual([]);
 });
 
-test('texts are found where they hide', () => {
+test('texts are found in conditions, tables and templates', () => {
   const code = `
     const TITLES = { a: 'TableA', b: ['TableB'], ...(isDebug && { c: 'TableC' }) } as const;
     const HINT = 'A hint';

@@ -91,7 +91,7 @@ test.each([
 });
 
 describe('the fallback pack', () => {
-  test('loads once for all texts that are asked for before it is there', async () => {
+  test('only loads once, even if several texts are requested', async () => {
     const { translate, addLangChangeListener, surroundings } = setUp();
     const listener = vi.fn();
     addLangChangeListener(listener);
@@ -105,7 +105,7 @@ describe('the fallback pack', () => {
     expect(listener).toHaveBeenCalledTimes(1);
   });
 
-  test('is tried again after a failure', async () => {
+  test('is loaded again after a failure', async () => {
     vi.spyOn(console, 'warn').mockImplementation(() => {});
     const { translate, surroundings } = setUp();
     surroundings.loadFallbackPack.mockRejectedValueOnce(new Error('offline'));
@@ -116,7 +116,7 @@ describe('the fallback pack', () => {
 });
 
 describe('changing the language', () => {
-  test('of two choices the later one stays, and both packs are kept', async () => {
+  test('uses the later of two choices, and stores both packs', async () => {
     const { translate, setLanguage, getTranslateFunction, surroundings, stored } = setUp({
       de: GERMAN,
       fr: { Search: 'Recherche' },
@@ -140,7 +140,7 @@ describe('changing the language', () => {
     expect([...stored.keys()]).toEqual(['fr', 'de']);
   });
 
-  test('back to the installed one while another loads keeps it', async () => {
+  test('keeps the current language if it is chosen again while another one loads', async () => {
     const { setLanguage, getTranslateFunction } = setUp({ de: GERMAN, en: {} });
     await setLanguage('en');
     const german = setLanguage('de');
@@ -151,7 +151,7 @@ describe('changing the language', () => {
     expect(getTranslateFunction().code).toBe('en');
   });
 
-  test('a new connection does not overrule a choice that still loads', async () => {
+  test("isn't overridden by a reconnect while another language loads", async () => {
     const { setLanguage, resumeLanguage, getTranslateFunction, surroundings } = setUp({ en: {} });
     await setLanguage('en');
     const answer = new ExposedPromise<AppLangPack>();
@@ -164,7 +164,7 @@ describe('changing the language', () => {
     expect(getTranslateFunction().code).toBe('de');
   });
 
-  test('two requests for one language ask the server once, and both hear of it', async () => {
+  test('sends one request if the same language is chosen twice', async () => {
     const { setLanguage, addLangChangeListener, surroundings } = setUp();
     const callback = vi.fn();
     const listener = vi.fn();
@@ -174,7 +174,7 @@ describe('changing the language', () => {
     expect([callback.mock.calls.length, listener.mock.calls.length]).toEqual([2, 1]);
   });
 
-  test('a kept pack is used without asking the server', async () => {
+  test('uses a stored pack without a request', async () => {
     const { translate, setLanguage, surroundings, stored } = setUp();
     stored.set('de', { Search: 'Suchen' });
     await setLanguage('de');
@@ -182,7 +182,7 @@ describe('changing the language', () => {
     expect(surroundings.fetchLangPack).not.toHaveBeenCalled();
   });
 
-  test('a language without a pack leaves everything as it is', async () => {
+  test('changes nothing if the language has no pack', async () => {
     const { setLanguage, getTranslateFunction } = setUp();
     await setLanguage('de');
     const before = getTranslateFunction();
@@ -227,7 +227,7 @@ describe('changing the language', () => {
   });
 });
 
-test('a new time format comes with a new function, once', async () => {
+test('a new time format creates a new translate function', async () => {
   const { setLanguage, setTimeFormat, getTranslateFunction, addLangChangeListener } = setUp();
   expect(Object.keys(getTranslateFunction())).toEqual([]);
   await setLanguage('de');
@@ -243,7 +243,7 @@ test('a new time format comes with a new function, once', async () => {
   expect(getTranslateFunction()('Search')).toBe('Suche');
 });
 
-test('a single text of another language is asked for once, and may be missing', async () => {
+test('a single text of another language is requested once, and may be missing', async () => {
   const { loadLangStringInLanguage, surroundings } = setUp();
   expect(await loadLangStringInLanguage('de', 'Search')).toBe('Suche');
   expect(await loadLangStringInLanguage('de', 'Search')).toBe('Suche');

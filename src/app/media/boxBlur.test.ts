@@ -17,7 +17,7 @@ test.each([
   expect(canvas.read(3)).toEqual([90, 60, 30, 80, 50, 20, 70, 40, 10]);
 });
 
-test('a plain colour stays as it is, however large the box', () => {
+test("a plain colour doesn't change, even with a large box", () => {
   const canvas = makeCanvas(Array(WIDTH * HEIGHT).fill(255));
   boxBlur(canvas.context, 0, 0, WIDTH, HEIGHT, 256, 5);
   expect(new Set(canvas.read(0))).toEqual(new Set([255]));

@@ -4,7 +4,7 @@ import { convertOpusToWav } from './convertOpusToWav';
 
 const SAMPLE_RATE = 48000;
 
-test('a voice message becomes a sound of the same length and pitch that every browser plays', async () => {
+test('a voice message is converted without changing its length and pitch', async () => {
   const wav = await convertOpusToWav(await recordTone(440, 1.5));
   expect(wav.type).toBe('audio/wav');
 
@@ -15,7 +15,7 @@ test('a voice message becomes a sound of the same length and pitch that every br
   expect(Math.abs(risesPerSecond - 440)).toBeLessThan(3);
 });
 
-test('a file without sound fails instead of keeping its message waiting', async () => {
+test('a file without sound throws an error', async () => {
   await expect(convertOpusToWav(new Blob(['not a sound'], { type: 'audio/ogg' }))).rejects.toThrow('holds no sound');
 });
 

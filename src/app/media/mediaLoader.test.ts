@@ -64,13 +64,13 @@ test.each([
   ['text/xml', 'application/octet-stream'],
   ['image/any+xml', 'application/octet-stream'],
   ['image/png,text/html', 'application/octet-stream'],
-])('a file of type %s gets an address of type %s, which runs nothing', async (type, expected) => {
+])('a file of type %s gets an address of the safe type %s', async (type, expected) => {
   vi.mocked(cacheApi.fetch).mockResolvedValueOnce(new Blob(['<script>'], { type }));
   const url = await fetchMedia(`document ${type}`, BlobUrl);
   expect(resolveObjectURL(url!)!.type).toBe(expected);
 });
 
-test('a drawing that could hold scripts gets no address of ours', async () => {
+test("an SVG file gets an address outside of the app's origin", async () => {
   const text = '<svg xmlns="http://www.w3.org/2000/svg"><text>100% #ü</text></svg>';
   vi.mocked(cacheApi.fetch).mockResolvedValueOnce(new Blob([text], { type: 'image/svg+xml' }));
   const url = await fetchMedia('document1', BlobUrl);
@@ -78,7 +78,7 @@ test('a drawing that could hold scripts gets no address of ours', async () => {
   expect(await (await fetch(url!)).text()).toBe(text);
 });
 
-test('what an earlier visit has stored is not downloaded again', async () => {
+test("files in the browser's cache are not downloaded again", async () => {
   vi.mocked(cacheApi.fetch).mockResolvedValueOnce('a story').mockResolvedValueOnce(picture.dataBlob);
   expect(await fetchMedia('document2', Text)).toBe('a story');
   expect(await fetchMedia('avatar3?4', BlobUrl)).toMatch(/^blob:/);
@@ -89,7 +89,7 @@ test('what an earlier visit has stored is not downloaded again', async () => {
   expect(downloads).toEqual([]);
 });
 
-test('an empty answer is asked for again three times, then the next request starts afresh', async () => {
+test('an empty answer is requested again three times', async () => {
   const [one, other] = [fetchMedia('photo5', BlobUrl), fetchMedia('photo5', BlobUrl)];
   for (const count of [1, 2, 3, 4]) {
     await settle();
@@ -108,7 +108,7 @@ test('an empty answer is asked for again three times, then the next request star
   expect(await later).toMatch(/^blob:/);
 });
 
-test('a failure ends a load at once', async () => {
+test('an error ends the load at once', async () => {
   const load = fetchMedia('photo6', BlobUrl);
   await settle();
   downloads[0].reject({ message: 'FILE_ID_INVALID' });
@@ -116,7 +116,7 @@ test('a failure ends a load at once', async () => {
   expect(downloads).toHaveLength(1);
 });
 
-test('a download is stopped when the last view that waits for it gives up, and can be started again', async () => {
+test('a download is cancelled with its last waiting view, and can be started again', async () => {
   const [first, second] = [vi.fn(), vi.fn()];
   const abandoned = fetchMedia('photo7', BlobUrl, first, 'first');
   void fetchMedia('photo7', BlobUrl, second, 'second');
@@ -138,7 +138,7 @@ test('a download is stopped when the last view that waits for it gives up, and c
   expect(await wanted).toMatch(/^blob:/);
 });
 
-test('a view that only waits keeps a download going that another one gives up', async () => {
+test('a view without a progress callback keeps a download running', async () => {
   const onProgress = vi.fn();
   const patient = fetchMedia('photo8', BlobUrl);
   void fetchMedia('photo8', BlobUrl, onProgress, 'view');

@@ -12,7 +12,7 @@ afterEach(() => {
   vi.useRealTimers();
 });
 
-test('a worker gets the parts that it asks for, and hears which cannot be had', async () => {
+test('a worker gets the requested parts, and an empty answer for missing ones', async () => {
   const source = new EventTarget();
   const postMessage = vi.fn();
   answerMediaParts(source, () => ({ postMessage }));
@@ -40,7 +40,7 @@ test('a worker gets the parts that it asks for, and hears which cannot be had', 
   ]);
 });
 
-test('a part that is asked for again on its way is loaded once, and anew after it has failed', async () => {
+test('simultaneous requests for a part share one download, and a failed part is loaded again', async () => {
   const source = new EventTarget();
   const received = vi.fn();
   answerMediaParts(source, () => ({

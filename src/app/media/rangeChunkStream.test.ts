@@ -25,23 +25,23 @@ async function readAll(url: string) {
 beforeEach(() => answerCalls());
 
 test.each([
-  ['one piece less a byte', 262_143, [[0, 262_142]]],
-  ['one piece', 262_144, [[0, 262_143]]],
+  ['one chunk without its last byte', 262_143, [[0, 262_142]]],
+  ['one chunk', 262_144, [[0, 262_143]]],
   [
-    'one byte more',
+    'one chunk and a byte',
     262_145,
     [
       [0, 262_143],
       [262_144, 262_144],
     ],
   ],
-])('%s of a file whose size is known is asked for exactly', async (_name, size, ranges) => {
+])('%s of a file with a known size is requested exactly', async (_name, size, ranges) => {
   serveFile(size);
   expect((await readAll(`${size}?fileSize=${size}`)).reduce((sum, length) => sum + length)).toBe(size);
   expect(getRanges()).toEqual(ranges);
 });
 
-test('a file ends where its first piece says, or where nothing comes any more', async () => {
+test('a stream ends at the size in its first chunk, or at an empty chunk', async () => {
   serveFile(300_000);
   expect(await readAll('told')).toEqual([262_144, 37_856]);
   serveFile(524_288, false);
@@ -50,14 +50,14 @@ test('a file ends where its first piece says, or where nothing comes any more', 
   expect(await readAll('lost')).toEqual([]);
 });
 
-test('two readers share their requests, and a later one needs none', async () => {
+test('two readers share their requests, and a later one needs no new ones', async () => {
   serveFile(300_000);
   await Promise.all([readAll('shared'), readAll('shared')]);
   await readAll('shared');
   expect(getRanges()).toHaveLength(2);
 });
 
-test('of many files only the latest stay in memory', async () => {
+test('only the latest files stay in memory', async () => {
   const size = 5_242_880;
   serveFile(size);
   for (let i = 0; i < 11; i++) await readAll(`watched ${i}`);

@@ -15,14 +15,14 @@ function draw(color: string) {
 test.each([
   ['#000000', 128],
   ['#ffffff', 128],
-])('a picture in %s stands out from what fills its gaps', async (color, mean) => {
+])('a picture in %s contrasts with the background that replaces its transparency', async (color, mean) => {
   const url = await scaleImage(draw(color), 2.5);
   const { width, height } = await loadImageElement(url);
   expect([width, height]).toEqual([100, 50]);
   expect((await getAverageColor(url)).r).toBeCloseTo(mean, -2);
 });
 
-test('a picture can be squeezed', async () => {
+test('a picture can be resized to other proportions', async () => {
   const { width, height } = await loadImageElement(await resizeImage(draw('red'), 9, 9));
   expect([width, height]).toEqual([9, 9]);
 });

@@ -99,14 +99,14 @@ beforeEach(async () => {
   vi.advanceTimersByTime(5000);
 });
 
-test('nobody is disturbed before it is known who wants to be', async () => {
+test('there are no notifications before the settings have loaded', async () => {
   answerCalls({ fetchNotificationSettings: async () => false as const });
   expect(await arrive()).toEqual({ shown: [], soundCount: 0 });
 });
 
 const plain = { title: 'Crew', body: 'Ada: Land!' };
 
-test('who writes for the first time is announced as soon as the chat list knows them', async () => {
+test('the first message of a new chat causes a notification when the chat is in the list', async () => {
   const { chats } = getGlobal();
   setGlobal({ ...getGlobal(), chats: makeGlobal().chats });
   expect(await arrive()).toEqual({ shown: [], soundCount: 0 });
@@ -121,21 +121,21 @@ test.each<[string, (global: GlobalState) => GlobalState, Partial<AppMessage>, ob
   ['in a muted chat', mute, {}, undefined, 0],
   ['that mentions the user in a muted chat', mute, { isMentioned: true }, plain, 1],
   [
-    'that another device has shown',
+    'that was read on another device',
     (global) => updateChatEntry(global, chat.id, { lastReadInboxMessageId: 1 }),
     {},
     undefined,
     0,
   ],
-  ['while the user looks at another window', (global) => openSecondWindow(global, false), {}, undefined, 0],
-  ['while nobody looks at any window', (global) => openSecondWindow(global, true), {}, plain, 1],
+  ['while another window has the focus', (global) => openSecondWindow(global, false), {}, undefined, 0],
+  ['while no window has the focus', (global) => openSecondWindow(global, true), {}, plain, 1],
   ['in a chat that is in no list', (global) => replaceChatListIds(global, 'active', []), {}, undefined, 0],
   ['without sound', (global) => global, { isSilent: true }, { ...plain, title: 'Crew 🔕' }, 0],
   ['of the service', (global) => global, { content: { action } }, { title: 'Crew', body: 'Ada left' }, 1],
   ['where previews are hidden', hidePreviews, {}, { title: 'Crew', body: 'New message' }, 1],
   ['behind the lock', lock, {}, { title: 'Parlevox', body: 'New message' }, 1],
   [
-    'in a browser that may not show it',
+    'in a browser without permission',
     (global) => replaceSettings(global, { hasWebNotifications: false }),
     {},
     undefined,
@@ -146,7 +146,7 @@ test.each<[string, (global: GlobalState) => GlobalState, Partial<AppMessage>, ob
   expect(await arrive(fields)).toEqual({ shown: notification ? [notification] : [], soundCount });
 });
 
-test('of a chat only the latest message stays on the screen, until it is read', async () => {
+test('only the latest message of a chat stays on the screen, until it is read', async () => {
   await arrive();
   await arrive({ id: 2 });
   const countAfterReading = async (lastReadInboxMessageId: number) => {
@@ -158,7 +158,7 @@ test('of a chat only the latest message stays on the screen, until it is read', 
   expect(await countAfterReading(2)).toBe(0);
 });
 
-test('a message is told of without the picture when that does not come', async () => {
+test("the notification appears without its picture if that doesn't load", async () => {
   answerCalls({ fetchNotificationSettings: async () => settings, downloadMedia: () => new Promise(() => {}) });
   setGlobal(updateChatEntry(getGlobal(), chat.id, { avatarHash: 'slow' }));
   const arrival = arrive();
@@ -185,8 +185,8 @@ function lock(global: GlobalState) {
 test.each([
   ['another chat is open', false, '3', 1],
   ['its chat is open', false, chat.id, 0],
-  ['its chat is open, but out of sight', true, chat.id, 1],
-])('on a phone, while %s', async (_what, hidden, openChatId, count) => {
+  ['its chat is open, but the page is hidden', true, chat.id, 1],
+])('notifications on a phone while %s', async (_what, hidden, openChatId, count) => {
   device.isPhone = true;
   onTestFinished(() => {
     device.isPhone = false;
@@ -200,7 +200,7 @@ test.each([
   expect((await arrive()).shown).toHaveLength(count);
 });
 
-test('a message that is reported twice, or comes among many, is heard once', async () => {
+test('the sound plays once for a repeated message and for many messages together', async () => {
   const soundCounts: number[] = [];
   for (const [id, pause] of [
     [1, 500],

@@ -11,7 +11,7 @@ vi.mock('../../framework', async (load) => ({ ...(await load<object>()), SERVICE
 
 const HOUR_MS = 3_600_000;
 
-test('a server with a key hears of this browser once in twelve hours, and when the user has enough of it', async () => {
+test('the browser is registered every twelve hours, and unregistered if the user disables push messages', async () => {
   vi.useFakeTimers();
   let subscription: object | null = null;
   const pushManager = {

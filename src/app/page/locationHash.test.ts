@@ -19,7 +19,7 @@ test.each<[hash: string, list: MessageListEntry | undefined]>([
   ['-1001234567890_15_scheduled', { chatId: '-1001234567890', threadId: 15, type: 'scheduled' }],
   ['news_15', undefined],
   ['', undefined],
-])('the hash "%s" names a message list, and the list makes the hash', async (hash, list) => {
+])('the hash "%s" is read as a message list and created from it', async (hash, list) => {
   const { parseLocationHash, createLocationHash, getNewAddress } = await loadPage(hash && `#${hash}`);
   expect(parseLocationHash()).toEqual(list);
   if (list) expect(createLocationHash(list.chatId, list.type, list.threadId)).toBe(hash);
@@ -29,7 +29,7 @@ test.each<[hash: string, list: MessageListEntry | undefined]>([
 test.each([
   ['#5_pinned?vxWebAuthToken=abc&vxWebAuthDcId=2', '/?test#5_pinned'],
   ['#vxWebAuthToken=abc&vxWebAuthDcId=2', '/?test'],
-])('what a link passes to the start vanishes from the address: %s', async (hash, address) => {
+])('parameters for the start are removed from the address: %s', async (hash, address) => {
   const { parseInitialLocationHash, clearWebAuthToken, resetInitialLocationHash, getNewAddress } = await loadPage(hash);
   expect(parseInitialLocationHash()).toEqual({ vxWebAuthToken: 'abc', vxWebAuthDcId: '2' });
   expect(getNewAddress()).toBe(address);

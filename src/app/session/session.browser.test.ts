@@ -28,7 +28,7 @@ beforeEach(async () => {
 });
 
 describe('the stored session', () => {
-  test('foretells the chats once it names its user, and is read back as it was before that too', () => {
+  test('is restored with and without its user', () => {
     storeSession(session);
     expect(hasStoredSession()).toBe(false);
     expect(loadStoredSession()).toEqual(session);
@@ -42,7 +42,7 @@ describe('the stored session', () => {
     expect(Object.keys(localStorage)).toEqual([]);
   });
 
-  test('lasts as long as the page where the storage has no room for it', () => {
+  test('lasts as long as the page if the storage is full', () => {
     vi.spyOn(console, 'error').mockImplementation(() => {});
     vi.spyOn(Storage.prototype, 'setItem').mockImplementation(() => {
       throw new DOMException('full', 'QuotaExceededError');
@@ -53,7 +53,7 @@ describe('the stored session', () => {
     expect(loadStoredSession()).toBeUndefined();
   });
 
-  test('is there behind a locked screen, and unreadable entries are not', () => {
+  test('exists while the screen is locked, but not if its entries are unreadable', () => {
     vi.spyOn(console, 'warn').mockImplementation(() => {});
     localStorage['pv-global-state'] = '{broken';
     expect(hasStoredSession()).toBe(false);
@@ -66,7 +66,7 @@ describe('the stored session', () => {
     expect(hasStoredSession()).toBe(true);
   });
 
-  test('of an earlier version is taken over once', async () => {
+  test('is imported once from an earlier version', async () => {
     await set('Kordex:Kordex-session-1', JSON.stringify(session));
     localStorage['Kordex:sessionId'] = 'Kordex-session-1';
     expect(hasStoredSession(true)).toBe(true);
@@ -82,7 +82,7 @@ describe('the stored session', () => {
 });
 
 describe('the passcode', () => {
-  test('opens what was stored with it, and no other does', async () => {
+  test('decrypts what was stored with it, and no other passcode does', async () => {
     const hex = '000102030405060708090a0b57efa1926aeaf59bbd71865da15eab6252c00b4fdcc166f416536025ec68';
     const body = Uint8Array.from(hex.match(/../g)!, (pair) => Number.parseInt(pair, 16));
     await setCurrentPasscode('1234');
@@ -97,7 +97,7 @@ describe('the passcode', () => {
     expect(Array.from(new Uint8Array(getPasscodeKey()!).slice(0, 4))).toEqual([0xa1, 0xd9, 0x5e, 0x9e]);
   });
 
-  test('that could not be changed goes on to open everything', async () => {
+  test('still decrypts everything after a failed change', async () => {
     vi.spyOn(console, 'warn').mockImplementation(() => {});
     await setCurrentPasscode('old');
     await encryptSession('{"a":1}', '{"b":1}');
@@ -121,7 +121,7 @@ describe('the passcode', () => {
     expect(areStoredEntriesWhole()).toBe(true);
   });
 
-  test('still opens everything when the page was closed while it stored the entries anew', async () => {
+  test('still decrypts everything if the page was closed while replacing the entries', async () => {
     vi.spyOn(console, 'warn').mockImplementation(() => {});
     await setCurrentPasscode('1234');
     await encryptSession('{"a":1}', '{"b":1}');

@@ -24,7 +24,7 @@ afterEach(() => {
   vi.unstubAllGlobals();
 });
 
-test('the site of public links hears of each change, and once a day that nothing has changed', async () => {
+test('the site of public links is informed after each change, and once a day', async () => {
   const { runWebSync } = await import('./webSync');
 
   await runWebSync(true);
@@ -44,7 +44,7 @@ test('the site of public links hears of each change, and once a day that nothing
   expect(request).toHaveBeenCalledTimes(8);
 });
 
-test('it hears again after a day without a line, and where the storage is full', async () => {
+test('the site is informed again after a failed request, and if the storage is full', async () => {
   vi.spyOn(console, 'error').mockImplementation(() => {});
   vi.stubGlobal('localStorage', {
     getItem: () => null,

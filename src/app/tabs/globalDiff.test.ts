@@ -13,12 +13,12 @@ test.each<[what: string, before: object, after: object, diff: unknown]>([
   ['a record that becomes a list', { a: { b: 1 } }, { a: [1] }, { a: [1] }],
   ['a list that becomes a record', { a: [1] }, { a: { b: 1 } }, { a: { b: 1 } }],
   ['a file', { a: { b: 1 } }, { a: file }, { a: file }],
-])('the difference tells of %s', (_what, before, after, diff) => {
+])('the diff contains %s', (_what, before, after, diff) => {
   expect(diffGlobals(before, after)).toStrictEqual(diff);
   if (diff !== NO_CHANGE) expect(applyGlobalDiff(before, diff)).toStrictEqual(after);
 });
 
-test('what a difference leaves alone stays the same object, and so does the whole when nothing is new', () => {
+test('unchanged records stay the same objects, and so does the whole state without a change', () => {
   const before = { chats: { 1: { title: 'A' }, 2: { title: 'B' } }, users: {} };
   const after = applyGlobalDiff(before, { chats: { 2: { title: 'C' } } });
   expect(after.chats[1]).toBe(before.chats[1]);
@@ -26,7 +26,7 @@ test('what a difference leaves alone stays the same object, and so does the whol
   expect(applyGlobalDiff(before, { chats: { 2: { title: 'B' }, 3: REMOVED } })).toBe(before);
 });
 
-test('no mark of a removal gets into the state when the record around it has gone', () => {
+test("marks of removed fields don't get into the state if their record is missing", () => {
   expect(applyGlobalDiff({}, { tabs: { 5: { isOpen: true, draft: REMOVED } } })).toEqual({
     tabs: { 5: { isOpen: true } },
   });

@@ -10,7 +10,7 @@ const CALM_MS = 20_000;
 
 beforeAll(() => void vi.spyOn(console, 'log').mockImplementation(() => {}));
 
-test('a window alone leads after a moment, and hands the lead to one that asks for it', async () => {
+test('a single window becomes the master, and gives the role to another one on request', async () => {
   const browser = new SimulatedBrowser();
   const first = browser.open();
   await browser.time.pass(99);
@@ -26,7 +26,7 @@ test('a window alone leads after a moment, and hands the lead to one that asks f
   expect([first, ...others].map(({ hasRecords }) => hasRecords)).toEqual([true, false, true]);
 });
 
-test('a window that gives the lead away does not take it back by what it asks the next one', async () => {
+test("a window that gives the role away doesn't take it back by its own requests", async () => {
   for (let seed = 1; seed <= 30; seed++) {
     const browser = new SimulatedBrowser(seed);
     const first = browser.open();
@@ -42,7 +42,7 @@ test('a window that gives the lead away does not take it back by what it asks th
   }
 });
 
-test('the window in use leads instead of one that the system has put to sleep, which follows it once it wakes', async () => {
+test('the window in use replaces a suspended master, which follows it after resuming', async () => {
   const browser = new SimulatedBrowser();
   const first = browser.open();
   await browser.time.pass(1000);
@@ -61,7 +61,7 @@ test('the window in use leads instead of one that the system has put to sleep, w
   expect([first, used].map(({ tabs }) => tabs.isMaster())).toEqual([false, true]);
 });
 
-test('a window that opens beside sleeping ones leads, and they follow its state once they wake', async () => {
+test('a window that opens next to suspended ones becomes the master, and they get its state after resuming', async () => {
   for (let seed = 1; seed <= 100; seed++) {
     const browser = new SimulatedBrowser(seed);
     const sleeping = [browser.open(), browser.open()];
@@ -78,7 +78,7 @@ test('a window that opens beside sleeping ones leads, and they follow its state 
   }
 });
 
-test('a window that asks a master for its state just when that leaves has it from the next one at once', async () => {
+test('a window gets the state from the next master if the first one closes during the request', async () => {
   for (let seed = 1; seed <= 100; seed++) {
     const browser = new SimulatedBrowser(seed);
     const master = browser.open();
@@ -95,7 +95,7 @@ test('a window that asks a master for its state just when that leaves has it fro
   }
 });
 
-test('a window without a worker follows and stops a download of the master', async () => {
+test('a window without a worker receives the progress of a download and can cancel it', async () => {
   const browser = new SimulatedBrowser();
   browser.open();
   await browser.time.pass(1000);
@@ -110,7 +110,7 @@ test('a window without a worker follows and stops a download of the master', asy
   await Promise.all([expect(download).rejects.toEqual({ message: 'USER_CANCELED' }), browser.time.pass(100)]);
 });
 
-test('a master that has left says nothing more to the calls of others', async () => {
+test('a master that is closing no longer answers calls', async () => {
   const browser = new SimulatedBrowser();
   const master = browser.open();
   await browser.time.pass(1000);
@@ -125,7 +125,7 @@ test('a master that has left says nothing more to the calls of others', async ()
   expect(await call).toBeUndefined();
 });
 
-test('a window that opens while the others are busy gets their state in the end, and never replaces it', async () => {
+test('a window that opens while the others are busy gets their state later, and never replaces it', async () => {
   for (let seed = 1; seed <= 100; seed++) {
     const browser = new SimulatedBrowser(seed);
     const windows = [browser.open(), browser.open()];
@@ -153,7 +153,7 @@ test('windows of an older version reload when a newer one opens', async () => {
   expect([old.reloads, current.reloads]).toEqual([1, 0]);
 });
 
-test('whatever happens to five windows, the rest agree on one master and one state, and answer every call', async () => {
+test('after random events in five windows, the open ones have one master and one state, and every call is answered', async () => {
   for (let seed = FIRST_SEED; seed < FIRST_SEED + RUNS; seed++) {
     const { windows, calls } = await live(seed);
     const states = new Set(windows.map(({ store }) => describeState(store.getGlobal())));

@@ -18,7 +18,7 @@ afterEach(async () => {
   await vi.waitFor(() => expect(root.className).toBe('theme-light'));
 });
 
-test('the first theme is there at once, a later one fades in and ends with its exact colours', async () => {
+test('the first theme is set at once, later ones fade and end with their exact colours', async () => {
   expect(root.className).toBe('theme-light');
   expect(readRoot('--color-primary')).toBe('rgb(51,144,236)');
 
@@ -35,7 +35,7 @@ test('the first theme is there at once, a later one fades in and ends with its e
   vi.useRealTimers();
 });
 
-test('the last of two quick switches wins', async () => {
+test('the last of two quick changes is used', async () => {
   switchTheme('dark', true);
   switchTheme('light', true);
   await pageUpdated();
@@ -43,7 +43,7 @@ test('the last of two quick switches wins', async () => {
   expect(readRoot('--color-background')).toBe('rgb(255,255,255)');
 });
 
-test('a dark component keeps its colours on a light page', () => {
+test('a dark component keeps its colours in the light theme', () => {
   const component = document.body.appendChild(document.createElement('div'));
   component.className = 'component-theme-dark';
   const style = getComputedStyle(component);

@@ -46,19 +46,19 @@ test('keeps the user and the first others up to the limit', () => {
   expect(Object.keys(byId)).toEqual([...Array.from({ length: 499 }, (_, index) => String(index + 1)), '600']);
 });
 
-test('keeps no list of the people who ask to join a group, most of whom it forgets', () => {
+test("doesn't store join requests", () => {
   const joinRequests = [{ userId: '7', date: 1 }];
   const chats = [makeChat({ id: '-1', title: 'Garden', joinRequests })];
   expect(saveAndLoad(makeGlobal({ chats })).chats.byId['-1']).toEqual(makeChat({ id: '-1', title: 'Garden' }));
 });
 
-test('keeps a chat in which something is still to be sent, however many others there are', () => {
+test('keeps chats with unsent messages, even beyond the limit', () => {
   const chats = Array.from({ length: 201 }, (_, index) => makeChat({ id: String(index + 1) }));
   const outbox = { 5: { chatId: '201', randomIds: ['5'], message: { text: 'Hello' } } };
   expect(saveAndLoad(makeGlobal({ chats, outbox })).chats.byId).toHaveProperty('201');
 });
 
-test('lists only chats that it keeps, and some of the archive among them', async () => {
+test('only lists stored chats, including some of the archive', async () => {
   const makeChats = (count: number, fields?: Partial<AppChat>) =>
     Array.from({ length: count }, (_, i) => makeChat({ id: `-${count}${i}`, creationDate: count - i, ...fields }));
   const [active, archived] = [makeChats(300), makeChats(20, { folderId: 1 })];
@@ -73,7 +73,7 @@ test('lists only chats that it keeps, and some of the archive among them', async
   expect(Object.keys(chats.byId)).toHaveLength(200);
 });
 
-test('keeps of the open chat what was on screen or could not be sent, without the files of this page', () => {
+test('keeps visible and unsent messages of the open chat, without addresses of local files', () => {
   const chatId = '-1';
   const messages = [1, 2, 3, 1.000001].map((id) => makeMessage({ id, chatId, senderId: String(id) }));
   const photo = { id: '7', sizes: [] };
@@ -118,8 +118,8 @@ test('keeps of the open chat what was on screen or could not be sent, without th
 
 test.each([
   ['a cut-off copy', '{"users":{"byId":{"1":'],
-  ['no record', 'null'],
-])('starts anew from %s, and saves again', (_, text) => {
+  ['an empty copy', 'null'],
+])('ignores %s and saves again', (_, text) => {
   store(text);
   expect(loadCachedGlobal(DEFAULT_GLOBAL_STATE)).toEqual(DEFAULT_GLOBAL_STATE);
   expect(readStored()).toBeNull();
@@ -129,7 +129,7 @@ test.each([
   expect(loadCachedGlobal(DEFAULT_GLOBAL_STATE)?.currentUserId).toBe('1');
 });
 
-test('keeps nothing once another window has signed out', () => {
+test('stores nothing after signing out in another window', () => {
   loadCachedGlobal(DEFAULT_GLOBAL_STATE);
   setGlobal(makeGlobal());
   hasStoredSession.mockReturnValueOnce(false);
@@ -137,7 +137,7 @@ test('keeps nothing once another window has signed out', () => {
   expect(readStored()).toBeNull();
 });
 
-test('brings the copy of another version up to date', () => {
+test('converts the copy of an earlier version', () => {
   const old = {
     settings: { byKey: { animationLevel: 1, theme: 'dark' } },
     appConfig: { hash: 5, peerColors: {}, darkPeerColors: {} },
@@ -157,7 +157,7 @@ test('brings the copy of another version up to date', () => {
   expect([global.stories, global.trustedBotIds]).toEqual([DEFAULT_GLOBAL_STATE.stories, []]);
 });
 
-test('goes on without a storage that is full or closed to it', async () => {
+test('works without a storage, and with a full one', async () => {
   setGlobal(makeGlobal({ currentUserId: '2'.repeat(100_000) }));
   const room = 5 * 1024 * 1024 - 50_000;
   localStorage.setItem('other', 'x'.repeat(room));
@@ -179,7 +179,7 @@ test('goes on without a storage that is full or closed to it', async () => {
   await vi.waitFor(() => expect(console.error).toHaveBeenLastCalledWith('[cache]', error));
 });
 
-test('keeps what the user has done when the messages of others fill the storage', () => {
+test("keeps the user's own changes if the storage is too small for all messages", () => {
   const chatId = '-1';
   const [received, unsent] = [1, 1.000001].map((id) => makeMessage({ id, chatId }));
   received.content = { text: { text: 'x'.repeat(6 * 1024 * 1024) } };
@@ -200,7 +200,7 @@ test('keeps what the user has done when the messages of others fill the storage'
   });
 });
 
-test('with a passcode, too, a full storage takes what the user has done', async () => {
+test("keeps the user's own changes in a full storage with a passcode, too", async () => {
   const chats = [makeChat({ id: '-1', title: 'Secret plans' })];
   const readMarks = { '-1': { chatId: '-1', threadId: CHAT_MAIN_THREAD_ID, maxId: 77 } };
   setGlobal(makeGlobal({ chats, readMarks, passcode: { hasPasscode: true } }));
@@ -212,7 +212,7 @@ test('with a passcode, too, a full storage takes what the user has done', async 
   expect(encryptSession.mock.lastCall?.[1]).not.toContain('Secret plans');
 });
 
-test('with a passcode, leaves in plain text only what the lock screen shows', () => {
+test('with a passcode, only stores the data of the lock screen unencrypted', () => {
   const chats = [makeChat({ id: '-1', title: 'Secret plans' })];
   const passcode = { hasPasscode: true, error: 'Wrong passcode' };
   setGlobal(makeGlobal({ chats, passcode, recentlyFoundChatIds: ['-1'] }));
@@ -227,7 +227,7 @@ test('with a passcode, leaves in plain text only what the lock screen shows', ()
   expect(encryptSession).not.toHaveBeenCalled();
 });
 
-test('saves for as long as somebody is signed in', () => {
+test('saves until the user signs out', () => {
   hasStoredSession.mockReturnValueOnce(false);
   expect(loadCachedGlobal(DEFAULT_GLOBAL_STATE)).toBeUndefined();
   loseFocus();
@@ -247,7 +247,7 @@ test('saves for as long as somebody is signed in', () => {
   expect(readStored()).toBeNull();
 });
 
-test('saves when a phone puts the page away', () => {
+test('saves when a phone hides the page', () => {
   loadCachedGlobal(DEFAULT_GLOBAL_STATE);
   setGlobal(makeGlobal({ currentUserId: '1' }));
   vi.spyOn(document, 'hidden', 'get').mockReturnValue(true);
@@ -255,14 +255,14 @@ test('saves when a phone puts the page away', () => {
   expect(readStored()).toContain('"currentUserId":"1"');
 });
 
-test('a new copy is due when the user opens a chat, not when somebody speaks in a call', () => {
+test('saves after opening a chat, but not when somebody speaks in a call', () => {
   const global = makeGlobal({ currentUserId: '1' });
   expect(isWorthCaching(global)).toBe(true);
   expect(isWorthCaching({ ...global, groupCalls: { byId: {} } }, global)).toBe(false);
   expect(isWorthCaching({ ...global, byTabId: {} }, global)).toBe(true);
 });
 
-test('saves later what has changed while something moved', async () => {
+test('saves changes from during an animation when it has ended', async () => {
   const waitForNextSave = async () => {
     vi.advanceTimersByTime(SAVE_PAUSE_MS);
     await new Promise<void>((resolve) => runWhenIdle(resolve));

@@ -60,7 +60,7 @@ test.each<[string, Partial<AppChat>, Partial<AppChatFolder>, number | undefined]
   ['pinned chat against the rules', {}, { pinnedChatIds: ['-1'], excludeRead: true }, 0],
   ['excluded chat', {}, { includedChatIds: ['-1'], pinnedChatIds: ['-1'], excludedChatIds: ['-1'] }, undefined],
   ['chat that was left', { isNotJoined: true }, { includedChatIds: ['-1'] }, undefined],
-])('a folder and a %s', (_, chatFields, folderFields, notificationsCount) => {
+])('the folders and counters for a %s', (_, chatFields, folderFields, notificationsCount) => {
   const global = makeListed(
     [makeChat({ id: '-1', ...chatFields }), makeChat({ id: '-2' })],
     [makeFolder({ ...folderFields, includedChatIds: ['-2', ...(folderFields.includedChatIds ?? [])] })],
@@ -70,7 +70,7 @@ test.each<[string, Partial<AppChat>, Partial<AppChatFolder>, number | undefined]
   expect(unread?.notificationsCount).toBe(notificationsCount ?? 0);
 });
 
-test('the service chat is listed only while it holds something', () => {
+test('the service chat is only listed while it has messages', () => {
   const id = SERVICE_NOTIFICATIONS_USER_ID;
   const cleared = makeMessage({ content: { action: { type: 'historyClear', text: '' } } as never });
   const isListed = (lastMessage?: typeof cleared) =>
@@ -78,7 +78,7 @@ test('the service chat is listed only while it holds something', () => {
   expect([isListed(), isListed(cleared), isListed(makeMessage())]).toEqual([false, false, true]);
 });
 
-test('chats of the same moment keep their places, and an unchanged list stays the same one', () => {
+test('chats with the same date keep their order, and an unchanged list stays the same object', () => {
   const folders = new ChatFolders();
   const readIds = () => folders.readList(ALL_FOLDER_ID)?.orderedIds;
   const ids = ['-1', '-2', '-3', '-4'];
@@ -96,7 +96,7 @@ test('chats of the same moment keep their places, and an unchanged list stays th
   expect(folders.unreadCountersById).toBe(counters);
 });
 
-test('a folder without chats is unknown until all chats were loaded once, then empty', () => {
+test('a folder without chats only counts as empty after all chats have loaded', () => {
   const folders = new ChatFolders();
   const read = (folderId: number) => folders.readList(folderId)?.orderedIds;
   let global = makeListed([makeChat({ id: '-1' })], [makeFolder({ bots: true })]);
@@ -169,7 +169,7 @@ function computePlainly(global: GlobalState, folderId: number) {
   };
 }
 
-test('following random changes gives what a computation from scratch gives', () => {
+test('after random changes, all folders are the same as computed from scratch', () => {
   for (let seed = 1; seed <= 20; seed++) followRandomChanges(seed);
 });
 

@@ -8,7 +8,7 @@ import { addOrderedIdsCallback, addUnreadCountersCallback, getAllNotificationsCo
 beforeEach(() => vi.useFakeTimers());
 afterEach(() => vi.useRealTimers());
 
-test('tells its subscribers once for many changes, until the user signs out', async () => {
+test('calls its callbacks once for several changes, until the user signs out', async () => {
   const chats = [makeChat({ id: '-1', creationDate: 2 }), makeChat({ id: '-2', creationDate: 1 })];
   setGlobal(replaceChatListIds(makeGlobal({ chats }), 'active', ['-1', '-2']));
   expect(getOrderedChatIds(ALL_FOLDER_ID)).toEqual(['-1', '-2']);

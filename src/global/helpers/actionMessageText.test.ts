@@ -19,17 +19,17 @@ const translate = (key: string, values: unknown = []) =>
 
 test.each<[string, Partial<AppMessageAction>, string]>([
   [
-    'values stand where the language puts them, and nothing is looked for in them',
+    'values are placed as in the language, and not searched for placeholders',
     { text: '%target_user% was invited by %action_origin%' },
     'Bob %message% was invited by Ann',
   ],
   [
-    'nor in a title',
+    'titles are not searched for placeholders',
     { text: 'Notification.ChangedGroupName', translationValues: ['%action_origin%', '100% %message%s'] },
     'Ann renamed the group to "100% %message%s"',
   ],
-  ['a pinned message that is not there', { text: 'Chat.Service.Group.UpdatedPinnedMessage1' }, 'Ann pinned a message'],
-  ['a score of nothing', { text: 'ActionUserScoredInGame', score: 0 }, 'Ann scored 0 in a message'],
+  ["a pinned message that isn't loaded", { text: 'Chat.Service.Group.UpdatedPinnedMessage1' }, 'Ann pinned a message'],
+  ['a score of 0', { text: 'ActionUserScoredInGame', score: 0 }, 'Ann scored 0 in a message'],
   [
     'a gift paid in another currency',
     {

@@ -43,18 +43,18 @@ test.each<[string, AppMessageContent, MediaTarget, string | undefined]>([
   ['a file with a preview', { document: { ...document, thumbnail } }, 'preview', `${BASE}:5?size=m`],
   ['media without an id', { photo: { ...photo, id: '' } }, 'preview', `${BASE}?size=x`],
   ['text', {}, 'preview', undefined],
-])('%s for the target %3$s: %4$s', (_, content, target, expected) => {
+])('the media hash of %s', (_, content, target, expected) => {
   expect(getMessageMediaHash(makeMessage({ id: 15, content }), target)).toBe(expected);
 });
 
-test('Safari gets the size and type with a stream, for its first probe', () => {
+test('addresses of streams contain the size and type for Safari', () => {
   environment.BROWSER_IS_SAFARI = true;
   expect(getMessageMediaHash(makeMessage({ id: 15, content: { video } }), 'inline')).toBe(
     `${BASE}:99?fileSize=1000&mimeType=video/mp4`,
   );
 });
 
-test('videos are streamed where they play and loaded where they are kept', () => {
+test('videos are streamed for playing and downloaded for saving', () => {
   const message = makeMessage({ content: { video } });
   expect(getMessageMediaFormat(message, 'inline')).toBe(ApiMediaFormat.Progressive);
   expect(getMessageMediaFormat(message, 'preview')).toBe(ApiMediaFormat.BlobUrl);

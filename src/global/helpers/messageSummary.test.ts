@@ -41,7 +41,7 @@ test.each<[string, AppMessageContent, string, string?]>([
   expect(buildMessageSummary(translate, message, false, 0, true)).toBe(extended);
 });
 
-test('what stands under a spoiler never shows in a summary, nor does it change its length', () => {
+test('a summary hides spoilers without changing its length', () => {
   const entities = [{ type: 'MessageEntitySpoiler' as const, offset: 5, length: 5 }];
   const hidden = { text: 'code 12345 ok', entities };
   const masked = /^code [⠺⠵⠞⠟]{5} ok$/;
@@ -51,7 +51,7 @@ test('what stands under a spoiler never shows in a summary, nor does it change i
   expect(buildMessageSummary(translate, untitledMusic, true, 0, true)).toMatch(masked);
 });
 
-test('a summary is cut, begins with what was said, and takes an element in place of the text', () => {
+test('a summary can be shortened, starts with the transcription, and accepts an element as its text', () => {
   setGlobal({ ...getGlobal(), transcriptions: { t: { transcriptionId: 't', text: 'Hello' } } });
   const voice = makeMessage({ transcriptionId: 't', content: { voice: { id: 'v', duration: 1 } } });
   expect(buildMessageSummary(translate, voice)).toBe('🎤 Hello');
@@ -61,7 +61,7 @@ test('a summary is cut, begins with what was said, and takes an element in place
   expect(describeMessageContent(translate, makeMessage({ content: { photo, text } }), element)).toBe(element);
 });
 
-test('a login code is covered in the chat list only, and the same text comes back each time', () => {
+test('a login code is only hidden in the chat list, by the same object each time', () => {
   const message = makeMessage({
     chatId: SERVICE_NOTIFICATIONS_USER_ID,
     content: {
@@ -83,7 +83,7 @@ test('a login code is covered in the chat list only, and the same text comes bac
   expect(getMessageTextWithCodeSpoiler({ ...message, chatId: '2' }, true)).toBe(message.content.text);
 });
 
-test('the first link is the one behind words, then one that stands alone', () => {
+test('a link behind a text comes before plain addresses', () => {
   const words = 'here or example.org/a';
   const hidden = { type: 'MessageEntityTextUrl' as const, offset: 0, length: 4, url: 'https://www.example.com/Fähre' };
   const find = (entities: (typeof hidden)[]) => getFirstLinkInMessage({ content: { text: { text: words, entities } } });
@@ -91,7 +91,7 @@ test('the first link is the one behind words, then one that stands alone', () =>
   expect(find([])).toEqual({ url: 'example.org/a', domain: 'example.org' });
 });
 
-test('each tab of the shared media lists its own kinds', () => {
+test('each tab of the shared media has its own types of messages', () => {
   const contents: AppMessageContent[] = [
     { photo },
     { video: { isRound: true } as AppVideo },
@@ -116,11 +116,11 @@ test.each<[string, Partial<AppMessage>, boolean]>([
   ['emoji beside a photo', { emojiOnlyCount: 1, content: { text, photo } }, false],
   ['words', {}, false],
   ['a round video', { content: { video: { isRound: true } as AppVideo } }, true],
-])('%s stand without a bubble or not', (_title, fields, expected) => {
+])('%s: shown with or without a bubble', (_title, fields, expected) => {
   expect(isEmojiOnlyMessage(makeMessage(fields))).toBe(expected);
 });
 
-test('only what others wrote is translated, unless all is asked for', () => {
+test('only messages of other people are translated, unless all are requested', () => {
   expect(isMessageTranslatable(makeMessage())).toBe(true);
   expect(isMessageTranslatable(makeMessage({ isOutgoing: true }))).toBe(false);
   expect(isMessageTranslatable(makeMessage({ isOutgoing: true }), true)).toBe(true);
@@ -132,6 +132,6 @@ test.each<[string, AppMessageContent, string]>([
   ['photo', { photo }, 'msg2-1.jpg'],
   ['photo of a web page', { webPage: { id: 1, url: '', displayUrl: '', photo } }, 'msg2-1.jpg'],
   ['sticker', { sticker: { id: 's', isLottie: true } as AppMessageContent['sticker'] }, 's.vxs'],
-])('a %s is saved under a name', (_title, content, fileName) => {
+])('a %s gets a file name', (_title, content, fileName) => {
   expect(getMessageContentFilename(makeMessage({ chatId: '2', content }))).toBe(fileName);
 });

@@ -5,7 +5,7 @@ import { orderByWriting } from './orderByWriting';
 
 const text = { text: 'See a.b' };
 
-test('messages on their way stay behind those that were written before them and are sent already', () => {
+test('unsent messages stay after messages that were written before them', () => {
   // The first and the third of five messages have been sent, and another person has written in between.
   const sent = [
     makeMessage({ id: 12, previousLocalId: 10.000001 }),
@@ -25,17 +25,17 @@ test('messages on their way stay behind those that were written before them and 
 
 test.each<[string, Partial<AppMessage>, Partial<AppMessage>, boolean]>([
   [
-    'itself, with the preview of its link',
+    'the message itself, with its link preview',
     {},
     { content: { text, webPage: { id: 1, url: 'a.b', displayUrl: 'a.b' } } },
     true,
   ],
-  ['an old message of the same words', {}, { id: 9 }, false],
-  ['one that was sent from here just before', {}, { previousLocalId: 10.000001 }, false],
-  ['the same words of somebody else', {}, { isOutgoing: false }, false],
+  ['an older message with the same text', {}, { id: 9 }, false],
+  ['a message that was sent from here just before', {}, { previousLocalId: 10.000001 }, false],
+  ['the same text from another person', {}, { isOutgoing: false }, false],
   ['the text of a photo', { content: { text, photo: { id: '1', sizes: [] } } }, {}, false],
-  ['the same words, sent again after a failure', { sendingState: 'messageSendingStateFailed' }, {}, false],
-])('beside a message on its way, %s', (_, unsentFields, sentFields, isHidden) => {
+  ['the same text, sent again after a failure', { sendingState: 'messageSendingStateFailed' }, {}, false],
+])('copies of an unsent message: %s', (_, unsentFields, sentFields, isHidden) => {
   const unsent = makeMessage({ id: 10.000002, isOutgoing: true, content: { text }, ...unsentFields });
   const sent = makeMessage({ id: 11, isOutgoing: true, content: { text }, ...sentFields });
   const ids = [sent.id, unsent.id].sort((a, b) => a - b);

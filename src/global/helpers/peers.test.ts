@@ -44,12 +44,12 @@ test.each([
   ['-123', 123, 4],
   ['-1001234567890', 1234567890, 3],
   ['-1001234567', 1001234567, 4],
-])('the number behind %s is %d and chooses its colour', (id, number, colorKey) => {
+])('the id %s has the number %d, which determines its colour', (id, number, colorKey) => {
   expect(getCleanPeerId(id)).toBe(number);
   expect(getPeerColorKey({ id })).toBe(colorKey);
 });
 
-test('the first colour counts as one that was chosen', () => {
+test('the colour 0 counts as chosen', () => {
   const global = makeGlobal({ peerColors: { general: { 0: { colors: ['#1', '#2'] } } } });
   expect(getPeerColorKey({ id: '-123', color: { color: 0 } })).toBe(0);
   expect(getPeerColorCount({ id: '-123', color: { color: 0 } }, global)).toBe(2);
@@ -72,7 +72,7 @@ test.each<[string, AppUserStatus | undefined, string, Partial<AppUser>?]>([
   ['later than now', offline(-5), 'LastSeen.JustNow'],
   ['119 seconds ago', offline(119), 'LastSeen.MinutesAgo(1)'],
   ['61 minutes ago', offline(3660), 'LastSeen.HoursAgo(1)'],
-  ['early in the morning', offline(7 * 3600), 'LastSeen.TodayAt(05:00)'],
+  ['early this morning', offline(7 * 3600), 'LastSeen.TodayAt(05:00)'],
   ['yesterday', offline(13 * 3600), 'LastSeen.YesterdayAt(23:00)'],
   ['two days ago', offline(37 * 3600), 'LastSeen.AtDate(5/18/2026)'],
   ['online', { type: 'userStatusOnline', expires: NOW }, 'Online'],
@@ -108,7 +108,7 @@ test.each<[string, Partial<AppChat>, Parameters<typeof getCanPostInChat>[1], boo
   expect(getCanPostInChat(makeChat(fields), threadId, isMessageThread)).toBe(expected);
 });
 
-test('a reply to a story may carry any medium, but no poll and no link preview', () => {
+test('replies to stories can contain any media, but no polls and link previews', () => {
   const banned = makeChat({ defaultBannedRights: { sendMedia: true, sendPhotos: true, embedLinks: true } });
   expect(getAllowedAttachmentOptions(banned)).toMatchObject({ canSendPhotos: false, canAttachPolls: true });
   expect(getAllowedAttachmentOptions(banned, false, true)).toMatchObject({
@@ -124,7 +124,7 @@ test('a reply to a story may carry any medium, but no poll and no link preview',
   expect(Object.values(getAllowedAttachmentOptions(undefined, true, true))).not.toContain(true);
 });
 
-test('a ban ends at a time, never, or with the rules for all', () => {
+test("bans have an end date, are permanent, or follow the group's default permissions", () => {
   const reason = (days?: number) => {
     const untilDate = days && Math.floor(Date.now() / 1000) + days * 86400;
     return getMessageSendingRestrictionReason(translate, { sendMessages: true, untilDate }, undefined);
@@ -138,7 +138,7 @@ test('a ban ends at a time, never, or with the rules for all', () => {
   expect(getMessageSendingRestrictionReason(translate, {}, {})).toBeUndefined();
 });
 
-test('a forum asks for a topic only while its general one is closed', () => {
+test('a forum only asks to choose a topic while the general one is closed', () => {
   const makeForum = (isClosed: boolean) =>
     makeChat({ isForum: true, topics: { [GENERAL_TOPIC_ID]: { id: GENERAL_TOPIC_ID, isClosed } as AppTopic } });
   expect(getForumComposerPlaceholder(translate, makeForum(true))).toBe('lng_forum_replies_only');
@@ -146,7 +146,7 @@ test('a forum asks for a topic only while its general one is closed', () => {
   expect(getForumComposerPlaceholder(translate, makeForum(true), GENERAL_TOPIC_ID)).toBe('TopicClosedByAdmin');
 });
 
-test('a chat is muted by its own rule, else by that of its kind', () => {
+test('a chat is muted by its own setting, or by that for its type', () => {
   const chat = makeChat({ id: '2' });
   expect(getIsChatMuted(chat, {})).toBe(true);
   expect(getIsChatMuted(chat, { hasPrivateChatsNotifications: true })).toBe(false);
@@ -154,7 +154,7 @@ test('a chat is muted by its own rule, else by that of its kind', () => {
   expect(getIsChatMuted({ ...chat, isMuted: true }, {}, { 2: { isMuted: false } })).toBe(false);
 });
 
-test('names before messages stand only where several people write', () => {
+test('sender names are only shown in chats with several writers', () => {
   const user = makeUser({ id: '2', firstName: 'Ada' });
   expect(getSenderName(translate, '2', user)).toBeUndefined();
   expect(getSenderName(translate, '-5', user)).toBe('Ada');
@@ -163,14 +163,14 @@ test('names before messages stand only where several people write', () => {
   expect(getSenderName(translate, '-5', makeChat({ id: '-6', title: 'News' }))).toBe('News');
 });
 
-test('a folder tells its one kind, or how many chats it holds', () => {
+test('a folder is described by its single type of chats, or by their number', () => {
   const folder = { id: 2, title: '', includedChatIds: [], excludedChatIds: [], groups: true };
   expect(getFolderDescriptionText(translate, folder, 3)).toBe('FilterGroups');
   expect(getFolderDescriptionText(translate, { ...folder, bots: true }, 3)).toBe('Chats(3)');
   expect(getFolderDescriptionText(translate, { ...folder, bots: true })).toBe('FilterBots');
 });
 
-test('chats are sorted by activity, users by presence, each behind those with priority', () => {
+test('chats are sorted by activity and users by online status, after those with priority', () => {
   const chats = indexById(
     [1, 2, 3].map((date) =>
       makeChat({ id: `-${date}`, lastMessage: makeMessage({ date }), isVerified: date === 1 || undefined }),
@@ -192,7 +192,7 @@ test('chats are sorted by activity, users by presence, each behind those with pr
   expect(sortUserIds(userIds, users, statuses, ['5', '1'])).toEqual(['1', '5', '4', '3', '2']);
 });
 
-test('a search finds the own chat by both of its names, and users by name or username', () => {
+test('a search finds Saved Messages by both of its names, and users by name or username', () => {
   const chats = indexById([makeChat({ id: '1', title: 'Ada Byron' }), makeChat({ id: '-2', title: 'Book club' })]);
   const find = (query?: string) => filterChatsByName(() => 'Saved Messages', ['1', '-2', '-3'], chats, query, '1');
   expect([find(), find('sav'), find('byr'), find('club bo')]).toEqual([['1', '-2', '-3'], ['1'], ['1'], ['-2']]);

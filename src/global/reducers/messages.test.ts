@@ -55,7 +55,7 @@ test('adding messages never replaces a stored one', () => {
   expect(added.messages.byChatId[CHAT_ID].byId[6].id).toBe(6);
 });
 
-test('a change of an unknown message is stored only when it brings the whole message', () => {
+test('a change of an unknown message is only stored if it contains the whole message', () => {
   const global = makeGlobalWithMessages([]);
   expect(updateChatMessage(global, CHAT_ID, 5, { isPinned: true })).toBe(global);
   expect(updateChatMessage(global, CHAT_ID, 5, makeMessage({ id: 5 })).messages.byChatId[CHAT_ID].byId[5].id).toBe(5);
@@ -87,7 +87,7 @@ test.each([
     [[1, 5, 9, 20, 30, 35, 40]],
   ],
   ['before a list that was emptied', [[], range(30, 40)], range(1, 2), [range(1, 2), range(30, 40)]],
-])('a run of ids %s', (_, lists, run, expected) => {
+])('a list of ids %s', (_, lists, run, expected) => {
   expect(mergeIdLists(lists, run)).toEqual(expected);
 });
 

@@ -20,7 +20,7 @@ import {
 
 const CHAT_ID = '-1001234567890';
 
-test('a changed chat copies only the path to it', () => {
+test('changing a chat only copies the records that contain it', () => {
   const global = makeGlobal({ chats: [makeChat({ id: CHAT_ID }), makeChat({ id: '-5' })], users: [makeUser()] });
   const changed = updateChatEntry(global, CHAT_ID, { title: 'B' });
 
@@ -31,7 +31,7 @@ test('a changed chat copies only the path to it', () => {
   expect(changed.users).toBe(global.users);
 });
 
-test('a chat record cannot take the unread reactions back to an older count', () => {
+test("a chat record doesn't replace the count of unread reactions by an older one", () => {
   const global = makeGlobal({ chats: [makeChat({ id: CHAT_ID, title: 'A', unreadReactionsCount: 3 })] });
 
   const changed = updateChatEntry(global, CHAT_ID, { title: 'B', unreadReactionsCount: 0 });
@@ -48,7 +48,7 @@ test.each<[string, (global: ReturnType<typeof makeGlobal>) => unknown]>([
   ['a min chat over a full one', (global) => updateChats(global, { [CHAT_ID]: { isMin: true, title: 'Min' } })],
   ['a full chat that is known', (global) => addChats(global, { [CHAT_ID]: { ...storedChat, title: 'Other' } })],
   ['a chat without a type', (global) => updateChatEntry(global, '-9', { id: '-9' })],
-  ['a chat that is told of again', (global) => updateChatEntry(global, CHAT_ID, structuredClone(storedChat))],
+  ['a chat without changes', (global) => updateChatEntry(global, CHAT_ID, structuredClone(storedChat))],
   ['an equal title', (global) => updateChatEntry(global, CHAT_ID, { title: storedChat.title })],
   ['equal full info', (global) => updateChatFullInfoEntry(global, CHAT_ID, { members: [{ userId: '7' }] })],
   ['known members', (global) => addChatMemberEntries(global, storedChat, [{ userId: '7', isAdmin: true }])],
@@ -56,10 +56,10 @@ test.each<[string, (global: ReturnType<typeof makeGlobal>) => unknown]>([
   ['a chat that no list holds', (global) => removeChatFromChatLists(global, '-9')],
   ['a chat in its list', (global) => moveChatToList(global, CHAT_ID, 0)],
   ['a min user over a full one', (global) => updateUserEntry(global, '7', { isMin: true, firstName: 'Min' })],
-  ['a user who is told of again', (global) => updateUserEntry(global, '7', structuredClone(storedUser))],
+  ['a user without changes', (global) => updateUserEntry(global, '7', structuredClone(storedUser))],
   ['a full user that is known', (global) => addUsers(global, { 7: { ...storedUser, firstName: 'Other' } })],
   ['a status that is known', (global) => addUserStatuses(global, { 7: { type: 'userStatusEmpty' } })],
-  ['unblocking who is not blocked', (global) => removeBlockedUser(global, '7')],
+  ["unblocking a user who isn't blocked", (global) => removeBlockedUser(global, '7')],
 ])('%s changes nothing', (_, reduce) => {
   const base = makeGlobal({ users: [storedUser], chats: [storedChat] });
   const global = {
@@ -75,9 +75,9 @@ test.each<[string, (global: ReturnType<typeof makeGlobal>) => unknown]>([
 });
 
 test.each([
-  ['stay when the user has left the chat before they came', true, [{ userId: '7' }]],
-  ['go when they are hidden', false, undefined],
-])('members %s', (_what, canViewMembers, members) => {
+  ['stay if the user has left the chat before they were loaded', true, [{ userId: '7' }]],
+  ['are removed if they are hidden', false, undefined],
+])('the members of a chat %s', (_what, canViewMembers, members) => {
   const base = makeGlobal({ chats: [storedChat] });
   const fullInfoById = { [CHAT_ID]: { members: [{ userId: '7' }] } };
   const global = { ...base, chats: { ...base.chats, fullInfoById } };
@@ -108,13 +108,13 @@ test('new contacts come first, in the order given, and only once the contacts ar
   ]);
 });
 
-test('a private chat is called like its user', () => {
+test('a private chat has the name of its user', () => {
   const global = makeGlobal({ users: [storedUser], chats: [makeChat({ id: '7', title: 'Ann' })] });
   const renamed = updateUserEntry(global, '7', { firstName: 'Anna', lastName: 'Reed' });
   expect(renamed.chats.byId['7'].title).toBe('Anna Reed');
 });
 
-test('blocking counts a user once, whoever reports it', () => {
+test('a blocked user is counted once, even if reported twice', () => {
   const base = makeGlobal({ users: [makeUser({ id: '7' })], blocked: { ids: ['8'], totalCount: 5 } });
   const global = { ...base, users: { ...base.users, fullInfoById: { 7: {} } } };
 

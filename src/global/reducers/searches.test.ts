@@ -2,7 +2,7 @@ import { expect, test } from 'vitest';
 import { makeGlobal, makeTab } from '../../../test/makers';
 import { removeFoundMessages } from '.';
 
-test('what was deleted is found no more, and what was not stays', () => {
+test('deleted messages are removed from search results, and others stay', () => {
   const results = { foundIds: [9, 7, 5], totalCount: 30, nextOffsetId: 5 };
   const tab = makeTab({
     globalSearch: { resultsByType: { media: { foundIds: ['-1_7', '-12_7', '-1_5'], totalCount: 3 } } },

@@ -11,7 +11,7 @@ import {
   updateStickerSetEntry,
 } from '.';
 
-test('a locked screen keeps how to unlock it and how it looks, and nothing of the account', () => {
+test('a locked screen only keeps the passcode settings and the appearance', () => {
   const tab = makeTab({ id: 12, isMasterTab: true, activeChatFolder: 3 });
   const global = replaceSettings(
     makeGlobal({ users: [makeUser()], currentUserId: '1', passcode: { hasPasscode: true }, byTabId: { 12: tab } }),
@@ -29,7 +29,7 @@ test('a locked screen keeps how to unlock it and how it looks, and nothing of th
   expect(clearGlobalForLockScreen(global, false).byTabId).toEqual({});
 });
 
-test('notification defaults change only what the server names', () => {
+test('default notification settings only change in the given fields', () => {
   const global = updateNotifyDefaults(makeGlobal(), 'group', false, false);
   const changed = updateNotifyDefaults(global, 'group', undefined, true);
   expect(changed.settings.byKey).toMatchObject({ hasGroupNotifications: true, hasGroupMessagePreview: true });
@@ -51,7 +51,7 @@ test.each<[string, Partial<AppStickerSet>, { stickers: string[]; emoji: string[]
   }).toEqual(expected);
 });
 
-test('a page of search results that are all known is the last', () => {
+test('a page without new search results is the last one', () => {
   const messages = [makeMessage({ chatId: '1', id: 5 })];
   const global = updateGlobalSearchResults(makeGlobal(), messages, 9, 'text', 5);
   const loading = updateGlobalSearch(global, { fetchingStatus: { messages: true } });
@@ -63,7 +63,7 @@ test('a page of search results that are all known is the last', () => {
   });
 });
 
-test('one more folder is allowed once the server has named its limits', () => {
+test('the limit for folders is one higher after the server has sent its limits', () => {
   const global = makeGlobal();
   const appConfig = { limits: { dialogFilters: [10, 20] } } as unknown as typeof global.appConfig;
   expect(selectCurrentLimit(global, 'dialogFilters')).toBe(10);

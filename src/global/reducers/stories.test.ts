@@ -33,7 +33,7 @@ function makePeerStories(lastReadId: number | undefined, lastUpdatedAt: number) 
   return { byId: indexById(makeStory({ id: 5 })), orderedIds: [5], pinnedIds: [], lastReadId, lastUpdatedAt };
 }
 
-test('only stories that still run are active; deleted ones leave every list at once', () => {
+test("only stories that haven't ended are active, and deleted ones are removed from all lists", () => {
   const global = makeGlobal({ currentUserId: '1', users: [makeUser()] });
   const stored = addStoriesForPeer(global, '1', indexById(makeStory({ id: 1, isPinned: true })), true);
   const changed = addStoriesForPeer(
@@ -58,7 +58,7 @@ test('only stories that still run are active; deleted ones leave every list at o
   expect(changed.stories.orderedPeerIds.active).toEqual(['1']);
 });
 
-test('what the server gives anew replaces what is active, in its order, and keeps what has been read meanwhile', () => {
+test('reloading replaces the active stories and their order, and keeps newer read marks', () => {
   const story = (id: number) => makeStory({ id, peerId: '2' });
   const ofPeer = (ids: number[], lastReadId?: number) => ({
     2: { byId: indexById(...ids.map(story)), orderedIds: ids, pinnedIds: [], lastReadId },
@@ -137,7 +137,7 @@ test.each([
   expect(changed.users.byId).toEqual({ 2: { ...global.users.byId['2'], hasStories: true, hasUnreadStories } });
 });
 
-test('a story counts one reaction of the current user, whichever it is', () => {
+test('a story counts only one reaction of the current user', () => {
   const [heart, fire]: AppReaction[] = [{ emoticon: '❤' }, { emoticon: '🔥' }];
   const views = { reactionsCount: 3, reactions: [{ reaction: heart, count: 3 }] };
   let global = addStories(makeGlobal(), {

@@ -111,7 +111,7 @@ test.each<Case>([
   ['message where pinning is banned', { ...GROUP, defaultBannedRights: { pinMessages: true } }, {}, { canPin: false }],
   ['protected chat', { ...GROUP, isProtected: true }, { isForwardingAllowed: true }, { canForward: false }],
   [
-    'news from the application itself',
+    'a note of the app itself',
     { id: SERVICE_NOTIFICATIONS_USER_ID },
     { id: 1.5 },
     { canReply: false, canDelete: false, canForward: false, canCopy: true },
@@ -133,7 +133,7 @@ test.each<[string, Partial<AppPollSummary>, boolean]>([
   ['an open poll', {}, true],
   ['a closed poll', { closed: true }, false],
   ['a quiz', { quiz: true }, false],
-])('the vote in %s', (_title, summary, canRevote) => {
+])('voting in %s', (_title, summary, canRevote) => {
   const chat = makeChat(GROUP);
   const results = { results: [{ option: 'a', votersCount: 1, isChosen: true }] };
   const message = makeMessage({
@@ -145,12 +145,12 @@ test.each<[string, Partial<AppPollSummary>, boolean]>([
   expect(actions).toMatchObject({ canRevote, canClosePoll: !summary.closed, canEdit: false });
 });
 
-test('nothing is known to be allowed in a restricted chat', () => {
+test('no actions are allowed in a restricted chat', () => {
   const chat = makeChat({ ...GROUP, isRestricted: true });
   expect(selectAllowedMessageActions(makeState(chat, []), makeMessage(), MAIN)).toEqual({});
 });
 
-test('a story that was deleted or may not be passed on keeps its message from being forwarded', () => {
+test("a message with a deleted or protected story can't be forwarded", () => {
   const chat = makeChat(PRIVATE);
   const message = makeMessage({
     chatId: '2',
@@ -184,7 +184,7 @@ test.each([
   expect(selectCanDeleteTopic(makeState(chat, messages, { threadsById }), chat.id, 7)).toBe(canDelete);
 });
 
-test('a selection allows what all of its messages allow, and a download when one has a file', () => {
+test('a selection allows the actions of all its messages, and downloads if one has a file', () => {
   const chat = makeChat(GROUP);
   const photo = { id: 'p', sizes: [] };
   const messages = [

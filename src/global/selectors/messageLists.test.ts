@@ -71,7 +71,7 @@ test.each<[string, Fields, number | undefined]>([
   expect(selectFirstUnreadId(global, chat.id, MAIN)).toBe(expected);
 });
 
-test('a thread whose last message is read has no unread one', () => {
+test('a thread whose last message is read has no unread messages', () => {
   const threadInfo = {
     isCommentsInfo: false as const,
     chatId: '-1001234567890',
@@ -87,7 +87,7 @@ test('a thread whose last message is read has no unread one', () => {
   expect(readTo(9)).toBe(12);
 });
 
-test('what the application noted itself in the service chat counts as read by its own marks', () => {
+test("the app's own notes in the service chat have their own read marks", () => {
   const messages = [10.1, 10.2].map((id) => makeMessage({ id, chatId: SERVICE_NOTIFICATIONS_USER_ID }));
   const { chat, ...global } = makeState({
     chat: { id: SERVICE_NOTIFICATIONS_USER_ID, lastReadInboxMessageId: 10 },
@@ -106,7 +106,7 @@ test.each<[string, number[] | undefined, number | undefined, boolean]>([
   ['a viewport with the last message', [12, 14], 14, true],
   ['a last message that was renamed by the server', [12, 14], 14.5, true],
   ['no last message', [9], undefined, true],
-])('%s shows the newest message or not', (_title, viewportIds, lastId, expected) => {
+])('whether the list shows the newest message: %s', (_title, viewportIds, lastId, expected) => {
   const lastMessage = lastId ? makeMessage({ id: lastId }) : undefined;
   const { chat, ...global } = makeState({ chat: { lastMessage }, messages: HISTORY, viewportIds });
   expect(selectIsViewportNewest(global, chat.id, MAIN)).toBe(expected);
@@ -141,12 +141,12 @@ test.each<[string, Partial<AppChat>, Partial<AppMessage>, number]>([
   ['a group without a reply', {}, {}, MAIN],
   ['a group, about another chat', {}, { replyInfo: { type: 'message', replyToMsgId: 8, replyToPeerId: '9' } }, MAIN],
   ['a basic group', { type: 'chatTypeBasicGroup' }, { replyInfo: { type: 'message', replyToMsgId: 8 } }, MAIN],
-])('a message in %s belongs to its thread', (_title, chat, fields, threadId) => {
+])('the thread of a message in %s', (_title, chat, fields, threadId) => {
   const message = makeMessage({ id: 5, ...fields });
   expect(selectThreadIdFromMessage(makeState({ chat, messages: [message] }), message)).toBe(threadId);
 });
 
-test('the senders on screen are users, each once', () => {
+test('visible senders are users, without duplicates', () => {
   const user = { id: '1' } as never;
   const messages = ['1', '-100', '1'].map((senderId, index) => makeMessage({ id: index + 1, senderId }));
   const global = makeState({ messages, viewportIds: [1, 2, 3] });

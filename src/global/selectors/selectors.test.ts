@@ -50,7 +50,7 @@ function makeGlobalWithTab(tabFields: Partial<TabState>, fields: Parameters<type
   return makeGlobal({ ...fields, byTabId: { [tab.id]: tab } });
 }
 
-test('a group counts its online members itself, unless the list is only its first page', () => {
+test('online members are counted from the list, unless it only has the first page', () => {
   const online: AppUserStatus = { type: 'userStatusOnline', expires: 1 };
   const countOnline = (membersCount: number) => {
     const users = Array.from({ length: 3 }, (_, index) => makeUser({ id: String(index + 1) }));
@@ -66,7 +66,7 @@ test('a group counts its online members itself, unless the list is only its firs
   expect([countOnline(199), countOnline(200), countOnline(201)]).toEqual([2, 77, 2]);
 });
 
-test('a chat is looked up in lists, pins and folders, also in those that do not exist', () => {
+test('selecting lists, pins and folders works for missing ones, too', () => {
   const chats = [makeChat({ id: '-1' }), makeChat({ id: '-2', folderId: ARCHIVED_FOLDER_ID }), makeChat({ id: '-3' })];
   const initial = makeGlobal({ chats });
   const global = {
@@ -91,7 +91,7 @@ test('a chat is looked up in lists, pins and folders, also in those that do not 
   ]);
 });
 
-test('users and chats are found however their number or name is written', () => {
+test('phone numbers and usernames are found in any format', () => {
   const user = makeUser({ phoneNumber: '1234567' });
   const chat = makeChat({ usernames: [{ username: 'Anglers' }] });
   const global = makeGlobal({ users: [user], chats: [chat], currentUserId: '99' });
@@ -104,15 +104,15 @@ test.each<[string, Partial<AppChat>, boolean]>([
   ['a creator', { isCreator: true }, true],
   ['an admin with the right', { adminRights: { inviteUsers: true } }, true],
   ['an admin without it', { adminRights: { pinMessages: true } }, false],
-  ['anybody in a public group', { usernames: [{ username: 'a' }] }, true],
-  ['nobody where a request is needed', { usernames: [{ username: 'a' }], isJoinRequest: true }, false],
+  ['everybody in a public group', { usernames: [{ username: 'a' }] }, true],
+  ['nobody if an admin has to approve new members', { usernames: [{ username: 'a' }], isJoinRequest: true }, false],
   [
     'nobody in a basic group that once was public',
     { type: 'chatTypeBasicGroup', usernames: [{ username: 'a' }] },
     false,
   ],
-  ['nobody in a group that has moved', { isCreator: true, migratedTo: { chatId: '-5' } }, false],
-])('%s may invite, and share a folder with that chat', (_title, fields, canInvite) => {
+  ['nobody in a group that was converted', { isCreator: true, migratedTo: { chatId: '-5' } }, false],
+])('inviting people and sharing a folder with the chat: %s', (_title, fields, canInvite) => {
   const chat = makeChat(fields);
   const folder: AppChatFolder = {
     id: 2,
@@ -156,7 +156,7 @@ test.each<[string, string, AppMessageContent, Partial<UserSettings>, boolean]>([
   ['photo of a contact, turned off', '2', photo, { canAutoLoadPhotoFromContacts: false }, false],
   ['file of a contact', '2', { voice: { id: 'v', duration: 1 } }, {}, false],
   ['plain text', '2', {}, {}, true],
-])('loading by itself: %s', (_title, chatId, content, settings, expected) => {
+])('automatic download: %s', (_title, chatId, content, settings, expected) => {
   const global = makeGlobal({ users: [makeUser({ id: '2' })], chats: [makeChat({ id: chatId })] });
   const state: GlobalState = {
     ...global,
@@ -166,7 +166,7 @@ test.each<[string, string, AppMessageContent, Partial<UserSettings>, boolean]>([
   expect(selectCanAutoLoadMedia(state, makeMessage({ chatId, senderId: '2', content }))).toBe(expected);
 });
 
-test('messages are forwarded only where every kind among them may be sent', () => {
+test('messages can only be forwarded to chats that allow all their types', () => {
   const target = makeChat({ id: '-5', defaultBannedRights: { sendPhotos: true } });
   const messages = [makeMessage({ id: 1 }), makeMessage({ id: 2, content: { text: { text: 'Look' }, ...photo } })];
   const canForward = (forwardMessages: TabState['forwardMessages'], chatId = target.id) => {
@@ -188,12 +188,12 @@ test.each<[string, Partial<AppMessage>, boolean, ReturnType<typeof selectOutgoin
   ['scheduled', { id: 10 }, true, 'succeeded'],
   ['on its way', { id: 9.5, sendingState: 'messageSendingStatePending' }, false, 'pending'],
   ['failed', { id: 9.5, sendingState: 'messageSendingStateFailed' }, false, 'failed'],
-])('a message that is %s says so', (_title, fields, isScheduled, status) => {
+])('the status of a message that is %s', (_title, fields, isScheduled, status) => {
   const global = makeGlobal({ chats: [makeChat({ lastReadOutboxMessageId: 10 })] });
   expect(selectOutgoingStatus(global, makeMessage(fields), isScheduled)).toBe(status);
 });
 
-test('links name a chat by its name or number, then thread and message', () => {
+test('links contain the username or number of the chat, then thread and message', () => {
   const global = makeGlobal({
     chats: [
       makeChat({ id: GROUP_ID }),
@@ -205,7 +205,7 @@ test('links name a chat by its name or number, then thread and message', () => {
   expect(selectMessageLink(global, '-1')).toBeUndefined();
 });
 
-test('a message in a thread replies at least to the start of the thread', () => {
+test('a message in a thread replies to its first message by default', () => {
   const global = makeGlobal({ chats: [makeChat()] });
   const reply = { type: 'message', replyToMsgId: 9 } as const;
   expect(selectThreadReplyInfo(global, GROUP_ID, MAIN)).toBeUndefined();
@@ -252,7 +252,7 @@ test('stickers are found by emoji in both spellings, gifts by months, sets by na
   expect(selectStickerSet(global, { isMissing: true })).toBeUndefined();
 });
 
-test('asking again about the same state gives the same lists, so that nothing is drawn anew', () => {
+test('for the same state, selectors return the same lists, so that nothing renders again', () => {
   const entities = ['a', 'b'].map((documentId) => ({
     type: 'MessageEntityCustomEmoji' as const,
     offset: 0,
@@ -326,14 +326,14 @@ test.each<[string, Partial<AppChat>, Partial<TabState>, boolean]>([
     { requestedTranslations: { byChatId: { [GROUP_ID]: { toLanguage: 'en' } } } },
     true,
   ],
-])('a chat %s is translated or not', (_title, chatFields, tabFields, expected) => {
+])('whether the bar for translations is shown: a chat %s', (_title, chatFields, tabFields, expected) => {
   const user = makeUser({ id: '1', isPremium: true });
   const global = makeGlobalWithTab(tabFields, { currentUserId: '1', users: [user], chats: [makeChat(chatFields)] });
   const byKey = { ...global.settings.byKey, doNotTranslate: ['de'] };
   expect(selectShouldTranslateChat({ ...global, settings: { ...global.settings, byKey } }, GROUP_ID)).toBe(expected);
 });
 
-test('privacy rules lose nobody of whom only the id is known', () => {
+test('privacy rules keep people of whom only the id is known', () => {
   const user = makeUser({ id: '2' });
   const chat = makeChat();
   const rules = { visibility: 'nobody' as const, allowedIds: ['2', '3', GROUP_ID], blockedIds: ['-7'] };

@@ -62,7 +62,7 @@ describe('dates on Wednesday, 15 May 2024 at 10:00', () => {
     expect(formatHumanDate(translate, date)).toBe(alone);
   });
 
-  test('a day with its time begins small unless it stands first', () => {
+  test('a day with its time starts in lower case, except at the start of a sentence', () => {
     const date = new Date(2024, 4, 15, 8);
     expect(formatHumanDateWithTime(translate, date)).toBe('weekday.Today, 08:00');
     expect(formatHumanDateWithTime(translate, date, true)).toBe('Weekday.Today, 08:00');
@@ -82,7 +82,7 @@ describe('dates on Wednesday, 15 May 2024 at 10:00', () => {
     expect(formatRelativeDateTime(translate, (now - seconds) * 1000)).toBe(withTime);
   });
 
-  test('the language decides how a date is written', () => {
+  test('the format of dates depends on the language', () => {
     const date = new Date(2024, 4, 15, 13, 7, 9);
     expect(formatDateToString(date, 'de', false, 'long')).toBe('15. Mai 2024');
     expect(formatDateToString(date, 'fr', true)).toBe('15 mai');
@@ -201,7 +201,7 @@ test.each([
   expect(formatCurrency(amount, currency, 'en', noFractionForWhole).replace(/\s/, ' ')).toBe(expected);
 });
 
-test('prices and times hold together among words that are read from the right', () => {
+test('prices and times keep their order in right-to-left texts', () => {
   expect(formatCurrency(1050, 'USD', 'ar')).toContain('\u2066US$\u2069');
   const [arabic, hebrew] = ['ar', 'he'].map((code) =>
     Object.assign(translate12h.bind(undefined), { code, isRtl: true, timeFormat: '12h' as const }),

@@ -37,7 +37,7 @@ test.each([
   expect(parseMediaHash(hash)).toMatchObject(expected);
 });
 
-test('only a size suffix gives a size', () => {
+test('the size is only read from a size suffix', () => {
   expect(parseMediaHash('document5?download')?.sizeType).toBeUndefined();
   expect(parseMediaHash('document5?size=m')).toMatchObject({ sizeType: 'm', params: '?size=m' });
   expect(parseMediaHash('something5')).toBeUndefined();

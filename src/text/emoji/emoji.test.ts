@@ -4,7 +4,7 @@ import { emojiToImageName } from './emojiImages';
 import { buildFlagEmoji } from './flagEmoji';
 import { getEmojiOnlySize } from './getEmojiOnlySize';
 
-test('the table is unpacked without the signs that only stand in other emoji', async () => {
+test('the emoji data leaves out signs that only exist as parts of other emoji', async () => {
   const { categories, emojis } = await loadEmojiData();
   expect(categories.map((category) => category.emojis.length)).toEqual([529, 152, 133, 85, 218, 261, 220, 269]);
   expect(Object.keys(emojis)).toHaveLength(1867);
@@ -30,6 +30,6 @@ test.each([
   expect(buildFlagEmoji(code)).toBe(flag);
 });
 
-test('emoji alone in a message are the larger, the fewer they are', () => {
+test('the fewer emoji a message without text has, the larger they are', () => {
   expect([0, 1, 2, 3, 7, 8].map(getEmojiOnlySize)).toEqual([undefined, 112, 90, 84, 36, 36]);
 });

@@ -50,7 +50,7 @@ beforeEach(() => {
   answerCalls({ editChatFolder: async () => true });
 });
 
-test('of two quick pins the second keeps the first, and each chat is listed once', async () => {
+test('two quick pins are both kept, and each chat is listed once', async () => {
   start([makeFolder(3)]);
   actions.toggleChatPinned({ id: A, folderId: 3 });
   actions.toggleChatPinned({ id: B, folderId: 3 });
@@ -71,7 +71,7 @@ test('a pinned chat can be taken out of a folder', async () => {
   await vi.waitFor(() => expect(getFolder(3)).toMatchObject({ pinnedChatIds: [], includedChatIds: [B] }));
 });
 
-test('folders that are added before the server answers get ids of their own', async () => {
+test('folders that are added before the server answers have different ids', async () => {
   const answers: (() => void)[] = [];
   answerCalls({ editChatFolder: () => new Promise((resolve) => answers.push(() => resolve(true))) });
   const suggestions = [101, 102].map((id) => makeFolder(id, { title: `Suggested ${id}`, description: 'Try it' }));
@@ -97,7 +97,7 @@ test('folders that are added before the server answers get ids of their own', as
   expect(getGlobal().chatFolders).toMatchObject({ orderedIds: [0, 2, 3, 7, 8, 9, 10], recommended: [] });
 });
 
-test('a folder that the server refuses is not shown, and what was typed stays', async () => {
+test('a folder that the server rejects is not shown, and the editor keeps its content', async () => {
   answerCalls();
   start([]);
   actions.foldersDispatch({ type: 'editFolder', payload: makeFolder(0) });
@@ -117,7 +117,7 @@ test('a folder that the server refuses is not shown, and what was typed stays', 
   expect(onSaved).not.toHaveBeenCalled();
 });
 
-test('who edits another folder by now is not led on by the answer for the first', async () => {
+test("a late answer doesn't affect the editor of another folder", async () => {
   start([makeFolder(2), makeFolder(3)]);
   editFolder(2);
   const onSaved = vi.fn();
@@ -129,7 +129,7 @@ test('who edits another folder by now is not led on by the answer for the first'
   expect(onSaved).not.toHaveBeenCalled();
 });
 
-test('a window keeps its folder, whatever happens to the others', async () => {
+test('a window keeps showing its folder when others are moved or deleted', async () => {
   answerCalls({ editChatFolder: async () => true, sortChatFolders: async () => true });
   start([makeFolder(3), makeFolder(2)]);
   const tab = makeTab({ activeChatFolder: 1 });
@@ -147,7 +147,7 @@ test('a window keeps its folder, whatever happens to the others', async () => {
   expect(getTab().activeChatFolder).toBe(0);
 });
 
-test('an order that the server refuses does not stay', async () => {
+test('an order that the server rejects is reverted', async () => {
   start([makeFolder(3), makeFolder(2)]);
   const { byId, orderedIds } = getGlobal().chatFolders;
   answerCalls({ fetchChatFolders: async () => ({ byId, orderedIds: orderedIds! }) });
@@ -161,7 +161,7 @@ test.each([
     { limitReachedModal: { limit: 'chatlistInvites' }, nextSettingsScreen: SettingsScreens.Folders },
   ],
   ['PEERS_LIST_EMPTY', { dialogs: [{ message: 'PEERS_LIST_EMPTY', hasErrorKey: true }] }],
-])('a link that is refused with %s leaves nothing loading', async (message, shown) => {
+])('the loading state ends when a link is rejected with %s', async (message, shown) => {
   answerCalls({ createChalistInvite: () => Promise.reject(new Error(message)) });
   start([makeFolder(3)]);
   actions.openShareChatFolderModal({ folderId: 3 });

@@ -8,7 +8,7 @@ function run(...actions: FoldersAction[]) {
   return actions.reduce<FoldersState | undefined>(foldersReducer, undefined)!;
 }
 
-test('a picker that was left without saving changes nothing', () => {
+test('closing a picker without saving changes nothing', () => {
   const { folder } = run(
     { type: 'editFolder', payload: work },
     { type: 'editIncludeFilters' },
@@ -21,7 +21,7 @@ test('a picker that was left without saving changes nothing', () => {
   expect(folder).toMatchObject({ includedChatIds: ['1'], excludedChatIds: ['8', '2'], excludeMuted: true });
 });
 
-test('types that are no longer chosen leave the folder', () => {
+test('deselected types of chats are removed from the folder', () => {
   const { folder, isTouched } = run(
     { type: 'editFolder', payload: { ...work, groups: true, bots: true } },
     { type: 'editIncludeFilters' },
@@ -46,7 +46,7 @@ test.each([
   expect(folder.title).toBe(title);
 });
 
-test('a complaint goes with the change that may answer it', () => {
+test('an error disappears with the next change', () => {
   const complain = { type: 'setError', payload: 'No title' } as const;
   expect(run(complain, { type: 'setTitle', payload: 'Work' }).error).toBeUndefined();
   const chooseGroups = [{ type: 'setIncludeFilters', payload: { groups: true } }, { type: 'saveFilters' }] as const;

@@ -36,7 +36,7 @@ function show(fields: Partial<TabState>, messages: AppMessage[] = []) {
 
 beforeEach(() => answerCalls());
 
-test('a deleted topic goes with its messages, is counted no longer, and no way leads there', async () => {
+test('a deleted topic is removed with its messages, its unread count and its place in the history', async () => {
   const lists = [7, 8, 7].map((threadId) => ({ chatId, threadId, type: 'thread' as const }));
   const messages = [7, 8].map((topicId) => {
     const replyInfo = { type: 'message', replyToMsgId: topicId, isForumTopic: true } as const;
@@ -56,7 +56,7 @@ test('a deleted topic goes with its messages, is counted no longer, and no way l
 test.each([
   ['createTopicPanel', { chatId }, () => getActions().createTopic({ chatId, title: 'Compost', iconColor: 1 })],
   ['editTopicPanel', { chatId, topicId: 8 }, () => getActions().editTopic({ chatId, topicId: 8, title: 'Compost' })],
-] as const)('what the server refuses can be sent again from the %s', async (panel, state, save) => {
+] as const)('after a failure, the user can try again in the %s', async (panel, state, save) => {
   show({ [panel]: state });
   save();
   await vi.waitFor(() => expect(selectTabRecord(getGlobal())[panel]).toEqual({ ...state, isLoading: true }));
@@ -64,7 +64,7 @@ test.each([
   expect(selectChat(getGlobal(), chatId)!.topics![8].title).toBe('8');
 });
 
-test('a new topic that comes late opens over nothing that the user has gone on to', async () => {
+test("a new topic isn't opened if the user has opened another chat since", async () => {
   const answer = new ExposedPromise<number>();
   answerCalls({ createTopic: () => answer.promise });
   const messageLists = [{ chatId, threadId: 8, type: 'thread' as const }];
@@ -76,7 +76,7 @@ test('a new topic that comes late opens over nothing that the user has gone on t
   expect(selectTabRecord(getGlobal())).toMatchObject({ createTopicPanel: { chatId: '-1009' }, messageLists });
 });
 
-test('whoever has to wait before topics are turned off reads one reason, and nothing is asked without a change', async () => {
+test('a failed change of the topics setting shows one message, and no request is sent without a change', async () => {
   show({});
   answerCalls({
     toggleForum: () => {
@@ -91,7 +91,7 @@ test('whoever has to wait before topics are turned off reads one reason, and not
   expect(getCalls('toggleForum')).toHaveLength(1);
 });
 
-test('only as many topics are pinned as the server allows', async () => {
+test("the server's limit for pinned topics is respected", async () => {
   show({});
   getActions().toggleTopicPinned({ chatId, topicId: 8, isPinned: true });
   getActions().toggleTopicPinned({ chatId, topicId: 7, isPinned: false });

@@ -12,7 +12,7 @@ vi.mock('../../../app/callApi', () => import('../../../../test/actions'));
 const makeTopic = (id: number, lastMessageId: number, isPinned = false) =>
   ({ id, lastMessageId, isPinned, date: id, title: `${id}` }) as AppTopic;
 
-test('pages of topics follow the oldest one that is not pinned, until all are there', async () => {
+test("each page of topics starts after the oldest topic that isn't pinned", async () => {
   const forum = makeChat({ isForum: true });
   const pages = [[makeTopic(7, 10, true), makeTopic(8, 90), makeTopic(9, 50)], [makeTopic(5, 20)]];
   const answer = { count: 4, users: [], chats: [], messages: [], draftsById: {}, shouldOrderByCreateDate: undefined };
@@ -33,7 +33,7 @@ test('pages of topics follow the oldest one that is not pinned, until all are th
   expect(selectThreadInfo(getGlobal(), forum.id, 8)?.lastReadInboxMessageId).toBe(88);
 });
 
-test('topics that are loaded anew keep what was written in them since, and deleted ones go', async () => {
+test('reloading topics keeps newer messages and removes deleted topics', async () => {
   const topic = { ...makeTopic(8, 90), unreadCount: 0 };
   const forum = makeChat({ isForum: true, topics: { 7: makeTopic(7, 80), 8: topic }, listedTopicIds: [8, 7] });
   const typed = { text: { text: 'Compost is' }, date: 1, isLocal: true };
@@ -56,7 +56,7 @@ test('topics that are loaded anew keep what was written in them since, and delet
   expect(selectDraft(getGlobal(), forum.id, 8)).toEqual(typed);
 });
 
-test('what is read in a topic while the topics are on their way stays read', async () => {
+test('messages that are read while the topics are loading stay read', async () => {
   const topic = { ...makeTopic(8, 90), unreadCount: 5 };
   const forum = makeChat({ isForum: true, topics: { 8: topic } });
   answerCalls({

@@ -24,7 +24,7 @@ beforeEach(() => {
 });
 afterEach(() => void vi.useRealTimers());
 
-test('what is seen within a second is counted together', async () => {
+test('views within a second are sent in one request', async () => {
   const viewsInfo = [{ id: 1, views: 6, forwards: 2, threadInfo: undefined }];
   answerCalls({ fetchMessageViews: () => ({ viewsInfo, users: [], chats: [] }) });
   actions.scheduleForViewsIncrement({ chatId, ids: [1, 2] });
@@ -36,7 +36,7 @@ test('what is seen within a second is counted together', async () => {
   expect(selectChatMessage(getGlobal(), chatId, 2)).toMatchObject({ viewsCount: 5 });
 });
 
-test('a translation that failed no longer shimmers, and can be asked for again', async () => {
+test('a failed translation ends its loading state and can be requested again', async () => {
   const read = () => selectMessageTranslations(getGlobal(), chatId, 'pl')[1];
   actions.requestMessageTranslation({ chatId, id: 1, toLanguageCode: 'pl' });
   actions.translateMessages({ chatId, messageIds: [1], toLanguageCode: 'pl' });
@@ -47,7 +47,7 @@ test('a translation that failed no longer shimmers, and can be asked for again',
   expect(read()).toBeUndefined();
 });
 
-test('voters are listed once each, and only where their poll is open', async () => {
+test('voters are listed without duplicates, and only in the tab with the open poll', async () => {
   const votes = ['7', '8'].map((peerId) => ({ peerId, date: 1 }));
   const answer = { count: 2, votes, users: [], chats: [], nextOffset: 'next', shouldResetVoters: undefined };
   answerCalls({ loadPollOptionResults: () => answer });

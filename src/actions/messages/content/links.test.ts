@@ -33,18 +33,18 @@ afterEach(() => void vi.unstubAllGlobals());
 
 test.each([
   [
-    'a site where the account is known, never in the clear',
+    'a site with the token for signing in, only by HTTPS',
     'http://mine.example/x?y=1',
     'https://mine.example/x?y=1&autologin_token=a%26b',
   ],
-  ['what has no screen here', 'vx.example/login/12345', 'https://vx.example/login/12345'],
-  ['the own site', 'parlevox.example/faq', 'https://parlevox.example/faq'],
+  ['links without a screen in this app', 'vx.example/login/12345', 'https://vx.example/login/12345'],
+  ["the messenger's own site", 'parlevox.example/faq', 'https://parlevox.example/faq'],
 ] as const)('opens %s', (_, url, expected) => {
   getActions().openUrl({ url });
   expect(open).toHaveBeenCalledExactlyOnceWith(expected, '_blank', 'noopener');
 });
 
-test('drops links of the app that no screen follows', () => {
+test("ignores unknown links of the app's own scheme", () => {
   getActions().openUrl({ url: 'vx://unheard?of=this' });
   expect(open).not.toHaveBeenCalled();
   expect(selectTabRecord(getGlobal()).safeLinkModalUrl).toBeUndefined();
@@ -57,7 +57,7 @@ test.each([
   ['mailto:ann@example.org', 'mailto:ann@example.org'],
   ['ton://mine.example/x', 'ton://mine.example/x'],
   ['javascript:alert(1)', 'https://javascript:alert(1)'],
-])('asks before it opens %s, unless the user has read the address', (url, target) => {
+])('asks before opening %s, unless the address was visible', (url, target) => {
   getActions().openUrl({ url });
   expect(open).not.toHaveBeenCalled();
   expect(selectTabRecord(getGlobal()).safeLinkModalUrl).toBe(target);
@@ -78,7 +78,7 @@ test.each<[opener: string, follow: (url: string) => void, isAsked: boolean]>([
   ['a text that hides the address', openUrl, true],
   ['the address in a message', (url) => openUrl(url, true), false],
   ['a button of a bot', pressButton, false],
-])('%s leads to what others notice only when the user agrees: %s', (_, follow, isAsked) => {
+])('%s needs a confirmation for actions that others can notice: %s', (_, follow, isAsked) => {
   const links: [path: string, isNoticed: boolean][] = [
     ['news', false],
     ['news/12?comment=9&from=site', false],

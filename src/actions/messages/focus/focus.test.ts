@@ -47,7 +47,7 @@ beforeEach(() => {
   openList();
 });
 
-test('a message that is not on screen scrolls in from its side, with the history around it', async () => {
+test('jumping to a message loads the history around it and scrolls from the right direction', async () => {
   actions.focusMessage({ chatId, messageId: 40 });
   await vi.advanceTimersByTimeAsync(0);
   expect(focused()).toMatchObject({ messageId: 40, direction: FocusDirection.Up });
@@ -59,12 +59,12 @@ test('a message that is not on screen scrolls in from its side, with the history
   expect(getCalls('fetchMessages')).toHaveLength(1);
 });
 
-test('a list that opens at a message stands there at once', () => {
+test("a list that opens at a message doesn't scroll", () => {
   actions.focusMessage({ chatId, messageId: 5, messageListType: 'pinned' });
   expect(focused()?.direction).toBe(FocusDirection.Static);
 });
 
-test('the last of several jumps is lit up for its full time', () => {
+test('the last of several jumps is highlighted for the full time', () => {
   actions.focusMessage({ chatId, messageId: 120 });
   vi.advanceTimersByTime(1000);
   actions.focusMessage({ chatId, messageId: 130 });
@@ -74,7 +74,7 @@ test('the last of several jumps is lit up for its full time', () => {
   expect(focused()?.messageId).toBeUndefined();
 });
 
-test('a jump ends in every tab in which it was made', () => {
+test('the highlight ends in every tab', () => {
   setGlobal({ ...getGlobal(), byTabId: { ...getGlobal().byTabId, 2: makeTab({ id: 2 }) } });
   actions.focusMessage({ chatId, messageId: 120 });
   actions.focusMessage({ chatId, messageId: 120, tabId: 2 });
@@ -83,7 +83,7 @@ test('a jump ends in every tab in which it was made', () => {
   expect(tabs.map(({ focusedMessage }) => focusedMessage?.messageId)).toEqual([undefined, undefined]);
 });
 
-test('the way back leads over the messages that the user came from, then to the newest one', () => {
+test('going back returns to the messages from which the user has jumped, and then to the newest one', () => {
   openList({}, [110, 120]);
   const visited = [1, 2, 3].map(() => {
     actions.focusNextReply();
@@ -101,7 +101,7 @@ test('the way back leads over the messages that the user came from, then to the 
   expect(focused()?.messageId).toBe(failedId);
 });
 
-test('replies step from message to message, and stay at either end', () => {
+test('the reply moves from message to message and stops at both ends', () => {
   const steps = [-1, -1, 1, 1, 1].map((targetIndexDelta) => {
     actions.replyToNextMessage({ targetIndexDelta });
     return selectDraft(getGlobal(), chatId, threadId)?.replyInfo?.replyToMsgId;
@@ -109,7 +109,7 @@ test('replies step from message to message, and stay at either end', () => {
   expect(steps).toEqual([159, 158, 159, 159, 159]);
 });
 
-test('what is still on its way cannot be replied to', () => {
+test("unsent messages can't be replied to", () => {
   const lastMessage = makeMessage({ id: 159.000001 });
   openList({ listedIds: [158, 159, lastMessage.id] });
   setGlobal(updateChatEntry(getGlobal(), chatId, { lastMessage }));
@@ -119,7 +119,7 @@ test('what is still on its way cannot be replied to', () => {
   }
 });
 
-test('editing begins with the last message of the open list, and in an album with its caption', () => {
+test('editing starts with the last message of the open list, and in an album with its caption', () => {
   const date = serverNowSeconds();
   const makeOwn = (id: number, fields: Partial<AppMessage> = {}) =>
     makeMessage({ id, date, isOutgoing: true, ...fields });

@@ -48,7 +48,7 @@ beforeEach(() => {
 });
 afterEach(() => void vi.useRealTimers());
 
-test('messages that were sent go in their order, after a reply from just before, and only once', async () => {
+test('forwarded messages are sent once, in their order, and after an earlier reply', async () => {
   const ids = [12, 10.000001, 10];
   prepare(
     ids.map((id) => makeMessage({ id })),
@@ -69,7 +69,7 @@ test('messages that were sent go in their order, after a reply from just before,
   expect(forwarding).toMatchObject({ toThreadId: CHAT_MAIN_THREAD_ID, noAuthors: true });
 });
 
-test('notes of the application itself are sent as new messages', async () => {
+test("the app's own notes are sent as new messages", async () => {
   const chatId = SERVICE_NOTIFICATIONS_USER_ID;
   const note = makeMessage({ id: 7.000001, chatId, content: { text: { text: 'Note', entities: [] } } });
   prepare([note, makeMessage({ id: 7, chatId })], { toChatId: forum.id, toThreadId: 4 });
@@ -80,7 +80,7 @@ test('notes of the application itself are sent as new messages', async () => {
   expect(getCalls('sendMessage')).toMatchObject([[expected, undefined]]);
 });
 
-test('after another recipient was thought of, messages can still be saved', async () => {
+test('messages can still be saved after the recipient was changed', async () => {
   prepare([makeMessage()], { toChatId: forum.id, toThreadId: 4 });
   setGlobal(replaceSelectedMessages(getGlobal(), makeMessage().chatId, 1));
   actions.changeForwardRecipient();
@@ -113,7 +113,7 @@ test.each([
   expect(selectCurrentMessageList(getGlobal())?.chatId).toBe(group.id);
 });
 
-test('captions are left out only together with authors', () => {
+test('captions can only be removed together with authors', () => {
   prepare([makeMessage()], {});
   actions.setForwardNoCaptions({ noCaptions: true });
   expect(readTab().forwardMessages).toMatchObject({ noAuthors: true, noCaptions: true });

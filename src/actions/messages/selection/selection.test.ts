@@ -56,7 +56,7 @@ const spoiler = { type: Spoiler, offset: 3, length: 1 } as const;
 const hello = makeMessage({ id: 10, senderId: '1', content: { text: { text: 'hello' } } });
 const hi = makeMessage({ id: 12, senderId: '2', content: { text: { text: 'hi <b', entities: [bold] } } });
 
-test('selected messages are copied with their authors, in their order, and read as they were written', () => {
+test('selected messages are copied in their order, with their authors and formats', () => {
   open([hello, hi]);
   actions.toggleMessageSelection({ messageId: 12 });
   actions.toggleMessageSelection({ messageId: 10 });
@@ -67,7 +67,7 @@ test('selected messages are copied with their authors, in their order, and read 
   );
 });
 
-test('names of files are no markup, and plain text hides spoilers', () => {
+test('file names are escaped in copied HTML, and copied plain text hides spoilers', () => {
   const document = { id: '1', fileName: '<i>.txt', mimeType: 'text/plain', size: 1 };
   const text = { text: 'see x', entities: [spoiler, { type: Spoiler, offset: 4, length: 1 } as const] };
   open([makeMessage({ id: 1, senderId: '1', content: { document, text } })]);
@@ -78,7 +78,7 @@ test('names of files are no markup, and plain text hides spoilers', () => {
   expect(plainText).toMatch(/^> Ann:\n📎 <i>\.txt\nsee[⠺⠵⠞⠟]{2}\n$/u);
 });
 
-test('what is protected is neither copied nor saved', () => {
+test('protected messages can be neither copied nor saved', () => {
   open([hello, { ...hi, isProtected: true }]);
   actions.copyMessagesByIds({ messageIds: [10, 12] });
   expect(vi.mocked(writeHtmlToClipboard).mock.calls.map(([, plainText]) => plainText)).toEqual(['> Ann:\nhello\n']);
@@ -92,7 +92,7 @@ test('what is protected is neither copied nor saved', () => {
   expect(writeHtmlToClipboard).not.toHaveBeenCalled();
 });
 
-test('albums are selected as a whole, ranges both ways, and the last message ends the selection', () => {
+test('albums are selected as a whole, ranges in both directions, and deselecting the last message ends the selection', () => {
   const albumItems = [2, 3].map((id) => makeMessage({ id, groupedId: 'a' }));
   open([makeMessage({ id: 1 }), ...albumItems, makeMessage({ id: 4 }), makeMessage({ id: 5 })]);
   actions.toggleMessageSelection({ messageId: 2, groupedId: 'a' });

@@ -84,7 +84,7 @@ beforeEach(() => {
 });
 afterEach(() => void vi.useRealTimers());
 
-test('a message that arrives in the open chat moves the chat list after its animation, unless it was deleted at once', () => {
+test('a message in the open chat updates the chat list after its animation, unless it was deleted at once', () => {
   openGroup({ messages: [makeMessage({ id: 10 })] });
   receive(makeMessage({ id: 11 }), true);
   receive(makeMessage({ id: 12 }));
@@ -102,7 +102,7 @@ test.each([
   ['the open chat', GROUP_ID, {}, 4],
   ['another chat', '2', {}, 4],
   ['topics', GROUP_ID, { isForum: true, topics: { 1: makeTopic(1), 3: makeTopic(3) } }, 2],
-])('messages for %s do the same in a row as one by one', (_, chatId, chat, unreadCount) => {
+])('several messages for %s have the same result together as one by one', (_, chatId, chat, unreadCount) => {
   const replyInfo = { type: 'message', replyToMsgId: 3, isForumTopic: true } as const;
   const updates = [11, 12, 14, 13].map((id) => {
     const message = makeMessage({ id, chatId, senderId: '5', replyInfo: id % 2 ? replyInfo : undefined });
@@ -126,7 +126,7 @@ test.each([
   expect(inRow).toEqual(oneByOne);
 });
 
-test('nothing is passed over that arrives while the history of the chat is on its way', async () => {
+test('messages that arrive while the history is loading are not skipped', async () => {
   const messages = [8, 9, 10].map((id) => makeMessage({ id, chatId: GROUP_ID }));
   answerCalls({ fetchMessages: async () => ({ messages, users: [], chats: [] }) });
   openGroup({ chat: { lastMessage: makeMessage({ id: 10 }), unreadCount: 1, lastReadInboxMessageId: 9 }, threads: {} });
@@ -138,7 +138,7 @@ test('nothing is passed over that arrives while the history of the chat is on it
   expect(selectListedIds(getGlobal(), GROUP_ID, MAIN)).toEqual([12]);
 });
 
-test('replies that the server has counted do not count again when they arrive after an absence', () => {
+test("comments that the server has already counted aren't counted again after a reconnect", () => {
   const counted = { messagesCount: 7, lastMessageId: 12, lastCountedMessageId: 12 };
   const threadInfo = { ...counted, isCommentsInfo: false, chatId: GROUP_ID, threadId: 3 } as const;
   openGroup({ messages: [makeMessage({ id: 3 })], threads: { 3: { threadInfo } } });
@@ -148,7 +148,7 @@ test('replies that the server has counted do not count again when they arrive af
   expect(selectThreadInfo(getGlobal(), GROUP_ID, 3)).toMatchObject({ messagesCount: 8, lastMessageId: 13 });
 });
 
-test('a message that is told of twice counts once', () => {
+test('a message that arrives twice is counted once', () => {
   openGroup({ messages: [makeMessage({ id: 10 })] });
   receive(makeMessage({ id: 11, senderId: '5' }));
   vi.advanceTimersByTime(ANIMATION_MS);
@@ -168,7 +168,7 @@ test.each([
   expect(chatNow(GROUP_ID)).toMatchObject({ unreadCount: count, topics: { 3: { unreadCount: count } } });
 });
 
-test('a message that comes into a topic is found unread there before the list of topics shows it', () => {
+test('a new message in a topic is unread before the list of topics shows it', () => {
   const replyInfo = { type: 'message', replyToMsgId: 3, isForumTopic: true } as const;
   const threadInfo = { chatId: GROUP_ID, threadId: 3, lastMessageId: 8, lastReadInboxMessageId: 8 } as AppThreadInfo;
   openGroup({
@@ -187,7 +187,7 @@ test.each([
   ['reads further up', {}, 900, {}, range(1, 80)],
   ['reads further up, and writes on another device', {}, 900, { isOutgoing: true }, range(1, 80)],
   ['writes from further up', {}, 900, { id: 80.000001, isOutgoing: true }, [...range(61, 80), 80.000001]],
-])('a new message comes to a full screen while the user %s', (_, chat, scrollOffset, fields, ids) => {
+])('a new message arrives in a full list while the user %s', (_, chat, scrollOffset, fields, ids) => {
   const messages = range(1, 80).map((id) => makeMessage({ id }));
   openGroup({ messages, chat: { unreadCount: 0, lastReadInboxMessageId: 80, ...chat } });
   actions.setScrollOffset({ chatId: GROUP_ID, threadId: MAIN, scrollOffset });
@@ -195,7 +195,7 @@ test.each([
   expect(selectViewportIds(getGlobal(), GROUP_ID, MAIN)).toEqual(ids);
 });
 
-test('what has been on its way for long takes nothing from a full screen when it arrives', () => {
+test('a message that was sent after a long time removes no others from a full list', () => {
   const local = makeMessage({ id: 79.000001, chatId: GROUP_ID, isOutgoing: true });
   openGroup({ messages: [...range(1, 79).map((id) => makeMessage({ id })), local] });
   actions.setScrollOffset({ chatId: GROUP_ID, threadId: MAIN, scrollOffset: 900 });
@@ -204,7 +204,7 @@ test('what has been on its way for long takes nothing from a full screen when it
   expect(selectViewportIds(getGlobal(), GROUP_ID, MAIN)).toEqual(range(1, 80));
 });
 
-test('a message that was sent keeps its place and the files of this device', () => {
+test('a sent message keeps its place and its local files', () => {
   openGroup({ messages: [makeMessage({ id: 10 })], chat: { unreadCount: 0, lastReadInboxMessageId: 10 } });
   const localPhoto: AppPhoto = { id: 'temp', sizes: [], blobUrl: 'blob:1' };
   const local = makeMessage({ id: 10.000001, chatId: GROUP_ID, isOutgoing: true, content: { photo: localPhoto } });
@@ -232,7 +232,7 @@ test('a message that was sent keeps its place and the files of this device', () 
   expect(messageNow(12)?.content.photo?.blobUrl).toBeUndefined();
 });
 
-test('deleting the newest messages moves what the chat and its threads show last', () => {
+test('deleting the newest messages updates the last message of the chat and its threads', () => {
   const replyInfo = { type: 'message', replyToMsgId: 3, replyToTopId: 3 } as const;
   const messages = [3, 4, 5, 6, 7].map((id) => makeMessage({ id, ...(id > 3 && id !== 6 && { replyInfo }) }));
   const threadInfo = {
@@ -269,7 +269,7 @@ test('deleted messages leave the selection, and end it when none remains', () =>
   expect(readSelection()).toBeUndefined();
 });
 
-test('ids without a chat are found in private chats only', () => {
+test('deleted ids without a chat only apply to private chats and basic groups', () => {
   openGroup({ messages: [makeMessage({ id: 5 })] });
   const before = getGlobal().chats;
   actions.apiUpdate({ '@type': 'deleteMessages', ids: [5] });
@@ -277,7 +277,7 @@ test('ids without a chat are found in private chats only', () => {
   expect(getCalls('requestChatUpdate')).toEqual([]);
 });
 
-test('a history that is cleared leaves the lists, with all that was still on its way', () => {
+test("clearing the history also removes unsent messages and the chat's place in the lists", () => {
   openGroup({ messages: [makeMessage({ id: 5 }), makeMessage({ id: 5.000001 })] });
   actions.apiUpdate({ '@type': 'deleteHistory', chatId: GROUP_ID });
   expect(getGlobal().chats.listIds.active).toEqual(['2']);
@@ -286,7 +286,7 @@ test('a history that is cleared leaves the lists, with all that was still on its
   expect(getGlobal().messages.byChatId[GROUP_ID].byId).toEqual({});
 });
 
-test('a history that loads anew keeps what has not reached the server', async () => {
+test('reloading the history keeps unsent messages', async () => {
   const messages = [4, 5].map((id) => makeMessage({ id, chatId: GROUP_ID }));
   answerCalls({ fetchMessages: async () => ({ messages, users: [], chats: [] }) });
   const unsent = makeMessage({ id: 5.000001, isOutgoing: true, sendingState: 'messageSendingStateFailed' });
@@ -296,7 +296,7 @@ test('a history that loads anew keeps what has not reached the server', async ()
   expect(selectViewportIds(getGlobal(), GROUP_ID, MAIN)).toEqual([4, 5, unsent.id]);
 });
 
-test('a translation goes with its text, not when others have seen the message', () => {
+test('a translation is removed if the text changes, but not if the view count does', () => {
   const content = { text: { text: 'Hallo' } };
   openGroup({ messages: [makeMessage({ id: 5, content })] });
   setGlobal(addMessageTranslations(getGlobal(), GROUP_ID, [5], 'en', [{ text: 'Hello' }]));
@@ -307,7 +307,7 @@ test('a translation goes with its text, not when others have seen the message', 
   expect([change({ viewsCount: 9 }), change({ content: { text: { text: 'Servus' } } })]).toEqual(['Hello', undefined]);
 });
 
-test('a poll keeps what only the user knows when results for everybody come, and lets a vote be taken back', () => {
+test("public poll results keep the user's own vote, which can be withdrawn", () => {
   const option = (name: string, votersCount: number, isChosen?: boolean) => ({ option: name, votersCount, isChosen });
   const summary = { question: 'Where?', answers: [] };
   const stored: AppPollResults = {
@@ -363,7 +363,7 @@ const reactedBy = (...unreadPeerIds: string[]): AppReactions => ({
   })),
 });
 
-test('own messages count as having unread reactions until all of them were seen', () => {
+test("the user's messages have unread reactions until all of these were seen", () => {
   openGroup({ messages: [makeMessage({ id: 5, isOutgoing: true }), makeMessage({ id: 6 })] });
   const counts = [reactedBy('7'), reactedBy('7', '8'), reactedBy()].map((reactions) => {
     for (const id of [5, 6]) actions.apiUpdate({ '@type': 'updateMessageReactions', id, chatId: GROUP_ID, reactions });
@@ -377,7 +377,7 @@ test('own messages count as having unread reactions until all of them were seen'
   ]);
 });
 
-test('what another device has seen counts no more, also where only the server knows what is left', async () => {
+test('reactions that were seen on another device are no longer counted, even if the count has to be loaded', async () => {
   const seenHere = makeMessage({ id: 6, isOutgoing: true, reactions: reactedBy('7') });
   openGroup({ messages: [seenHere], chat: { unreadReactionsCount: 3 } });
   const tell = (id: number, reactions = reactedBy()) =>
@@ -397,7 +397,7 @@ test('what another device has seen counts no more, also where only the server kn
   expect(getCalls('fetchUnreadReactions')).toHaveLength(1);
 });
 
-test('a reaction counts also with a message from another device, and no more once the message is deleted', () => {
+test('a reaction to a message from another device is counted until the message is deleted', () => {
   openGroup({ messages: [makeMessage({ id: 5 })] });
   const reactions = reactedBy('7');
   const message = makeMessage({ id: 9, chatId: GROUP_ID, isOutgoing: true, reactions });
@@ -411,7 +411,7 @@ test('a reaction counts also with a message from another device, and no more onc
   expect(chatNow(GROUP_ID).unreadReactionsCount).toBeUndefined();
 });
 
-test('a message that the server has counted already is not counted again', () => {
+test("a message that the server's count includes is not counted again", () => {
   const lastMessage = makeMessage({ id: 12, chatId: '2' });
   setGlobal(makeGlobal({ chats: [makeChat({ id: '2', lastMessage, unreadCount: 2 })] }));
   const counts = [11, 12, 13].map((id) => {
@@ -430,7 +430,7 @@ test('the chat list shows the new text of a message whose chat was never opened'
   expect(chatNow('2').lastMessage).toEqual({ ...edited, isOutgoing: true });
 });
 
-test('no button leads to a deleted message because of its mention or its reactions', () => {
+test('the buttons for mentions and reactions skip deleted messages', () => {
   const unread = { peerId: '7', reaction: { emoticon: '👍' }, addedDate: 0, isUnread: true };
   openGroup({
     messages: [
@@ -448,18 +448,15 @@ test('no button leads to a deleted message because of its mention or its reactio
 test.each([
   [GROUP_ID, 12],
   ['2', 4],
-])(
-  'what is sent to chat %s reads the messages before it only where they are open',
-  (chatId, lastReadInboxMessageId) => {
-    openGroup({ messages: [makeMessage({ id: 10 })] });
-    setGlobal(updateChatEntry(getGlobal(), chatId, { unreadCount: 3, lastReadInboxMessageId: 4 }));
-    const message = makeMessage({ id: 12, chatId, isOutgoing: true });
-    actions.apiUpdate({ '@type': 'updateMessageSendSucceeded', chatId, localId: 10.000001, message });
-    expect(chatNow(chatId)).toMatchObject({ lastReadInboxMessageId });
-  },
-);
+])('sending to chat %s only marks earlier messages as read if the chat is open', (chatId, lastReadInboxMessageId) => {
+  openGroup({ messages: [makeMessage({ id: 10 })] });
+  setGlobal(updateChatEntry(getGlobal(), chatId, { unreadCount: 3, lastReadInboxMessageId: 4 }));
+  const message = makeMessage({ id: 12, chatId, isOutgoing: true });
+  actions.apiUpdate({ '@type': 'updateMessageSendSucceeded', chatId, localId: 10.000001, message });
+  expect(chatNow(chatId)).toMatchObject({ lastReadInboxMessageId });
+});
 
-test('texts that the chat list knows of before they are confirmed stay in sight', () => {
+test('sent messages stay visible if the chat list has them before their confirmation', () => {
   openGroup({ messages: [makeMessage({ id: 10 })] });
   const localIds = [10.000001, 10.000002];
   for (const id of localIds) receive(makeMessage({ id, isOutgoing: true }));
@@ -473,7 +470,7 @@ test('texts that the chat list knows of before they are confirmed stay in sight'
   expect(selectViewportIds(getGlobal(), GROUP_ID, MAIN)).toEqual([10, 11, 12]);
 });
 
-test('a message that another device deleted before its sending was confirmed does not stay', () => {
+test('a message that another device has deleted before its confirmation is removed', () => {
   openGroup({ messages: [makeMessage({ id: 5 })] });
   const localId = 5.000001;
   const message = makeMessage({ id: 6, chatId: GROUP_ID, isOutgoing: true });
@@ -487,7 +484,7 @@ test('a message that another device deleted before its sending was confirmed doe
   expect(selectListedIds(getGlobal(), GROUP_ID, MAIN)).toEqual([5]);
 });
 
-test('what was scheduled is loaded anew when it turns out that a message waits no longer', () => {
+test('the scheduled messages are reloaded when one of them has already been sent', () => {
   openGroup({});
   const message = makeMessage({ id: 5, chatId: GROUP_ID, isScheduled: true, date: Math.floor(Date.now() / 1000) + 60 });
   const confirm = () =>
@@ -509,7 +506,7 @@ test('what was scheduled is loaded anew when it turns out that a message waits n
   expect(loads()).toBe(2);
 });
 
-test('a scheduled message that is refused shows so, and can be deleted without a request', () => {
+test('a rejected scheduled message is marked as failed, and can be deleted without a request', () => {
   openGroup({ messages: [makeMessage({ id: 5 })] });
   const message = makeMessage({ id: 5.000001, chatId: GROUP_ID, isScheduled: true });
   const { id: localId } = message;
@@ -524,7 +521,7 @@ test('a scheduled message that is refused shows so, and can be deleted without a
   expect(getCalls('deleteScheduledMessages')).toEqual([]);
 });
 
-test('a message that is pinned in a topic stands in the lists of both the topic and the chat', () => {
+test('a message that is pinned in a topic is pinned in the whole chat, too', () => {
   const replyInfo = { type: 'message', replyToMsgId: 3, isForumTopic: true } as const;
   openGroup({ chat: { isForum: true }, messages: [makeMessage({ id: 5, replyInfo }), makeMessage({ id: 6 })] });
   actions.apiUpdate({ '@type': 'updatePinnedIds', chatId: GROUP_ID, messageIds: [5, 6], isPinned: true });
@@ -533,7 +530,7 @@ test('a message that is pinned in a topic stands in the lists of both the topic 
   expect([5, 6].map((id) => messageNow(id)?.isPinned)).toEqual([true, false]);
 });
 
-test('messages of a topic that is not known yet ask for it once, and news of known ones always', async () => {
+test('messages in an unknown topic load it once, and updates of known topics always reload them', async () => {
   const topic = { id: 3, title: 'Sails', lastMessageId: 9 } as AppTopic;
   const answer = { topic, users: [], chats: [], messages: [] };
   answerCalls({ fetchTopicById: ({ topicId }) => (topicId === 3 ? answer : undefined) });
@@ -552,7 +549,7 @@ test('messages of a topic that is not known yet ask for it once, and news of kno
   expect(getCalls('fetchTopicById')).toHaveLength(3);
 });
 
-test('a topic that was deleted meanwhile closes only where it is still open', async () => {
+test('a deleted topic is only closed in tabs that still show it', async () => {
   openGroup({ chat: { isForum: true } });
   const load = async (topicId: number) => {
     actions.loadTopicById({ chatId: GROUP_ID, topicId, shouldCloseChatOnError: true });
@@ -563,7 +560,7 @@ test('a topic that was deleted meanwhile closes only where it is still open', as
   expect([await load(4), await load(3)]).toEqual([3, MAIN]);
 });
 
-test('notes that the servers send to this device only stand in the service chat, behind its messages', () => {
+test('notes from the server for this device are shown after the messages of the service chat', () => {
   const chat = makeChat({ id: '777000', lastMessage: makeMessage({ id: 500, chatId: '777000' }) });
   setGlobal(makeGlobal({ currentUserId: '1', chats: [chat] }));
   for (const id of [0.1, 0.2]) {

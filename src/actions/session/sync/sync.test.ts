@@ -99,7 +99,7 @@ beforeEach(async () => {
   await Promise.resolve();
 });
 
-test('all tabs get fresh histories, and what exists only here stays', async () => {
+test('all tabs get reloaded messages, and local data is kept', async () => {
   const thread: ThreadState = {
     listedIds: [...range(20, 50), 50.000001, 100.000001],
     draft: { text: { text: 'typed' }, isLocal: true },
@@ -142,7 +142,7 @@ test('all tabs get fresh histories, and what exists only here stays', async () =
   expect(selectThread(global, other.id, MAIN)).toEqual({ editingId: 9 });
 });
 
-test('what was written or typed while the new history came is not lost with the old one', async () => {
+test('messages and drafts from during the reload are kept', async () => {
   setGlobal(makeStartedGlobal({ [open.id]: makeHistory(open.id, range(101, 110)) }));
   serve({
     onHistory() {
@@ -159,7 +159,7 @@ test('what was written or typed while the new history came is not lost with the 
 test.each([
   ['before they are answered', [20, 20]],
   ['while another tab still waits', [0, 20]],
-])('what others do %s is not undone by the new histories', async (_when, delays) => {
+])('changes by other people %s are not undone by the reloaded messages', async (_when, delays) => {
   const LOCAL_ID = 110.000001;
   const sent = makeMessage({ id: LOCAL_ID, chatId: open.id, isOutgoing: true });
   const history = makeHistory(open.id, range(101, 110), { listedIds: [...range(101, 110), LOCAL_ID] });
@@ -190,7 +190,7 @@ test.each([
   expect(edited).toMatchObject([90, 105].map((id) => ({ id, isOutgoing: false })));
 });
 
-test('what arrives behind messages that nobody has told of leaves room for them in the new history', async () => {
+test('a new message after missed ones leaves a gap for these', async () => {
   const chatId = open.id;
   setGlobal(makeStartedGlobal({ [chatId]: makeHistory(chatId, range(101, 110), { listedIds: range(101, 110) }) }));
   const arrive = () => {
@@ -203,7 +203,7 @@ test('what arrives behind messages that nobody has told of leaves room for them 
   expect(selectThread(getGlobal(), chatId, MAIN)?.listedIds).toEqual(range(81, 110));
 });
 
-test('what slides into the open chat while the chats are on their way is the last one there, and unread', async () => {
+test('a message that arrives in the open chat during the sync is its last one, and unread', async () => {
   const chatId = open.id;
   setGlobal(makeStartedGlobal({ [chatId]: makeHistory(chatId, range(101, 110), { listedIds: range(101, 110) }) }));
   const message = makeMessage({ id: 190, chatId, senderId: '7' });
@@ -214,7 +214,7 @@ test('what slides into the open chat while the chats are on their way is the las
   expect(selectChat(getGlobal(), chatId)).toMatchObject({ lastMessage: { id: 190 }, unreadCount: 1 });
 });
 
-test('who reads further up goes on there', async () => {
+test('a list that was scrolled up keeps its position', async () => {
   const viewportIds = range(20, 80);
   const global = makeStartedGlobal({
     [open.id]: makeHistory(open.id, viewportIds, { listedIds: viewportIds, lastScrollOffset: 900 }),
@@ -229,7 +229,7 @@ test('who reads further up goes on there', async () => {
   expect(selectThread(getGlobal(), open.id, MAIN)?.lastScrollOffset).toBe(900);
 });
 
-test('a long thread still begins with the message that it hangs on', async () => {
+test('a long thread still starts with its first message', async () => {
   const ROOT = 5;
   setGlobal(makeStartedGlobal({ [open.id]: makeHistory(open.id, []) }));
   getActions().processOpenChatOrThread({ chatId: open.id, threadId: ROOT });
@@ -239,7 +239,7 @@ test('a long thread still begins with the message that it hangs on', async () =>
   expect(readStoredIds(open.id)).toContain(ROOT);
 });
 
-test('who goes back to comments finds them below their post', async () => {
+test('going back to comments shows them below their post', async () => {
   const ROOT = 80;
   setGlobal(makeStartedGlobal({}));
   getActions().processOpenChatOrThread({ chatId: open.id, threadId: ROOT });
@@ -251,7 +251,7 @@ test('who goes back to comments finds them below their post', async () => {
   expect(readStoredIds(open.id)[0]).toBe(ROOT);
 });
 
-test('histories are asked for once the chats have come, and a short loss of the connection costs nothing', async () => {
+test('messages are loaded after the chats, and a short interruption causes no requests', async () => {
   const pageCounts: number[] = [];
   setGlobal(makeStartedGlobal({}));
   serve({
@@ -274,7 +274,7 @@ test('histories are asked for once the chats have come, and a short loss of the 
   expect(syncing).not.toHaveBeenCalled();
 });
 
-test('a sync that is cut off before it has the chats begins again when the connection is back', async () => {
+test('a sync that is interrupted before the chats have loaded starts again after the reconnect', async () => {
   setGlobal(makeStartedGlobal({}));
   serve({});
   await connect();
@@ -290,7 +290,7 @@ test('a sync that is cut off before it has the chats begins again when the conne
   await vi.waitFor(() => expect(getCalls('fetchChats').length).toBeGreaterThan(0));
 });
 
-test('a sync whose client ends takes nothing away, and leaves the chats to the next one', async () => {
+test('a sync whose client ends removes nothing, and the next client loads the chats', async () => {
   setGlobal(makeStartedGlobal({ [open.id]: makeHistory(open.id, range(20, 50), { listedIds: range(20, 50) }) }));
   const hasEnded = new ExposedPromise();
   serve({
@@ -306,7 +306,7 @@ test('a sync whose client ends takes nothing away, and leaves the chats to the n
   expect(getGlobal().isSynced).toBeFalsy();
 });
 
-test('a sync that ended with its window begins again in the one that takes the lead', async () => {
+test('a sync whose window was closed starts again in the next master', async () => {
   setGlobal({ ...makeStartedGlobal({}), isSynced: true, isSyncing: true });
   serve({});
   await connect();
@@ -316,7 +316,7 @@ test('a sync that ended with its window begins again in the one that takes the l
 
 const isLoaded = () => getGlobal().chats.isFullyLoaded.active;
 
-test('a connection that is lost and back before the page has looked still brings the rest of the chats', async () => {
+test('the rest of the chats is loaded even after an interruption that is too short for listeners', async () => {
   setGlobal(makeStartedGlobal({}));
   serve({});
   await connect();
@@ -328,7 +328,7 @@ test('a connection that is lost and back before the page has looked still brings
   await vi.waitFor(() => expect(isLoaded()).toBe(true));
 });
 
-test('a chat list that was cut off with the connection goes on when it is back', async () => {
+test('loading a chat list continues after a reconnect', async () => {
   setGlobal(makeStartedGlobal({}));
   serve({});
   await connect();

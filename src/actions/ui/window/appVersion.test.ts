@@ -5,7 +5,7 @@ import './appVersion';
 
 afterEach(() => void vi.unstubAllGlobals());
 
-test('an update is offered while a release is out, and no more once it was taken back', async () => {
+test('an update is offered until the release is withdrawn', async () => {
   setGlobal(makeGlobal({}));
   const pages = ['99.0\n', '<!doctype html>', `${__APP_VERSION__}\n`];
   const offers: boolean[] = [];

@@ -44,31 +44,34 @@ beforeEach(() => {
 test.each([
   [3, 2, '3 notifications'],
   [1, 0, '1 notification'],
-])('%i new messages beside %i old ones take turns with the chat while nobody looks', (newCount, oldCount, text) => {
-  counts.notifications = oldCount;
-  actions.onTabFocusChange({ isBlurred: true });
-  counts.notifications += newCount;
-  expect(watchTitle()).toEqual([
-    ['Crew', '/favicon.svg'],
-    [text, '/favicon-unread.svg'],
-  ]);
+])(
+  'without focus, the title alternates between the chat and %i new messages (after %i old ones)',
+  (newCount, oldCount, text) => {
+    counts.notifications = oldCount;
+    actions.onTabFocusChange({ isBlurred: true });
+    counts.notifications += newCount;
+    expect(watchTitle()).toEqual([
+      ['Crew', '/favicon.svg'],
+      [text, '/favicon-unread.svg'],
+    ]);
 
-  actions.onTabFocusChange({ isBlurred: false });
-  actions.updatePageTitle();
-  expect(watchTitle()).toEqual([
-    ['Crew', '/favicon.svg'],
-    ['Crew', '/favicon.svg'],
-  ]);
-});
+    actions.onTabFocusChange({ isBlurred: false });
+    actions.updatePageTitle();
+    expect(watchTitle()).toEqual([
+      ['Crew', '/favicon.svg'],
+      ['Crew', '/favicon.svg'],
+    ]);
+  },
+);
 
-test('nothing is counted in the tab that the user has come to, even if the other one tells of it later', () => {
+test('no messages are counted in the tab with the focus, even if the other tab reports its loss later', () => {
   setGlobal({ ...getGlobal(), initialUnreadNotifications: 1 });
   actions.updatePageTitle();
   vi.advanceTimersByTime(200);
   expect(page.title).toBe('Crew');
 });
 
-test('a topic is named with its group, and neither a locked screen nor a page without an account names anything', async () => {
+test('the title contains a topic and its group, but nothing while the screen is locked or nobody is signed in', async () => {
   show(7);
   actions.updatePageTitle();
   vi.advanceTimersByTime(200);
