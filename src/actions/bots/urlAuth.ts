@@ -10,7 +10,7 @@ declare module '../../global/actionPayloads' {
     /** Opens a website on which the button of a bot signs the user in. The server may require a confirmation first. */
     requestBotUrlAuth: { chatId: string; messageId: number; buttonId: number; url: string; tabId?: number };
     acceptBotUrlAuth: { isWriteAllowed?: boolean; tabId?: number };
-    /** The same for links to websites that support this sign-in. */
+    /** Like `requestBotUrlAuth`, for links to websites that support this sign-in. */
     requestLinkUrlAuth: { url: string; tabId?: number };
     acceptLinkUrlAuth: { isWriteAllowed?: boolean; tabId?: number };
     closeUrlAuthModal: { tabId?: number } | undefined;

@@ -39,7 +39,8 @@ export const RINGING_MS = 120_000;
 /** How long two people who have accepted a call can take to connect. */
 export const CONNECT_MS = 30_000;
 
-// These handlers only change the records of the calls. The tab that has the connection notices the end by itself.
+// These handlers don't stop the connection of the call, which
+// may run in another tab. That tab notices the end by itself.
 
 addActionHandler('hangUp', (global, actions, payload) => {
   const { isPageUnload, tabId } = payload ?? {};

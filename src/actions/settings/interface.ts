@@ -10,7 +10,7 @@ declare module '../../global/actionPayloads' {
     setSettingOption: Partial<UserSettings>;
     updatePerformanceSettings: Partial<PerformanceSettings>;
     setThemeSettings: { theme: ThemeKey } & Partial<ThemeSettings>;
-    /** Applies the stored setting, like the next action. */
+    /** Applies the stored setting, like `updateShouldDebugExportedSenders`. */
     updateShouldEnableDebugLog: undefined;
     updateShouldDebugExportedSenders: undefined;
   }

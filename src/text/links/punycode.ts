@@ -1,4 +1,4 @@
-// The numbers of RFC 3492.
+// The parameters of the punycode algorithm in RFC 3492.
 const BASE = 36;
 const MIN_THRESHOLD = 1;
 const MAX_THRESHOLD = 26;

@@ -33,17 +33,17 @@ import { overtakeOpenings } from './pendingOpenings';
 declare module '../../../global/actionPayloads' {
   interface ActionPayloads {
     /**
-     * Shows a message list and nothing else: no request, no look at what the user leaves. Screens call `openChat` or
-     * `openThread`, which end here.
+     * Shows a message list. Doesn't load it, and doesn't check what the user leaves.
+     * Components call `openChat` or `openThread`, which end with this action.
      */
     processOpenChatOrThread: OpeningOptions & { chatId?: string; threadId?: number };
     openPreviousChat: { tabId?: number } | undefined;
     openChatInNewTab: { chatId: string; threadId?: number };
-    /** The neighbour of the open chat in the given order. A step past either end closes the chat. */
+    /** Opens the chat that is this number of places away in the given list. Beyond either end, the chat closes. */
     openNextChat: { targetIndexDelta: number; orderedIds: string[]; tabId?: number };
     openChatWithInfo: OpenChat & { profileTab?: TabState['nextProfileTab'] };
     openThreadWithInfo: OpenThread;
-    /** Without a chat the user is asked for one, which may be of the types in `filter`. */
+    /** Without a `chatId`, the user has to choose a chat. `filter` has the types that are offered. */
     openChatWithDraft: {
       chatId?: string;
       threadId?: number;
@@ -77,7 +77,7 @@ addActionHandler('processOpenChatOrThread', (global, actions, payload) => {
   return updateCurrentMessageList(newGlobal, chatId, threadId, type, shouldReplaceHistory, shouldReplaceLast, tabId);
 });
 
-/** The user has left the chat at its end, and nothing new waits there. */
+/** Tells whether the user has left the chat at its end, and there are no unread messages. */
 function isReadToEnd(global: GlobalState, chatId: string, threadId: number, tabId: number) {
   return (
     threadId === CHAT_MAIN_THREAD_ID &&
@@ -89,10 +89,10 @@ function isReadToEnd(global: GlobalState, chatId: string, threadId: number, tabI
 
 function shortenMessageList(global: GlobalState, chatId: string, threadId: number, tabId: number) {
   if (!selectIsViewportNewest(global, chatId, threadId, tabId)) {
-    // Meanwhile the user has read on with another device. The list begins anew where they would go on.
+    // The user has read further messages on another device. The list starts again where they would continue.
     return replaceTabThreadParam(global, chatId, threadId, 'viewportIds', undefined, tabId);
   }
-  // What was loaded on the way up and back would make the chat slower to open each time.
+  // Messages that were loaded while scrolling up would make the chat slower to open each time.
   const newestIds = selectViewportIds(global, chatId, threadId, tabId)?.slice(-MESSAGE_LIST_SLICE);
   return newestIds ? safeReplaceViewportIds(global, chatId, threadId, newestIds, tabId) : global;
 }
@@ -103,7 +103,7 @@ function closePremiumPromo(global: GlobalState, tabId: number) {
   return writeTabState(global, { premiumModal: { ...premiumModal, isOpen: false } }, tabId);
 }
 
-/** What belongs to the list on screen ends with it. */
+/** Resets everything that belongs to the current message list, such as its search and selection. */
 function leaveMessageList(
   global: GlobalState,
   current: MessageListEntry | undefined,
@@ -117,7 +117,7 @@ function leaveMessageList(
     {
       isStatisticsShown: false,
       boostStatistics: undefined,
-      // Who is chosen there is meant for the chat that goes.
+      // The people in this dialog were selected for the previous chat.
       ...(current?.chatId !== nextChatId && { newChatMembersProgress: NewChatMembersProgress.Closed }),
       pollModal: { isOpen: false },
       pollResults: {},
@@ -142,7 +142,8 @@ addActionHandler('openPreviousChat', (global, actions, payload) => {
   const { tabId = readCurrentTabId() } = payload ?? {};
   const newGlobal = closeMessageList(overtakeOpenings(global, tabId), tabId);
   const list = selectCurrentMessageList(newGlobal, tabId);
-  // A sync drops what is not on screen, and no thread can be shown without the message that it hangs on.
+  // A sync may have removed the first message of the thread,
+  // without which the thread can't be shown. So it is loaded again.
   const isThreadLost =
     list &&
     list.threadId !== CHAT_MAIN_THREAD_ID &&
@@ -188,7 +189,7 @@ addActionHandler('toggleChatInfo', (global, _actions, payload) => {
 type ChatInfoState = Pick<TabState, 'isChatInfoShown' | 'nextProfileTab'>;
 
 function showChatInfo(global: GlobalState, changes: ChatInfoState, tabId?: number): GlobalState {
-  // New tabs start with the column as the user left it last.
+  // New tabs use the last state of the right column.
   return { ...writeTabState(global, changes, tabId), lastIsChatInfoShown: changes.isChatInfoShown };
 }
 

@@ -67,7 +67,7 @@ beforeEach(() => {
   openTab();
 });
 
-test('who opens a chat that is marked as unread has not read its new messages yet', () => {
+test('opening a chat only removes its unread mark, without reading its messages', () => {
   const marked = makeChat({ id: '4', lastMessage, hasUnreadMark: true, unreadCount: 5 });
   setGlobal({ ...getGlobal(), chats: { ...getGlobal().chats, byId: { [marked.id]: marked } } });
   actions.openChat({ id: marked.id });
@@ -76,9 +76,9 @@ test('who opens a chat that is marked as unread has not read its new messages ye
 });
 
 test.each([
-  ['at its end opens there anew', 0, undefined],
+  ['at its end opens at the new messages', 0, undefined],
   ['further up opens at that place', 900, [1, 2, 3]],
-])('a chat that was read on with another device and left %s', (_, scrollOffset, viewportIds) => {
+])('a chat that was read further on another device and left %s', (_, scrollOffset, viewportIds) => {
   const chat = makeChat({ id: '5', lastMessage: makeMessage({ id: 300 }) });
   const global = { ...getGlobal(), chats: { ...getGlobal().chats, byId: { [chat.id]: chat } } };
   const withViewport = replaceTabThreadParam(global, chat.id, -1, 'viewportIds', [1, 2, 3]);
@@ -87,7 +87,7 @@ test.each([
   expect(selectViewportIds(getGlobal(), chat.id, -1)).toEqual(viewportIds);
 });
 
-test('who has looked through a chat and left it at its end opens only its newest messages', () => {
+test('a chat that was left at its end only opens with its newest messages', () => {
   const ids = range(1, 100);
   const chat = makeChat({ id: '5', lastMessage: makeMessage({ id: 100 }) });
   const countShown = (scrollOffset: number) => {
@@ -105,7 +105,7 @@ test('who has looked through a chat and left it at its end opens only its newest
   expect(countShown(0)).toBeLessThan(70);
 });
 
-test('answers in a long thread leave it open, though its first message is far away', async () => {
+test("opening a long thread again keeps it open, although its first message isn't loaded", async () => {
   openTab(group.id, 7, { listedIds: [900, 901] });
   for (let i = 0; i < 2; i++) {
     actions.openThread({ chatId: group.id, threadId: 7 });
@@ -131,7 +131,7 @@ test('a double click on a thread opens it once', async () => {
 test.each([
   ['opens another chat', () => actions.openChat({ id: friend.id }), [friend.id, -1]],
   ['goes back', () => actions.openPreviousChat(), [undefined, undefined]],
-])('comments that are still loading do not appear when the user %s', async (_what, leave, expected) => {
+])("late comments don't open if the user %s", async (_what, leave, expected) => {
   openTab(channel.id);
   actions.openThread({ isComments: true, originChannelId: channel.id, originMessageId: 5 });
   expect(openList()).toEqual([channel.id, -1]);
@@ -141,7 +141,7 @@ test.each([
   expect(tab().loadingThread).toBeUndefined();
 });
 
-test('comments open in the discussion group, and are known from then on', async () => {
+test('comments open in the discussion group, and their thread is known afterwards', async () => {
   openTab(channel.id);
   actions.openThread({ isComments: true, originChannelId: channel.id, originMessageId: 5 });
   await vi.advanceTimersByTimeAsync(1000);
@@ -154,14 +154,14 @@ test('comments open in the discussion group, and are known from then on', async 
   };
   expect(openAgain()).toEqual([group.id, 50]);
 
-  // The post above them was dropped with the old histories.
+  // The record of the thread was removed with the old messages.
   setGlobal(updateThread(getGlobal(), group.id, 50, undefined));
   expect(openAgain()).toEqual([channel.id, -1]);
   await vi.advanceTimersByTimeAsync(1000);
   expect(openList()).toEqual([group.id, 50]);
 });
 
-test('a link to comments of a deleted post leads back', async () => {
+test('a link to the comments of a deleted post returns to the previous chat', async () => {
   answerCalls({
     getChatByUsername: async () => ({
       chat: { ...channel, usernames: [{ username: 'news', isActive: true }] },
@@ -179,7 +179,7 @@ test('a link to comments of a deleted post leads back', async () => {
 test.each([
   ['username', () => actions.openChatByUsername({ username: 'nobody' }), 'User does not exist'],
   ['number', () => actions.openChatByPhoneNumber({ phoneNumber: '1202' }), 'lng_username_by_phone_not_found'],
-])('a %s that nobody has leads back to the chat before', async (_what, open, toast) => {
+])('an unknown %s returns to the previous chat', async (_what, open, toast) => {
   openTab(friend.id);
   open();
   expect(openList()).toEqual(['0', -1]);
@@ -198,7 +198,7 @@ test.each([
     [{ chatId: group.id, threadId: -1 }],
   ],
   ['another chat, while a second tab shows the same', { id: friend.id }, -1, []],
-])('requests of what no tab shows any more are dropped: %s', (_what, target, otherThreadId, expected) => {
+])('requests for lists that no tab shows any more are cancelled: %s', (_what, target, otherThreadId, expected) => {
   openTab(group.id);
   if (otherThreadId) {
     const messageLists = [{ chatId: group.id, threadId: otherThreadId, type: 'thread' as const }];
@@ -208,7 +208,7 @@ test.each([
   expect(getCalls('abortChatRequests')).toEqual(expected.map((call) => [call]));
 });
 
-test('a forward goes along to the chat it was meant for, and to no other', () => {
+test('forwarded messages are kept for their target chat, and dropped in any other', () => {
   const forwardMessages = { fromChatId: channel.id, messageIds: [1], toChatId: friend.id };
   for (const [id, isKept] of [
     [friend.id, true],
@@ -221,7 +221,7 @@ test('a forward goes along to the chat it was meant for, and to no other', () =>
   }
 });
 
-test('the neighbour of the open chat opens in its place, and beyond the last one nothing does', () => {
+test('the next chat in the list replaces the open one, and after the last one the chat closes', () => {
   const orderedIds = [friend.id, group.id];
   for (const expected of [friend.id, group.id, undefined]) {
     actions.openNextChat({ targetIndexDelta: 1, orderedIds });

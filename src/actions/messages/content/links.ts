@@ -64,7 +64,7 @@ function addLoginToken({ config, appConfig }: GlobalState, target: string) {
   const url = new URL(target);
   if (!appConfig?.autologinDomains.includes(url.hostname)) return undefined;
   url.protocol = 'https:';
-  // The protocol of addresses for other programs can't be changed.
+  // This assignment has no effect on addresses such as `mailto:`, which don't open in the browser.
   if (url.protocol !== 'https:') return undefined;
   url.searchParams.set('autologin_token', config.autologinToken);
   return url.href;

@@ -235,7 +235,9 @@ function findShownOutsideLists(global: GlobalState, chatId: string) {
     .filter(Boolean);
 }
 
-/** The worker sends this data just before the messages, so it is as new as these. */
+/**
+ * Restores the counters of the threads. The worker sends them just before the messages, so they are as new as these.
+ */
 function restoreThreadInfos(global: GlobalState, former: GlobalState, chatId: string) {
   const draft = new ThreadsDraft(global);
   for (const [id, { threadInfo }] of Object.entries(former.messages.byChatId[chatId]?.threadsById ?? {})) {
