@@ -9,7 +9,10 @@ import { announce } from '../../ui/helpers/announce';
 type OwnProps = { chatId: string; threadId: number };
 type StateProps = { message?: AppMessage; sender?: AppPeer };
 
-/** Tells screen readers what others write in the open chat. The list itself changes for many other reasons. */
+/**
+ * Tells screen readers about new messages of others. With a live region on the list itself, they would also read other
+ * changes.
+ */
 const ArrivalAnnouncer = ({ message, sender }: StateProps) => {
   const translate = useTranslateFunction();
   const openedAtRef = usePersistentRef(serverNowSeconds());

@@ -23,13 +23,13 @@ const PLAYING_MS = 3000;
 const HIDING_MS = 250;
 const STOPPING_EVENTS = ['touchstart', 'touchmove', 'mousedown', 'wheel'] as const;
 
-/** Grows out of the emoji, which stands at its outer side, and goes as soon as the user turns to something else. */
+/** The effect of a tapped emoji. It grows out of the emoji and ends early when the user scrolls or clicks elsewhere. */
 const EmojiInteractionAnimation = ({ interaction, effectId }: OwnProps & StateProps) => {
   const { id, x = 0, y = 0, startSize, isReversed } = interaction;
   const url = useMediaHashUrl(effectId && `sticker${effectId}`);
   const [isPlaying, notePlaying] = useBooleanState();
   const [isHiding, hide] = useBooleanState();
-  // One that the partner has started waits for the place of its emoji.
+  // An interaction that the partner has started has no position until its emoji has been found on the page.
   const isPlaced = startSize !== undefined;
 
   useDelayedCall(hide, isPlaced ? PLAYING_MS : undefined);

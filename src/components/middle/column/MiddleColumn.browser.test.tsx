@@ -51,7 +51,7 @@ const press = (element: Element | null | undefined, options?: MouseEventInit) =>
 beforeAll(() => loadBundle('chat'));
 beforeEach(() => answerCalls());
 
-test('clicks on the bar lead through the pinned messages, and with Shift back', async () => {
+test('clicks on the bar lead from new to old pinned messages, and with Shift the other way', async () => {
   const page = await openChat({}, { pinnedIds: [50, 40, 30, 20, 10] });
   const bar = page.querySelector('.HeaderPinnedMessage');
   const readFocusedId = () => selectTabRecord(getGlobal()).focusedMessage?.messageId;
@@ -64,7 +64,7 @@ test('clicks on the bar lead through the pinned messages, and with Shift back', 
   expect(readFocusedId()).toBe(10);
 });
 
-test('the bar shows the pinned message above, however many the user leaps over', async () => {
+test('after a jump over pinned messages, the bar shows the next one above the view', async () => {
   const page = await openChat({}, { pinnedIds: [50, 30, 5] });
   const shown = () => page.querySelector('.HeaderPinnedMessage .Transition_slide-active')?.textContent;
   await vi.waitFor(() => expect(shown()).toContain('Message 50'));
@@ -83,7 +83,7 @@ test('the bar shows the last message as soon as it is pinned', async () => {
   await vi.waitFor(() => expect(shown()).toContain('Message 50'));
 });
 
-test('a page that begins with the list of pinned messages loads them', async () => {
+test('a page that opens with the list of pinned messages loads these messages', async () => {
   const message = makeMessage({ id: 30, chatId: CHAT_ID, isPinned: true });
   answerCalls({ fetchPinnedMessages: () => ({ messages: [message], users: [], chats: [] }) });
   const page = await openChat({}, {}, 'pinned');
@@ -91,14 +91,14 @@ test('a page that begins with the list of pinned messages loads them', async () 
   await vi.waitFor(() => expect(page.querySelectorAll('.Message')).toHaveLength(1));
 });
 
-test('where the chat opens further up, the bar has the pinned message there without sliding to it', async () => {
+test('in a chat that opens in the middle, the bar shows the nearest pinned message without an animation', async () => {
   const page = await openChat({ lastReadInboxMessageId: 20, unreadCount: 30 }, { pinnedIds: [50, 10] });
   const bar = page.querySelector('.HeaderPinnedMessage');
   await vi.waitFor(() => expect(bar?.textContent).toContain('Message 10'));
   expect(bar?.querySelector('.Transition_slide-active')?.textContent).toContain('Message 10');
 });
 
-test('an empty list has no button that leads down, and the chat behind it has it back', async () => {
+test('an empty list hides the scroll button, and the chat behind it shows the button again', async () => {
   const page = await openChat();
   const { settings, ...global } = getGlobal();
   const performance = { ...settings.performance, pageTransitions: false };
@@ -122,7 +122,7 @@ async function askToBlock() {
   await pageUpdated();
 }
 
-test('a stranger is blocked and reported, and their messages go for the user alone', async () => {
+test('a stranger is blocked and reported, and the messages are deleted for the user only', async () => {
   await askToBlock();
   document.querySelector<HTMLElement>('.confirm-dialog-button')!.click();
   await vi.waitFor(() => expect(getCalls('deleteHistory')).toMatchObject([[{ shouldDeleteForAll: false }]]));
@@ -131,7 +131,7 @@ test('a stranger is blocked and reported, and their messages go for the user alo
   expect(getCalls('deleteChat')).toHaveLength(0);
 });
 
-test('a stranger is only blocked when the rest is unticked right before the answer', async () => {
+test('a stranger is only blocked if the other options are unchecked right before the confirmation', async () => {
   await askToBlock();
   for (const box of document.querySelectorAll<HTMLElement>('.Modal [type=checkbox]')) box.click();
   await userEvent.click(document.querySelector('.confirm-dialog-button')!);
@@ -140,7 +140,7 @@ test('a stranger is only blocked when the rest is unticked right before the answ
   expect(getCalls('deleteHistory')).toHaveLength(0);
 });
 
-test('Escape closes the dialog above a chat that opened later, and then the chat', async () => {
+test('Escape first closes an open dialog, and then a chat that has opened behind it', async () => {
   const closeDialog = vi.fn(() => {
     detach();
     leaveOverlayLayer();
@@ -157,7 +157,7 @@ test('Escape closes the dialog above a chat that opened later, and then the chat
   await vi.waitFor(() => expect(isChatOpen()).toBe(false));
 });
 
-test('there is nowhere to write until the chat is known', async () => {
+test('the composer appears when the chat is known', async () => {
   const page = await openChat();
   const { chats } = getGlobal();
   const countInputs = () => page.querySelectorAll('.MessageInput').length;
@@ -176,7 +176,7 @@ test('a double click on the border of the chat list resets its width', async () 
   expect(getGlobal().leftColumnWidth).toBeUndefined();
 });
 
-test('screen readers hear what others write, also the same word twice, and not what the user writes', async () => {
+test('screen readers announce messages of others, even equal ones, but not those of the user', async () => {
   await openChat();
   const heard: (string | null)[] = [];
   new MutationObserver((records) => {

@@ -47,10 +47,10 @@ type OwnProps = {
   isMobile: boolean;
 };
 
-/** How long a closed chat stays to be seen on its way out. */
+/** How long a phone keeps a closed chat rendered while it slides away. */
 const LINGER_MS = SLIDE_TRANSITION_DURATION + ANIMATION_END_DELAY;
 
-/** The open chat. */
+/** The column in the middle of the page, with its background and the open chat. */
 const MiddleColumn = ({ leftColumnRef, isMobile, ...state }: OwnProps & MiddleColumnState) => {
   const { chatId, threadId, messageListType: type, gate, closedChat } = state;
   const { customBackground, backgroundColor, patternColor, isSelectModeActive, isSeenByModalOpen, isMobileSearchOpen } =
@@ -76,18 +76,18 @@ const MiddleColumn = ({ leftColumnRef, isMobile, ...state }: OwnProps & MiddleCo
 
   const openChat = chatId && threadId && type ? describeChat({ chatId, threadId, type }) : undefined;
   const lingeringChat = useLingeringValue(openChat, isMobile ? LINGER_MS : 0);
-  // A phone shows the chat until it has slid away.
+  // On a phone, the chat stays rendered until it has slid away.
   const chat = isMobile ? lingeringChat : openChat;
 
-  // It follows as soon as the chats can be seen, ahead of the first click on one.
+  // The code of the chat is loaded as soon as the page is ready, before the user opens a chat.
   const OpenChat = useBundleModule('chat', 'OpenChat', !chat && !state.isPageReady);
 
   useDeferredEffect(() => {
     if (!chatId) return undefined;
     return attachEscHandler(() => {
-      // A clicked notification opens its chat below the dialog that is open, whose turn it is.
+      // A clicked notification can open a chat below an open dialog. Escape then closes the dialog first.
       if (hasOverlayLayer()) return false;
-      // Where the keys go on from: else the next Tab would begin with the whole page.
+      // Focuses the chat in the chat list. Otherwise the next Tab would start at the top of the page.
       leftColumnRef.current?.querySelector<HTMLElement>('[aria-current]')?.focus({ preventScroll: true });
       getActions().openChat({ id: undefined });
       return true;
@@ -104,7 +104,7 @@ const MiddleColumn = ({ leftColumnRef, isMobile, ...state }: OwnProps & MiddleCo
     if (isSynced && chatId && shouldLoadFullChat && isReady) getActions().loadFullChat({ chatId });
   }, [chatId, isSynced, shouldLoadFullChat, isReady]);
 
-  // The edge of the chat that a tablet leaves in sight brings it back.
+  // On a tablet, the chat list leaves the edge of the chat visible. A click there brings the chat back.
   const handleClick = useStableCallback(() => getActions().openThread({ chatId: chatId!, threadId: threadId!, type }));
 
   function describeChat(list: MessageListEntry): ShownChat {
@@ -138,7 +138,7 @@ const MiddleColumn = ({ leftColumnRef, isMobile, ...state }: OwnProps & MiddleCo
   const transforms = getComposerTransforms(windowWidth, Boolean(chat?.canPost), REM);
 
   return (
-    // biome-ignore lint/a11y: the chat that it brings back stands in the list as well
+    // biome-ignore lint/a11y: with the keyboard, the chat can be opened from the chat list
     <div
       ref={columnRef}
       id="MiddleColumn"

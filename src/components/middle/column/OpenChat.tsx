@@ -20,7 +20,7 @@ type OwnProps = {
   onSlideStop: () => void;
 };
 
-/** A chat with its header, its messages and the place to write. */
+/** A chat with its header, its messages and the composer. */
 const OpenChat = ({ chat, state, isReady, isMobile, onSlideStop }: OwnProps) => {
   const { currentTransitionKey, withInterfaceAnimations, shouldSkipHistoryAnimations, isSelectModeActive } = state;
   const pinned = usePinnedMessage(chat.chatId, chat.threadId, state.pinnedIds, state.topMessageId);

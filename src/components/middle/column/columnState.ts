@@ -36,7 +36,7 @@ export type MiddleColumnState = {
   chatId?: string;
   threadId?: number;
   messageListType?: MessageListType;
-  /** Only where the user may not write, to say why. */
+  /** Only set where the user can't write, to explain the reason. */
   closedChat?: AppChat;
   isComments?: boolean;
   hasDraftReply?: boolean;
@@ -46,20 +46,20 @@ export type MiddleColumnState = {
   canPost?: boolean;
   canUnpin?: boolean;
   gate?: ChatGate;
-  /** What is asked for before may stay without an answer. */
+  /** Requests have to wait for this, since earlier ones may stay without an answer. */
   isSynced: boolean;
   areChatSettingsLoaded?: boolean;
   shouldLoadFullChat?: boolean;
 };
 
-/** What the column shows, also while it slides away. */
+/** A chat as the column shows it. On phones, it's kept while the chat slides away. */
 export type ShownChat = MessageListEntry & {
   isComments: boolean;
   canPost: boolean;
   canUnpin: boolean;
   gate?: ChatGate;
   hasTools: boolean;
-  /** Why the user may not write here. */
+  /** Explains why the user can't write in the chat. */
   restriction?: string;
 };
 
@@ -122,7 +122,7 @@ export function selectMiddleColumnState(global: GlobalState, isMobile: boolean):
   };
 }
 
-/** Names a list of messages among the others that the column may show. */
+/** Returns a key that identifies a message list. */
 export function getListKey({ chatId, threadId, type }: MessageListEntry) {
   return `${chatId}-${threadId}-${type}`;
 }

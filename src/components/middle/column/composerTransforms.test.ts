@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import { getComposerTransforms } from './composerTransforms';
 
-test('the toolbar takes the place of the composer to the pixel', () => {
+test('the composer and the toolbar scale exactly to the size of each other', () => {
   const transforms = getComposerTransforms(1440, true, 16);
   expect(transforms.composerHiddenScale).toBeCloseTo(0.8205, 4);
   expect(transforms.toolbarHiddenScale).toBe(1.21875);

@@ -7,8 +7,8 @@ const TOOLBAR_MAX_WIDTH = 32;
 const UNPIN_BUTTON_WIDTH = 16.125;
 
 /**
- * The bars that take each other's place below the messages have different widths. With these scales and shifts one grows
- * out of the other. `rem` is the root font size in px.
+ * Returns the scales and shifts that let the composer and the toolbars grow out of each other, since their widths
+ * differ. `rem` is the root font size in px.
  */
 export function getComposerTransforms(windowWidth: number, canPost: boolean, rem: number) {
   const isNarrow = windowWidth <= MOBILE_MAX_WIDTH * (rem / 16);
@@ -36,7 +36,7 @@ export function getComposerTransforms(windowWidth: number, canPost: boolean, rem
 }
 
 function getMiddleWidth(windowWidth: number, rem: number) {
-  // Larger texts need larger windows.
+  // The breakpoints grow with the text size.
   const scale = rem / 16;
   let width = windowWidth;
   if (windowWidth > TABLET_MAX_WIDTH * scale) width -= getDefaultLeftColumnWidth(windowWidth, rem);

@@ -9,7 +9,10 @@ type ReadinessOptions = {
   isChatOpen: boolean;
 };
 
-/** False while a message list slides in: what can wait until then must not make it stutter. */
+/**
+ * Tells whether the message list has finished sliding in. Work that can wait until then would make the animation
+ * stutter.
+ */
 export function useColumnReadiness({
   columnRef,
   transitionKey,
@@ -34,7 +37,7 @@ export function useColumnReadiness({
 
   useDeferredEffect(() => {
     if (state.isReady || !isChatOpen) return undefined;
-    // Should no transition run, none ends either.
+    // If no transition runs, its end is never reported.
     const timer = setTimeout(() => setIsReady(true), SLIDE_TRANSITION_DURATION + ANIMATION_END_DELAY);
     return () => clearTimeout(timer);
   }, [transitionKey, isChatOpen]);

@@ -1,6 +1,6 @@
 import { usePreviousValue } from '../../../framework';
 
-/** The transition key of the list from which the one on top has just been opened. It stays, for the way back. */
+/** Returns the transition key of the message list below the open one. It stays rendered for the way back. */
 export function useCoveredListKey(transitionKey: number) {
   const previousKey = usePreviousValue(transitionKey);
   return previousKey !== undefined && previousKey < transitionKey ? previousKey : undefined;

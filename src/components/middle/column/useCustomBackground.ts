@@ -4,13 +4,13 @@ import * as cacheApi from '../../../shared/cacheStorage';
 import { CUSTOM_BG_CACHE_NAME } from '../../../shared/constants';
 import { resetBackground } from '../../common/helpers/resetBackground';
 
-/** The chosen background as a value for style sheets: a colour, or the picture that this device keeps for the theme. */
+/** Returns the chosen background as a CSS value: a colour, or the URL of the picture that is stored on this device. */
 export function useCustomBackground(theme: ThemeKey, background: string | undefined) {
   const isColor = background?.startsWith('#');
   const [picture, setPicture] = useState<{ background: string; theme: ThemeKey; url: string }>();
 
   useDeferredEffect(() => {
-    // The address of the last one is given up by now.
+    // The URL of the last picture has been revoked.
     setPicture(undefined);
     if (!background || isColor) return undefined;
 
@@ -40,7 +40,7 @@ export function useCustomBackground(theme: ThemeKey, background: string | undefi
   return picture?.background === background && picture.theme === theme ? `url(${picture.url})` : undefined;
 }
 
-/** Also has it decoded, so that it appears at once. */
+/** Also decodes the picture, so that it appears at once. */
 async function canShowPicture(url: string) {
   const image = new Image();
   image.src = url;

@@ -8,7 +8,7 @@ import {
 
 const CLASS_NAME = 'keyboard-visible';
 
-/** Some phones lay their keyboard over the page, and scroll the page behind it. Others make the page shorter. */
+/** Some phones lay their keyboard over the page and scroll the page. Others make the page shorter. */
 export function useKeyboardVisibility() {
   useMountEffect(() => {
     const { visualViewport } = window;

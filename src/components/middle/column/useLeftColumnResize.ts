@@ -39,7 +39,7 @@ export function useLeftColumnResize(leftColumnRef: Ref<HTMLElement | undefined>,
     event.preventDefault();
     const startX = event.clientX;
     const startWidth = column.offsetWidth;
-    // From right to left the list stands on the other side.
+    // In right-to-left languages, the chat list is at the right side.
     const sign = getComputedStyle(column).direction === 'rtl' ? -1 : 1;
     document.body.classList.add(CURSOR_CLASS_NAME);
 
@@ -50,7 +50,7 @@ export function useLeftColumnResize(leftColumnRef: Ref<HTMLElement | undefined>,
 
     const stop = () => {
       drag.abort();
-      // A mere click leaves it as wide as the window makes it.
+      // A click without a drag must not store the width, which otherwise follows that of the window.
       if (column.offsetWidth === startWidth) return;
       getActions().setLeftColumnWidth({ leftColumnWidth: column.offsetWidth });
     };

@@ -1,6 +1,9 @@
 import { useDeferredEffect, useLatestValueRef, useMemo, useState } from '../../../framework';
 
-/** Whether the open list goes on below: then a button leads there, and a shade lies over the last messages in sight. */
+/**
+ * Tells whether the open list continues below the visible messages. If so, a button leads down, and a shade covers the
+ * list's lower edge.
+ */
 export function useListEnd(list: string | undefined) {
   const [isFabShown, setIsFabShown] = useState(false);
   const [isNotchShown, setIsNotchShown] = useState(false);
@@ -8,13 +11,13 @@ export function useListEnd(list: string | undefined) {
 
   useDeferredEffect(() => {
     if (!list) return;
-    // An empty list says nothing, and would leave what the last one has shown.
+    // An empty list reports nothing, so the values of the previous list are reset here.
     setIsFabShown(false);
     setIsNotchShown(false);
   }, [list]);
 
   const { onFabToggle, onNotchToggle } = useMemo(() => {
-    // The list behind the open one still hears of new messages.
+    // The covered list still reports new messages, which are ignored.
     const onlyWhileOpen = (toggle: (isShown: boolean) => void) => (isShown: boolean) => {
       if (openListRef.current === list) toggle(isShown);
     };

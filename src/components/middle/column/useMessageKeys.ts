@@ -14,23 +14,28 @@ import { EDITABLE_INPUT_ID } from '../../../shared/constants';
 import { findTabStops } from '../../ui/helpers/tabStops';
 import { listVisibleEntries } from '../messageList/listMeasures';
 
-/** The dates between the messages are buttons, which lead to other days. */
+/** Messages, and the dates between them, which are buttons that open the calendar. */
 const STOP_SELECTOR = '.message-list-item, .sticky-date [role="button"]';
-/** Fields and sliders inside of a message need the arrow keys themselves. */
+/** Elements in which the arrow keys move to another message. Fields and sliders need these keys themselves. */
 const LETS_ARROWS_PASS_SELECTOR = `${STOP_SELECTOR}, a, button, [role="button"]`;
 const PAGE_OVERLAP_PX = 60;
 
-/** The message that had the focus last, for each list. It can take it again. */
+/**
+ * For each list, the message or date that had the focus last. It gets the focus again when the user returns by
+ * keyboard.
+ */
 const lastStops = new WeakMap<HTMLElement, HTMLElement>();
 
 /**
- * Makes the messages one stop of the Tab key between the header and the place to write. There, the arrow keys lead from
- * one to the next, and Tab leads through what is inside. For the element around the chat.
+ * Lets the keyboard move through the messages, which are one stop of the Tab key between the header and the composer.
+ * There, arrow keys move from message to message, and Tab moves through the controls of a message. The returned
+ * handlers belong on the element around the chat.
  */
 export function useMessageKeys() {
   const releaseEscapeRef = usePersistentRef<() => void>();
 
-  // Before the key would close the chat, and after any menu or dialog that opens later.
+  // Handlers of Escape that were attached last run first. So this one runs before the one that closes the chat, but
+  // after those of menus and dialogs that open later.
   const handleFocus = useStableCallback(({ target, currentTarget: layout }: ElementEvent<HTMLElement, FocusEvent>) => {
     if (!getList(target)) return;
     releaseEscapeRef.current ??= attachEscHandler(() => returnToInput(layout));
@@ -70,7 +75,7 @@ function moveByTab(layout: HTMLElement, list: HTMLElement, target: HTMLElement, 
   if (stop) {
     const inner = [stop, ...findTabStops(stop)];
     const next = inner[inner.indexOf(target) + step];
-    // A mouse may have led into a message that can't take the focus yet.
+    // After a mouse click inside a message, the message itself may not be focusable yet.
     if (next === stop) return focusStop(list, stop);
     if (next) {
       next.focus();
@@ -96,11 +101,11 @@ function moveByTab(layout: HTMLElement, list: HTMLElement, target: HTMLElement, 
 function handleKeyInList(event: KeyboardEvent, list: HTMLElement, target: HTMLElement) {
   const stops = Array.from(list.querySelectorAll<HTMLElement>(STOP_SELECTOR));
   const index = stops.indexOf(target.closest<HTMLElement>(STOP_SELECTOR)!);
-  // An open menu is about to take the focus.
+  // While a menu is open, it is about to take the focus.
   if (index < 0 || document.querySelector('.MessageContextMenu > .bubble:not(.closing)')) return false;
 
   if (target.matches(LETS_ARROWS_PASS_SELECTOR)) {
-    // The first and the last one stay where they are while more of the chat is loaded.
+    // At the first and last message, the focus stays while more messages are loaded.
     if (event.key === 'ArrowUp') return focusStop(list, stops[Math.max(index - 1, 0)]);
     if (event.key === 'ArrowDown') return focusStop(list, stops[Math.min(index + 1, stops.length - 1)]);
     if (event.key === 'Home') return focusStop(list, stops[0]);
@@ -115,7 +120,7 @@ function handleKeyInList(event: KeyboardEvent, list: HTMLElement, target: HTMLEl
   return true;
 }
 
-/** The one that was visited last, or else the newest that can be seen. */
+/** Returns the message that had the focus last, if it is still visible, or else the newest visible one. */
 function findEntryStop(list: HTMLElement) {
   const visible = listVisibleEntries(list).map(({ element }) => element);
   return visible.find((element) => element === lastStops.get(list)) ?? visible.at(-1);
@@ -124,7 +129,7 @@ function findEntryStop(list: HTMLElement) {
 function focusStop(list: HTMLElement, stop: HTMLElement | undefined) {
   if (!stop) return false;
 
-  // Only one message can take the focus, so that clicks on the others leave it where it is.
+  // Only one message is focusable at a time. A click on any other one leaves the focus where it is.
   const lastStop = lastStops.get(list);
   if (stop !== lastStop && lastStop) setFocusable(lastStop, false);
   setFocusable(stop, true);
@@ -143,7 +148,7 @@ function setFocusable(stop: HTMLElement, isFocusable: boolean) {
   }, stop);
 }
 
-/** In the middle of what can be seen of the message. */
+/** Opens the menu in the middle of the visible part of the message. */
 function openMenu(list: HTMLElement, message: HTMLElement) {
   const content = message.querySelector('.message-content') ?? message;
   const { left, width, top, bottom } = content.getBoundingClientRect();
@@ -161,14 +166,14 @@ function openMenu(list: HTMLElement, message: HTMLElement) {
 function scrollByPage(list: HTMLElement, key: string) {
   if (key !== 'PageUp' && key !== 'PageDown') return false;
 
-  // The list has to know that the user moves it.
+  // The key event tells the list that the user scrolls it.
   list.dispatchEvent(new KeyboardEvent('keydown', { key }));
   const distance = list.clientHeight - PAGE_OVERLAP_PX;
   list.scrollBy({ top: key === 'PageUp' ? -distance : distance });
   return true;
 }
 
-/** Who came with the mouse closes the chat by this key. */
+/** Moves the focus to the composer. After a mouse click in the list, this does nothing, and Escape closes the chat. */
 function returnToInput(layout: HTMLElement) {
   const input = layout.querySelector<HTMLElement>(`.Transition_slide-active #${EDITABLE_INPUT_ID}`);
   if (!input || selectIsInSelectMode(getGlobal()) || !document.activeElement?.matches(':focus-visible')) return false;

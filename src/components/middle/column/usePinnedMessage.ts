@@ -5,13 +5,13 @@ import { selectFocusedMessageId, selectListedIds, selectOutlyingListByMessageId 
 import { EMPTY_LIST } from '../../../shared/collections';
 import { clampValue } from '../../../shared/numbers';
 
-/** What the message list tells of the pinned messages among its own. */
+/** Reports of the message list about the pinned messages that come into view or leave it. */
 export type PinnedIntersectionChange = {
   viewportPinnedIdsToAdd?: number[];
   viewportPinnedIdsToRemove?: number[];
-  /** They left through the top: the user scrolls down. */
+  /** The removed messages left through the top, because the user scrolls down. */
   isReversed?: boolean;
-  /** Any message that has come on screen: who scrolls fast passes pinned ones that never show up among the others. */
+  /** Any message that has come into view. During fast scrolling, pinned messages can pass without being reported. */
   seenId?: number;
   /** The user has scrolled by hand. */
   hasScrolled?: boolean;
@@ -21,8 +21,8 @@ export type PinnedIntersectionChange = {
 export type PinnedIndexes = Record<string, number>;
 
 /**
- * Which pinned message the header shows: the newest one on screen, or else the next one above. After a click on it, it
- * is the one that a further click leads to, until the user scrolls. Pinned ids stand newest first.
+ * Decides which pinned message the header shows: the newest visible one, or else the next one above the view. After a
+ * click on the header, it shows the next target until the user scrolls. `pinnedIds` starts with the newest message.
  */
 export function usePinnedMessage(
   chatId: string | undefined,
@@ -34,7 +34,7 @@ export function usePinnedMessage(
   const [getForceNextPinnedInHeader, setForceNextPinnedInHeader] = useSignalRef(false);
   const [getLoadingPinnedId, setLoadingPinnedId] = useSignalRef<number | undefined>(undefined);
   const idsOnScreenRef = usePersistentRef<readonly number[]>(EMPTY_LIST);
-  /** Where the view is, as the number of a message: pinned ones with a lower number stand above. */
+  /** The position of the view, as a message id. Pinned messages with a lower id are above it. */
   const placeRef = usePersistentRef<number>();
 
   const key = chatId && threadId ? getChatThreadKey(chatId, threadId) : undefined;
@@ -45,7 +45,10 @@ export function usePinnedMessage(
     if (key && indexes[key] !== index) setCurrentPinnedIndexes({ ...indexes, [key]: index });
   };
 
-  /** A click has decided it until the user scrolls. */
+  /**
+   * Chooses the pinned message by the position of the view. After a click on the header, it waits until the user
+   * scrolls.
+   */
   const showByPlace = () => {
     const place = placeRef.current;
     if (!pinnedIds?.length || place === undefined || getForceNextPinnedInHeader()) return;
@@ -79,13 +82,13 @@ export function usePinnedMessage(
     idsOnScreenRef.current = Array.from(new Set([...keptIds, ...viewportPinnedIdsToAdd]));
 
     if (change.isUnmount) {
-      // The list makes room for the message that the user jumps to.
+      // The pinned messages were removed from the page because the user jumps to another message.
       const focusedId = chatId && selectFocusedMessageId(getGlobal(), chatId);
       if (!leftIds.length || keptIds.length || !focusedId || pinnedIds?.includes(focusedId)) return;
       setForceNextPinnedInHeader(false);
       placeRef.current = focusedId;
     } else if (seenId) {
-      // It may become a pinned one itself while it stands there.
+      // The half includes the message itself, in case it gets pinned while it is visible.
       placeRef.current = seenId + 0.5;
     } else if (leftIds.length) {
       placeRef.current = isReversed ? Math.max(...leftIds) + 0.5 : Math.min(...leftIds);
@@ -93,7 +96,7 @@ export function usePinnedMessage(
     showByPlace();
   });
 
-  /** Tells whether the click on the header leads to the message. */
+  /** Returns whether the click on the header should lead to the message. */
   const onFocusPinnedMessage = useStableCallback((messageId: number) => {
     if (!chatId || !threadId || getLoadingPinnedId()) return false;
     if (!pinnedIds?.length) return messageId === topMessageId;

@@ -10,7 +10,7 @@ type OwnProps = {
   isOpen: boolean;
   isSchedule?: boolean;
   message: AppMessage;
-  /** It goes as a whole. */
+  /** If set, all messages of the album are deleted. */
   album?: MessageAlbum;
   onConfirm?: () => void;
   onClose: () => void;

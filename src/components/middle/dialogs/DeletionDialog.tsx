@@ -5,10 +5,10 @@ import type { GlobalState } from '../../../global/types';
 import { renderText } from '../../common/helpers/renderText';
 import ChoiceDialog from '../../ui/dialogs/ChoiceDialog';
 
-/** Who loses a message that is deleted. */
+/** Describes for whom a message would be deleted. */
 export type DeletionReach = {
   canDeleteForAll?: boolean;
-  /** Of the only other one who would lose it. */
+  /** The name of the other person in a private chat. */
   contactName?: string;
   willDeleteForCurrentUserOnly?: boolean;
   willDeleteForAll?: boolean;
@@ -20,13 +20,13 @@ type OwnProps = DeletionReach & {
   question: string;
   currentUserHint: string;
   allHint: string;
-  /** Takes the name of the contact. */
+  /** Key of the label for deleting for both. Its parameter is the name of the contact. */
   forContactLangKey: string;
   onDelete: (shouldDeleteForAll: boolean) => void;
   onClose: () => void;
 };
 
-/** Asks before messages are deleted, and for whom where there is a choice. */
+/** Asks for confirmation before messages are deleted. Where there is a choice, the user also decides for whom. */
 const DeletionDialog = ({
   isOpen,
   title,
@@ -65,7 +65,7 @@ const DeletionDialog = ({
   );
 };
 
-/** What is scheduled has reached nobody yet, so there is nothing to choose or to explain. */
+/** Returns nothing for scheduled messages: only the user has them, so there is nothing to choose or to explain. */
 export function selectDeletionReach(
   global: GlobalState,
   chatId: string,

@@ -8,7 +8,7 @@ import ChoiceDialog from '../../ui/dialogs/ChoiceDialog';
 type OwnProps = { isOpen: boolean; messageId: number; chatId: string; onClose: () => void };
 type StateProps = { isChannel?: boolean; isGroup?: boolean; contactName?: string };
 
-/** Asks whether the others shall see the pinned message as well. */
+/** Asks whether to pin a message, and whether to do so for the other members as well. */
 const PinMessageModal = ({ isOpen, messageId, isChannel, isGroup, contactName, onClose }: OwnProps & StateProps) => {
   const translate = useTranslateFunction();
 

@@ -15,7 +15,7 @@ beforeAll(async () => {
   answerCalls();
 });
 
-test('those who have read a message stand in a row, the last one first, and lead to their chats', async () => {
+test('the readers of a message are listed from last to first, and a click opens the chat with a reader', async () => {
   const tab = makeTab({ seenByModal: { chatId: '-5', messageId: 1 } });
   const message = makeMessage({ id: 1, chatId: '-5', seenByDates: { 2: 1000, 3: 3000, 4: 2000 } });
   setGlobal(

@@ -10,10 +10,10 @@ import ListItem from '../../ui/lists/ListItem';
 type OwnProps = { isOpen: boolean };
 type StateProps = { seenByDates?: Record<string, number> };
 
-/** The dialog goes first. */
+/** Lets the dialog close before the chat opens. */
 const OPEN_CHAT_DELAY_MS = 100;
 
-/** Who has read a message, the last of them first. */
+/** Lists the people who have read a message, starting with the latest. */
 const SeenByModal = ({ isOpen, seenByDates = {} }: OwnProps & StateProps) => {
   const translate = useTranslateFunction();
   const readings = Object.entries(seenByDates).sort(([, one], [, other]) => other - one);

@@ -9,7 +9,7 @@ type OwnProps = Pick<ButtonProps, 'size' | 'color' | 'pill'> & { chatId: string;
 
 type StateProps = { isChannel?: boolean };
 
-/** Opens the way to writing in a chat. */
+/** The button that lets the user write in a chat, by joining it, starting its bot or unblocking a person. */
 const ChatGateButton = ({ chatId, gate, isChannel, ...buttonProps }: OwnProps & StateProps) => {
   const translate = useTranslateFunction();
   const handleClick = useStableCallback(() => passChatGate(gate, chatId));

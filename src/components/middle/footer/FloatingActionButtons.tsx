@@ -16,7 +16,7 @@ import ScrollDownButton from './ScrollDownButton';
 import './FloatingActionButtons.scss';
 
 type OwnProps = {
-  /** There is more to see below. */
+  /** The list continues below the visible messages. */
   isShown: boolean;
 };
 
@@ -30,7 +30,7 @@ type StateProps = {
 
 const SCROLL_MARGIN_PX = 20;
 
-/** Stands above whatever is below the messages. */
+/** The round buttons above the composer, which lead to the end of the list and to unread mentions and reactions. */
 const FloatingActionButtons = ({
   isShown,
   chatId,

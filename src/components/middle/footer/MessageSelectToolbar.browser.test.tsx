@@ -20,7 +20,7 @@ beforeEach(() => answerCalls());
 
 type Options = { type?: MessageListType; chat?: Partial<AppChat>; user?: Partial<AppUser> };
 
-/** The messages 1 and 2 are selected. Somebody else wrote them. */
+/** Opens the toolbar with messages 1 and 2 selected. Both are from another person. */
 async function openToolbar(chatId: string, { type = 'thread', chat, user }: Options = {}) {
   const tab = makeTab({
     messageLists: [{ chatId, threadId: -1, type }],
@@ -61,8 +61,8 @@ test.each<[string, string, Options, string[], string]>([
   ['oneself', '1', {}, ['Delete', 'Cancel'], ''],
   ['a small group of others', GROUP_ID, { chat: { type: 'chatTypeBasicGroup' } }, ['Delete', 'Cancel'], 'just for you'],
   ['a large group', '-1005', { chat: { isCreator: true } }, ['Delete', 'Cancel'], 'for everyone'],
-  ['a partner who has not got them yet', '2', { type: 'scheduled' }, ['Delete', 'Cancel'], ''],
-])('in the chat with %s the user learns who loses the messages', async (_, chatId, options, choices, hint) => {
+  ['a partner, with scheduled messages', '2', { type: 'scheduled' }, ['Delete', 'Cancel'], ''],
+])('the dialog tells for whom messages are deleted: chat with %s', async (_, chatId, options, choices, hint) => {
   await openToolbar(chatId, options);
   await press('Delete');
   expect(readChoices()).toEqual(choices);
@@ -79,7 +79,7 @@ test('the selected messages are deleted for both, and the selection ends', async
   expect(getCalls('deleteMessages')).toMatchObject([[{ messageIds: [2, 1], shouldDeleteForAll: true }]]);
 });
 
-test('a question that was left open does not come back with the next selection', async () => {
+test('a delete dialog closes with the selection and does not return with the next one', async () => {
   await openToolbar('2');
   await press('Delete');
   expect(readDialog()).not.toBe(null);
@@ -91,7 +91,7 @@ test('a question that was left open does not come back with the next selection',
   expect(readDialog()).toBe(null);
 });
 
-test('keys that somebody types elsewhere delete nothing, and Escape ends the selection', async () => {
+test('the delete key in another field deletes no messages, and Escape ends the selection', async () => {
   const page = await openToolbar('2');
   await press('Backspace', page.querySelector('input')!);
   expect(readDialog()).toBe(null);
@@ -102,7 +102,7 @@ test('keys that somebody types elsewhere delete nothing, and Escape ends the sel
 test.each([
   [false, 1],
   [true, 0],
-])('the shortcut copies the messages unless they are protected (%s)', async (isProtected, count) => {
+])('the shortcut copies the messages unless they are protected (protected: %s)', async (isProtected, count) => {
   const write = vi.spyOn(navigator.clipboard, 'write').mockClear().mockResolvedValue();
   const page = await openToolbar('2', { chat: { isProtected } });
   expect(page.querySelectorAll('.icon-copy')).toHaveLength(count);

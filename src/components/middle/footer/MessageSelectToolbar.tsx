@@ -33,12 +33,12 @@ type OwnProps = {
   chatId: string;
   threadId: number;
   messageListType: MessageListType;
-  /** It takes the place of the composer. */
+  /** The composer is hidden while the toolbar is shown. */
   canPost: boolean;
 };
 
 type StateProps = {
-  /** The user is selecting messages of this list. */
+  /** Whether the user is selecting messages of this list. */
   isActive: boolean;
   selectedIds?: number[];
   canForward: boolean;
@@ -49,7 +49,7 @@ type StateProps = {
   isAnyModalOpen: boolean;
 };
 
-/** What can be done with the selected messages. */
+/** The toolbar with the actions for the selected messages. */
 const MessageSelectToolbar = ({
   messageListType,
   canPost,
@@ -66,7 +66,7 @@ const MessageSelectToolbar = ({
   const [isDeleting, askToDelete, stopDeleting] = useBooleanState();
   const [isReporting, startReport, stopReporting] = useBooleanState();
   const actions = getActions();
-  // On its way out it still tells how many there were.
+  // While the toolbar closes, it keeps showing the last count.
   const shownCount = usePreviousWhileEmpty(isActive ? selectedIds?.length : undefined, true) ?? 0;
 
   const exit = useStableCallback(() => actions.exitMessageSelectMode());
@@ -91,7 +91,8 @@ const MessageSelectToolbar = ({
         : undefined,
   });
 
-  // Another chat may open behind the question, which is not about the next selection.
+  // Closes open dialogs when the selection ends, for example because another chat opens. They must not apply to the
+  // next selection.
   useDeferredEffect(() => {
     if (isActive) return;
     stopDeleting();
@@ -154,7 +155,7 @@ const MessageSelectToolbar = ({
   );
 };
 
-/** The other columns stay usable, and their fields need these keys. */
+/** The fields of the other columns stay usable during a selection, and need the keys themselves. */
 function isTyping({ target }: KeyboardEvent) {
   return (target as Element).matches('input, textarea, [contenteditable]');
 }

@@ -21,7 +21,7 @@ type OwnProps = {
   onDropHide: () => void;
 };
 
-/** What stands below the messages: where people write, or what they can do instead. */
+/** The area below the messages: the composer, or what replaces it. */
 const MiddleFooter = ({
   chat,
   isReady,

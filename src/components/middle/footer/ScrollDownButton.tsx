@@ -15,11 +15,11 @@ type OwnProps = {
   unreadCount?: number;
   className?: string;
   onClick: () => void;
-  /** Offers to mark everything that the button leads to as read. */
+  /** If set, a menu offers to mark all mentions or reactions as read. */
   onReadAll?: () => void;
 };
 
-/** A round button over the messages that leads further down. */
+/** A round button over the messages that leads to a place further down. */
 const ScrollDownButton = ({ icon, ariaLabelLang, isShown, unreadCount, className, onClick, onReadAll }: OwnProps) => {
   const translate = useTranslateFunction();
   const ref = usePersistentRef<HTMLDivElement>();

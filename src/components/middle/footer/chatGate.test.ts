@@ -34,7 +34,7 @@ test.each([
   ['a bot', true, false, [1], undefined],
   ['a new bot', true, false, [], 'startBot'],
   ['a blocked bot', true, true, [], 'restartBot'],
-])('what has to be done before writing to %s', (_, isBot, isBlocked, listedIds, gate) => {
+])('what the user has to do before writing to %s', (_, isBot, isBlocked, listedIds, gate) => {
   const { users, ...global } = makeGlobal({
     users: [makeUser({ id: '2', type: isBot ? 'userTypeBot' : 'userTypeRegular' })],
     chats: [makeChat({ id: '2' })],

@@ -26,7 +26,7 @@ export function selectChatGate(
 
   const chat = selectChat(global, chatId);
   if (!chat?.isNotJoined || chat.isRestricted || !(isChatChannel(chat) || isChatSuperGroup(chat))) return undefined;
-  // Comments are open to everybody, unless the group has decided otherwise.
+  // Everybody can write comments, unless the group only allows them for its members.
   if (selectIsCommentsThread(global, chatId, threadId) && !chat.isForum && !chat.isJoinToSend) return undefined;
   return chat.isJoinRequest ? 'askToJoin' : 'join';
 }

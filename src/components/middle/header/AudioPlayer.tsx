@@ -30,7 +30,7 @@ type OwnProps = { message: AppMessage; className?: string };
 
 type StateProps = { sender?: AppPeer; player: AudioPlayerState };
 
-/** What sounds, wherever its message stands, and all that can be done about it. */
+/** Controls for the audio that is playing, in whichever chat its message is. */
 const AudioPlayer = ({ message, className, sender, player }: OwnProps & StateProps) => {
   const translate = useTranslateFunction();
   const { isMobile, isTouchScreen } = useLayoutFlags();
@@ -71,7 +71,7 @@ const AudioPlayer = ({ message, className, sender, player }: OwnProps & StatePro
         )}
         <RippleEffect />
       </div>
-      {/* Sounds run from the left in every language. */}
+      {/* Playback controls go from left to right in every language. */}
       <div className="track-buttons" dir="ltr">
         <IconButton
           icon="skip-previous"
@@ -109,7 +109,7 @@ const AudioPlayer = ({ message, className, sender, player }: OwnProps & StatePro
           className="player-button volume-button"
           ariaLabel={translate('Volume')}
           isPressed={isMuted}
-          // There the press brings the slider.
+          // On touch screens, a press shows the slider instead. iOS has no slider.
           onClick={isTouchScreen && !PLATFORM_IS_IOS ? undefined : toggleMuted}
         />
         {!PLATFORM_IS_IOS && (
@@ -146,7 +146,7 @@ const PlayerOfMessage = memo(
   )(AudioPlayer),
 );
 
-/** Comes when something plays, and goes with it. */
+/** Shows the player while something is playing, with an animation at the start and end. */
 const HeaderPlayer = ({ message }: { message?: AppMessage }) => {
   const { shouldRender, transitionClassNames } = useOpenCloseTransition(Boolean(message));
   const shownMessage = usePreviousWhileEmpty(message);

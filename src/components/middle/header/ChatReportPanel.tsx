@@ -28,7 +28,7 @@ type StateProps = {
   user?: AppUser;
 };
 
-/** What to do about a stranger who writes, or about a chat that one was put into. */
+/** Offers to add or block a stranger who has written, or to report a chat that the user was added to. */
 const ChatReportPanel = ({ chatId, currentUserId, settings, title, isBasicGroup, user }: OwnProps & StateProps) => {
   const translate = useTranslateFunction();
   const [isAsked, ask, drop] = useBooleanState();
@@ -41,7 +41,7 @@ const ChatReportPanel = ({ chatId, currentUserId, settings, title, isBasicGroup,
   const shouldShow = canAdd || canBlock || canReport;
   const { shouldRender, transitionClassNames } = useOpenCloseTransition(shouldShow);
   const blockingKey = canBlock ? 'lng_new_contact_block' : canReport ? 'lng_report_spam_and_leave' : undefined;
-  // Both stay until the panel has closed.
+  // Keeps the buttons visible until the panel has closed.
   const shown = usePreviousWhileEmpty(shouldShow ? { canAdd, blockingKey } : undefined);
 
   const handleAdd = useStableCallback(() => {
@@ -115,7 +115,7 @@ export default memo(
     const chat = selectChat(global, chatId) as AppChat | undefined;
     return {
       currentUserId: global.currentUserId,
-      // They were asked for before the user blocked somebody, and then still offer it.
+      // The stored settings still offer to block a user who was blocked after they were loaded.
       settings: selectIsUserBlocked(global, chatId) ? undefined : chat?.settings,
       title: chat?.title,
       isBasicGroup: Boolean(chat && isChatBasicGroup(chat)),

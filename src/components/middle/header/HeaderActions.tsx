@@ -23,7 +23,7 @@ import './HeaderActions.scss';
 
 type OwnProps = MessageListEntry & {
   isMobile?: boolean;
-  /** They stand above the topics of a forum. */
+  /** The buttons belong to the topic list of a forum. */
   isForForum?: boolean;
 };
 
@@ -37,7 +37,7 @@ type StateProps = {
   isChannel?: boolean;
 };
 
-/** What can be done with the open chat. */
+/** The buttons of the chat's header. */
 const HeaderActions = ({
   isAvailable,
   gate,

@@ -47,12 +47,12 @@ type OwnProps = {
   threadId: number;
   getCurrentPinnedIndexes: Signal<PinnedIndexes>;
   getLoadingPinnedId: Signal<number | undefined>;
-  /** Tells whether the click leads to the message. */
+  /** Returns whether the click leads to the message. */
   onFocusPinnedMessage: (messageId: number) => boolean;
 };
 
 type StateProps = {
-  /** Newest first; of a thread the message that it hangs on. */
+  /** Ids of the pinned messages, starting with the newest. In a thread, `topMessageId` is used instead. */
   pinnedIds?: readonly number[];
   topMessageId?: number;
   topMessageSender?: AppPeer;
@@ -62,7 +62,7 @@ type StateProps = {
 const SPINNER_DELAY_MS = 450;
 const EMOJI_SIZE = 1.125 * REM;
 
-/** Leads through the pinned messages of the chat, or back to the message that a thread hangs on. */
+/** The bar in the header that leads through the pinned messages of a chat, or back to the first message of a thread. */
 const HeaderPinnedMessage = ({
   chatId,
   threadId,
@@ -75,14 +75,14 @@ const HeaderPinnedMessage = ({
   canUnpin,
 }: OwnProps & StateProps) => {
   const translate = useTranslateFunction();
-  /** While the user is asked, others may pin another one. */
+  /** The id is kept while the dialog is open, since another message may get pinned at that time. */
   const [idToUnpin, setIdToUnpin] = useState<number>();
 
   const knownIndex = useGetterValue(
     (): number | undefined => getCurrentPinnedIndexes()[getChatThreadKey(chatId, threadId)],
     [getCurrentPinnedIndexes, chatId, threadId],
   );
-  // The list has not told yet where the user reads. What corrects the guess must not look like scrolling.
+  // Before the list has reported its position, the index is a guess. Correcting it must not be animated like scrolling.
   const wasGuess = usePreviousValue(knownIndex) === undefined;
   const isLoading = useGetterValue(() => Boolean(getLoadingPinnedId()), [getLoadingPinnedId]);
   const isDelayElapsed = useIsDelayElapsed([isLoading], isLoading ? SPINNER_DELAY_MS : undefined);

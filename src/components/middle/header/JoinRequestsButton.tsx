@@ -8,7 +8,7 @@ import './JoinRequestsButton.scss';
 
 type OwnProps = { isChannel: boolean; count: number };
 
-/** Leads to those who ask to be let in. */
+/** Opens the list of people who ask to join. */
 const JoinRequestsButton = ({ isChannel, count }: OwnProps) => {
   const translate = useTranslateFunction();
   return (

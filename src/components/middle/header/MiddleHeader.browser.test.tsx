@@ -16,7 +16,7 @@ import '../../../styles/index.scss';
 import '../../main/Main.scss';
 import '../../main/bundles';
 
-test('in a small window one press leads from the chat to the list beside it, and the next closes the chat', async () => {
+test('in a tablet layout, the back button first shows the chat list, and then closes the chat', async () => {
   await page.viewport(900, 700);
   await vi.waitFor(() => expect(isTabletLayoutNow()).toBe(true));
   const messageLists = [{ chatId: '7', threadId: -1, type: 'thread' as const }];
@@ -27,7 +27,7 @@ test('in a small window one press leads from the chat to the list beside it, and
       <MiddleColumn leftColumnRef={{ current: undefined }} isMobile={false} />
     </div>,
   );
-  // The code of the chat comes after that of the column.
+  // The code of `OpenChat` is loaded after that of the column.
   await vi.waitFor(() => expect(column.querySelector('.back-button button')).not.toBeNull());
 
   const press = () => userEvent.click(column.querySelector('.back-button button')!, { delay: 50 });
@@ -37,14 +37,14 @@ test('in a small window one press leads from the chat to the list beside it, and
   };
   await press();
   await vi.waitFor(() => expect(look()).toEqual({ isLeftColumnShown: true, openCount: 1 }));
-  // The button takes no second press until the list has come.
+  // The button ignores presses until the chat list has slid in.
   await vi.waitFor(async () => {
     if (look().openCount) await press();
     expect(look()).toEqual({ isLeftColumnShown: true, openCount: 0 });
   });
 });
 
-test('who has blocked a stranger is no longer asked to', async () => {
+test('after a stranger is blocked, the panel no longer offers to block them', async () => {
   const settings = { isAutoArchived: false, canAddContact: true, canBlockContact: true, canReportSpam: true };
   setGlobal(makeGlobal({ users: [makeUser({ id: '7' })], chats: [makeChat({ id: '7', settings })] }));
   const header = renderInPage(<ChatReportPanel chatId="7" />);
@@ -54,7 +54,7 @@ test('who has blocked a stranger is no longer asked to', async () => {
   await vi.waitFor(() => expect(header.querySelector('.report-action')).toBeNull());
 });
 
-test('the only button below a pinned message can be pressed without going there, and one of several cannot', async () => {
+test('the header shows the button of a pinned message only if the message has a single one', async () => {
   const button = { type: 'callback', text: 'Count me in', data: 'yes' } as const;
   const messages = [
     makeMessage({ id: 1, chatId: '7', inlineButtons: [[button]] }),

@@ -116,7 +116,7 @@ const MiddleHeader = ({
   const coveredListKey = useCoveredListKey(currentTransitionKey);
 
   const handleBackClick = useStableCallback(() => {
-    // A second press during the slide would lead one step too far.
+    // Ignores a second press during the slide, which would go back two steps.
     const now = Date.now();
     if (now - lastBackRef.current < SLIDE_TRANSITION_DURATION) return;
     lastBackRef.current = now;
@@ -139,7 +139,8 @@ const MiddleHeader = ({
         <IconButton
           icon={isClose ? 'close' : 'arrow-left'}
           ariaLabel={translate(isClose ? 'Close' : 'AccDescrGoBack')}
-          // A click anywhere on the chat brings it back over the list. This one must not.
+          // On a tablet, a click anywhere on the chat brings it back over the list. The click on this button must not
+          // do so.
           noFastClick={isTablet}
           shouldStopPropagation={isTablet}
           onClick={handleBackClick}

@@ -9,7 +9,7 @@ import { getInlineButtonText } from '../message/buttons/inlineButtonText';
 type OwnProps = { chatId: string; messageId: number };
 type StateProps = { button?: AppKeyboardButton };
 
-/** Where a bot has put a single button below the pinned message, it can be pressed without going there. */
+/** The single button that a bot has put below the pinned message. It can be pressed without opening the message. */
 const PinnedMessageButton = ({ messageId, button }: OwnProps & StateProps) => {
   const translate = useTranslateFunction();
   if (!button) return undefined;

@@ -4,7 +4,7 @@ import { getPinnedMarks, PINNED_MARK_WIDTH } from './pinnedMarks';
 
 type OwnProps = { count: number; index: number };
 
-/** One bar for each pinned message, and a brighter one for that which is shown. */
+/** Shows a bar for each pinned message. The current one is brighter. */
 const PinnedMessageNavigation = ({ count, index }: OwnProps) => {
   if (count === 1) return <div className="pinned-message-border single" />;
 

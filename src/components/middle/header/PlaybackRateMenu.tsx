@@ -13,7 +13,10 @@ import Button from '../../ui/Button';
 import Menu from '../../ui/menus/Menu';
 import MenuItem from '../../ui/menus/MenuItem';
 
-/** What is called twice as fast is a bit slower, so that speech can still be understood. */
+/**
+ * The real playback rates by the rates on the labels. "2x" is a bit slower than that, so that speech can still be
+ * understood.
+ */
 const AUDIO_PLAYBACK_RATES = new Map([
   [0.5, 0.66],
   [0.75, 0.8],
@@ -22,14 +25,14 @@ const AUDIO_PLAYBACK_RATES = new Map([
   [2, 1.8],
 ]);
 const FAST = 2;
-/** Looks like an X, but of the height of the digits. */
+/** A Cyrillic letter that looks like an X and is as high as the digits. */
 const TIMES_SIGN = '\u0425';
 const LABEL_CLASS_NAMES = new Map([
   [4, 'small'],
   [5, 'tiny'],
 ]);
 
-/** A press switches between the usual speed and the chosen one. The menu offers more of them. */
+/** A press switches between normal speed and the last chosen rate. A menu offers all rates. */
 const PlaybackRateMenu = ({ player }: { player: AudioPlayerState }) => {
   const translate = useTranslateFunction();
   const ref = usePersistentRef<HTMLDivElement>();

@@ -2,7 +2,7 @@ import Vexel, { RUNS_AS_APP, useKeyboardShortcuts, useTranslateFunction } from '
 import IconButton from '../../ui/IconButton';
 import { openChatSearch } from '../search/openChatSearch';
 
-/** Looks for words in the open chat. In a browser the shortcut is the browser's own. */
+/** Opens the search in the current chat. Browsers keep the shortcut for their own search. */
 const SearchButton = () => {
   const translate = useTranslateFunction();
   useKeyboardShortcuts({

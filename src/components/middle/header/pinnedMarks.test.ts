@@ -8,6 +8,6 @@ test.each([
   [5, 0, { markHeight: 7.5, markOffset: 38, trackOffset: 9.5 }],
   [5, 2, { markHeight: 7.5, markOffset: 19, trackOffset: 5.75 }],
   [5, 4, { markHeight: 7.5, markOffset: 0, trackOffset: 0 }],
-])('of %i pinned messages number %i is marked', (count, index, expected) => {
+])('the bars for %i pinned messages mark the one at index %i', (count, index, expected) => {
   expect(getPinnedMarks(count, index)).toMatchObject(expected);
 });

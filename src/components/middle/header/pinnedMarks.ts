@@ -2,10 +2,12 @@ export const PINNED_MARK_WIDTH = 2;
 
 const VIEW_HEIGHT = 36;
 const GAP = 2;
-/** Three bars do not share the height evenly in whole pixels. */
+/** The tops of three bars, whose heights in whole pixels can't be equal. */
 const THREE_BARS = [0, 12, 25];
 
-/** Where the bars of the pinned messages stand, in px from the top. The newest message has the lowest bar. */
+/**
+ * Returns the positions and heights of the bars for the pinned messages, in px. The newest message has the lowest bar.
+ */
 export function getPinnedMarks(count: number, index: number) {
   const markIndex = count - index - 1;
   const markHeight = getMarkHeight(count, markIndex);

@@ -29,7 +29,7 @@ type StateProps = {
   isHistoryCalendarOpen: boolean;
 };
 
-/** Steps from one found message of the open chat to the next, where there is no room for a list of them. */
+/** Leads from one found message of the open chat to the next on phones, which have no room for a list of results. */
 const MobileSearch = ({
   isActive,
   chatId,
@@ -49,7 +49,7 @@ const MobileSearch = ({
   useDeferredEffect(() => inputRef.current?.blur(), [isHistoryCalendarOpen]);
   useDeferredEffect(() => {
     if (!isActive) inputRef.current?.blur();
-    // Who comes from a word in a message wants to read what was found.
+    // With a query, the search was opened from a word in a message. The keyboard would cover the results.
     else if (!query) queueMeasureTask(() => inputRef.current?.focus());
   }, [isActive]);
   useSingleInput(inputRef, isActive);

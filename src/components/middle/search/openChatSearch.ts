@@ -2,12 +2,12 @@ import { holdTypingForNextInput } from '../../../framework';
 import { getActions } from '../../../global';
 import { CHAT_SEARCH_INPUT_ID } from '../../common/search/searchInOpenChat';
 
-/** Lets the user look for words in the open chat. */
+/** Opens the search in the current chat. */
 export function openChatSearch() {
   getActions().openLocalTextSearch();
   const input = document.querySelector<HTMLElement>(`#MobileSearch input, #${CHAT_SEARCH_INPUT_ID}`);
-  // Phones bring up their keyboard only as an answer to the press itself.
+  // Phones only show their keyboard when a field is focused during the press itself.
   input?.focus({ preventScroll: true });
-  // The first time, its code has to be loaded.
+  // At first, the field is missing until its code is loaded. The typed letters are kept for it.
   if (!input || input !== document.activeElement) holdTypingForNextInput();
 }

@@ -9,7 +9,10 @@ import {
 
 type InputRef = Ref<HTMLInputElement | undefined>;
 
-/** Above its keyboard iOS offers ways to all other inputs of the page, also to those that are covered. */
+/**
+ * Above its keyboard, iOS has buttons that lead to the other fields of the page, even to covered ones. They are
+ * disabled while the search is active.
+ */
 export function useSingleInput(inputRef: InputRef, isActive: boolean) {
   useMutatePhaseEffect(() => {
     if (!PLATFORM_IS_IOS || !isActive) return undefined;
@@ -23,7 +26,7 @@ export function useSingleInput(inputRef: InputRef, isActive: boolean) {
   }, [isActive]);
 }
 
-/** Keeps the page between the edge of the screen and the keyboard, which some phones lay over it. */
+/** Fits the page into the area above the keyboard, since some phones lay the keyboard over the page. */
 export function useRoomAboveKeyboard(inputRef: InputRef) {
   useMountEffect(() => {
     const { visualViewport } = window;
@@ -45,7 +48,8 @@ export function useRoomAboveKeyboard(inputRef: InputRef) {
     visualViewport.addEventListener('resize', handleResize);
     return () => {
       visualViewport.removeEventListener('resize', handleResize);
-      // A phone that is turned may have room for the other columns, and then the field goes while it is typed into.
+      // The field may disappear while the user types, for example when the phone is turned and the other columns have
+      // room.
       fitPage(false);
     };
   });

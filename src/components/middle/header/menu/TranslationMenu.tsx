@@ -16,11 +16,11 @@ type OwnProps = { chatId: string };
 type StateProps = {
   isTranslating: boolean;
   translationLanguage: string;
-  /** In which most of the chat is written. */
+  /** The language of most messages in the chat. */
   detectedLanguage?: string;
 };
 
-/** Shows a whole chat in another language. */
+/** The menu for the translation of a whole chat. */
 const TranslationMenu = ({ chatId, isTranslating, translationLanguage, detectedLanguage }: OwnProps & StateProps) => {
   const translate = useTranslateFunction();
   const { requestChatTranslation, openChatLanguageModal, setSettingOption, showNotification, togglePeerTranslations } =

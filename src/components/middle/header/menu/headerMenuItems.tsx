@@ -20,22 +20,22 @@ import { openChatSearch } from '../../search/openChatSearch';
 
 export type HeaderMenuState = {
   chat: AppChat;
-  /** The other side of a private chat. */
+  /** The other person in a private chat. */
   user?: AppUser;
   threadId: number;
   isMobile?: boolean;
   /** The menu belongs to the list of a forum's topics, not to an open chat. */
   isForForum?: boolean;
-  /** What stands in the way to writing, where there is no button for it. */
+  /** What the user has to do before writing. Missing when the header has a button for it. */
   gate?: ChatGate;
   isMuted?: boolean;
   isBlocked?: boolean;
   hasLinkedChat?: boolean;
-  /** Translations of the chat were hidden, and could be offered again. */
+  /** The user has turned off translations for this chat, so the menu can turn them on again. */
   canOfferTranslation?: boolean;
   canViewInfo?: boolean;
   canManage?: boolean;
-  /** How many ask to be let in. */
+  /** The number of people who ask to join. */
   pendingJoinRequests?: number;
   canCreateTopic?: boolean;
   canEditTopic?: boolean;
@@ -48,7 +48,7 @@ export type HeaderMenuState = {
   canViewStatistics?: boolean;
   canReport?: boolean;
   canLeave?: boolean;
-  /** Without their slashes. */
+  /** The names of the commands without their slashes. */
   botCommands?: readonly string[];
 };
 
@@ -58,7 +58,7 @@ const COMMAND_ITEMS = [
   { command: 'help', langKey: 'BotHelp', icon: 'help' },
 ] as const;
 
-/** What can be done with a chat from its header, in this order. */
+/** Returns the items of the header's menu for a chat. */
 export function getHeaderMenuItems(translate: TranslateFunction, state: HeaderMenuState): ContextMenuAction[] {
   const { chat, user, threadId, isMobile, isForForum, gate, botCommands = [] } = state;
   const chatId = chat.id;
@@ -68,7 +68,7 @@ export function getHeaderMenuItems(translate: TranslateFunction, state: HeaderMe
   const isTopic = Boolean(chat.isForum) && threadId !== CHAT_MAIN_THREAD_ID;
 
   return dropFalsy<ContextMenuAction>([
-    // Elsewhere there is room for a button.
+    // Wider headers have a button for the search.
     isMobile &&
       !isForForum &&
       state.canSearch && { title: translate('Search'), icon: 'search', handler: openChatSearch },
@@ -228,7 +228,7 @@ export function getHeaderMenuItems(translate: TranslateFunction, state: HeaderMe
     },
   ]);
 
-  /** Another one may be open beside the list of topics. */
+  /** Beside a forum's topic list, another chat may be open. */
   function showChat() {
     if (isForForum) actions.openThreadWithInfo({ chatId, threadId });
   }

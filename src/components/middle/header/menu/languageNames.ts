@@ -1,6 +1,9 @@
 import type { TranslateFunction } from '../../../../shared/translateFunction';
 
-/** A text that names a language. Where the language pack has a form of the name for such sentences, it is used. */
+/**
+ * Translates a text whose parameter is the name of a language. Some languages need a special form of the name inside
+ * sentences, which is used if the language pack has it.
+ */
 export function translateWithLanguage(translate: TranslateFunction, langKey: string, languageCode: string) {
   const nameKey = `TranslateLanguage${languageCode.split('-')[0].toUpperCase()}`;
   const name = translate(nameKey);
