@@ -85,7 +85,7 @@ function describe(message: Api.TypeMessage): [string, string] {
 
 const seeds = process.env.SEED ? [Number(process.env.SEED)] : [1, 2, 3, 4, 5];
 
-test.each(seeds)('who catches up from time to time ends with what a full load shows (SEED=%i)', async (seed) => {
+test.each(seeds)('a client that is mostly offline ends with the state of the server (SEED=%i)', async (seed) => {
   const time = new SimulatedTime();
   const random = new SeededRandom(seed);
   const surroundings = { now: time.now, setTimer: time.setTimer, randomBytes: random.bytes };

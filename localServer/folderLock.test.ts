@@ -4,7 +4,7 @@ import { join } from 'node:path';
 import { expect, onTestFinished, test } from 'vitest';
 import { lockFolder } from './folderLock';
 
-test('a folder belongs to one server, but not to whatever has the number of one that crashed', () => {
+test('a data folder is locked for other servers, but not forever after a crash', () => {
   const folder = mkdtempSync(join(tmpdir(), 'lock-'));
   onTestFinished(() => rmSync(folder, { recursive: true }));
   const release = lockFolder(folder);

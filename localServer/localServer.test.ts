@@ -74,7 +74,7 @@ function nextUpdates(client: ParlevoxClient): Promise<Api.Updates> {
   });
 }
 
-test('what one writes, the other gets, and a client that was away gets all of it in order', async () => {
+test('messages arrive, and a client that was offline gets all of them in order', async () => {
   const [ada, ben] = await Promise.all([signIn(ADA), signIn(BEN)]);
   const toBen = await inputPeer(ada, 'ben_harbor');
   const before = await ben.invoke(new Api.updates.GetState());
@@ -101,7 +101,7 @@ test('what one writes, the other gets, and a client that was away gets all of it
   expect(caughtUp).toEqual(texts);
 });
 
-test('where sockets are refused, requests and updates travel over HTTP', async () => {
+test('requests and updates use HTTP where sockets are refused', async () => {
   for (const name of ['log', 'error'] as const) vi.spyOn(console, name).mockReturnValue();
   server.control.refuseSockets({ isRefused: true });
   try {
@@ -118,7 +118,7 @@ test('where sockets are refused, requests and updates travel over HTTP', async (
 test.each([
   ['a request over HTTP', 'POST /apiw1', 'Content-Length: 9\r\nExpect: 100-continue'],
   ['a socket that was refused', 'GET /elsewhere', 'Connection: Upgrade\r\nUpgrade: websocket'],
-])('whoever breaks off %s takes nobody along', async (_, start, headers) => {
+])('the server survives when a client breaks off %s', async (_, start, headers) => {
   const socket = openSocket(server.port, '127.0.0.1');
   socket.write(`${start} HTTP/1.1\r\nHost: here\r\n${headers}\r\n\r\n`);
   await new Promise((resolve) => {
@@ -130,13 +130,13 @@ test.each([
 test.each([
   ['an address', '//', undefined],
   ['a body', '/apps/result', 'nonsense'],
-])('%s without a meaning is refused, and stops nothing', async (_, path, body) => {
+])('%s without a meaning is refused, and the server goes on', async (_, path, body) => {
   const answer = await fetch(`http://127.0.0.1:${server.port}${path}`, { method: body ? 'POST' : 'GET', body });
   expect(answer.status).toBe(400);
   await connect().connect();
 });
 
-test('a message that is sent again because its answer was lost stands in the chat once', async () => {
+test('a message that is sent again after a lost answer appears only once', async () => {
   const ada = await signIn(ADA);
   const peer = new Api.InputPeerSelf();
   const request = () => new Api.messages.SendMessage({ peer, message: 'Once', randomId: 777n });
@@ -147,7 +147,7 @@ test('a message that is sent again because its answer was lost stands in the cha
   expect(messages.filter((message) => (message as Api.Message).message === 'Once')).toHaveLength(1);
 });
 
-test('a scheduled message waits for its time, or for the other to come online', async () => {
+test('a scheduled message waits for its time, or until the other person is online', async () => {
   const [ada, ben] = await Promise.all([signIn(ADA), signIn(BEN)]);
   await ben.invoke(new Api.account.UpdateStatus({ offline: true }));
   const peer = await inputPeer(ada, 'ben_harbor');
@@ -179,7 +179,7 @@ test('a scheduled message waits for its time, or for the other to come online', 
   expect(await readWaiting()).toEqual(['Tomorrow']);
 });
 
-test('somebody is online as long as one of the devices is looked at', async () => {
+test('a user is online as long as one of their devices is in use', async () => {
   const [ada, first, second] = [await signIn(ADA), await signIn(BEN), await signIn(BEN)];
   const readStatus = async () => {
     const { users } = await ada.invoke(new Api.contacts.ResolveUsername({ username: 'ben_harbor' }));
@@ -192,7 +192,7 @@ test('somebody is online as long as one of the devices is looked at', async () =
   expect(await readStatus()).toBe('UserStatusOffline');
 });
 
-test('who is blocked sees at once no more of somebody than a stranger, and is not seen typing', async () => {
+test("a blocked person sees as little as a stranger, and their typing isn't shown", async () => {
   const [ada, ben] = [await signIn(ADA), await signIn(BEN)];
   const [toBen, toAda] = [await inputPeer(ada, 'ben_harbor'), await inputPeer(ben, 'ada_winter')];
   await ada.invoke(new Api.account.UpdateStatus({ offline: false }));
@@ -209,7 +209,7 @@ test('who is blocked sees at once no more of somebody than a stranger, and is no
   expect((await heard).updates).toMatchObject([{ className: 'UpdateNewMessage' }]);
 });
 
-test('a device that shall take no calls stays silent', async () => {
+test("a device that refuses calls doesn't ring", async () => {
   const [ada, ringing, silent] = [await signIn(ADA), await signIn(BEN), await signIn(BEN)];
   const { authorizations } = await ringing.invoke(new Api.account.GetAuthorizations());
   const { hash } = authorizations.at(-1)!;
@@ -226,7 +226,7 @@ test('a device that shall take no calls stays silent', async () => {
   expect(heard).toEqual([ringing]);
 });
 
-test('who had the number of a new user hears of it, and has a contact more', async () => {
+test('people who know the number of a new user are told, and get a new contact', async () => {
   const ada = await signIn(ADA);
   const phone = '12025559002';
   const contact = new Api.InputPhoneContact({ clientId: 1n, phone: `+${phone}`, firstName: 'Uncle', lastName: 'Joe' });
@@ -238,7 +238,7 @@ test('who had the number of a new user hears of it, and has a contact more', asy
   expect(users).toContainEqual(expect.objectContaining({ firstName: 'Uncle', contact: true }));
 });
 
-test('whoever is new has a friend who has written already, and finds the last code alone', async () => {
+test('a new user finds a first message, and only the latest sign-in code', async () => {
   const phone = '12025559009';
   const client = await signUp(phone);
   for (let i = 0; i < 2; i++) await signIn(phone);
@@ -253,7 +253,7 @@ test('whoever is new has a friend who has written already, and finds the last co
   expect(texts.filter((text) => text.includes('sign-in code'))).toHaveLength(1);
 });
 
-test('a page of history lies before, around or after its offset, newest first', async () => {
+test('a page of the history can lie before, around or after its offset', async () => {
   const client = await signUp('12025559001');
   const peer = new Api.InputPeerSelf();
   for (let i = 1; i <= 20; i++) {
@@ -279,7 +279,7 @@ test('a page of history lies before, around or after its offset, newest first', 
   expect(await fetchIds({ minId: newest - 16, maxId: newest - 13, limit: 10 })).toEqual(ids(14, 15));
 });
 
-test('an upload is used only when it is complete, and comes back as it went', async () => {
+test('an upload can only be used when it is complete, and is downloaded unchanged', async () => {
   const ada = await signIn(ADA);
   const part = new Uint8Array(131072).map((_, i) => i * 7);
   const file = new Api.InputFile({ id: 5n, parts: 2, name: 'a.bin', md5Checksum: '' });
@@ -295,7 +295,7 @@ test('an upload is used only when it is complete, and comes back as it went', as
   expect(Buffer.concat([part, part.subarray(0, 100)]).equals(stored as Uint8Array)).toBe(true);
 });
 
-test('keys, sign-ins and messages survive a crash, and none is doubled when it is sent again', async () => {
+test('keys, sign-ins and messages survive a crash, and a repeated message appears only once', async () => {
   const folder = mkdtempSync(join(tmpdir(), 'messenger-'));
   const [dataFolder, leftFolder] = ['running', 'left'].map((name) => join(folder, name));
   const running = server;
@@ -329,7 +329,7 @@ test('keys, sign-ins and messages survive a crash, and none is doubled when it i
   }
 });
 
-test('an answer that is held back arrives once it is let go, behind those to later requests', async () => {
+test('an answer that is held back arrives after it is released, later than those to newer requests', async () => {
   const ada = await signIn(ADA);
   const request = 'updates.GetState';
   const order: string[] = [];
@@ -343,7 +343,7 @@ test('an answer that is held back arrives once it is let go, behind those to lat
   expect(order).toEqual(['later', 'held']);
 });
 
-test('a request that the server does not know is refused by its name', async () => {
+test('an unknown request is refused with an error that names it', async () => {
   const client = connect();
   await client.connect();
   await expect(client.invoke(new Api.DestroyAuthKey())).rejects.toThrow('METHOD_UNKNOWN_DestroyAuthKey');

@@ -38,7 +38,7 @@ function list(filter: Api.TypeChannelParticipantsFilter, phone = ADA) {
   return participants;
 }
 
-test('who may do less is still a member, and who was removed is not', () => {
+test("restricted people remain members, and removed ones don't", () => {
   const user = inputUser(HANA);
   const isHana = (one: Api.TypeChannelParticipant) =>
     'peer' in one && 'userId' in one.peer && one.peer.userId === user.userId;
@@ -58,7 +58,7 @@ test('who may do less is still a member, and who was removed is not', () => {
   expect(() => as(HANA, new Api.messages.ImportChatInvite({ hash: 'MeetTwo' }))).toThrow('INVITE_HASH_EXPIRED');
 });
 
-test('a guest of a voice chat who is sent away stays away', () => {
+test("a guest who was removed from a voice chat can't come back", () => {
   const participant = new Api.InputPeerUser(inputUser(HANA));
   const ban = (bannedRights: Api.ChatBannedRights) =>
     as(ADA, new Api.channels.EditBanned({ channel, participant, bannedRights }));
@@ -81,7 +81,7 @@ test('a guest of a voice chat who is sent away stays away', () => {
   expect(() => as(HANA, join)).toThrow('GROUPCALL_INVALID');
 });
 
-test('who may do less gets no rid of it by leaving', () => {
+test('restrictions remain when somebody leaves and joins again', () => {
   const participant = new Api.InputPeerUser(inputUser(KOFI));
   const bannedRights = new Api.ChatBannedRights({ sendPlain: true, untilDate: 0 });
   as(ADA, new Api.channels.EditBanned({ channel, participant, bannedRights }));
@@ -91,7 +91,7 @@ test('who may do less gets no rid of it by leaving', () => {
   expect(() => as(KOFI, write)).toThrow('CHAT_SEND_PLAIN_FORBIDDEN');
 });
 
-test('an admin neither touches those whom others have made admins, nor gives away what he lacks', () => {
+test("admins can't change the owner's rights, or grant rights that they lack", () => {
   const admins = list(new Api.ChannelParticipantsAdmins(), BEN);
   expect(admins).toHaveLength(12);
   const owner = new Api.InputUser(inputUser(ADA));
@@ -104,7 +104,7 @@ test('an admin neither touches those whom others have made admins, nor gives awa
   expect(() => as(CLARA, promote)).toThrow('RIGHT_FORBIDDEN');
 });
 
-test('those who ask to be let in are all listed, also when somebody is let in between two pages', () => {
+test('no request to join is missing from the list when one is accepted between two pages', () => {
   const created = as(
     ADA,
     new Api.channels.CreateChannel({ broadcast: true, title: 'Tides', about: '' }),
@@ -127,7 +127,7 @@ test('those who ask to be let in are all listed, also when somebody is let in be
   expect(readPage(all[1].date, lastUser, 3)).toEqual([all[2]]);
 });
 
-test('a small group that is deleted is gone for its owner, and closed for the others', async () => {
+test('a deleted basic group disappears for its owner, and is closed for the other members', async () => {
   const findLunch = (phone: string) => {
     const request = new Api.messages.GetDialogs({ offsetPeer: new Api.InputPeerEmpty(), limit: 100 });
     const { chats, messages } = as(phone, request) as Api.messages.Dialogs;
@@ -143,7 +143,7 @@ test('a small group that is deleted is gone for its owner, and closed for the ot
   });
 });
 
-test('an earlier photo of a group goes with the message that told of it', () => {
+test('deleting an earlier photo of a group also deletes the message about it', () => {
   const search = () => {
     const filter = new Api.InputMessagesFilterChatPhotos();
     const answer = as(ADA, new Api.messages.Search({ peer, q: '', filter, limit: 10 })) as Api.messages.ChannelMessages;
@@ -157,7 +157,7 @@ test('an earlier photo of a group goes with the message that told of it', () => 
   expect(search().map(({ id }) => id)).toEqual([latest.id, first.id]);
 });
 
-test('what somebody has scheduled in a group stays unsaid when they leave before', async () => {
+test('scheduled messages are not sent when their author has left the group', async () => {
   const message = 'Sorry, I am late';
   const scheduleDate = Math.floor(Date.now() / 1000) + 1;
   as(BEN, new Api.messages.SendMessage({ peer, message, scheduleDate, randomId: 2n }));

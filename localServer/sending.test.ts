@@ -89,7 +89,7 @@ test.each<[string, () => TlRequest, string]>([
   expect(() => asAda(makeRequest())).toThrow(reason);
 });
 
-test('a slow group counts everything, but not what its owner writes', () => {
+test('slow mode counts messages of every kind', () => {
   const group = groupTitled('Slow Lane');
   asAda(media(group, stickerOf('RoundFriends')));
   expect(() => asAda(text(group, 'And another thing'))).toThrow(/SLOWMODE_WAIT_\d+/);
@@ -102,7 +102,7 @@ function toChannel(peer: Api.TypeInputPeer): Api.InputChannel {
   return new Api.InputChannel({ channelId, accessHash });
 }
 
-test('who has been shut out learns who has done it', () => {
+test('a refused message tells which side has blocked the other', () => {
   const [toBen, toAda] = [chat('ben_harbor'), chat('ada_winter', BEN)];
   as(BEN, new Api.contacts.Block({ id: toAda }));
   expect(() => asAda(text(toBen, 'Are you there?'))).toThrow('USER_IS_BLOCKED');
@@ -110,7 +110,7 @@ test('who has been shut out learns who has done it', () => {
   as(BEN, new Api.contacts.Unblock({ id: toAda }));
 });
 
-test('a message that one pins alone is not pinned for the other', () => {
+test('a message can be pinned for one side of a private chat only', () => {
   const sent = as(BEN, text(chat('ada_winter', BEN), 'The door code is 4711')) as Api.UpdateShortSentMessage;
   as(BEN, new Api.messages.UpdatePinnedMessage({ peer: chat('ada_winter', BEN), id: sent.id, pmOneside: true }));
   const filter = new Api.InputMessagesFilterPinned();
@@ -123,7 +123,7 @@ test('a message that one pins alone is not pinned for the other', () => {
   expect(search(ADA, 'ben_harbor').messages).toHaveLength(0);
 });
 
-test('a mention and a reaction wait to be seen, however much is written after them', () => {
+test('mentions and reactions stay unread, however many messages follow', () => {
   const peer = groupTitled('Town Meeting');
   const countUnseen = () => {
     const { dialogs } = asAda(new Api.messages.GetPeerDialogs({ peers: [new Api.InputDialogPeer({ peer })] }));
@@ -140,7 +140,7 @@ test('a mention and a reaction wait to be seen, however much is written after th
   expect(countUnseen()).toEqual([mentions + 1, reactions + 1]);
 });
 
-test('another device hears of contacts that come and go, and of hidden stories', async () => {
+test('other devices are told of new and deleted contacts, and of hidden stories', async () => {
   const ben = chat('ben_harbor') as Api.InputPeerUser;
   const isBen = ({ id }: { id: string }) => id === String(ben.userId);
   asAda(new Api.contacts.DeleteContacts({ id: [new Api.InputUser(ben)] }));
@@ -162,7 +162,7 @@ test('a sticker sent from another device brings its set to the top here', async 
   expect(recent).toMatchObject({ id: (stickerOf('RoundFriends', 2).id as Api.InputDocument).id });
 });
 
-test('an inline result heeds its page, its time and what it answers', async () => {
+test('results of inline bots respect pages, scheduled times and replies', async () => {
   const bot = chat('shelfbot') as Api.InputPeerUser;
   const peer = chat('ben_harbor');
   const input = new Api.InputUser({ userId: bot.userId, accessHash: bot.accessHash });
@@ -184,7 +184,7 @@ test('an inline result heeds its page, its time and what it answers', async () =
   );
 });
 
-test('a bot answers with its keyboard, and a recording is written down bit by bit', async () => {
+test('a bot answers with a keyboard, and the transcript of a recording arrives in parts', async () => {
   asAda(text(chat('deskbot'), '/once'));
   const { message } = await ada.take('newMessage', ({ message: one }) => one.keyboardButtons);
   expect(message).toMatchObject({ isKeyboardSingleUse: true, keyboardButtons: [{ length: 2 }, { length: 2 }] });

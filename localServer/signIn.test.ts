@@ -100,7 +100,7 @@ test.each<[string, Partial<SignInParameters>]>([
   ],
   ['a QR code and a password', { initialMethod: 'qrCode', qrCode: scannedBy(CLARA), password: inTurn('lantern') }],
   ['a QR code, at another data centre', { initialMethod: 'qrCode', qrCode: scannedBy(DEV) }],
-])('whoever loses every answer once still signs in, and only once, with %s', async (deviceModel, parameters) => {
+])('a client that loses each answer once still signs in, and only once, with %s', async (deviceModel, parameters) => {
   const { client, errors } = await signIn(parameters, { deviceModel, isLosingAnswers: true });
   expect(errors).toEqual([]);
   const { authorizations } = await client.invoke(new Api.account.GetAuthorizations());

@@ -13,7 +13,7 @@ afterAll(() => {
 test.each([
   ['darwin', 'HOME', 'Applications/Google Chrome.app/Contents/MacOS/Google Chrome'],
   ['win32', 'LOCALAPPDATA', 'Google/Chrome/Application/chrome.exe'],
-])('finds Chrome where %s keeps it, though it stands in no PATH', (platform, variable, program) => {
+])("finds Chrome in the usual folder of %s when it isn't in PATH", (platform, variable, program) => {
   const path = join(folder, program);
   mkdirSync(dirname(path), { recursive: true });
   writeFileSync(path, '');

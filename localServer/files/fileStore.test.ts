@@ -6,7 +6,7 @@ import { realSurroundings } from '../surroundings';
 import { FileStore } from './fileStore';
 import { documentFile } from './media';
 
-test('a size that a client makes up leads to no file outside of the store', () => {
+test("a made-up photo size can't lead to a file outside of the store", () => {
   const folder = mkdtempSync(join(tmpdir(), 'files-'));
   try {
     writeFileSync(join(folder, 'server-key.pem'), 'secret');

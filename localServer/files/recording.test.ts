@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import { recordingContents } from './recording';
 
-test('a recording is the same whether it comes whole or in odd parts', () => {
+test('a recording has the same bytes whether it is read as a whole or in odd parts', () => {
   const recording = recordingContents(2);
   const whole = recording.read(0, recording.size);
   expect(whole.length).toBe(recording.size);

@@ -5,7 +5,7 @@ const ENGLISH = stringsOf('en');
 const PLACEHOLDER = /%\d?\$?[sdf@]|%%|%[A-Z]+%|\{\w+\}|\bun[12]\b/g;
 
 // Clients fill in arguments by their order, so one missing placeholder would move all arguments behind it.
-test.each(LANGUAGES)('the texts in $name take what the English ones take', ({ langCode, texts }) => {
+test.each(LANGUAGES)('the texts in $name have the same placeholders as the English ones', ({ langCode, texts }) => {
   const neededForms = new Intl.PluralRules(langCode)
     .resolvedOptions()
     .pluralCategories.filter((category) => category !== 'zero' && category !== 'other');

@@ -4,7 +4,7 @@ import { Api } from '../schema';
 
 const IN_VIEW = 12;
 
-test.each(['12025550101', '12025550102'])('whoever signs in as +%s reads no line in two chats', async (phone) => {
+test.each(['12025550101', '12025550102'])('the first chats that +%s sees never repeat a line', async (phone) => {
   const server = await startLocalServer({ ports: 'none', log: () => undefined });
   onTestFinished(() => server.stop());
   const offset = { offsetPeer: new Api.InputPeerEmpty(), limit: 20 };

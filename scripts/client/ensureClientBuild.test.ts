@@ -27,6 +27,6 @@ test.each([
   expect(digestSources(folder, {}) !== before).toBe(isBuilt);
 });
 
-test('a client is built for one server', () => {
+test('another server profile asks for a new build', () => {
   expect(digestSources(folder, { port: 1 })).not.toBe(digestSources(folder, { port: 2 }));
 });

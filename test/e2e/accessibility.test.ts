@@ -143,7 +143,7 @@ async function findFaults(page: Page) {
   });
 }
 
-test.each(Object.entries(SCREENS))('%s is for everybody, in both themes', async (_name, open) => {
+test.each(Object.entries(SCREENS))('%s is accessible in both themes', async (_name, open) => {
   await inBothThemes(async (page) => {
     await openChat(page, 'Ben Harbor');
     await open(page);
@@ -156,7 +156,7 @@ test.each(Object.entries(SCREENS))('%s is for everybody, in both themes', async 
   });
 });
 
-test('signing in is for everybody, in both themes', async () => {
+test('the sign-in is accessible in both themes', async () => {
   await inBothThemes(async (signedInPage) => {
     const colorScheme = signedInPage === pages[0] ? 'light' : 'dark';
     const page = await client.openWindow(await client.openBrowser({ colorScheme }));
@@ -172,7 +172,7 @@ test('signing in is for everybody, in both themes', async () => {
   });
 });
 
-test('the settings are for everybody, in both themes', async () => {
+test('the settings are accessible in both themes', async () => {
   await inBothThemes(async (page) => {
     // The settings may still be closing after the test before.
     await page.locator('#Settings').waitFor({ state: 'detached' });

@@ -29,7 +29,7 @@ async function chooseInTabMenu(page: Page, folder: string, item: string) {
   await page.getByRole('menu').waitFor({ state: 'detached' });
 }
 
-test('a topic is made, talked in, pinned, closed and deleted, and everybody in the forum follows', async () => {
+test('a topic is created, pinned, closed and deleted, and other members see that', async () => {
   await Promise.all([ada, ben].map((page) => findChat(page, 'Garden Project').click()));
   await findTopic(ben, 'Summer Party').waitFor();
 
@@ -83,7 +83,7 @@ test('a topic is made, talked in, pinned, closed and deleted, and everybody in t
   await findTopic(ada, 'Watering Plan').waitFor({ state: 'detached' });
 });
 
-test('a folder is made and moved, and one that comes by a link is joined in part and left again', async () => {
+test('folders are created and moved, and a shared one is joined in part and left again', async () => {
   await ada.getByRole('button', { name: 'Open menu' }).click();
   await ada.getByRole('menuitem', { name: 'Settings' }).click();
   await findScreen(ada).getByText('Chat Folders').click();
@@ -142,7 +142,7 @@ test('a folder is made and moved, and one that comes by a link is joined in part
   await findListedChat(ada, 'Lighthouse Society').waitFor({ state: 'detached' });
 });
 
-test('a chat is muted and moved by its menu, and deleted for both sides', async () => {
+test('a chat is muted, archived and deleted for both sides by its menu', async () => {
   const dialog = ada.getByRole('dialog');
   async function chooseInChatMenu(name: string, item: string) {
     await findListedChat(ada, name).click({ button: 'right' });

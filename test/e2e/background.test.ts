@@ -27,7 +27,7 @@ const readNotifications = (page: Page) =>
     return (await registration.getNotifications()).map(({ title, body }) => `${title}: ${body}`);
   });
 
-test('what another app shares waits until somebody has signed in, and goes with its text to the chosen chat', async () => {
+test('content shared from another app waits for the sign-in, and is sent to the chosen chat', async () => {
   const first = await client.openWindow(browser);
   await expect.poll(() => first.evaluate(() => Boolean(navigator.serviceWorker.controller))).toBe(true);
 
@@ -53,7 +53,7 @@ test('what another app shares waits until somebody has signed in, and goes with 
   await page.close();
 });
 
-test('a message is told of while nobody looks and until it is read, and a click leads there from behind the lock', async () => {
+test('a notification stays until its message is read, and a click opens it after unlocking', async () => {
   const page = await client.openWindow(browser);
   await setPasscode(page, '1234');
   await lookAway(page);

@@ -6,7 +6,7 @@ import { startSharedClient } from './sharedClient';
 
 const client = await startSharedClient();
 
-test('whatever happens to the line, the page and its windows, all that was written arrives once and in order', async () => {
+test('messages arrive once and in order despite lost connections, reloads and closed windows', async () => {
   const [atAda, atBen] = await Promise.all([client.openBrowser(), client.openBrowser()]);
   const [ada, ben] = await Promise.all([client.openWindow(atAda), client.openWindow(atBen)]);
   await Promise.all([signIn(ada), signIn(ben, '+12025550102')]);
@@ -65,7 +65,7 @@ test('whatever happens to the line, the page and its windows, all that was writt
   await Promise.all([atAda, atBen].map((browser) => browser.close()));
 });
 
-test('a reload without a line loses neither an edit nor a file', async () => {
+test('edits and files survive a reload without a connection', async () => {
   const [atAda, atBen] = await Promise.all([client.openBrowser(), client.openBrowser()]);
   const [ada, ben] = await Promise.all([client.openWindow(atAda), client.openWindow(atBen)]);
   await Promise.all([signIn(ada), signIn(ben, '+12025550102')]);
@@ -94,7 +94,7 @@ test('a reload without a line loses neither an edit nor a file', async () => {
   await Promise.all([atAda, atBen].map((browser) => browser.close()));
 });
 
-test('without a line since the first visit people load the page and send files, and what is missing comes with the line', async () => {
+test('files can be sent offline after a first visit, and missing images load later', async () => {
   const atAda = await client.openBrowser();
   const ada = await client.openWindow(atAda);
   await signIn(ada);

@@ -56,7 +56,7 @@ const countSeenFrames = (page: Page, selector: string) =>
 const readKeyEmojis = (page: Page) =>
   page.locator('.KeyEmojis').evaluate((button) => Array.from(button.querySelectorAll('img'), ({ alt }) => alt));
 
-test('two people hear and see each other, one reads on meanwhile, and nothing listens after the call', async () => {
+test('a call has sound and video, leaves the chats usable, and releases the microphones', async () => {
   const [ada, ben] = await signInAll(client, ADA, BEN);
   await Promise.all([watchCalls(ada), watchCalls(ben)]);
 
@@ -88,7 +88,7 @@ test('two people hear and see each other, one reads on meanwhile, and nothing li
   await Promise.all([ada, ben].map((page) => page.context().close()));
 });
 
-test('in a voice chat people hear who speaks, see who comes later, and take it along to another window', async () => {
+test('a voice chat has sound, shows people who join later, and can move to another window', async () => {
   const [ada, ben] = await signInAll(client, ADA, BEN);
   await Promise.all([watchCalls(ada), watchCalls(ben)]);
 

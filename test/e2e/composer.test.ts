@@ -53,7 +53,7 @@ function readRecordedMessage() {
   return undefined;
 }
 
-test('a voice message arrives with its looks, and the microphone is free after each recording', async () => {
+test('a voice message arrives with its waveform, and the microphone is released after each recording', async () => {
   const question = ada.getByRole('dialog', { name: 'Voice message' });
   await record();
   // Going back and pressing Escape can both be mistakes, so the client asks before it throws a recording away.
@@ -77,7 +77,7 @@ test('a voice message arrives with its looks, and the microphone is free after e
   await expect.poll(readRecordedMessage).toEqual({ bars: 63, start: expect.stringMatching(/^OggS.*OpusHead/s) });
 });
 
-test('a quiz is sent with its right answer, and what was being written stays', async () => {
+test('a quiz is sent with its right answer, and the draft in the message input stays', async () => {
   await openChat(ada, 'Weekend Hikers');
   await findInput(ada).fill('half a thought');
   await ada.getByRole('button', { name: 'Add an attachment' }).last().click();

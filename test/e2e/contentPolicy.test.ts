@@ -42,7 +42,7 @@ async function attack({ url, program }: typeof attempts) {
 }
 const REFUSED = { isSent: false, isRun: false };
 
-test('neither the page nor its workers talk to strangers or run what is no file of the client', async () => {
+test("page and workers can't contact foreign servers or run foreign code", async () => {
   const client = await startSharedClient();
   const browser = await client.openBrowser();
   const page = await client.openWindow(browser);
@@ -59,7 +59,7 @@ test('neither the page nor its workers talk to strangers or run what is no file 
   await browser.close();
 });
 
-test('a host that sends the headers of the build binds the service worker as well', async () => {
+test('the policy also covers the service worker if the host sends the headers of the build', async () => {
   const client = await startSharedClient({ withHeaders: true });
   const browser = await client.openBrowser();
   const page = await client.openWindow(browser);
@@ -88,7 +88,7 @@ test.each([false, true])('no page of another origin shows the client in a frame 
   await browser.close();
 });
 
-test('a page that has opened the client can not steer it, where the host sends the headers', async () => {
+test("a page that has opened the client can't control it if the host sends the headers", async () => {
   const client = await startSharedClient({ withHeaders: true });
   const browser = await client.openBrowser();
   const page = await browser.newPage();

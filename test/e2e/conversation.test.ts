@@ -11,7 +11,7 @@ await openChat(ada, 'Ben Harbor');
 const readStatus = (page: Page, text: string) =>
   findMessage(page, text).locator('.MessageOutgoingStatus [role=img]').last().getAttribute('aria-label');
 
-test('a text is seen being written, arrives as it was formatted, and is ticked off when it has been read', async () => {
+test('typing is shown, and a formatted message arrives and is marked as read', async () => {
   await findInput(ada).click();
   await ada.keyboard.type('Tea at **five** then 😀');
   const row = findChat(ben, 'Ada Winter');
@@ -29,13 +29,13 @@ test('a text is seen being written, arrives as it was formatted, and is ticked o
   await expect.poll(() => row.locator('.ChatBadge').count()).toBe(0);
 });
 
-test('a text has the direction of its own language, and the time behind its end', async () => {
+test('a message has the direction of its language, with the time after its end', async () => {
   await write(ada, 'مرحبا كيف حالك');
   const time = findMessage(ada, 'مرحبا').locator('.MessageMeta');
   await expect.poll(() => time.evaluate((element) => getComputedStyle(element).marginRight)).toBe('8px');
 });
 
-test('an answer names what it answers, and the arrow key brings it back to be mended', async () => {
+test('a reply shows the message that it answers, and the up arrow edits it', async () => {
   await write(ada, 'Where shall we meet?');
   await chooseInMenu(ben, 'Where shall we meet?', 'Reply');
   await ben.keyboard.type('At the haven');
@@ -53,7 +53,7 @@ test('an answer names what it answers, and the arrow key brings it back to be me
   await expect.poll(() => findInput(ben).innerText()).toBe('');
 });
 
-test('a text that was only begun waits in its chat, through other chats and a reload', async () => {
+test('an unfinished message stays in its chat, also after other chats and a reload', async () => {
   await findInput(ada).click();
   await ada.keyboard.type('Perhaps we');
   await openChat(ada, 'Clara Moss');

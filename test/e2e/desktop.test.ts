@@ -68,7 +68,7 @@ async function findWindows(context: BrowserContext, count: number) {
 
 const findTitle = (page: Page, name: string) => page.locator('#MiddleColumn .title', { hasText: name }).first();
 
-test('the application runs once, follows links of others, and leaves those of the web to the browser', async () => {
+test('the application runs only once, opens links to chats, and leaves web links to the browser', async () => {
   const { context } = (await start('links', 'vx://resolve?domain=harbour_news'))!;
   const [page] = await findWindows(context, 1);
   await signIn(page);
@@ -98,7 +98,7 @@ test('the application runs once, follows links of others, and leaves those of th
   expect(page.url()).toContain(client.url);
 });
 
-test('a locked account moves with all windows to the copy on disk, and is there after a restart', async () => {
+test('a locked account moves with all windows to the client on disk, and is still there after a restart', async () => {
   const { context, quit } = (await start('copies'))!;
   const [page] = await findWindows(context, 1);
   await signIn(page);

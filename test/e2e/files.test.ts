@@ -13,7 +13,7 @@ const [ada, ben] = await signInAll(client, '+12025550101', '+12025550102');
 await Promise.all([openChat(ada, 'Ben Harbor'), openChat(ben, 'Ada Winter')]);
 afterAll(() => rmSync(folder, { recursive: true }));
 
-test('an album waits for the network, goes without what was taken back, and covers what is a surprise', async () => {
+test('an album is sent when the network is back, without a removed picture and with spoilers covered', async () => {
   await chooseFiles(ada, 'Photo or Video', [makePhoto(400, 300), makePhoto(200, 300), makePhoto(300, 300)]);
   await ada.getByRole('button', { name: 'Spoiler' }).nth(2).click();
   await ada.context().setOffline(true);
@@ -32,7 +32,7 @@ test('an album waits for the network, goes without what was taken back, and cove
   await expect.poll(() => received.locator('.media-spoiler').count()).toBe(1);
 });
 
-test('a file outlives a cut in the middle of its way, and is saved as it was', async () => {
+test('an upload continues after a lost connection, and the file is saved unchanged', async () => {
   const contents = randomBytes(12_000_000);
   const path = join(folder, 'map.bin');
   writeFileSync(path, contents);
@@ -53,7 +53,7 @@ test('a file outlives a cut in the middle of its way, and is saved as it was', a
   expect(readFileSync(await (await download).path()).equals(contents)).toBe(true);
 });
 
-test('the files of a dropped folder go together, in the order of their names', async () => {
+test('the files of a dropped folder are sent together, sorted by name', async () => {
   const trip = join(folder, 'trip');
   mkdirSync(join(trip, 'notes'), { recursive: true });
   for (const name of ['notes/day 10.txt', 'notes/day 2.txt', 'list.txt']) writeFileSync(join(trip, name), name);

@@ -17,7 +17,7 @@ function isInView(text: string) {
   });
 }
 
-test('a few letters lead to a message, and from there to others of its chat', async () => {
+test('a search finds a message, and then others in the same chat', async () => {
   const tellAda = (text: string) =>
     client.messenger.control.sendAs({ phone: '+12025550102', to: '+12025550101', text });
   const { keyboard } = ada;
@@ -76,7 +76,7 @@ async function begin(page: Page, item: string) {
   await page.getByRole('menuitem', { name: item }).click();
 }
 
-test('a new group outlives a refusal, reaches its members, and offers a link to whoever can only come by one', async () => {
+test("a new group survives a refusal, and offers a link for people who can't be added", async () => {
   await begin(ada, 'New Group');
   const people = ada.locator('#NewChat .picker-list-item');
   for (const name of ['Ben Harbor', 'Gus Pereira']) await people.filter({ hasText: name }).click();
@@ -128,7 +128,7 @@ test.each([
   ['a[href*="/addstickers/"]', dialog('A Hundred Faces')],
   // The list of the forum's topics covers the chat list.
   ['a[href*="/garden_project/"]', ada.locator('.MiddleHeader', { hasText: 'Seeds and Plants' })],
-])('%s leads to what it names', async (link, target) => {
+])('the link %s opens what it names', async (link, target) => {
   await openShowAndTell(ada);
   await ada.locator('.Message').locator(link).first().click();
   await target.waitFor();

@@ -36,7 +36,7 @@ async function chooseInMenu(name: string) {
   await press('Enter');
 }
 
-test('everyday tasks need no mouse', async () => {
+test('everyday tasks can be done by keyboard', async () => {
   // Finds a chat.
   await findChat(page, 'Ben Harbor').waitFor();
   await pressUntil('Tab', /^Search$/);
@@ -116,7 +116,7 @@ test('everyday tasks need no mouse', async () => {
   await findMessage(page, 'Step 5').last().waitFor();
 });
 
-test('whoever goes back finds the focus where it was', async () => {
+test('going back returns the focus to where it was', async () => {
   // A panel that opens beside the chat gets the focus.
   await pressUntil('Shift+Tab', /^User Info$/);
   await press('Enter');

@@ -67,7 +67,7 @@ function makeComputer() {
   return { openBrowser, storageWritten };
 }
 
-test('whoever has signed out stays out when the browser is killed right after it', async () => {
+test('a sign-out lasts even if the browser is killed right after it', async () => {
   const { openBrowser } = makeComputer();
   const first = await openBrowser();
   await signIn(first.page);
@@ -87,7 +87,7 @@ test('whoever has signed out stays out when the browser is killed right after it
   expect(await page.locator('.Chat').count()).toBe(0);
 });
 
-test('a passcode holds when the browser is killed right after it was set, and none does after it was turned off', async () => {
+test('setting and removing a passcode lasts even if the browser is killed right after it', async () => {
   const { openBrowser, storageWritten } = makeComputer();
   const first = await openBrowser();
   await signIn(first.page);

@@ -6,7 +6,7 @@ import { startSharedClient } from './sharedClient';
 
 const client = await startSharedClient();
 
-test('what somebody makes of their profile and their page is the same in each window and after a reload', async () => {
+test('changes to profile and appearance show in all windows and after a reload', async () => {
   const [ada] = await signInAll(client, '+12025550101');
   await openSettings(ada, 'Edit Profile');
   await findScreen(ada).getByLabel('Last name').fill('Summer');

@@ -33,7 +33,7 @@ async function dismissError(page: Page) {
   await page.getByRole('dialog').waitFor({ state: 'detached' });
 }
 
-test('what members may do, they feel at once, also while the group becomes a large one', async () => {
+test('changed permissions take effect at once, also while the group becomes a supergroup', async () => {
   await openChat(ben, 'Sunday Lunch');
   await manage(ada, 'Sunday Lunch', 'Permissions');
   const permissions = findScreen(ada, 'Permissions');
@@ -73,7 +73,7 @@ test('what members may do, they feel at once, also while the group becomes a lar
   await findRow(ada, 'Administrators', 'Ben Harbor').waitFor({ state: 'detached' });
 });
 
-test('people come by a link, which tells who they are, or ask and are let in', async () => {
+test('people join by a link, which lists them, or ask to join and are accepted', async () => {
   await manage(ada, 'Town Meeting', 'Invite Links');
   await findRow(ada, 'Invite Links', 'Create a New Link').click();
   const editor = findScreen(ada, 'New Link');

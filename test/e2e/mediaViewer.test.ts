@@ -8,7 +8,7 @@ const client = await startSharedClient();
 const [ada] = await signInAll(client, '+12025550101');
 const viewer = ada.locator('#MediaViewer');
 
-test('pictures are opened, paged through and deleted, and the chat is still there afterwards', async () => {
+test('pictures are opened, browsed and deleted, and going back returns to the chat', async () => {
   await openChat(ada, 'Ben Harbor');
   await chooseFiles(ada, 'Photo or Video', [makePhoto(400, 300), makePhoto(300, 300), makePhoto(200, 300)]);
   await ada.keyboard.type('Three views');
@@ -39,7 +39,7 @@ test('pictures are opened, paged through and deleted, and the chat is still ther
   await expect.poll(() => photos.count()).toBe(2);
 });
 
-test('a long video plays from where it is pressed, without what comes before, and shows what will be there', async () => {
+test('a long video plays from any position without loading what comes before, and has previews', async () => {
   await openChat(ada, 'Clara Moss');
   await chooseFiles(ada, 'Photo or Video', [await makeLongVideo()]);
   await ada.keyboard.type('The whole tour');

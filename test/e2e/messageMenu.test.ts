@@ -58,7 +58,7 @@ test('a message is forwarded without the name of its author', async () => {
   await expect.poll(() => readLast(ben, 1)).toEqual(['I heard it from the mill']);
 });
 
-test('of an album, the picture is copied that was pointed at', async () => {
+test('copying from an album takes the picture under the pointer', async () => {
   await chooseFiles(ada, 'Photo or Video', [makePhoto(400, 300), makePhoto(200, 300)]);
   await ada.keyboard.press('Enter');
   await ben.locator('.Album .Photo img').nth(1).click({ button: 'right' });
@@ -88,7 +88,7 @@ test('messages are deleted for one side or for both', async () => {
   await expect.poll(() => readLast(ben, 2)).toEqual(['For both of us', 'For the bin']);
 });
 
-test('what a group protects can be answered, but neither copied nor forwarded', async () => {
+test('messages of a protected group can be answered, but not copied or forwarded', async () => {
   await openChat(ada, 'Book Circle');
   await findMessage(ada, 'The Long Way Down the River').locator('.message-content').click({ button: 'right' });
   await ada.getByRole('menuitem', { name: 'Reply' }).waitFor();

@@ -92,7 +92,7 @@ async function typeCard(page: Page, number: string) {
   await page.locator('#card-cvv').fill(CODE);
 }
 
-test('goods are ordered by a new card, which is declined, then paid by another one, and nobody keeps its number', async () => {
+test('an order is declined, then paid with another card, and no card number is stored', async () => {
   const { page, readTraces } = await openListenedWindow('+12025550101');
   await openChat(page, 'Harbour Shop');
   await buy(page, 'Storm lamp');
@@ -163,7 +163,7 @@ test('goods are ordered by a new card, which is declined, then paid by another o
   expect(traces).not.toMatch(new RegExp(`["'=]${CODE}\\b`));
 });
 
-test('a saved card wants the password, a bank its word, and a provider its own page', async () => {
+test("payments work with a saved card, with a bank's confirmation, and on a provider's page", async () => {
   const { page, readTraces } = await openListenedWindow('+12025550103', PASSWORD);
   await openChat(page, 'Harbour Shop');
   await buy(page, 'Friends of the lighthouse');
@@ -203,7 +203,7 @@ test('a saved card wants the password, a bank its word, and a provider its own p
   await page.locator('#LeftColumn .Chat', { hasText: 'Harbour Shop' }).click({ trial: true });
 });
 
-test('premium is bought in one window, and raises limits and takes away the ads in the other', async () => {
+test('buying premium in one window raises limits and removes ads in the other', async () => {
   const browser = await client.openBrowser();
   onTestFinished(() => browser.close());
   const page = await client.openWindow(browser);

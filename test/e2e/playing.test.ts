@@ -6,7 +6,7 @@ import { startSharedClient } from './sharedClient';
 const client = await startSharedClient();
 const [page] = await signInAll(client, '+12025550101');
 
-test('voice messages, videos in chats and films in stories play while they load', async () => {
+test('voice messages, videos and stories play while they load', async () => {
   // Before the service worker controls the page, files are loaded as a whole.
   await expect.poll(() => page.evaluate(() => Boolean(navigator.serviceWorker.controller))).toBe(true);
   const waitForPictures = (selector: string) =>

@@ -11,7 +11,7 @@ await Promise.all([openShowAndTell(ada), openShowAndTell(ben)]);
 const findQuiz = (page: Page) => findMessage(page, 'How many arms has an octopus?');
 const readShares = (page: Page) => findQuiz(page).locator('.PollOption').allInnerTexts();
 
-test('a refused answer is given again by keyboard, and everybody sees how many think the same', async () => {
+test('a refused vote can be repeated by keyboard, and everybody sees the result', async () => {
   client.messenger.control.failNext({ request: 'messages.SendVote', text: 'OPTION_INVALID' });
   await findQuiz(ada).getByText('Ten').click();
   await ada.getByRole('dialog').getByRole('button', { name: 'OK' }).click();

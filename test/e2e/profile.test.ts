@@ -17,7 +17,7 @@ async function openProfile(page: Page, name: string) {
   await findProfile(page).getByText(name, { exact: true }).waitFor();
 }
 
-test('all that was shared in a channel is there to its end, and leads back to its message', async () => {
+test('the shared media of a channel load to the end, and lead to their messages', async () => {
   await openProfile(ada, 'Winter Sketchbook');
   // The tab of the members appears a little later, and moves the others.
   await findRow(ada, 'Ben Harbor').first().waitFor();
@@ -49,7 +49,7 @@ test('all that was shared in a channel is there to its end, and leads back to it
   await findMessage(ada, address).first().waitFor();
 });
 
-test('members are added, offered a link where they refuse, and removed', async () => {
+test("members are added, invited by link if they can't be, and removed", async () => {
   await openProfile(ada, 'Sunday Lunch');
   await findTab(ada, 'Members').click();
   await ada.getByRole('button', { name: 'Add members' }).click();
@@ -66,7 +66,7 @@ test('members are added, offered a link where they refuse, and removed', async (
   expect(await findRow(ada, 'Gus Pereira').count()).toBe(0);
 });
 
-test('a contact gets a new name, also when it was refused at first', async () => {
+test('a contact is renamed after a refused attempt', async () => {
   await openProfile(ada, 'June Abbott');
   await ada.locator('.RightHeader').getByRole('button', { name: 'Edit' }).click();
   await ada.getByLabel('First name').fill('Juniper');
@@ -121,7 +121,7 @@ test('a group gets a new name and photo, hides its history, and becomes the disc
   await findScreenRow('Town Meeting').waitFor();
 });
 
-test('the statistics of a channel lead to a post, to who has shared it, and back to the same place', async () => {
+test('the statistics of a channel lead to a post and its public shares, and back to the same place', async () => {
   await openChat(ada, 'Harbour News');
   await ada.getByRole('button', { name: 'More actions' }).click();
   await ada.getByRole('menuitem', { name: 'Statistics' }).click();

@@ -14,7 +14,7 @@ async function openMenu(page: Page, text: string) {
   return page.getByRole('toolbar', { name: 'Reactions' });
 }
 
-test('two people react to each other, change their minds, and see it at once', async () => {
+test('two people react to messages, change their reactions, and see this at once', async () => {
   await Promise.all([openChat(ada, 'Ben Harbor'), openChat(ben, 'Ada Winter')]);
   await write(ben, 'The ferry is early');
   await (await openMenu(ada, 'ferry is early')).getByRole('button', { name: 'Fire' }).click();
@@ -30,7 +30,7 @@ test('two people react to each other, change their minds, and see it at once', a
   await findReactions(ben, 'ferry is early').waitFor({ state: 'detached' });
 });
 
-test('a reaction that was missed is found by the button that counts it', async () => {
+test('a missed reaction is marked in the chat list until its chat is opened', async () => {
   await openChat(ada, 'Weekend Hikers');
   await write(ada, 'Who carries the tent?');
   await openChat(ada, 'Ben Harbor');

@@ -7,7 +7,7 @@ import { startSharedClient } from './sharedClient';
 const client = await startSharedClient();
 const [ada] = await signInAll(client, '+12025550101');
 
-test('a password set here guards the next sign-in, whose device can be thrown out again', async () => {
+test('a new password is needed for the next sign-in, and that device can be signed out again', async () => {
   await openSettings(ada, 'Privacy and Security', 'Two-Step Verification', 'Set Password');
   await typeSecrets(
     ada,
@@ -44,7 +44,7 @@ test('a password set here guards the next sign-in, whose device can be thrown ou
   await choose(ada, 'Go back');
 });
 
-test('a number that is hidden from everybody but one person is seen by just that person', async () => {
+test('a phone number can be hidden from everybody but one person', async () => {
   await openSettings(ada, 'Privacy and Security', 'Who can see your phone number?');
   client.messenger.control.failNext({ request: 'account.SetPrivacy', text: 'PRIVACY_TOO_LONG' });
   await findScreen(ada).getByText('Nobody').click();
@@ -69,7 +69,7 @@ test('a number that is hidden from everybody but one person is seen by just that
   }
 });
 
-test('a passcode keeps the chats shut after a reload, until it is turned off with the right one', async () => {
+test('a passcode locks the chats after a reload, until it is turned off', async () => {
   await ada.reload();
   await setPasscode(ada, '1234');
   await ada.reload();

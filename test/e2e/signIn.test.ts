@@ -21,7 +21,7 @@ const pressNext = (page: Page) => page.locator('button[type=submit]').click();
 const field = (page: Page, name: string) => page.getByRole('textbox', { name });
 const findError = (page: Page, text: string) => page.locator('label', { hasText: text });
 
-test('by phone number, after a flood wait and a wrong code, and still there after a reload', async () => {
+test('signs in by phone number after a flood wait and a wrong code, and stays signed in after a reload', async () => {
   const page = await openPage();
   await page.getByRole('button', { name: 'Log in by phone number' }).click();
   await field(page, 'Your phone number').fill('+12025550101');
@@ -42,7 +42,7 @@ test('by phone number, after a flood wait and a wrong code, and still there afte
   expect(await page.locator('.Auth').count()).toBe(0);
 });
 
-test('with a password, after a wrong one', async () => {
+test('signs in with a password after a wrong one', async () => {
   const page = await openPage();
   await page.getByRole('button', { name: 'Log in by phone number' }).click();
   await field(page, 'Your phone number').fill('+12025550103');
@@ -58,14 +58,14 @@ test('with a password, after a wrong one', async () => {
   await expect.poll(() => findUserId(page)).toBe('100000003');
 });
 
-test('by a code that another device scans', async () => {
+test('signs in with a QR code that another device scans', async () => {
   const page = await openPage();
   await page.locator('.qr-container > svg').waitFor();
   client.messenger.control.acceptLoginToken({ phone: '+12025550102' });
   await expect.poll(() => findUserId(page)).toBe('100000002');
 });
 
-test('as somebody new, with the number of another country and in another language', async () => {
+test('a new user signs up with a foreign number and in another language', async () => {
   const page = await openPage({ locale: 'ar' });
   await page.getByRole('button', { name: 'المتابعة بالعربية' }).click();
   await expect.poll(() => page.locator('html').getAttribute('lang')).toBe('ar');
@@ -86,7 +86,7 @@ test('as somebody new, with the number of another country and in another languag
   await expect.poll(() => findUserId(page)).toBe('500000001');
 });
 
-test('back leads from the code to the number, and from there to the first way in', async () => {
+test('the back button leads from the code to the number, and then to the QR code', async () => {
   const page = await openPage();
   await page.getByRole('button', { name: 'Log in by phone number' }).click();
   await field(page, 'Your phone number').fill('+12025550101');
@@ -100,7 +100,7 @@ test('back leads from the code to the number, and from there to the first way in
   await signIn(page);
 });
 
-test('whoever forgot the passcode can leave from any window, and the next account finds nothing of the last one', async () => {
+test('a locked client can be signed out from any window, and nothing of the account remains', async () => {
   const page = await openPage();
   await signIn(page);
   await page.locator('.Chat', { hasText: 'Echo Bell' }).click();

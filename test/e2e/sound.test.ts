@@ -11,7 +11,7 @@ const player = page.locator('.AudioPlayer');
 const findVoice = (sender: string) =>
   page.getByRole('article', { name: sender }).filter({ has: page.locator('.waveform') });
 
-test('a run of voice messages goes on while another chat is read, and counts as heard', async () => {
+test('voice messages play one after the other while another chat is open, and are marked as played', async () => {
   await openShowAndTell(page);
   await findVoice('Clara Moss').getByRole('button', { name: 'Play audio' }).click();
   await player.getByText('Clara Moss').waitFor();
@@ -28,7 +28,7 @@ test('a run of voice messages goes on while another chat is read, and counts as 
   await expect.poll(countUnheard).toBe(1);
 });
 
-test('a long recording plays from its middle without what comes before', async () => {
+test('a long recording plays from its middle without loading what comes before', async () => {
   const parts = await followLoadedParts(page);
   const recording = page.locator('.Audio', { hasText: 'A Night at the Harbour' });
   await recording.getByRole('button', { name: 'Play audio' }).click();

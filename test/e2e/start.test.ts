@@ -4,7 +4,7 @@ import { startSharedClient } from './sharedClient';
 
 const client = await startSharedClient();
 
-test('a first visit is looked after by the service worker, and a later one needs no network', async () => {
+test('the service worker controls the first visit, and later visits need no network', async () => {
   const browser = await client.openBrowser();
   const page = await client.openWindow(browser);
   await page.locator('.Auth').waitFor();
@@ -29,7 +29,7 @@ test('a first visit is looked after by the service worker, and a later one needs
   await browser.close();
 });
 
-test('who keeps the page from storing anything is told so, and does not look at an empty page', async () => {
+test("a message explains when the browser doesn't let the page store anything", async () => {
   const browser = await client.openBrowser();
   await browser.addInitScript(() => {
     const deny = () => {
@@ -42,7 +42,7 @@ test('who keeps the page from storing anything is told so, and does not look at 
   await browser.close();
 });
 
-test('whoever signed in is still there after a reload, without passing the sign-in', async () => {
+test('a reload shows the chats without showing the sign-in first', async () => {
   const browser = await client.openBrowser();
   const page = await client.openWindow(browser);
   await signIn(page);
@@ -62,7 +62,7 @@ test('whoever signed in is still there after a reload, without passing the sign-
   await browser.close();
 });
 
-test('a link that signs in shows the chats, or the sign-in once its token has failed', async () => {
+test('a link with a sign-in token shows the chats, or the sign-in if the token is invalid', async () => {
   const browser = await client.openBrowser();
   const page = await client.openWindow(browser, '#-1001234567890_15_scheduled?vxWebAuthToken=abc&vxWebAuthDcId=2');
   await expect.poll(() => new URL(page.url()).hash).toBe('#-1001234567890_15_scheduled');
@@ -74,7 +74,7 @@ test('a link that signs in shows the chats, or the sign-in once its token has fa
   await browser.close();
 });
 
-test('a link that another program hands to the page opens its chat', async () => {
+test('a link from another program opens its chat', async () => {
   const browser = await client.openBrowser();
   await signIn(await client.openWindow(browser));
   const link = encodeURIComponent('vx://resolve?domain=harbour_news');

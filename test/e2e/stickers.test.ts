@@ -14,7 +14,7 @@ async function openMenu(page: Page, tab: string) {
   await page.getByRole('button', { name: tab, exact: true }).click();
 }
 
-test('a set is found, added and used while a text waits, and reaches the other device', async () => {
+test('a sticker set is found, added and used without losing the draft, and appears on the other device', async () => {
   const [page, otherDevice] = await signInAll(client, '+12025550101', '+12025550101');
   await openChat(page, 'Clara Moss');
   await write(page, 'Look at this');
@@ -41,7 +41,7 @@ test('a set is found, added and used while a text waits, and reaches the other d
   await Promise.all([page, otherDevice].map((device) => device.context().close()));
 });
 
-test('from their menus, stickers and GIFs go silently or later, and are kept', async () => {
+test('stickers and GIFs are sent silently or scheduled from their menus, and saved', async () => {
   const [page] = await signInAll(client, '+12025550101');
   const openContextMenu = (content: Locator) => content.click({ button: 'right' });
   const choose = (item: string) => page.getByRole('menuitem', { name: item }).click();

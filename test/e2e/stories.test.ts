@@ -7,7 +7,7 @@ import { startSharedClient } from './sharedClient';
 const client = await startSharedClient();
 const [ada, ben] = await signInAll(client, '+12025550101', '+12025550102');
 
-test('one after another all stories are watched, and then nobody has a new one, whatever is reloaded', async () => {
+test('watched stories stay marked as seen after a reload', async () => {
   const openRibbon = () => ada.getByRole('button', { name: 'Open Stories' }).first().click();
   const unread = ada.locator('.RibbonPeer .name.unread');
   await openRibbon();
@@ -41,7 +41,7 @@ test('one after another all stories are watched, and then nobody has a new one, 
   expect(await unread.count()).toBe(0);
 });
 
-test('stories wait at an avatar, in a message and behind a link, and can be moved out of sight', async () => {
+test('stories open from an avatar, a message and a link, and can be hidden', async () => {
   const [page] = await signInAll(client, '+12025550101');
   const shownName = page.locator('#StoryViewer .Story:not(.leaving) .name').first();
   const watch = async (name: string) => {
@@ -74,7 +74,7 @@ test('stories wait at an avatar, in a message and behind a link, and can be move
   await hana('#LeftColumn-main').waitFor();
 });
 
-test('an answer reaches the author and spares the draft, and who is left out sees the story no more', async () => {
+test('a reply to a story reaches its author and keeps the draft, and excluded people see no story', async () => {
   const openRibbon = (page: Page) => page.getByRole('button', { name: 'Open Stories' }).first().click();
   await ada.reload();
   await openChat(ada, 'Ben Harbor');

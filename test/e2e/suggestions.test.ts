@@ -14,7 +14,7 @@ beforeAll(async () => {
 
 const offers = (name: string) => page.getByRole('group', { name });
 
-test('somebody is mentioned, and emoji are found by their names, without a mouse', async () => {
+test('people are mentioned and emoji found by their names, all by keyboard', async () => {
   await openChat(page, 'Weekend Hikers');
   await findInput(page).click();
   await page.keyboard.type('Ask @cla');
@@ -30,7 +30,7 @@ test('somebody is mentioned, and emoji are found by their names, without a mouse
   await expect.poll(() => findInput(page).textContent()).toBe('');
 });
 
-test('a book that a bot has found is sent', async () => {
+test('a result of an inline bot is sent', async () => {
   await findInput(page).click();
   // The text is inserted at once. Typed letter by letter, half of the word would already find the book.
   await page.keyboard.insertText('@shelfbot river');
@@ -41,7 +41,7 @@ test('a book that a bot has found is sent', async () => {
   await expect.poll(() => findInput(page).textContent()).toBe('');
 });
 
-test('a GIF from a gallery is sent by keyboard, and none by an Enter in the text', async () => {
+test("a GIF is sent by keyboard from a bot's results, but not by Enter in the text", async () => {
   const sentGifs = page.locator('.Message.own .Video');
   const countBefore = await sentGifs.count();
   await findInput(page).click();
@@ -56,7 +56,7 @@ test('a GIF from a gallery is sent by keyboard, and none by an Enter in the text
   await expect.poll(() => sentGifs.count()).toBe(countBefore + 1);
 });
 
-test('a bot hears a command, and then one of its keys', async () => {
+test('a bot gets a command, and then a key of its keyboard', async () => {
   await findInput(page).click();
   await page.keyboard.type('@deskbot');
   await page.keyboard.press('Enter');

@@ -61,7 +61,7 @@ test.each([1, 2])('windows that open, close and crash share one account and one 
   await browser.close();
 });
 
-test('a window that takes the lead from a busy one hears all that is written in groups', async () => {
+test('a window that takes over from a busy one gets all messages of groups', async () => {
   const browser = await client.openBrowser();
   const first = await browser.newPage();
   await first.addInitScript(() => {
@@ -85,7 +85,7 @@ test('a window that takes the lead from a busy one hears all that is written in 
   await browser.close();
 });
 
-test('an account that is not to be kept goes on from window to window, and ends with the last', async () => {
+test("an account that isn't kept signed in moves from window to window, and ends with the last one", async () => {
   const browser = await client.openBrowser();
   const first = await client.openWindow(browser);
   await first.getByRole('button', { name: 'Log in by phone number' }).click();

@@ -40,7 +40,7 @@ test('a slider follows the finger', async () => {
   await expect.poll(() => slider.inputValue()).toBe(await slider.getAttribute('max'));
 });
 
-test('a message is answered by a swipe to the left, not by scrolling past it at a slant', async () => {
+test("a swipe to the left answers a message, but scrolling at an angle doesn't", async () => {
   await page.reload();
   await openChat(page, 'Ben Harbor');
   const list = page.locator('.MessageList');

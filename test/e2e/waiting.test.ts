@@ -7,7 +7,7 @@ const client = await startSharedClient();
 const [ada, dev] = await signInAll(client, '+12025550101', '+12025550104');
 await openChat(dev, 'Ada Winter');
 
-test('a message waits for its time, which can be changed, until it is sent after all', async () => {
+test('a scheduled message can be moved to another time, or sent at once', async () => {
   await openChat(ada, 'Dev Okafor');
   await findInput(ada).click();
   await ada.keyboard.type('Happy birthday');
@@ -37,7 +37,7 @@ test('a message waits for its time, which can be changed, until it is sent after
   await ada.getByText(/^Scheduled for/).waitFor({ state: 'detached' });
 });
 
-test('a group that somebody has mentioned can be joined and written to', async () => {
+test('a group that a message mentions can be joined', async () => {
   await openChat(ada, 'Dev Okafor');
   await write(ada, 'Come to @book_circle');
   await findMessage(dev, 'Come to').getByText('@book_circle').click();

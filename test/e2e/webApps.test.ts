@@ -13,7 +13,7 @@ async function openWindow() {
   return page;
 }
 
-test('an app is opened, opens an invoice, hears how that ended, and sends data back', async () => {
+test('a web app opens an invoice, gets its result, and sends data to its bot', async () => {
   const page = await openWindow();
   await openChat(page, 'Harbour Tables');
   await write(page, '/keys');
@@ -39,7 +39,7 @@ test('an app is opened, opens an invoice, hears how that ended, and sends data b
   await page.locator('.web-app-frame').waitFor({ state: 'detached' });
 });
 
-test('a game is played once its bot is trusted, and the site of a bot knows who comes', async () => {
+test("a game opens after its bot is trusted, and the website of a bot gets the user's name", async () => {
   const page = await openWindow();
   await openShowAndTell(page);
   // The game is among the first messages of the bot, far above.

@@ -217,7 +217,7 @@ const PARSERS: Record<string, Parser> = {
   },
 };
 
-test.each(Object.entries(PARSERS))('%s from strangers are taken in whole or refused', (_name, parser) => {
+test.each(Object.entries(PARSERS))('%s from strangers are read completely or refused', (_name, parser) => {
   vi.spyOn(console, 'error').mockImplementation(() => {});
   const end = Date.now() + seconds * 1000;
   for (let seed = firstSeed; seconds ? Date.now() < end : seed < firstSeed + parser.casesCount; seed++) {

@@ -14,7 +14,7 @@ afterAll(() => {
   vi.unstubAllGlobals();
 });
 
-test('a chat and a topic muted for an hour are heard after it, whichever window has the lead by then', async () => {
+test('a chat and a topic muted for an hour make sounds again after it, whichever window is the master', async () => {
   vi.spyOn(console, 'log').mockReturnValue();
   const time = new SimulatedTime();
   stubPlatform(time, new SeededRandom(1));

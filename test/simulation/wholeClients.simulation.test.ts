@@ -126,7 +126,7 @@ function findPictures({ control }: LocalServer) {
   });
 }
 
-test('whatever happens to two devices and a partner, all texts arrive once and in order, and all see the same', async () => {
+test('all messages arrive once and in order, and all devices show the same, whatever happens', async () => {
   for (let seed = FIRST_SEED; seed < FIRST_SEED + RUNS; seed++) {
     const { faults, written, arrived, held, fresh } = await live(seed);
     const hint = `repeat with SIMULATION_SEED=${seed} SIMULATION_RUNS=1`;
