@@ -4,7 +4,7 @@ import { makeUniqueId } from './uniqueId';
 /** Receives the progress of a call. `isCanceled` tells the code that runs the call to stop. */
 export type CancelableCallback = { (...args: never[]): void; isCanceled?: boolean };
 
-/** A plain record, because an `Error` can't be sent to all other threads. */
+/** A plain record: an error from another thread arrives as a copy, which is no `Error`. */
 export type RemoteError = { message: string };
 
 export type CallResponse = { messageId: string; response?: unknown; error?: RemoteError };

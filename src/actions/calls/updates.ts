@@ -131,7 +131,7 @@ function takeIncomingCall(global: GlobalState, call: AppPhoneCall) {
 
 function mergePhoneCall(global: GlobalState, call: AppPhoneCall): GlobalState {
   const current = global.phoneCall!;
-  // This state may arrive late, after both people have accepted the call. It must not replace a newer one.
+  // The state "waiting" may arrive late, after both people have accepted the call. It must not replace a newer one.
   const isBehind = call.state === 'waiting' && (current.state === 'accepted' || current.state === 'active');
   return { ...global, phoneCall: { ...current, ...call, ...(isBehind && { state: current.state }) } };
 }

@@ -56,7 +56,7 @@ const MAX_FAILED_SLICES = 100;
 const RETRY_PAUSE_MS = 50;
 const TOP_CHATS_THROTTLE_MS = 3000;
 const PRELOAD_PAUSE_MS = 100;
-/** This takes some seconds. Only after that, the user gets a message. */
+/** After this many failed attempts, which take some seconds, the user gets a message. */
 const MAX_SILENT_FAILURES = 10;
 const SYNC_OFFER_ID = 'syncOffer';
 const LASTING_NOTIFICATION_MS = 24 * 60 * 60 * 1000;

@@ -103,7 +103,8 @@ addActionHandler('reset', ({ byTabId }, actions) => {
 
 addActionHandler('initShared', ({ authState, passcode }) => {
   if (authState === 'authorizationStateReady' || passcode.hasPasscode || hasStoredSession(true)) return;
-  // This also removes media of users who didn't want to stay signed in and have closed the page.
+  // Nobody is signed in, so the media caches are cleared. They may have files
+  // of users who didn't want to stay signed in and have closed the page.
   for (const name of ACCOUNT_CACHE_NAMES) void cacheApi.clear(name);
 });
 

@@ -81,7 +81,7 @@ addActionHandler('clearRecentStickers', async () => {
   if (isDone) storeList('recent', { stickers: [] });
 });
 
-/** There is no list if it hasn't changed. */
+/** The server sends no list if it hasn't changed. */
 function storeList(name: ListName, list: StickerList | undefined) {
   if (list) setGlobal(withList(getGlobal(), name, list));
 }

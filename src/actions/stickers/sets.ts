@@ -45,7 +45,7 @@ addActionHandler('loadStickerSets', async (global, actions) => {
     callApi('fetchCustomEmojiSets', { hash: global.customEmojis.added.hash }),
   ]);
 
-  // There is no list if it hasn't changed.
+  // The server sends no list if it hasn't changed.
   let newGlobal = getGlobal();
   if (stickerSets) newGlobal = replaceAddedSets(newGlobal, false, stickerSets.hash, stickerSets.sets);
   if (emojiSets) newGlobal = replaceAddedSets(newGlobal, true, emojiSets.hash, emojiSets.sets);

@@ -7,7 +7,7 @@ const CLEANUP_INTERVAL_MS = 120_000;
 
 let interval: ReturnType<typeof setInterval> | undefined;
 
-// Only the master tab does this.
+// Only the master tab removes stories that have ended.
 addGlobalListener((global) => {
   const isMaster = Boolean(selectTabRecord(global)?.isMasterTab);
   if (isMaster === Boolean(interval)) return;

@@ -23,7 +23,7 @@ export interface AppContact {
 
 export interface AppPollAnswer {
   text: string;
-  /** One character per byte of the option's identifier. */
+  /** The option's identifier as a text with one character per byte. */
   option: string;
 }
 
@@ -370,7 +370,7 @@ export interface AppSponsoredWebPage {
 }
 
 export interface AppSponsoredMessage {
-  /** One character per byte. */
+  /** Bytes as a text with one character per byte. */
   randomId: string;
   isBot?: boolean;
   text: AppFormattedText;

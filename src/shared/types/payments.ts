@@ -97,7 +97,7 @@ export interface AppShippingOption {
 }
 
 export interface AppTemporaryPassword {
-  /** One character per byte. */
+  /** Bytes as a text with one character per byte. */
   value: string;
   validUntil: number;
 }

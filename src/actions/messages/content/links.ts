@@ -64,7 +64,7 @@ function addLoginToken({ config, appConfig }: GlobalState, target: string) {
   const url = new URL(target);
   if (!appConfig?.autologinDomains.includes(url.hostname)) return undefined;
   url.protocol = 'https:';
-  // This assignment has no effect on addresses such as `mailto:`, which don't open in the browser.
+  // Addresses such as `mailto:` keep their protocol. They don't open in the browser, so they get no token.
   if (url.protocol !== 'https:') return undefined;
   url.searchParams.set('autologin_token', config.autologinToken);
   return url.href;

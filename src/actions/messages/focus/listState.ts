@@ -37,7 +37,9 @@ declare module '../../../global/actionPayloads' {
 const SENDING_CHECK_MS = 50;
 const MAX_SENDING_WAIT_MS = 2000;
 
-/** These changes replace the text of the input. They are not delayed by animations, because the user may be typing. */
+/**
+ * For changes that replace the text of the input. They are not delayed by animations, because the user may be typing.
+ */
 const AT_ONCE = { forceOnHeavyAnimation: true };
 
 addActionHandler('setScrollOffset', (global, _actions, { chatId, threadId, scrollOffset, tabId }) =>
