@@ -161,7 +161,7 @@ test("late older messages don't remove new ones at the end of the list", async (
   const shown = openAtEnd(chat);
   actions.loadViewportMessages({ direction: Backwards });
   await vi.advanceTimersByTimeAsync(1000);
-  // The repeated request doesn't delay the answer.
+  // A repeated request from the same position doesn't delay the answer to the first one.
   actions.loadViewportMessages({ direction: Backwards });
   const message = makeMessage({ id: 401, chatId: chat.id });
   actions.apiUpdate({ '@type': 'newMessage', id: 401, chatId: chat.id, message });

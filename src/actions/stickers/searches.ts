@@ -96,7 +96,7 @@ async function searchGifs(query: string, offset?: string, tabId?: number) {
   const global = getGlobal();
   const search = selectGifSearch(global, tabId);
   if (search?.query !== query || search.offset !== offset) return;
-  // Further pages can be requested again.
+  // A failed further page changes nothing, so that it can be requested again.
   if (!answer && offset) return;
 
   const { gifs, nextOffset } = answer ?? { gifs: [] };

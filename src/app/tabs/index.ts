@@ -71,8 +71,8 @@ export async function joinOtherTabs() {
   await ownLock;
 
   addGlobalListener(tabs.postChanges);
-  // The entry in `localStorage` is only the second choice: it remains after a
-  // crash of the browser, and is missing if the storage is full or was cleared.
+  // Without locks, the entry in `localStorage` tells whether there are other tabs. It is less reliable:
+  // it remains after a crash of the browser, and is missing if the storage is full or was cleared.
   const mayHaveState = (await isOtherTabOpen(token)) ?? Boolean(localStorage.getItem(MULTITAB_STORAGE_KEY));
   await tabs.startSync(mayHaveState);
 
