@@ -1,14 +1,29 @@
+import { queueMeasureTask } from '../../../framework';
+
 export const ROW_SELECTOR = '.ListItem-button';
 const STEPS: Partial<Record<string, number>> = { ArrowUp: -1, ArrowDown: 1 };
+const END_INDEXES: Partial<Record<string, number>> = { Home: 0, End: -1 };
 
-/** Lets the arrow keys move the focus from one row of a list to the next. */
+/** Lets the arrow keys move the focus from one row of a list to the next, and Home and End to the first and last one. */
 export function focusNeighbourRow(event: KeyboardEvent, list: HTMLElement) {
   const step = STEPS[event.key];
-  if (!step || event.altKey || event.ctrlKey || event.metaKey || event.shiftKey) return;
+  const endIndex = END_INDEXES[event.key];
+  if ((!step && endIndex === undefined) || event.altKey || event.ctrlKey || event.metaKey || event.shiftKey) return;
 
-  const rows = Array.from(list.querySelectorAll<HTMLElement>(ROW_SELECTOR));
+  const rows = findRows(list);
   const index = rows.indexOf(document.activeElement as HTMLElement);
   if (index < 0) return;
   event.preventDefault();
-  rows[index + step]?.focus();
+  if (step) {
+    rows[index + step]?.focus();
+    return;
+  }
+
+  // Of a long list only the rows in sight are there: those at its end come in the frame after the scrolling.
+  list.scrollTo({ top: endIndex ? list.scrollHeight : 0, behavior: 'instant' });
+  queueMeasureTask(() => queueMeasureTask(() => findRows(list).at(endIndex!)?.focus()));
+}
+
+function findRows(list: HTMLElement) {
+  return Array.from(list.querySelectorAll<HTMLElement>(ROW_SELECTOR));
 }

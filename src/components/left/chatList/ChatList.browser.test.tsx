@@ -72,6 +72,20 @@ test('of many chats those near the window are there, wherever the user jumps', a
   }
 });
 
+test('the keys End and Home lead to the last and first of many chats', async () => {
+  const list = await showList(Array.from({ length: 200 }, (_, index) => makeListedChat(index)));
+  getRow(list, toId(3))!.querySelector<HTMLElement>('.ListItem-button')!.focus();
+  const getFocusedId = () => document.activeElement?.closest<HTMLElement>('.row')?.dataset.rowId;
+
+  for (const [key, index] of [
+    ['End', 199],
+    ['Home', 0],
+  ] as const) {
+    document.activeElement!.dispatchEvent(new KeyboardEvent('keydown', { key, bubbles: true, cancelable: true }));
+    await vi.waitFor(() => expect(getFocusedId()).toBe(toId(index)));
+  }
+});
+
 test('a message changes its own row only, which keeps its node when it goes to the top', async () => {
   const list = await showList(Array.from({ length: 20 }, (_, index) => makeListedChat(index)));
   const changed = new Set<string>();
