@@ -11,11 +11,13 @@ const TEXTS: Record<string, string> = {
   'Message.PinnedGenericMessage': '%action_origin% pinned a message',
   'Notification.ChangedGroupName': '%@ renamed the group to "%@"',
   ActionUserScoredInGame: 'un1 scored %score% in un2',
+  'ChatList.Service.Call.outgoing': 'Outgoing call (%@)',
+  Seconds: '%@ s',
   ActionGiftInbound: '**un1** sent you a gift for **un2**',
 };
 
 const translate = (key: string, values: unknown = []) =>
-  (values as string[]).reduce((text, value) => text.replace('%@', value), TEXTS[key] ?? key);
+  [values].flat().reduce<string>((text, value) => text.replace('%@', String(value)), TEXTS[key] ?? key);
 
 test.each<[string, Partial<AppMessageAction>, string]>([
   [
@@ -30,6 +32,15 @@ test.each<[string, Partial<AppMessageAction>, string]>([
   ],
   ["a pinned message that isn't loaded", { text: 'Chat.Service.Group.UpdatedPinnedMessage1' }, 'Ann pinned a message'],
   ['a score of 0', { text: 'ActionUserScoredInGame', score: 0 }, 'Ann scored 0 in a message'],
+  [
+    'the length of a call',
+    {
+      text: 'ChatList.Service.Call.outgoing',
+      translationValues: ['1 min'],
+      phoneCall: { isOutgoing: true, duration: 7 },
+    },
+    'Outgoing call (7 s)',
+  ],
   [
     'a gift paid in another currency',
     {

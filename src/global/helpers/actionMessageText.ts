@@ -1,3 +1,4 @@
+import { formatDurationInUnits } from '../../shared/formats/durationFormats';
 import { formatCurrency } from '../../shared/formats/numberFormats';
 import { truncateText } from '../../shared/formats/truncateText';
 import { type TranslateFunction, translateNumbered } from '../../shared/translateFunction';
@@ -89,10 +90,12 @@ function getTemplate(translate: TranslateFunction, { message, targetMessage }: A
   const { text, translationValues, pluralValue, phoneCall } = action;
   const isAboutUnknownPin = text === 'Chat.Service.Group.UpdatedPinnedMessage1' && !targetMessage;
   const key = isAboutUnknownPin ? 'Message.PinnedGenericMessage' : text;
-  const values = translationValues?.length
-    ? translationValues.map((value) => (phoneCall ? translateNumbered(translate, value) : markWritten(value)))
-    : undefined;
-  return unifyPlaceholders(key, translate(key, values, undefined, pluralValue));
+  const values = phoneCall?.duration
+    ? [formatDurationInUnits(translate, phoneCall.duration)]
+    : translationValues?.map((value) =>
+        text === 'Notification.VoiceChatEnded' ? translateNumbered(translate, value) : markWritten(value),
+      );
+  return unifyPlaceholders(key, translate(key, values?.length ? values : undefined, undefined, pluralValue));
 }
 
 function markWritten(value: string) {
