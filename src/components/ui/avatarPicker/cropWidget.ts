@@ -4,6 +4,8 @@ import { canvasToBlob } from '../../../framework';
 
 const VIEWPORT_MARGIN_PX = 16;
 const AVATAR_SIZE_PX = 1024;
+const ARROW_STEPS = 20;
+const ARROW_DIRECTIONS: Partial<Record<string, number>> = { ArrowRight: 1, ArrowUp: 1, ArrowLeft: -1, ArrowDown: -1 };
 
 export type CropWidget = Croppie;
 
@@ -19,8 +21,20 @@ export function createCropWidget(element: HTMLElement, zoomLabel: string): CropW
       zoom.ariaValueText = `${Math.round((Number(zoom.value) / Number(zoom.min)) * 100)}%`;
     },
   });
-  getZoomSlider(element).ariaLabel = zoomLabel;
+  const zoom = getZoomSlider(element);
+  zoom.ariaLabel = zoomLabel;
+  zoom.addEventListener('keydown', zoomByArrowKey);
   return widget;
+}
+
+/** The slider's own step suits wheels and fingers, but is too small to be seen. */
+function zoomByArrowKey(event: KeyboardEvent) {
+  const direction = ARROW_DIRECTIONS[event.key];
+  if (!direction) return;
+  event.preventDefault();
+  const zoom = event.currentTarget as HTMLInputElement;
+  zoom.valueAsNumber += (direction * (Number(zoom.max) - Number(zoom.min))) / ARROW_STEPS;
+  zoom.dispatchEvent(new Event('input'));
 }
 
 function getZoomSlider(element: HTMLElement) {
