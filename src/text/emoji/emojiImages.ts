@@ -8,6 +8,7 @@ const VARIATION_SELECTORS = /\uFE0F/g;
 const ZERO_WIDTH_JOINER = '\u200D';
 // A quick check that spares most texts the much slower search for emoji.
 const NON_ASCII = /[^\0-\x7F]/;
+const DRAWN_TEXT = 'data:image/svg+xml,';
 
 /** Images that have been on the page before. They are in the browser's cache, so they don't fade in again. */
 export const loadedEmojiPaths = new Set<string>();
@@ -43,17 +44,17 @@ export function replaceEmoji<Image>(
 }
 
 export function handleEmojiLoad({ currentTarget }: { readonly currentTarget: HTMLImageElement }) {
-  loadedEmojiPaths.add(currentTarget.dataset.path!);
-  showEmoji(currentTarget);
+  if (!currentTarget.src.startsWith(DRAWN_TEXT)) loadedEmojiPaths.add(currentTarget.dataset.path!);
+  queueMutateTask(() => currentTarget.classList.add('open'));
 }
 
-/** Shows the emoji as text if its image can't be loaded. */
+/** If the image of an emoji can't be loaded, shows the emoji of the system, as a picture of the same size. */
 export function handleEmojiError({ currentTarget }: { readonly currentTarget: HTMLImageElement }) {
-  showEmoji(currentTarget);
-}
-
-function showEmoji(image: HTMLImageElement) {
-  queueMutateTask(() => image.classList.add('open'));
+  const text = `<text x="10" y="16" font-size="16" text-anchor="middle">${currentTarget.alt}</text>`;
+  const svg = `<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 20 20">${text}</svg>`;
+  queueMutateTask(() => {
+    currentTarget.src = DRAWN_TEXT + encodeURIComponent(svg);
+  });
 }
 
 function isSurrogate(codePoint: number) {
