@@ -43,7 +43,7 @@ export async function measureStart(subject: Subject) {
   return { ...times, threadTime };
 }
 
-/** Main-thread time for one message: of a few in a second, or of a flood that the page can handle together. */
+/** Main-thread time per message. If `perSecond` is high, the page can handle several messages together. */
 export async function measureMessage(subject: Subject, count = MESSAGES, perSecond = MESSAGES_PER_SECOND) {
   const { page, session, close } = await openAndSettle(subject);
   const time = await measureArrivals(subject, page, session, count, perSecond);

@@ -15,7 +15,7 @@ const REST_MS = 700;
 
 type Opening = { client: number; markup: number };
 
-/** Compares what people wait for with the least time that a browser needs for it, if wanted on a slower processor. */
+/** Compares what people wait for with the least time that a browser needs for it. `slowdown` slows the page down. */
 export async function measureWaits({ client, open }: Accounts, slowdown = 1) {
   const account = { ...(await open('usual')), slowdown };
   await withReleasePage('bench/client/bare.html', async (url) => {

@@ -98,7 +98,7 @@ export class VoiceRoom {
   private close(): void {
     for (const speaker of this.speakers) speaker.stop();
     openRooms--;
-    // Without this clean-up the process would end seconds late. It also ends the connections of all other rooms.
+    // Without this, the process would end seconds late. It closes the connections of all rooms, so none may be open.
     if (!openRooms) loadPeerConnections().cleanup();
   }
 

@@ -37,7 +37,7 @@ export const LANGUAGES: Language[] = [
 
 /**
  * Returns the texts of a language, with English ones where a translation is missing. An unknown language has no texts,
- * so that clients don't offer it. Some clients ask for the shared texts with "-raw" behind the code.
+ * so that clients don't offer it. When clients ask for the texts that all of them share, some add "-raw" to the code.
  */
 export function stringsOf(langCode: string): Map<string, Api.LangPackString | Api.LangPackStringPluralized> {
   const language = LANGUAGES.find((entry) => entry.langCode === langCode.replace('-raw', ''));

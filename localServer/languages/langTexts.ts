@@ -1,2 +1,2 @@
-/** By key. Several texts are the plural forms of one, in the order in which their language names its forms. */
+/** Texts by key. A list contains the plural forms of a text, in the order of the language's `pluralForms`. */
 export type LangTexts = Record<string, string | readonly string[]>;

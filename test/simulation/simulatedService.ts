@@ -148,7 +148,7 @@ export class SimulatedService {
     const run = `${session.id}/${randomId}`;
     if (this.#sentMessages.has(run)) this.violations.push(`Message ${randomId} ran twice in one session`);
     this.#sentMessages.add(run);
-    // A message that has already arrived may run again in another session, since nobody sees a difference.
+    // Sending a message again in another session is no fault, since the message has already arrived.
     if (!this.#arrivedIds.has(randomId) && randomId < this.#latestId) {
       this.violations.push(`Message ${randomId} was overtaken by ${this.#latestId}`);
     }

@@ -57,7 +57,7 @@ export function addWebAppMethods(on: On): void {
       inactive: plan.isInactive,
       requestWriteAccess: plan.isInactive,
       app: new Api.BotApp({
-        // Each bot has one.
+        // A bot has only one such app, so the bot's id is enough.
         id: bot.id,
         accessHash: bot.accessHash,
         shortName: app.shortName,

@@ -96,7 +96,7 @@ export function removeMember(call: Call, group: GroupRow, userId: bigint): boole
 function dissolve(call: Call, group: GroupRow): void {
   const { world } = call;
   const members = [...group.members.keys()];
-  // The other members keep the messages of a basic group. The last one tells them that the owner has left.
+  // The other members keep the messages of a basic group. This last message tells them that the owner has left.
   if (!group.isChannel) serviceMessage(call, group.key, new Api.MessageActionChatDeleteUser({ userId: call.userId }));
   for (const userId of members) {
     group.bans.set(userKey(userId), {
