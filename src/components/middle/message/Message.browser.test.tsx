@@ -73,7 +73,7 @@ function press(list: HTMLElement, selector: string) {
   };
 }
 
-test('reactions to what a group tells of itself count as seen, too', async () => {
+test('reactions to a service message are marked as unread, too', async () => {
   const action: AppMessageAction = { text: 'ActionPinnedNoText', type: 'other' };
   const list = show({ content: { action } });
   const countMarks = () => list.querySelectorAll('[data-unread-reaction-message-id="9"]').length;
@@ -84,21 +84,21 @@ test('reactions to what a group tells of itself count as seen, too', async () =>
 });
 
 test.each<[string, Partial<AppMessage>, string, object]>([
-  ['a name leads to its owner', {}, '.message-title-name', { chatId: '2' }],
+  ['a press on the name of the sender opens their chat', {}, '.message-title-name', { chatId: '2' }],
   [
-    'the name of somebody who hides says so',
+    'a press on the name of a person who hides their account tells so',
     { forwardInfo: { date: 0, isChannelPost: false, hiddenUserName: 'Nobody' } },
     '.message-title-name',
     { toast: 'This person has hidden their account', chatId: GROUP_ID },
   ],
   [
-    'an answer leads to the answered message',
+    'a press on the quote leads to the answered message',
     { replyInfo: { type: 'message', replyToMsgId: 5 } },
     '.EmbeddedMessage',
     { focusedId: 5 },
   ],
   [
-    'an answer to what others may not see says so',
+    'a press on the quote of a message in a private chat tells so',
     { replyInfo: { type: 'message', replyToMsgId: 5, replyToPeerId: CLOSED_ID } },
     '.EmbeddedMessage',
     { toast: expect.stringContaining('private'), focusedId: undefined, chatId: GROUP_ID },
@@ -107,12 +107,12 @@ test.each<[string, Partial<AppMessage>, string, object]>([
   expect(press(show(fields), selector)).toMatchObject(expected);
 });
 
-test('beside the name of the sender, their picture is no second stop', () => {
+test('the Tab key stops at the name of the sender, but not at their picture', () => {
   const stops = show({}).querySelectorAll('[tabindex="0"]');
   expect(Array.from(stops, ({ ariaLabel, textContent }) => ariaLabel ?? textContent)).toEqual(['User 2']);
 });
 
-test('a name and a number that are only selected lead nowhere', () => {
+test('selecting the text of a name or a contact opens no chat', () => {
   const contact = { firstName: 'Ada', lastName: '', phoneNumber: '447700900001', userId: '2' };
   const list = show({ content: { contact } });
   for (const selector of ['.message-title-name', '.Contact']) {
@@ -121,7 +121,7 @@ test('a name and a number that are only selected lead nowhere', () => {
   }
 });
 
-test('in a translated chat answers quote the translation, and the mark beside the time leads to other languages', async () => {
+test('in a translated chat, quotes are translated, and the translation icon opens the list of languages', async () => {
   const list = show({ replyInfo: { type: 'message', replyToMsgId: 5 } });
   const texts = ['Piąta', 'Dziewiąta'].map((text) => ({ text }));
   const translated = addMessageTranslations(getGlobal(), GROUP_ID, [5, 9], 'pl', texts);
@@ -134,7 +134,7 @@ test('in a translated chat answers quote the translation, and the mark beside th
   expect(chatLanguageModal).toEqual({ chatId: GROUP_ID, activeLanguage: 'pl' });
 });
 
-test.each(['ltr', 'rtl'])('a long word stays in its bubble, and the bubble on its side (%s)', async (dir) => {
+test.each(['ltr', 'rtl'])('a long word stays in its bubble, and the bubble at its side (%s)', async (dir) => {
   document.documentElement.dir = dir;
   const content = { text: { text: 'Donaudampfschifffahrt'.repeat(9) } };
   const isOnSide = (isOutgoing: boolean) => {
@@ -156,7 +156,7 @@ test.each(['ltr', 'rtl'])('a long word stays in its bubble, and the bubble on it
   }
 });
 
-test('screen readers hear of a spoiler, and its text once that is revealed', async () => {
+test('screen readers only read the text of a spoiler when it has been revealed', async () => {
   const list = show({
     content: { text: { text: 'It was Ivo!', entities: [{ type: 'MessageEntitySpoiler', offset: 7, length: 3 }] } },
   });
@@ -168,7 +168,7 @@ test('screen readers hear of a spoiler, and its text once that is revealed', asy
   expect(entry.ariaLabel).toContain('It was Ivo!');
 });
 
-test('text of a protected chat can be marked, but not copied', () => {
+test('text of a protected chat can be selected, but not copied', () => {
   const list = show({ isProtected: true });
   const event = new ClipboardEvent('copy', { bubbles: true, cancelable: true });
   list.querySelector('.text-content')!.dispatchEvent(event);
@@ -176,7 +176,7 @@ test('text of a protected chat can be marked, but not copied', () => {
   expect(getComputedStyle(list.querySelector('.text-content')!).userSelect).not.toBe('none');
 });
 
-test('while messages are selected, a press on anything in one chooses it, and the keyboard passes by', async () => {
+test('during a selection, a click anywhere in a message selects it, and its controls can not be focused', async () => {
   const list = show({ replyInfo: { type: 'message', replyToMsgId: 5 } });
   const reply = list.querySelector<HTMLElement>('.EmbeddedMessage')!;
   reply.focus();
@@ -194,7 +194,7 @@ test('while messages are selected, a press on anything in one chooses it, and th
   expect(list.querySelector('[role="checkbox"]')!.getAttribute('aria-checked')).toBe('true');
 });
 
-test('rows of the service tell what has happened, and the birth of a topic takes no room inside it', () => {
+test('service messages describe the event, and that of a new topic is invisible inside the topic', () => {
   const pin: AppMessageAction = {
     type: 'other',
     text: 'Chat.Service.Group.UpdatedPinnedMessage1',
@@ -208,7 +208,7 @@ test('rows of the service tell what has happened, and the birth of a topic takes
   expect(show({ content: { action: creation } }, { threadId: 9 }).offsetHeight).toBe(0);
 });
 
-test('a message of a topic quotes only what it answers, also while the start of the topic is not loaded', () => {
+test('messages of a topic do not quote its first message, even if that is not loaded', () => {
   const topic = { type: 'message', isForumTopic: true } as const;
   const countQuotes = (replyToMsgId: number, replyToTopId?: number) =>
     show({ replyInfo: { ...topic, replyToMsgId, replyToTopId } }).querySelectorAll('.EmbeddedMessage').length;
@@ -218,7 +218,7 @@ test('a message of a topic quotes only what it answers, also while the start of 
 test.each([
   ['new', 9, true],
   ['known', undefined, false],
-])('a gift that is %s to the user', async (_, firstUnreadId, isCelebrated) => {
+])('a gift shows confetti only if the user has not seen it before (%s)', async (_, firstUnreadId, isCelebrated) => {
   const action: AppMessageAction = {
     text: 'ActionGiftInbound',
     type: 'other',
@@ -243,7 +243,7 @@ test.each([
 test.each<[string, AppMessage['content']]>([
   ['a giveaway', { giveaway: { quantity: 5, months: 3, untilDate: 0, channelIds: [] } }],
   [
-    'its winners',
+    'the winners of a giveaway',
     {
       giveawayResults: {
         launchMessageId: 1,
@@ -257,7 +257,7 @@ test.each<[string, AppMessage['content']]>([
     },
   ],
   ['a gift', { action: { text: 'ActionGiftInbound', type: 'other', months: 3 } }],
-])('%s: the picture has its place before it is there', async (_, content) => {
+])('%s: the height stays the same when the picture has loaded', async (_, content) => {
   const list = show({ content });
   const height = list.offsetHeight;
   const gifts = { id: '1', accessHash: '', title: '', shortName: '', count: 1, stickers: [makeSticker()] };

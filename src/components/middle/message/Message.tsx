@@ -38,10 +38,10 @@ import { useOuterHandlers } from './useOuterHandlers';
 import { useReportPinned } from './useReportPinned';
 import './Message.scss';
 
-/** Reactions below a narrow picture may reach further, in px. */
+/** Reactions may be this much wider than a narrow picture above them, in px. */
 const REACTIONS_OVERHANG = 2.25 * REM;
 
-/** One entry of the message list: a message, or an album, as a bubble with all that belongs to it. */
+/** An entry of the message list: a message or an album, with its bubble and everything around it. */
 const Message = (props: MessageEntryProps & MessageState) => {
   const { message, album, list, sender, isJustAdded, withAvatar, isInSelectMode } = props;
   const ref = usePersistentRef<HTMLDivElement>();
@@ -70,7 +70,7 @@ const Message = (props: MessageEntryProps & MessageState) => {
     hasFocusedQuote: Boolean(props.focusedQuote),
   });
 
-  // While messages are selected, nothing inside of them can be pressed, by the keyboard either.
+  // During a selection, the controls inside a message are disabled, also for the keyboard.
   const unlessSelecting = <Handler,>(handler: Handler) => (isInSelectMode ? undefined : handler);
 
   const title = look.hasTitle && (
@@ -138,7 +138,7 @@ const Message = (props: MessageEntryProps & MessageState) => {
   const isMetaInContent = look.metaPosition === 'in-text' || look.metaPosition === 'in-content';
 
   return (
-    // biome-ignore lint/a11y: the keyboard has the tick beside it, and what is inside
+    // biome-ignore lint/a11y: keyboard users have the check mark beside it, and the controls inside
     <div
       ref={ref}
       id={getMessageHtmlId(message.id)}
@@ -194,7 +194,7 @@ const Message = (props: MessageEntryProps & MessageState) => {
           onClick={avatarPeer && unlessSelecting(innerHandlers.handleAvatarClick)}
         />
       )}
-      {/* The pictures of an album are chosen one by one. */}
+      {/* In an album, the pictures are selected one by one, so they have to react to presses. */}
       <div className="message-content-wrapper" inert={isInSelectMode && !look.shownAlbum}>
         <div className={buildContentClassName(props, look)} style={frame && `width: ${frame.width}px`}>
           {isForwarded && title}

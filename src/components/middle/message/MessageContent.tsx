@@ -15,18 +15,18 @@ type OwnProps = MessageEntryProps &
   MessageState &
   TranslatedText & {
     look: MessageLook;
-    /** What stands above the content. */
+    /** Shown above the content. */
     children?: VexelNode;
-    /** Ends the text, or what stands in its place. */
+    /** The time and status of the message, shown at the end of the text, or of the content if there is no text. */
     meta?: VexelNode;
-    /** In px, of a picture that is narrower than the bubble. */
+    /** The width of the picture in px. Only set if the bubble is wider. */
     contentWidth?: number;
     onReplyClick?: () => void;
     onDoubleClick?: (event: MouseEvent) => void;
     onSpoilersOpen: () => void;
   };
 
-/** What a message tells: its media first, then its text. */
+/** The content of a message: its media and its text, below the message that it answers. */
 const MessageContent = ({ look, children, meta, onReplyClick, onDoubleClick, ...props }: OwnProps) => {
   const { message, list } = props;
   const { kind, hasText, isForwarded, isProtected } = look;

@@ -14,7 +14,7 @@ import './MessageTitle.scss';
 
 type OwnProps = {
   message: AppMessage;
-  /** Whose name it is; nobody when they hide who they are. */
+  /** The person or chat whose name is shown. Missing if a forwarded message hides its author. */
   peer?: AppPeer;
   viaBot?: AppUser;
   adminMember?: AppChatMember;
@@ -74,7 +74,7 @@ function renderStatus(peer: AppPeer): VexelNode {
   return !isPeerChat(peer) && peer.isPremium ? <PremiumIcon /> : undefined;
 }
 
-/** What stands at the end of the line: the place of the sender in the group. */
+/** Returns the text at the end of the line: the role of the sender in the group. */
 function getAdminTitle(
   translate: (key: string) => string,
   { message, viaBot, adminMember, isForwarded, isGroup }: OwnProps,

@@ -9,16 +9,16 @@ import '../../common/media/selectControl.scss';
 type OwnProps = {
   message: AppMessage;
   isSelected: boolean;
-  /** It stands for all files that were sent together. */
+  /** The check mark selects all files that were sent together. */
   isForGroup?: boolean;
   onToggle: (event: MouseEvent | KeyboardEvent) => void;
 };
 
-/** The tick beside a message. Presses go on to the message, which is as good as its tick. */
+/** The check mark beside a message. A click on it is handled by the message, which can be clicked anywhere. */
 const SelectControl = ({ message, isSelected, isForGroup, onToggle }: OwnProps) => {
   const translate = useTranslateFunction();
   return (
-    // biome-ignore lint/a11y/useSemanticElements: a real box would take the presses from the message
+    // biome-ignore lint/a11y/useSemanticElements: a real checkbox would keep the clicks from the message
     <div
       className={joinClassNames('message-select-control', isForGroup && 'group-select', isSelected && 'is-selected')}
       role="checkbox"

@@ -5,7 +5,7 @@ import type { TranslateFunction } from '../../../shared/translateFunction';
 import type { AppMessage, AppPeer } from '../../../shared/types';
 import { OUTGOING_STATUS_LABELS, type OutgoingStatus } from '../../common/MessageOutgoingStatus';
 
-/** What a screen reader says of a message: who, what, when, and what has become of it. */
+/** Describes a message for screen readers, with its sender, content, time and status. */
 export function describeMessage(
   translate: TranslateFunction,
   message: AppMessage,

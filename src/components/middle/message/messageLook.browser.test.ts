@@ -53,7 +53,7 @@ const names = { withAvatar: true, withSenderName: true };
 test.each<[string, Partial<AppMessage>, Place, object]>([
   ['a text', {}, names, { hasTitle: true, metaPosition: 'in-text', hasAppendix: true }],
   ['a photo', { content: { photo } }, names, { hasTitle: false, metaPosition: 'standalone', hasAppendix: true }],
-  ['a video, which has no corner to go on from', { content: { video } }, names, { hasAppendix: false }],
+  ['a video, which has no tail', { content: { video } }, names, { hasAppendix: false }],
   ['a place', { content: { location } }, names, { hasTitle: false, hasAppendix: false, metaPosition: 'in-content' }],
   ['a forwarded place', { content: { location }, forwardInfo }, names, { hasTitle: true, hasAppendix: true }],
   [
@@ -62,33 +62,33 @@ test.each<[string, Partial<AppMessage>, Place, object]>([
     names,
     { hasTitle: false, hasAppendix: true },
   ],
-  ['a forwarded one', { forwardInfo }, names, { isForwarded: true, titlePeer: { id: '3' }, avatarPeer: { id: '2' } }],
+  ['a forwarded text', { forwardInfo }, names, { isForwarded: true, titlePeer: { id: '3' }, avatarPeer: { id: '2' } }],
   [
-    'one saved for oneself, which looks as it did',
+    'a saved message, which is not shown as forwarded',
     { chatId: SELF_ID, forwardInfo },
     names,
     { isForwarded: false, titlePeer: { id: '3' }, avatarPeer: { id: '3' } },
   ],
   [
-    'one that will be forwarded to oneself later',
+    'a scheduled message to oneself, which is shown as forwarded',
     { chatId: SELF_ID, forwardInfo },
     { messageListType: 'scheduled' },
     { isForwarded: true },
   ],
   [
-    'the post under which a discussion stands',
+    'the channel post at the start of its comments',
     { forwardInfo: { date: 0, isChannelPost: true, isLinkedChannelPost: true, fromChatId: CHANNEL_ID } },
     names,
     { isForwarded: false, titlePeer: { id: CHANNEL_ID } },
   ],
-  ['a file, which makes room for the time', { content: { document } }, {}, { metaPosition: 'in-content' }],
+  ['a file, which contains the time', { content: { document } }, {}, { metaPosition: 'in-content' }],
   ['a link preview, which ends below the text', { content: { text, webPage } }, {}, { metaPosition: 'standalone' }],
   ['a file among others', { groupedId: '5' }, { isFirstInDocumentGroup: true }, { metaPosition: 'none' }],
 ])('%s', (_, fields, props, expected) => {
   expect(describe(fields, props)).toMatchObject(expected);
 });
 
-test('emoji alone stand without a bubble, and many of them are small', () => {
+test('messages of only emoji have no bubble, and more than seven emoji are small', () => {
   const emoji = { text: '🙂' };
   expect(describe({ emojiOnlyCount: 7, content: { text: emoji } }).classes).toContain('emoji-only-7');
 
@@ -97,7 +97,7 @@ test('emoji alone stand without a bubble, and many of them are small', () => {
   expect(many.join()).not.toMatch(/emoji-only-|has-shadow|has-appendix/);
 });
 
-test('an album of which a part is missing is an ordinary message', () => {
+test('an album with a missing message is shown as an ordinary message', () => {
   const messages = [makeMessage({ id: 1, content: { photo } }), makeMessage({ id: 2, content: { photo } })];
   const album = { albumId: '5', messages, mainMessage: messages[0] };
   expect(describe(messages[0], { album }).shownAlbum).toBe(album);
@@ -106,7 +106,7 @@ test('an album of which a part is missing is an ordinary message', () => {
   ).toMatchObject({ shownAlbum: undefined });
 });
 
-test('a scheduled message is not shown in the words of a sent one with its number', () => {
+test('a scheduled message does not use the translation of a sent message with the same id', () => {
   const byChatId = { [GROUP_ID]: { manualMessages: { 1: 'pl' } } };
   const tab = makeTab({ requestedTranslations: { byChatId } });
   const message = makeMessage({ chatId: GROUP_ID, id: 1 });
@@ -118,7 +118,7 @@ test('a scheduled message is not shown in the words of a sent one with its numbe
   expect([readLanguage('thread'), readLanguage('scheduled')]).toEqual(['pl', undefined]);
 });
 
-test('what changes elsewhere draws no message anew', () => {
+test('changes in other parts of the state do not render a message again', () => {
   const message = makeMessage({
     chatId: GROUP_ID,
     senderId: SELF_ID,

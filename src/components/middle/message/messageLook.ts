@@ -9,7 +9,9 @@ import type { MessageState } from './messageState';
 
 type Props = MessageEntryProps & MessageState;
 
-/** Which parts a message shows, and how: all that follows from its content, its place in the list and the state. */
+/**
+ * Tells which parts a message shows, and how. This depends on its content, its place in the list and the global state.
+ */
 export type MessageLook = ReturnType<typeof getMessageLook>;
 
 const USUAL_SHAPE: BubbleShape = {};
@@ -73,7 +75,9 @@ export function getMessageLook(props: Props) {
   };
 }
 
-/** One that has lost all but one of its pictures, or whose pictures are not known, is an ordinary message. */
+/**
+ * Returns the album if there are several messages with known content. Otherwise the message is shown like any other.
+ */
 function getShownAlbum({ album }: Props) {
   const isWhole = album?.messages.every(({ content }) => Object.values(content).some(Boolean));
   return isWhole && album!.messages.length > 1 ? album : undefined;
@@ -82,7 +86,7 @@ function getShownAlbum({ album }: Props) {
 function isShownAsForwarded({ message, list }: Props, isCustomShape: boolean) {
   const { forwardInfo, content, isScheduled } = message;
   if (content.storyData) return !content.storyData.isMention;
-  // What people save for themselves looks as it did where it came from.
+  // In the chat with oneself, saved messages look as they did in their original chat.
   const isSaved = list.isChatWithSelf && !isScheduled && list.messageListType !== 'scheduled';
   return Boolean(forwardInfo && !forwardInfo.isLinkedChannelPost && !isSaved && !list.isRepliesChat && !isCustomShape);
 }
@@ -100,7 +104,7 @@ function hasOwnAppendix({ hasNoAppendix }: BubbleShape, isForwarded: boolean) {
   return hasNoAppendix === 'unless-forwarded' ? isForwarded : !hasNoAppendix;
 }
 
-/** Below pictures, which fill their bubble, and below what has none. */
+/** Reactions are shown outside of the bubble if a picture fills it, or if there is no bubble. */
 function getReactionsPosition(
   { reactionMessage: { reactions } }: Props,
   { isCustomShape, isMedia }: BubbleShape,
@@ -128,13 +132,16 @@ function getMetaPosition(
   return hasMetaInside ? 'in-content' : 'standalone';
 }
 
-/** In channels people pass on what they read, so a button beside the message does it at once. */
+/**
+ * Whether a button beside the message forwards it. Only channels have this button, since people often forward their
+ * posts.
+ */
 function getCanForward({ message, list }: Props) {
   const isAllowed = message.isForwardingAllowed && !message.isProtected && !list.isChatProtected;
   return list.isChannel && list.messageListType !== 'scheduled' && Boolean(isAllowed);
 }
 
-/** Whether a button beside the message leads to where it stands, or stood, among others. */
+/** Whether a button beside the message leads to the chat or list that it comes from. */
 function getCanFocus({ message, list }: Props) {
   if (list.messageListType === 'pinned') return true;
   const { forwardInfo, isOutgoing } = message;
@@ -149,13 +156,13 @@ function getSignature({ message, list }: Props, isForwarded: boolean) {
   return isForwarded ? undefined : message.forwardInfo?.postAuthorTitle;
 }
 
-/** The class names of an entry; the list finds entries and their places by some of them. */
+/** Returns the class names of an entry. The message list finds entries by some of them. */
 export function buildEntryClassName(props: Props, look: MessageLook, ...others: (string | false | undefined)[]) {
   const { message, list } = props;
   return joinClassNames(
     'Message message-list-item',
     props.isFirstInGroup && 'first-in-group',
-    // Text can be marked; only copying it is prevented.
+    // Protected text can still be selected, but not copied.
     look.isProtected && !look.hasText ? 'is-protected' : 'allow-selection',
     props.isLastInGroup && 'last-in-group',
     props.isFirstInDocumentGroup && 'first-in-document-group',

@@ -19,7 +19,7 @@ import type { FocusDirection } from '../../../shared/enums';
 import type { AppChatMember, AppMessage, AppPeer, AppReaction, AppThreadInfo, AppUser } from '../../../shared/types';
 import type { MessageEntryProps } from '../messageList/entryProps';
 
-/** Set while the user is led to the message. */
+/** The values are set after a jump to the message. */
 export type MessageFocus = {
   isFocused: boolean;
   focusDirection?: FocusDirection;
@@ -28,39 +28,42 @@ export type MessageFocus = {
   focusedQuote?: string;
 };
 
-/** What a message shows of the state. Every value is a stored record or a plain one, so that only news draw it again. */
+/**
+ * The part of the global state that a message shows. All values are stored records or primitives, so that the message
+ * only renders again when one of them has changed.
+ */
 export type MessageState = MessageFocus & {
   sender?: AppPeer;
-  /** Who wrote it before it was forwarded. */
+  /** The author of a forwarded message. */
   originSender?: AppPeer;
   viaBot?: AppUser;
   adminMember?: AppChatMember;
   hasReply: boolean;
   threadInfo?: AppThreadInfo;
   outgoingStatus?: SendingState | 'read';
-  /** In which the user wants to read it. */
+  /** The language into which the message is translated. */
   translationLanguage?: string;
   translation?: MessageTranslation;
-  /** Whose reactions it shows: files that were sent together have those of the first. */
+  /** The message whose reactions are shown. For files that were sent together, this is the first one. */
   reactionMessage: AppMessage;
   activeReactions?: AppReaction[];
   isForwarding: boolean;
   isInSelectMode: boolean;
-  /** Of an album, all of it. */
+  /** For an album, this means that all of its messages are selected. */
   isSelected: boolean;
   /** All files that were sent together are selected. */
   isGroupSelected: boolean;
 };
 
 /**
- * Runs for every message on screen whenever anything changes, so it asks only for what all messages need: the list tells
- * them what they have in common, and each kind of content looks up by itself what no other needs.
+ * Runs for every visible message on each change of the global state, so it only reads what all messages need. Values
+ * that messages share come from the list, and each kind of content reads its own values.
  */
 export function selectMessageState(global: GlobalState, props: MessageEntryProps): MessageState {
   const { message, list, withSenderName } = props;
   const { chatId, senderId, viaBotId, isOutgoing } = message;
   const reactionMessage = selectReactionMessage(global, props);
-  // A scheduled message may have the number of one that is translated.
+  // Scheduled messages have their own ids, and one of them may equal the id of a translated message.
   const translationLanguage =
     list.messageListType === 'scheduled'
       ? undefined
@@ -91,11 +94,11 @@ export function selectMessageState(global: GlobalState, props: MessageEntryProps
   };
 }
 
-/** Inside a thread everything answers what the thread hangs on, so nobody needs to be told. */
+/** Whether the message shows what it answers. This is omitted for answers to the first message of the open thread. */
 function selectHasVisibleReply(global: GlobalState, { chatId, replyInfo }: AppMessage, threadId: number) {
   if (replyInfo?.type !== 'message') return false;
   const { replyToMsgId, replyToTopId = replyToMsgId, replyToPeerId = chatId, isForumTopic } = replyInfo;
-  // Each message of a topic answers at least the topic's first one, which need not be loaded.
+  // All messages of a topic answer at least its first message, which may not be loaded.
   if (replyToMsgId === threadId || (isForumTopic && replyToMsgId === replyToTopId)) return false;
 
   const target = replyToMsgId ? selectChatMessage(global, replyToPeerId, replyToMsgId) : undefined;

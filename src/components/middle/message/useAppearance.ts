@@ -2,9 +2,9 @@ import { useMountEffect, useOpenCloseTransition, usePersistentRef, useState } fr
 
 const STEP_MS = 10;
 
-/** Lets messages that are there when a chat opens appear one after the other, from the newest up. */
+/** Lets the messages of a newly opened chat appear one after the other, starting with the newest. */
 export function useAppearance(appearanceOrder: number, isJustAdded: boolean) {
-  // Later renders count anew, but an entry appears only once.
+  // The order may change in later renders, but each entry appears only once.
   const { current: delay } = usePersistentRef(isJustAdded ? 0 : Math.max(0, appearanceOrder) * STEP_MS);
   const [isShown, setIsShown] = useState(!delay);
 

@@ -4,12 +4,12 @@ import { getMinMediaWidth } from '../../common/media/mediaBoxSize';
 import type { MessageEntryProps } from '../messageList/entryProps';
 import type { MessageLook } from './messageLook';
 
-/** The line beside forwarded content, and the room around it, in px. */
+/** The width of the line beside forwarded content and of the space around it, in px. */
 const FORWARDED_INDENT = 28;
 
 /**
- * Some content decides how wide its bubble is, unless it is too narrow for the text. All in px and known before anything
- * is loaded, so that nothing moves when it is.
+ * Returns the width of the bubble for content with a fixed size, such as a picture. A text can make the bubble wider.
+ * The width is in px and known before anything is loaded, so that nothing moves later.
  */
 export function useContentFrame(
   { message, list: { noAvatars } }: MessageEntryProps,
@@ -25,7 +25,7 @@ export function useContentFrame(
   const boxWidth = Math.max(width, getMinMediaWidth(getMessageText(message), Boolean(commentsInfo)));
   return {
     width: boxWidth + (isForwarded ? FORWARDED_INDENT : 0),
-    /** Of content that stands in the middle, with room on both sides. */
+    /** Set if the bubble is wider than the content, which is then centred. */
     contentWidth: width < boxWidth ? width : undefined,
   };
 }

@@ -15,7 +15,7 @@ type Options = {
   titlePeer?: AppPeer;
 };
 
-/** What the parts of a message lead to when they are pressed. */
+/** Returns the handlers for the controls inside a message. */
 export function useInnerHandlers(options: Options) {
   const { message, album, threadId, isInDocumentGroup, isForwarded, avatarPeer, titlePeer } = options;
   const { id: messageId, chatId, groupedId, replyInfo, forwardInfo, viaBotId } = message;
@@ -49,7 +49,7 @@ export function useInnerHandlers(options: Options) {
       return;
     }
 
-    // A thread of this chat means nothing in another one.
+    // The open thread belongs to this chat, so it's left out if the answered message is in another one.
     const ownThreadId = replyToPeerId ? undefined : threadId;
     focusMessage({
       chatId: replyToPeerId ?? chatId,
@@ -102,7 +102,7 @@ export function useInnerHandlers(options: Options) {
   };
 }
 
-/** Whether the answered message stands where the user cannot look. */
+/** Whether the answered message is in a chat that the user can't open. */
 export function getIsReplyPrivate(chatId: string, { replyToPeerId }: AppMessageReplyInfo) {
   if (!replyToPeerId || isNonBotServiceUserId(chatId)) return false;
   const chat = selectChat(getGlobal(), replyToPeerId);

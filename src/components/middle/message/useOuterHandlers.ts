@@ -15,7 +15,7 @@ import type { MessageLook } from './messageLook';
 import type { MessageState } from './messageState';
 import { useSwipeToReply } from './useSwipeToReply';
 
-/** What people do with a message as a whole: select it, answer it, open its menu. */
+/** Returns the handlers for a message as a whole: to select it, to reply to it and to open its menu. */
 export function useOuterHandlers(
   ref: Ref<HTMLElement | undefined>,
   props: MessageEntryProps & MessageState,
@@ -24,7 +24,7 @@ export function useOuterHandlers(
   const { message, album, list, isInSelectMode } = props;
   const { threadId, messageListType, getIsMessageListReady } = list;
 
-  // Asked only when it matters, since the answer takes more than a look-up.
+  // This check is too slow for every render, so it only runs when a reply is about to start.
   const getCanReply = useStableCallback(
     () => messageListType === 'thread' && Boolean(selectAllowedMessageActions(getGlobal(), message, threadId).canReply),
   );
@@ -32,9 +32,9 @@ export function useOuterHandlers(
     if (getCanReply()) getActions().updateDraftReplyInfo({ replyToMsgId: message.id });
   });
 
-  /** With `groupedId` all files that were sent together go with it. */
+  /** Selects or deselects the message. With `groupedId`, this includes all files that were sent together. */
   const toggleSelection = useStableCallback((event?: MouseEvent | KeyboardEvent, groupedId?: string) => {
-    // Once it is sent, it has another number.
+    // The message gets another id when it has been sent.
     if (isMessageLocal(message)) return;
     getActions().toggleMessageSelection({
       messageId: message.id,
@@ -54,7 +54,7 @@ export function useOuterHandlers(
     getIsMessageListReady,
     toggleSelection,
     onDoubleTap() {
-      // Scheduled messages have numbers of their own: another message may have the same.
+      // Scheduled messages have their own ids, so the reaction could go to another message.
       if (messageListType === 'scheduled') return;
       getActions().sendDefaultReaction({ chatId: message.chatId, messageId: message.id });
     },
@@ -72,7 +72,7 @@ export function useOuterHandlers(
 
   const handleDoubleClick = useStableCallback(() => {
     if (isInSelectMode) return;
-    // The browser has marked the word next to the pointer.
+    // The browser has selected the word next to the pointer.
     removeAllSelections();
     reply();
   });
@@ -83,7 +83,7 @@ export function useOuterHandlers(
     reply,
   );
 
-  // The last entry of a group of files has the buttons for all of them.
+  // The buttons for files that were sent together belong to the last one. They appear when any of the files is hovered.
   const setGroupHover = useStableCallback((isHovered: boolean) => {
     const groupEnd = ref.current && findGroupEnd(ref.current);
     if (groupEnd) queueMutateTask(() => groupEnd.toggleAttribute('data-is-document-group-hover', isHovered));
@@ -110,7 +110,7 @@ function findGroupEnd(entry: HTMLElement) {
   return sibling;
 }
 
-/** A double click on a word marks it. */
+/** A double click inside the content only selects a word. Beside the content, it starts a reply. */
 function keepInContent(event: MouseEvent) {
   event.stopPropagation();
 }

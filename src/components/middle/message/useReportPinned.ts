@@ -1,7 +1,7 @@
 import { useDeferredEffect } from '../../../framework';
 import type { ListContext } from '../messageList/listContext';
 
-/** The header forgets a pinned message that is not on the page any more. */
+/** Reports when a pinned message is removed from the page, so that the header no longer counts it as visible. */
 export function useReportPinned(
   messageId: number,
   isPinned: boolean | undefined,

@@ -13,7 +13,7 @@ import {
 const MIN_SWIPE_PX = 20;
 const MIN_SWIPE_DURATION_MS = 150;
 
-/** On touch screens a message that is drawn to the left is answered when it is let go there. */
+/** On touch screens, a swipe to the left starts a reply when the finger is lifted. */
 export function useSwipeToReply(ref: Ref<HTMLElement | undefined>, getCanSwipe: () => boolean, reply: () => void) {
   const [isSwiped, setIsSwiped] = useState(false);
   const swipedAtRef = usePersistentRef<number>();
@@ -45,7 +45,8 @@ export function useSwipeToReply(ref: Ref<HTMLElement | undefined>, getCanSwipe: 
     let start = { x: 0, y: 0, top: 0 };
     const getTop = () => element.getBoundingClientRect().top;
 
-    // A finger that scrolls may begin at a slant. It has not gone far aside in the end, or the list has moved with it.
+    // Scrolling may begin with a slanted movement. So a swipe only counts if the finger ends far enough to the left and
+    // the list hasn't scrolled.
     function isDrawnAside({ type, pageX, pageY }: GestureEvent) {
       const distance = start.x - pageX;
       const isAside = distance >= MIN_SWIPE_PX && distance > Math.abs(pageY - start.y);
@@ -54,7 +55,7 @@ export function useSwipeToReply(ref: Ref<HTMLElement | undefined>, getCanSwipe: 
 
     return attachGestureCapture(element, {
       selectorToPreventScroll: '.MessageList',
-      // Code that does not fit scrolls sideways.
+      // Blocks of code with long lines can be scrolled sideways.
       excludedClosestSelector: '.no-word-wrap',
       withNativeDrag: true,
       onCapture({ pageX, pageY }) {

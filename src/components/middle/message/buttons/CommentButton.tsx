@@ -14,17 +14,17 @@ import './CommentButton.scss';
 
 type OwnProps = {
   threadInfo: AppCommentsInfo;
-  /** It stands on the background of the chat. */
+  /** The message has no bubble, so the button lies on the background of the chat. */
   isCustomShape?: boolean;
 };
 
 type StateProps = { isLoading: boolean };
 
-/** Comments that come sooner need no sign that they are on their way. */
+/** A spinner appears if the comments take longer to load. */
 const SPINNER_DELAY_MS = 450;
 const COUNT_PLACE = '%COMMENTS_COUNT%';
 
-/** Leads from a channel post to what people say about it. */
+/** The button below a channel post that opens its comments. */
 const CommentButton = ({ threadInfo, isCustomShape, isLoading }: OwnProps & StateProps) => {
   const translate = useTranslateFunction();
   const isSpinnerDue = useIsDelayElapsed([isLoading], isLoading ? SPINNER_DELAY_MS : undefined) && isLoading;

@@ -12,7 +12,7 @@ import './InlineButtons.scss';
 type OwnProps = { messageId: number; buttons: AppKeyboardButtons };
 type StateProps = { isInvoiceLoading: boolean };
 
-/** An invoice that comes sooner needs no sign that it is on its way. */
+/** A spinner appears if the invoice takes longer to load. */
 const WAIT_DELAY_MS = 450;
 
 const ICONS: Partial<Record<AppKeyboardButton['type'], IconName>> = {
@@ -43,7 +43,7 @@ const InlineButtons = ({ messageId, buttons, isInvoiceLoading }: OwnProps & Stat
                 ripple
                 disabled={button.type === 'unsupported'}
                 isLoading={isWaitDue && button.type === 'buy'}
-                // A drag over the chat begins on them as well.
+                // The button waits for the click, since a press may also be the start of a drag over the chat.
                 noFastClick
                 onClick={() => getActions().clickBotInlineButton({ messageId, button })}
               >
@@ -59,7 +59,7 @@ const InlineButtons = ({ messageId, buttons, isInvoiceLoading }: OwnProps & Stat
 };
 
 function getIcon(button: AppKeyboardButton) {
-  // Within the messenger nobody leaves it.
+  // Links that open inside the messenger have no arrow.
   if (button.type === 'url' && PUBLIC_LINK_HOST_REGEX.test(button.url)) return undefined;
   return ICONS[button.type];
 }

@@ -14,13 +14,13 @@ import './TopicChip.scss';
 type OwnProps = { message: AppMessage };
 type StateProps = {
   topic?: AppTopic;
-  /** It is none of those that are listed first. */
+  /** The chat's list of topics is loaded, but doesn't contain this topic. */
   isUnlisted: boolean;
 };
 
 const ICON_SIZE = 1.125 * REM;
 
-/** The topic in which a message stands, where those of all topics are shown together. */
+/** Shows the topic of a message, in lists that contain the messages of all topics. */
 const TopicChip = ({ message, topic, isUnlisted }: OwnProps & StateProps) => {
   const translate = useTranslateFunction();
   const { chatId } = message;

@@ -1,7 +1,9 @@
 import type { TranslateFunction } from '../../../../shared/translateFunction';
 import type { AppKeyboardButton } from '../../../../shared/types';
 
-/** What bots write stands as it is, also where it is the key of a text: "Filters" would become "Chat Folders". */
+/**
+ * Texts of bots aren't translated, even if they equal the key of a translation: "Filters" would become "Chat Folders".
+ */
 export function getInlineButtonText(translate: TranslateFunction, { type, text }: AppKeyboardButton) {
   return type === 'receipt' ? translate(text) : text;
 }

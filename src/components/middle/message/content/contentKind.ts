@@ -5,30 +5,34 @@ import type { ListContext } from '../../messageList/listContext';
 
 export type ContentEntry = {
   message: AppMessage;
-  /** Of which it is the main message. */
+  /** The album whose main message this is. */
   album?: MessageAlbum;
 };
 
-/** What every kind of content is told. Whatever else it needs of the state, it maps by itself. */
+/**
+ * The props that all kinds of content get. Anything else is mapped from the global state by the content's component.
+ */
 export type ContentProps = ContentEntry & {
   list: ListContext;
   isForwarded: boolean;
-  /** May be looked at, but not saved. */
+  /** The content can be viewed, but not saved. */
   isProtected: boolean;
   isInSelectMode: boolean;
   isSelected: boolean;
-  /** The tail of the bubble goes on from the content, since no text stands between them. */
+  /** The content continues in the tail of the bubble, since there is no text between them. */
   hasCustomAppendix: boolean;
-  /** In px, when the bubble is wider than what should fill it. */
+  /** The width in px. Only set if the bubble is wider than the content. */
   contentWidth?: number;
-  /** What the user has been led to, within the text. */
+  /** The quoted part of the text that the user has jumped to. */
   focusedQuote?: string;
-  /** Stands for the text. */
+  /** Shown in place of the original text. */
   translatedText?: AppFormattedText;
   isTranslationPending?: boolean;
-  /** The time and what belongs to it. Only where the shape `hasMetaInside`, and no text ends with it. */
+  /**
+   * The time and status of the message. Only set for kinds with `hasMetaInside`, if there is no text that contains it.
+   */
   meta?: VexelNode;
-  /** The user has uncovered the spoilers of the text. */
+  /** Called when the user has revealed the spoilers of the text. */
   onSpoilersOpen?: () => void;
 };
 
@@ -38,33 +42,39 @@ export type ContentPlace = ContentEntry & {
   isMobile: boolean;
 };
 
-/** What a kind makes of the bubble around it. Without any of it that is a usual one, with the time at its end. */
+/**
+ * Describes how a kind of content changes its bubble. Without any of these fields, the bubble has its usual look, with
+ * the time at the end.
+ */
 export type BubbleShape = {
-  /** Styles of the kind begin here. */
+  /** The class name of the bubble, for the styles of this kind. */
   className?: string;
-  /** There is none: the content stands on the background of the chat. */
+  /** There is no bubble. The content lies on the background of the chat. */
   isCustomShape?: boolean;
-  /** The content fills it up to its edges, and needs neither the sender's name nor, without a text, a background. */
+  /**
+   * The content fills the bubble up to its edges. It has no name of the sender above, and without a text, the bubble
+   * has no background.
+   */
   isMedia?: boolean;
-  /** It writes below its picture, as a text would. */
+  /** The content has words below its picture, which count as a text. */
   hasCaption?: boolean;
-  /** Without a text, it has no corner from which a tail could go on. */
+  /** Without a text, the bubble has no tail, since the content can't continue in it. */
   hasNoAppendix?: boolean | 'unless-forwarded';
-  /** Without a text, the content itself has a place for the time, which else stands below. */
+  /** Without a text, the time is shown inside the content. For other kinds it's below. */
   hasMetaInside?: boolean;
-  /** Where the time stands whether there is a text or not: after everything, or nowhere. */
+  /** A fixed place for the time, whether there is a text or not: after everything else, or nowhere. */
   metaPosition?: 'standalone' | 'none';
 };
 
-/** One kind of what a message can hold beside its text. */
+/** A kind of content that a message can have besides its text. */
 export type ContentKind = {
-  /** Anything but a falsy value says that it is there. */
+  /** Returns a truthy value if the message has this kind of content. */
   isIn: (content: AppMessageContent, entry: ContentEntry) => unknown;
   Component: Component<ContentProps>;
   shape?: BubbleShape | ((message: AppMessage) => BubbleShape);
-  /** In px, known before anything is loaded. The bubble becomes as wide, unless its text needs more. */
+  /** Returns the width in px before anything is loaded. The bubble gets this width, unless its text needs more. */
   measureWidth?: (place: ContentPlace) => number;
   isBelowText?: boolean;
-  /** It shows the text itself, in its own way. */
+  /** The component also shows the text. */
   withText?: boolean;
 };

@@ -28,7 +28,7 @@ import WebPageContent from './webPage/WebPageContent';
 const PHOTO_SHAPE = { isMedia: true };
 const VIDEO_SHAPE = { isMedia: true, hasNoAppendix: true };
 
-/** What messages hold beside their text. The first kind that finds itself in a message shows it. */
+/** The kinds of content that messages can have besides text. The first one whose `isIn` matches is shown. */
 const KINDS = Object.values<ContentKind>({
   album: {
     isIn: (_, { album }) => album,
@@ -117,7 +117,7 @@ const KINDS = Object.values<ContentKind>({
     shape: { className: 'web-page', metaPosition: 'standalone' },
     isBelowText: true,
   },
-  /** Whatever has no look of its own yet. */
+  /** All content that has no component of its own. */
   summary: {
     isIn: ({ text, ...others }) => Object.values(others).some(Boolean),
     Component: SummaryContent,

@@ -4,7 +4,7 @@ import type { ContentPlace, ContentProps } from './contentKind';
 import { cancelUpload, type TransferState } from './transferState';
 import { useMediaOpener } from './useMediaOpener';
 
-/** What photos and videos are told alike. */
+/** Returns the props that photos and videos have in common. */
 export function useMediaProps(props: ContentProps & TransferState): MediaProps {
   const { message, list, isForwarded, isProtected, contentWidth, canAutoLoad, uploadProgress, isDownloading } = props;
   return {

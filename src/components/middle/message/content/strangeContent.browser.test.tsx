@@ -133,7 +133,7 @@ test.each<[string, Partial<AppMessage>]>([
     },
   ],
   [
-    'more buttons than there is room for',
+    'a row with too many buttons',
     { inlineButtons: [[], Array.from({ length: 30 }, () => ({ type: 'command', text: ENDLESS }))] },
   ],
 ])('%s stays in its bubble', async (_, fields) => {

@@ -3,7 +3,7 @@ import { selectCanAutoLoadMedia, selectIsDownloading, selectUploadProgress } fro
 import type { GlobalState } from '../../../../global/types';
 import type { AppMessage } from '../../../../shared/types';
 
-/** How the file of a message is on its way, in either direction. */
+/** The progress of a file's upload or download. */
 export type TransferState = {
   canAutoLoad?: boolean;
   uploadProgress?: number;

@@ -4,7 +4,9 @@ import { getActions } from '../../../../global';
 import { MediaViewerOrigin } from '../../../../shared/enums';
 import type { ContentProps } from './contentKind';
 
-/** Gives what shows the photo or video of a message in full. Of an album it is told which one. */
+/**
+ * Returns a function that opens the photo or video in the media viewer. In an album, it takes the id of the message.
+ */
 export function useMediaOpener({ message, album, list }: Pick<ContentProps, 'message' | 'album' | 'list'>) {
   useMountEffect(() => runWhenIdle(preloadViewer));
 
@@ -21,7 +23,7 @@ export function useMediaOpener({ message, album, list }: Pick<ContentProps, 'mes
   });
 }
 
-/** So that a press shows the picture at once. Should it fail, the press will try again. */
+/** Loads the code of the viewer in advance. If this fails, the viewer loads it when it opens. */
 function preloadViewer() {
   ensureBundleLoaded('mediaViewer').catch(() => {});
 }

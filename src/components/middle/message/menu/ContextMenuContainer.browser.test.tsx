@@ -26,7 +26,7 @@ afterEach(() => getSelection()!.removeAllRanges());
 
 type Options = { type?: MessageListType; chat?: Partial<AppChat> };
 
-/** The message as far as the menu looks at it, with its menu open. */
+/** Opens the menu of a message with the given fields. */
 async function openMenu(
   fields: Partial<AppMessage>,
   { type = 'thread', chat }: Options = {},
@@ -105,7 +105,7 @@ test.each<[string, Partial<AppMessage>, Options, string[]]>([
     ['Reply', 'Copy Image', 'Pin', 'Download', 'Forward', 'Select', 'Delete'],
   ],
   [
-    'what must not leave the chat',
+    'a photo in a protected chat',
     { content: { photo: PHOTO, text: { text: 'Secret' } } },
     { chat: { isProtected: true } },
     ['Reply', 'Pin', 'Select', 'Delete'],
@@ -115,14 +115,14 @@ test.each<[string, Partial<AppMessage>, Options, string[]]>([
   expect(readItems()).toEqual(expected);
 });
 
-test('the menu is out of the way of the question that it asks', async () => {
+test('the menu disappears when it opens a dialog', async () => {
   await openMenu({});
   await choose('Pin');
   const item = document.querySelector('.MessageContextMenu .MenuItem')!;
   await vi.waitUntil(() => !item.checkVisibility());
 });
 
-test('without anything to offer there is no menu', async () => {
+test('a menu without items closes at once', async () => {
   const { onClose } = await openMenu({}, { chat: { isRestricted: true } });
   expect(readItems()).toEqual([]);
   expect(onClose).toHaveBeenCalled();
@@ -140,7 +140,7 @@ const mark = (...range: Parameters<Selection['setBaseAndExtent']>) => getSelecti
 
 test.each<[string, (page: Element) => void, object | undefined]>([
   [
-    'a part with its bold letters',
+    'a selection that contains bold letters',
     (page) => mark(findText(page, 'Hello'), 3, findText(page, 'world'), 2),
     { text: 'lo bold w', entities: [{ ...BOLD, offset: 3 }] },
   ],
@@ -150,17 +150,17 @@ test.each<[string, (page: Element) => void, object | undefined]>([
     { text: 'world 🍏 of', entities: [{ ...APPLE, offset: 6 }] },
   ],
   [
-    'letters inside of a bold word',
+    'letters inside a bold word',
     (page) => mark(findText(page, 'bold'), 1, findText(page, 'bold'), 3),
     { text: 'ol', entities: [{ ...BOLD, offset: 0, length: 2 }] },
   ],
   [
-    'all that a triple click marks',
+    'the whole text that a triple click selects',
     (page) => mark(findText(page, 'Hello'), 0, page.querySelector('.next')!, 0),
     { text: `${TEXT} 🍏 of ours`, entities: [BOLD, APPLE] },
   ],
   [
-    'nothing of the message that this one answers',
+    'nothing if the selection is in the quote of another message',
     (page) => mark(page.querySelector('.EmbeddedMessage')!.firstChild!, 0, page.querySelector('.EmbeddedMessage')!, 1),
     undefined,
   ],
@@ -171,7 +171,7 @@ test.each<[string, (page: Element) => void, object | undefined]>([
   expect(selectDraft(getGlobal(), CHAT_ID, -1)?.replyInfo).toMatchObject({ replyToMsgId: 9, quoteText });
 });
 
-test('a copied text is formatted where that is understood, and elsewhere keeps its secrets', async () => {
+test('a copied text has formatted HTML, and plain text with hidden spoilers', async () => {
   const write = vi.spyOn(navigator.clipboard, 'write').mockResolvedValue();
   const entities = [BOLD, { type: 'MessageEntitySpoiler', offset: 11, length: 5 } as AppMessageEntity];
   await openMenu({ content: { text: { text: TEXT, entities } } });
@@ -183,7 +183,7 @@ test('a copied text is formatted where that is understood, and elsewhere keeps i
   expect(selectTabRecord(getGlobal()).notifications).toHaveLength(1);
 });
 
-test('nobody is told of a copied picture before it is there', async () => {
+test('there is no notification about a copied picture before it has loaded', async () => {
   const { onClose } = await openMenu({ content: { photo: PHOTO } });
   await choose('Copy Image');
   expect(onClose).toHaveBeenCalled();

@@ -40,19 +40,19 @@ const ReportModal = lateComponent('report', 'ReportModal');
 
 export type ContextMenuProps = {
   isOpen: boolean;
-  /** The point of the window at which it opens. */
+  /** The position in the window at which the menu opens. */
   anchor: { x: number; y: number };
   message: AppMessage;
   album?: MessageAlbum;
   threadId: number;
   messageListType: MessageListType;
-  /** The address of the link that the menu was opened on. */
+  /** The URL of the link on which the menu was opened. */
   targetHref?: string;
-  /** The element of the picture that it was opened on. */
+  /** The id of the media element on which the menu was opened. */
   targetMediaId?: string;
   repliesThreadInfo?: AppThreadInfo;
   noReplies?: boolean;
-  /** The language of the text, as far as it is known. */
+  /** The language of the text, if it's known. */
   detectedLanguage?: string;
   onClose: () => void;
   onCloseAnimationEnd: () => void;
@@ -65,7 +65,7 @@ type StateProps = MessageRights &
     isFullInfoMissing: boolean;
   };
 
-/** The menu of a message, and the dialogs that some of its items lead to. */
+/** The menu of a message, with the dialogs that some of its items open. */
 const ContextMenuContainer = ({
   isOpen,
   anchor,
@@ -93,7 +93,7 @@ const ContextMenuContainer = ({
   });
   useOpenCloseTransition(isOpen, onCloseAnimationEnd);
 
-  // The press on an item may take the marks away.
+  // Keeps the selected text, since a press on an item may clear the selection.
   const markedRef = usePersistentRef<Pick<MenuOptions, 'quote' | 'hasMarkedText'>>();
   markedRef.current ??= { quote: getSelectedQuote(message), hasMarkedText: hasMarkedMessageText() };
 
@@ -118,7 +118,7 @@ const ContextMenuContainer = ({
   useDeferredEffect(() => {
     if (canShowReactors) getActions().loadReactors({ chatId: message.chatId, messageId: message.id });
   }, [canShowReactors, message.chatId, message.id]);
-  // It says how people may react.
+  // The full info contains the reactions that the chat allows.
   useDeferredEffect(() => {
     if (isFullInfoMissing) getActions().loadFullChat({ chatId: message.chatId });
   }, [isFullInfoMissing, message.chatId]);
@@ -199,7 +199,7 @@ export default memo(
     const isScheduled = messageListType === 'scheduled';
 
     return {
-      // What the server does not know yet cannot be changed there.
+      // A message that the server doesn't know yet can't be rescheduled or sent at once.
       isScheduled: isScheduled && !isMessageLocal(message),
       canReply: isInThread && allowed.canReply,
       canEdit: messageListType !== 'pinned' && allowed.canEdit,

@@ -11,7 +11,7 @@ import { selectTabRecord } from '../../../../global/selectors';
 import type { AppMessageEntity, AppSticker, AppStickerSet } from '../../../../shared/types';
 import EmojiSetsMenuItem from './EmojiSetsMenuItem';
 
-test('leads to all sets that the emoji of a message come from, once they are known', async () => {
+test('the item opens all sets that the custom emoji of a message belong to', async () => {
   await setUpTexts(false);
   answerCalls({
     fetchStickers: ({ stickerSetInfo: { id } }) => ({

@@ -11,7 +11,7 @@ type OwnProps = { message: AppMessage; onClose: () => void };
 
 type StateProps = { setsInfo?: readonly AppStickerSetInfo[]; areSetsKnown?: boolean; firstTitle?: string };
 
-/** Names the set that the emoji in the text come from, or tells how many there are, and leads to them. */
+/** The menu item that names the set of the custom emoji in the text, or the number of sets. A press opens them. */
 const EmojiSetsMenuItem = ({ setsInfo, areSetsKnown, firstTitle = '', onClose }: OwnProps & StateProps) => {
   const translate = useTranslateFunction();
   const areMissing = setsInfo && !areSetsKnown;

@@ -6,12 +6,12 @@ import type { ContextMenuProps } from './ContextMenuContainer';
 
 const ContextMenuContainer = lateComponent(Bundles.Extra, 'ContextMenuContainer');
 
-/** Has the menu loaded when it is first asked for. */
+/** Loads the menu when it's opened for the first time. */
 const LazyContextMenu = (props: ContextMenuProps) => {
   useMountEffect(() => {
-    // Who has found the menu need not be told of it.
+    // A user who has opened the menu doesn't need the hint about it.
     getActions().disableContextMenuHint();
-    // Without a network the message must not wait for ever, or nothing would open on it again.
+    // If the menu can't be loaded, it counts as closed. Otherwise no menu could be opened on this message any more.
     ensureBundleLoaded(Bundles.Extra).catch(() => {
       props.onClose();
       props.onCloseAnimationEnd();

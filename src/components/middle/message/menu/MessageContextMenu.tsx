@@ -5,12 +5,12 @@ import './MessageContextMenu.scss';
 
 type OwnProps = {
   isOpen: boolean;
-  /** The point of the window at which it opens. */
+  /** The position in the window at which the menu opens. */
   anchor: { x: number; y: number };
   items: readonly ContextMenuAction[];
-  /** Stands above the items, by itself. */
+  /** Shown above the items, in a box of its own. */
   children?: VexelNode;
-  /** Stands below the items. */
+  /** Shown below the items, in the same box. */
   footer?: VexelNode;
   onClose: () => void;
   onCloseAnimationEnd?: () => void;
@@ -21,14 +21,14 @@ const MENU_CLASS_NAME = 'MessageContextMenu';
 const getBubble = () => document.querySelector<HTMLElement>(`.${MENU_CLASS_NAME} > .bubble`);
 const getLayout = () => ({ withPortal: true, extraPaddingX: 10 });
 
-/** The list of the messages. Where that is too low, the whole column has room for the menu. */
+/** Returns the element that the menu has to fit into: the message list, or the whole column if the list is too low. */
 function getSurroundings() {
   const list = document.querySelector<HTMLElement>('.Transition_slide-active > .MessageList');
   const isTooLow = list && list.offsetHeight < (getBubble()?.offsetHeight ?? 0);
   return isTooLow ? list.closest<HTMLElement>('#MiddleColumn') : list;
 }
 
-/** What can be done with a message. */
+/** The menu of a message. */
 const MessageContextMenu = ({ isOpen, anchor, items, children, footer, onClose, onCloseAnimationEnd }: OwnProps) => {
   const translate = useTranslateFunction();
   const { menuStyle, style, ...placement } = useMenuPlacement(

@@ -8,14 +8,14 @@ import MessageContextMenu from './MessageContextMenu';
 
 type OwnProps = {
   message: AppSponsoredMessage;
-  /** The point of the window at which it opens. */
+  /** The position in the window at which the menu opens. */
   anchor?: { x: number; y: number };
   onAboutAds: () => void;
   onClose: () => void;
   onCloseAnimationEnd: () => void;
 };
 
-/** What can be learnt about an advertisement. */
+/** The menu of an ad. */
 const SponsoredMessageContextMenuContainer = ({
   message: { sponsorInfo, additionalInfo },
   anchor,

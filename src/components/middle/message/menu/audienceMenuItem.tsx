@@ -11,7 +11,7 @@ import type { MessageRights } from './messageMenuItems';
 
 const MAX_AVATARS = 3;
 
-/** Says who has read the message or reacted to it, or how many have, and leads to all of them. */
+/** Returns the item that tells how many people have read the message or reacted to it. A press opens the full list. */
 export function getAudienceMenuItem(
   translate: TranslateFunction,
   { canShowSeenBy, canShowReactors }: MessageRights,
@@ -25,7 +25,7 @@ export function getAudienceMenuItem(
     .flatMap((id) => selectPeer(getGlobal(), id) ?? []);
 
   function getReactorsTitle() {
-    // The list may still be on its way.
+    // The list of people may not be loaded yet.
     const count = reactors?.count ?? reactions!.results.reduce((sum, result) => sum + result.count, 0);
     return canShowSeenBy && readerIds.length
       ? translate('Chat.OutgoingContextMixedReactionCount', [count, readerIds.length])

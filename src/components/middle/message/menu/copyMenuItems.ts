@@ -18,7 +18,7 @@ import type { ContextMenuAction } from '../../../ui/menus/contextActions';
 import { getMessageIdsFromSelection } from '../../messageList/markedMessages';
 import type { MenuOptions, MessageRights } from './messageMenuItems';
 
-/** The items of a message's menu that put something on the clipboard. */
+/** Returns the items of a message's menu that copy something. */
 export function getCopyMenuItems(
   translate: TranslateFunction,
   { canCopyContent }: MessageRights,
@@ -26,7 +26,7 @@ export function getCopyMenuItems(
 ): ContextMenuAction[] {
   const { contact } = message.content;
 
-  /** The user is told only about what is really there to be pasted. */
+  /** Shows the notification only if something was really copied. */
   const copy = (write: () => unknown) => async () => {
     leave();
     if ((await write()) !== false) getActions().showNotification({ message: translate('Share.Link.Copied') });
@@ -65,7 +65,7 @@ export function getCopyMenuItems(
   ]);
 }
 
-/** Whether the user has marked something in the messages. */
+/** Whether the user has selected text in the messages. */
 export function hasMarkedMessageText() {
   const element = toElement(getSelectedRange()?.startContainer);
   return Boolean(element?.closest('.Message .content-inner') && document.getSelection()!.toString().trim());
@@ -73,7 +73,7 @@ export function hasMarkedMessageText() {
 
 function copyMarkedText() {
   const messageIds = getMessageIdsFromSelection() ?? [];
-  // Only where several authors may speak do their names matter.
+  // Text from several messages is copied with the names of their authors.
   if (messageIds.length > 1) getActions().copyMessagesByIds({ messageIds });
   else document.execCommand('copy');
 }

@@ -6,7 +6,9 @@ import { isUserId } from '../../../../shared/peerIds';
 import { serverNowSeconds } from '../../../../shared/serverTime';
 import type { AppMessage } from '../../../../shared/types';
 
-/** The server keeps it for small groups and for some days only. */
+/**
+ * Whether the readers of a message can be listed. The server only stores them for small groups, and only for some days.
+ */
 export function selectCanShowSeenBy(global: GlobalState, message: AppMessage) {
   const chat = selectChat(global, message.chatId);
   const { seenByMaxChatMembers, seenByExpiresAt } = global.appConfig ?? {};
@@ -15,7 +17,10 @@ export function selectCanShowSeenBy(global: GlobalState, message: AppMessage) {
   return chat.membersCount <= seenByMaxChatMembers && message.date > serverNowSeconds() - seenByExpiresAt;
 }
 
-/** In channels nobody is named, and in private chats there is nobody else. */
+/**
+ * Whether the reactions can be listed with names. Channels don't tell them, and private chats have only one other
+ * person.
+ */
 export function selectCanShowReactors(global: GlobalState, { chatId, reactions }: AppMessage) {
   const chat = selectChat(global, chatId);
   if (!chat || !isChatGroup(chat) || !reactions?.canSeeList) return false;

@@ -6,9 +6,9 @@ import type { ContextMenuAction } from '../../../ui/menus/contextActions';
 import { getAudienceMenuItem } from './audienceMenuItem';
 import { getCopyMenuItems } from './copyMenuItems';
 
-/** What may be done with a message where it is shown. */
+/** What the user may do with a message in the current list. */
 export type MessageRights = {
-  /** It waits for its time, which can be another. */
+  /** The message waits for its time, which can be changed. */
   isScheduled?: boolean;
   canReply?: boolean;
   canEdit?: boolean;
@@ -17,7 +17,7 @@ export type MessageRights = {
   canTranslate?: boolean;
   canShowOriginal?: boolean;
   canSelectLanguage?: boolean;
-  /** Its text and picture may leave the chat. */
+  /** The text and pictures of the message may be copied. */
   canCopyContent?: boolean;
   canPin?: boolean;
   canUnpin?: boolean;
@@ -39,15 +39,15 @@ export type MenuOptions = {
   message: AppMessage;
   /** The message, or all messages of its album. */
   messages: readonly AppMessage[];
-  /** The one whose picture the menu was opened on. */
+  /** The message with the picture on which the menu was opened. */
   picturedMessage: AppMessage;
-  /** Only where the message has an address of its own. */
+  /** Only set if the message has a link of its own. */
   messageLink?: string;
-  /** The address of the link that the menu was opened on. */
+  /** The URL of the link on which the menu was opened. */
   targetHref?: string;
-  /** What was marked in the text of the message when the menu opened. */
+  /** The text that was selected in the message when the menu opened. */
   quote?: AppFormattedText;
-  /** Something was marked in this message or in others. */
+  /** Text was selected in this message or in others. */
   hasMarkedText: boolean;
   repliesCount?: number;
   isDownloading: boolean;
@@ -56,7 +56,7 @@ export type MenuOptions = {
   openDialog: (dialog: MessageDialog) => void;
 };
 
-/** The items of a message's menu, in their order. */
+/** Returns the items of a message's menu in their order. */
 export function getMessageMenuItems(translate: TranslateFunction, can: MessageRights, options: MenuOptions) {
   const { message, messages, quote, repliesCount, isDownloading, leave, openDialog } = options;
   const { id: messageId, chatId } = message;

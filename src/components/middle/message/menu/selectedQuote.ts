@@ -7,7 +7,7 @@ import { CUSTOM_EMOJI_SELECTOR } from '../../../common/customEmoji/customEmojiHt
 const { Bold, CustomEmoji, Italic, Spoiler, Strike, Underline } = ApiMessageEntityTypes;
 const QUOTED_ENTITY_TYPES = new Set<string>([Bold, Italic, Underline, Strike, Spoiler, CustomEmoji]);
 
-/** What the user has marked in the text of the message, for a reply to quote. */
+/** Returns the selected part of the message's text, for a reply that quotes it. */
 export function getSelectedQuote({ id, content }: AppMessage): AppFormattedText | undefined {
   const selection = document.getSelection();
   if (!content.text || !selection || selection.isCollapsed) return undefined;
@@ -18,7 +18,7 @@ export function getSelectedQuote({ id, content }: AppMessage): AppFormattedText 
   if (textElement.closest<HTMLElement>('.Message')?.dataset.messageId !== String(id)) return undefined;
 
   if (!textElement.contains(range.endContainer)) {
-    // A triple click marks up to the first letter of the next message.
+    // A triple click selects the text up to the start of the next message.
     if (range.endOffset > 0) return undefined;
     range.setEnd(textElement, textElement.childNodes.length);
   }
@@ -30,7 +30,7 @@ export function getSelectedQuote({ id, content }: AppMessage): AppFormattedText 
   return quotedEntities?.length ? { text, entities: quotedEntities } : { text };
 }
 
-/** The range alone does not hold the elements around all of it, which may make it bold. */
+/** Returns the HTML of the range, with the formatting elements around it, such as bold text. */
 function readHtml(range: Range, textElement: Element) {
   const root = document.createElement('span');
   root.append(range.cloneContents());
@@ -43,7 +43,7 @@ function readHtml(range: Range, textElement: Element) {
     root.append(wrapper);
   }
 
-  // In a message a custom emoji is drawn with several elements, of which the input knows one.
+  // In messages, a custom emoji consists of several elements. The parser only understands one of them.
   for (const emoji of root.querySelectorAll('.CustomEmojiView')) {
     emoji.replaceWith(emoji.querySelector(CUSTOM_EMOJI_SELECTOR) ?? '');
   }

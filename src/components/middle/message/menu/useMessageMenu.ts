@@ -21,7 +21,10 @@ const CONTROL_SELECTOR = 'a, button, input, label, video, [tabindex]';
 const DOUBLE_TAP_MS = 200;
 const KEYBOARD_CLOSE_MS = 350;
 
-/** Opens the menu of a message by a right click or a long tap. On Android a tap opens it, and a long one selects. */
+/**
+ * Opens the menu of a message on a right click or long tap. On Android, a tap opens the menu, and a long tap selects
+ * the message.
+ */
 export function useMessageMenu(
   ref: Ref<HTMLElement | undefined>,
   { isInSelectMode, isProtected, getIsMessageListReady, toggleSelection, onDoubleTap }: Options,
@@ -29,7 +32,7 @@ export function useMessageMenu(
   const trigger = useContextMenuTrigger(
     ref,
     HAS_COARSE_POINTER && isInSelectMode,
-    // The browser's own menu knows better what to do with links.
+    // For links, the browser's own menu is more useful.
     !IS_DESKTOP_SHELL,
     PLATFORM_IS_ANDROID,
     getIsMessageListReady,
@@ -49,7 +52,7 @@ export function useMessageMenu(
   });
 
   const handleTap = useStableCallback((event: MouseEvent) => {
-    // Who taps a control twice wants to use it twice.
+    // Two quick taps on a control are meant for the control.
     if (!HAS_COARSE_POINTER || (event.target as Element).closest(CONTROL_SELECTOR)) return;
     if (tapTimerRef.current) {
       clearTimeout(tapTimerRef.current);
@@ -73,7 +76,7 @@ export function useMessageMenu(
     handleBeforeContextMenu: trigger.handleBeforeContextMenu,
     handleContextMenu,
     handleTap,
-    /** While there is something of the menu to be seen. */
+    /** Set from the opening of the menu to the end of its closing animation. */
     menuProps: position && {
       isOpen: trigger.isContextMenuOpen,
       anchor: position,

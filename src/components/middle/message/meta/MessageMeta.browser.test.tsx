@@ -29,13 +29,13 @@ test.each<[string, Partial<Props>, string]>([
   ['views in short', { message: makeMessage({ date, viewsCount: 1500 }) }, '1,5K12:34'],
   ['answers', { repliesThreadInfo }, '1212:34'],
   ['no answers where they are not wanted', { repliesThreadInfo, noReplies: true }, '12:34'],
-  ['who signed it', { signature: 'Ada' }, 'Ada12:34'],
-  ['that it was changed', { message: makeMessage({ date, isEdited: true }) }, 'edited 12:34'],
-])('tells %s', (_what, props, text) => {
+  ['the signature of the author', { signature: 'Ada' }, 'Ada12:34'],
+  ['that the message was edited', { message: makeMessage({ date, isEdited: true }) }, 'edited 12:34'],
+])('shows %s', (_what, props, text) => {
   expect(show(props).textContent).toBe(text);
 });
 
-test('the dates are written out only for who points at them', async () => {
+test('the tooltip with the full dates is only built when the pointer is over the time', async () => {
   const meta = show({ message: makeMessage({ date, isEdited: true, editDate: date + 60, forwardInfo }) });
   const time = meta.querySelector<HTMLElement>('.message-time')!;
   expect(time.title).toBe('');
@@ -48,7 +48,7 @@ test('the dates are written out only for who points at them', async () => {
   ]);
 });
 
-test('what came from another app says so, and a press on that does nothing else', async () => {
+test('a click on the mark of an imported message only explains it', async () => {
   const tab = makeTab();
   setGlobal({ ...getGlobal(), byTabId: { [tab.id]: tab } });
   const onClick = vi.fn();

@@ -14,9 +14,9 @@ import './MessageMeta.scss';
 
 type OwnProps = {
   message: AppMessage;
-  /** Only of outgoing messages. */
+  /** Only set for outgoing messages. */
   outgoingStatus?: OutgoingStatus;
-  /** Who of the authors of a channel or group wrote it. */
+  /** The name of the author, in channels and groups that show it. */
   signature?: string;
   repliesThreadInfo?: AppThreadInfo;
   noReplies?: boolean;
@@ -27,7 +27,7 @@ type OwnProps = {
   onOpenThread?: () => void;
 };
 
-/** The small line at the end of a message: when it was written, and what has become of it since. */
+/** The small line at the end of a message that shows its time and status. */
 const MessageMeta = ({
   message,
   outgoingStatus,
@@ -41,7 +41,7 @@ const MessageMeta = ({
   onOpenThread,
 }: OwnProps) => {
   const translate = useTranslateFunction();
-  // Hardly anybody ever sees it, and every message has one.
+  // The tooltip is only built when the pointer reaches the line, since every message has one.
   const [isTooltipWanted, wantTooltip] = useBooleanState();
 
   const { date, viewsCount, forwardInfo, isEdited } = message;
@@ -71,7 +71,7 @@ const MessageMeta = ({
   }
 
   return (
-    // biome-ignore lint/a11y/useKeyWithClickEvents: the menu of the message selects it by keyboard
+    // biome-ignore lint/a11y/useKeyWithClickEvents: keyboard users can select the message in its menu
     <span
       className={joinClassNames('MessageMeta', isImported && 'is-imported')}
       dir={translate.isRtl ? 'rtl' : 'ltr'}

@@ -16,7 +16,7 @@ type OwnProps = {
 
 const SIZE = 1.75 * REM;
 
-/** Sends the user's usual reaction at once. The keyboard finds it in the menu of the message. */
+/** A button that sends the user's default reaction. Keyboard users find this reaction in the menu of the message. */
 const QuickReactionButton = ({ ref, message, reaction, availableReactions, isVisible }: OwnProps) => {
   const send = useStableCallback(() =>
     getActions().sendDefaultReaction({ chatId: message.chatId, messageId: message.id }),

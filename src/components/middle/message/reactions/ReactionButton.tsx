@@ -18,7 +18,7 @@ type OwnProps = {
   count: number;
   isChosen: boolean;
   isActive: boolean;
-  /** Who they are, as far as that is known. Only all of them stand for their number. */
+  /** The known people with this reaction. They are only shown if all of them are known, or else their number is. */
   peers?: readonly AppPeer[];
   availableReactions?: readonly AppAvailableReaction[];
   observeIntersection: ObserveFn;

@@ -45,7 +45,7 @@ type StateProps = {
   message?: AppMessage;
   storyPeerId?: string;
   storyId?: number;
-  /** The author of the story gets it in the chat. */
+  /** The reaction to a story is sent to its author as a message. */
   sendAsMessage?: boolean;
   canUseCustomEmoji: boolean;
   position?: { x: number; y: number };
@@ -61,7 +61,7 @@ const getBody = () => document.body;
 const getBubble = () => document.querySelector<HTMLElement>('.ReactionPicker > .bubble');
 const getLayout = () => ({ withPortal: true, isDense: true });
 
-/** All reactions that a message or a story can have. */
+/** The picker with all reactions that a message or a story can have. */
 const ReactionPicker = ({
   isOpen,
   message,
@@ -150,7 +150,7 @@ const ReactionPicker = ({
       }
       return;
     }
-    // It may have been deleted meanwhile.
+    // The message may have been deleted while the picker was open.
     if (!message) return;
     const { chatId, id: messageId } = message;
     getActions().toggleReaction({ chatId, messageId, reaction, shouldAddToRecent: true });
@@ -161,7 +161,7 @@ const ReactionPicker = ({
       className={joinClassNames(
         'ReactionPicker',
         !withCustomReactions && 'with-few',
-        // Stories are watched on black.
+        // Stories have a dark background.
         storyId && 'component-theme-dark',
       )}
       isOpen={isOpen}

@@ -12,21 +12,21 @@ import './Reactions.scss';
 type OwnProps = {
   message: AppMessage;
   list: ListContext;
-  /** Those whose effect plays. */
+  /** The reactions whose effect is playing. */
   activeReactions?: readonly AppReaction[];
   hasUnread: boolean;
-  /** They stand below the bubble, or below what has none. */
+  /** The reactions are below the bubble, or below content that has no bubble. */
   isOutside: boolean;
   /** In px. */
   maxWidth?: number;
-  /** The time and what belongs to it, which ends the last line. */
+  /** The time and status of the message, shown at the end of the last line. */
   children?: VexelNode;
 };
 
-/** So many people are shown instead of counted. */
+/** Up to this number, people are shown by their pictures instead of being counted. */
 const MAX_SHOWN_PEERS = 3;
 
-/** What people think of a message. */
+/** The reactions to a message. */
 const Reactions = ({ message, list, activeReactions, hasUnread, isOutside, maxWidth, children }: OwnProps) => {
   const { isRtl } = useTranslateFunction();
   const { results, recentReactions = [] } = message.reactions!;

@@ -13,7 +13,7 @@ type OwnProps = {
 
 const ITEM_SIZE = scaleWithText(36);
 
-/** The reactions of a chat that allows only some. */
+/** The reactions to choose from in a chat that allows only some. */
 const ReactionsGrid = ({ stickers, selectedIds, onSelect }: OwnProps) => {
   const ref = usePersistentRef<HTMLDivElement>();
   const { observe } = useIntersectionPool({ rootRef: ref });

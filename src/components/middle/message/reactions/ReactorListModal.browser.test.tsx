@@ -16,7 +16,7 @@ import ReactorListModal from './ReactorListModal';
 const CHAT_ID = '-5';
 const PAGE = 5;
 const userIds = Array.from({ length: 12 }, (_, index) => `${index + 2}`);
-/** Only the last of them is of another mind. */
+/** Only the last person has a different reaction. */
 const reactions = userIds.map((peerId, index) => ({
   peerId,
   reaction: { emoticon: index === userIds.length - 1 ? '👎' : '👍' },
@@ -25,7 +25,7 @@ const reactions = userIds.map((peerId, index) => ({
 
 beforeAll(() => setUpTexts(false));
 
-test('whoever reacted in one way is found on whatever page they stand, and leads to their chat', async () => {
+test('the filter finds people on pages that are not loaded yet, and a click opens their chat', async () => {
   answerCalls({
     fetchMessageReactionsList: async ({ offset = '0' }) => {
       const end = Number(offset) + PAGE;

@@ -36,7 +36,7 @@ type StateProps = { message?: AppMessage; availableReactions?: AppAvailableReact
 const FILTER_ICON_SIZE = 20;
 const ROW_ICON_SIZE = 24;
 
-/** Who has reacted to a message and how, then who has only seen it. */
+/** Lists the people who have reacted to a message, followed by those who have only read it. */
 const ReactorListModal = ({ isOpen, message, availableReactions }: OwnProps & StateProps) => {
   const translate = useTranslateFunction();
   const [filter, setFilter] = useState<string>();
@@ -64,7 +64,8 @@ const ReactorListModal = ({ isOpen, message, availableReactions }: OwnProps & St
   useDeferredEffect(() => {
     if (isOpen && !reactors) loadMore();
   }, [isOpen, !reactors]);
-  // A page may hold nobody with the chosen reaction, and a list that doesn't change asks for no more.
+  // A loaded page may contain nobody with the chosen reaction. The list doesn't change then, so it wouldn't ask for the
+  // next page.
   const wantedCount = reactions?.results.find(({ reaction }) => getReactionKey(reaction) === filter)?.count ?? 0;
   useDeferredEffect(() => {
     if (filter && !isComplete && rows && rows.size < wantedCount) loadMore();
@@ -148,7 +149,7 @@ const ReactorListModal = ({ isOpen, message, availableReactions }: OwnProps & St
           {viewportKeys.map((key) => renderRow(key, rows!.get(key)!))}
         </LazyScrollList>
       ) : isComplete && !rows?.size ? (
-        // Reactions can be taken back.
+        // The list can be empty, since people can take their reactions back.
         <NothingFound />
       ) : (
         <Loading />

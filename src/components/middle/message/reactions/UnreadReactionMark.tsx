@@ -2,7 +2,7 @@ import Vexel, { type ObserveFn, useIntersectionCallback, usePersistentRef } from
 
 type OwnProps = { messageId: number; observe: ObserveFn };
 
-/** Tells the list when the user sees what is new here. It comes and goes with the news, so it is seen once each time. */
+/** Reports when the user sees a new reaction. It's only rendered while there is one, so each is reported once. */
 const UnreadReactionMark = ({ messageId, observe }: OwnProps) => {
   const ref = usePersistentRef<HTMLSpanElement>();
   useIntersectionCallback(ref, observe);

@@ -10,10 +10,10 @@ const results = (names: string): AppReactionCount[] => emojis(names).map((reacti
 const some = (names: string): AppChatReactions => ({ type: 'some', allowed: emojis(names) });
 
 test.each<[string, Partial<Parameters<typeof getOfferedReactions>[0]>, string]>([
-  ['all that are in use, the usual ones first', { topReactions: emojis('ca') }, 'cab'],
-  ['what the group allows, as far as it is known', { enabledReactions: some('bxz') }, 'b'],
-  ['in a group without custom ones, the others', { enabledReactions: { type: 'all' } }, 'abc'],
-  ['no other one where no more fit', { current: results('bc'), maxUniqueReactions: 2 }, 'bc'],
+  ['all active reactions, starting with the most popular ones', { topReactions: emojis('ca') }, 'cab'],
+  ['the reactions that the group allows, if they are known', { enabledReactions: some('bxz') }, 'b'],
+  ['the standard reactions, in a group without custom ones', { enabledReactions: { type: 'all' } }, 'abc'],
+  ['no further reactions than a message can have', { current: results('bc'), maxUniqueReactions: 2 }, 'bc'],
 ])('offers %s', (_, options, expected) => {
   const offered = getOfferedReactions({ availableReactions: available('abxc'), topReactions: [], ...options });
   expect(offered.map(({ emoticon }) => emoticon).join('')).toBe(expected);
@@ -22,11 +22,11 @@ test.each<[string, Partial<Parameters<typeof getOfferedReactions>[0]>, string]>(
 test.each([
   ['abcdefg', 7],
   ['abcdefgh', 6],
-])('of %s the first %i stand in the bar', (names, count) => {
+])('of the reactions %s, the bar shows the first %i', (names, count) => {
   expect(takeFirstReactions(emojis(names))).toHaveLength(count);
 });
 
-test('each reaction has a row, and who has only seen the message one of another kind', () => {
+test('each reaction has a row, and so has each person who has only read the message', () => {
   const reactions = [
     { peerId: '2', reaction: { emoticon: 'a' }, addedDate: 10 },
     { peerId: '2', reaction: { emoticon: 'b' }, addedDate: 10 },

@@ -11,7 +11,10 @@ type Lists = {
   availableReactions?: readonly AppAvailableReaction[];
 };
 
-/** The reactions of the picker: those that most people use, then the user's own last ones and all others. */
+/**
+ * Sorts the reactions of the picker: the most popular ones, then those that the user has sent recently, then all
+ * others.
+ */
 export function arrangeReactions({ topReactions, recentReactions, availableReactions = [] }: Lists) {
   const usable = availableReactions.filter(({ isInactive }) => !isInactive).map(({ reaction }) => reaction);
   const isIn = (list: readonly AppReaction[], reaction: AppReaction) =>
@@ -23,7 +26,7 @@ export function arrangeReactions({ topReactions, recentReactions, availableReact
   return { top, others: [...recent, ...others], hasRecent: recent.length > 0 };
 }
 
-/** Reactions as the stickers that pickers show. Custom emoji that are not loaded yet are left out. */
+/** Returns the stickers that pickers show for reactions. Custom emoji that aren't loaded yet are left out. */
 export function toReactionStickers(
   reactions: readonly AppReaction[],
   availableReactions: readonly AppAvailableReaction[] = [],
@@ -39,7 +42,7 @@ export function toReactionStickers(
 }
 
 function toReactionSticker({ reaction, selectAnimation, staticIcon }: AppAvailableReaction): AppSticker | undefined {
-  // From one start to the next only the still icon is kept.
+  // After a start, only the static icon is known until the reactions are loaded.
   const document = selectAnimation ?? staticIcon;
   return (
     document && {
@@ -60,7 +63,7 @@ export function toReaction({ id, emoji, isCustomEmoji }: AppSticker): AppReactio
   return isCustomEmoji ? { documentId: id } : { emoticon: emoji! };
 }
 
-/** The ids of the stickers that stand for the given reactions. */
+/** Returns the ids of the stickers that belong to the given reactions. */
 export function findStickerIds(stickers: readonly AppSticker[], reactions: readonly AppReaction[]) {
   const keys = new Set(reactions.map(getReactionKey));
   return stickers.filter((sticker) => keys.has(getReactionKey(toReaction(sticker)))).map(({ id }) => id);

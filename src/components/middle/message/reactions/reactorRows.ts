@@ -5,16 +5,19 @@ export type AudienceRow = {
   peerId: string;
   /** In seconds. */
   date: number;
-  /** Without one they have only seen it. */
+  /** Missing if the person has only read the message. */
   reaction?: AppReaction;
 };
 
 type Reactors = AppMessage['reactors'];
 
-/** With fewer people the list itself is as quick to look through. */
+/** With fewer people, filters aren't needed. */
 const MIN_FILTERED_COUNT = 10;
 
-/** The reactions to choose from, in the order in which the list names them. Further pages may name the last ones. */
+/**
+ * Returns the reactions that the list can be filtered by, in the order in which the list names them. Those that only
+ * appear on pages that aren't loaded yet come last.
+ */
 export function getReactionFilters(results: readonly AppReactionCount[] = [], reactors: Reactors): AppReactionCount[] {
   if (!reactors || reactors.count < MIN_FILTERED_COUNT || results.length < 2) return [];
   return sortReactions(results, dedupeReactions(reactors.reactions.map(({ reaction }) => reaction)));
@@ -24,7 +27,10 @@ function dedupeReactions(reactions: readonly AppReaction[]) {
   return Array.from(new Map(reactions.map((reaction) => [getReactionKey(reaction), reaction])).values());
 }
 
-/** One row for each reaction, then those who have only seen the message. Missing until somebody is known. */
+/**
+ * Returns a row for each reaction, followed by the people who have only read the message. Undefined until the first
+ * page is loaded.
+ */
 export function getAudienceRows(reactors: Reactors, seenByDates: AppMessage['seenByDates'], filter?: string) {
   if (!reactors) return undefined;
 

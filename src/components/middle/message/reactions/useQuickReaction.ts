@@ -11,7 +11,10 @@ import {
 const NEAR_X = 3 * REM;
 const NEAR_Y = REM;
 
-/** The quick reaction appears when the pointer comes near its place, and doesn't exist before the message is pointed at. */
+/**
+ * Shows the quick reaction when the pointer is near its place. It isn't rendered before the pointer has been over the
+ * message.
+ */
 export function useQuickReaction(isOffered: boolean) {
   const ref = usePersistentRef<HTMLButtonElement>();
   const [state, setState] = useState<'absent' | 'hidden' | 'visible'>('absent');

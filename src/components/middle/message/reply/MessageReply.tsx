@@ -16,10 +16,10 @@ import EmbeddedMessage from '../../../common/embedded/EmbeddedMessage';
 import { getIsReplyPrivate } from '../useInnerHandlers';
 
 type OwnProps = {
-  /** The answer. */
+  /** The message that answers another one. */
   message: AppMessage;
   isProtected?: boolean;
-  /** Keeps the colours of the bubble. */
+  /** Uses the colours of the bubble instead of those of the quoted author. */
   noUserColors?: boolean;
   observeIntersectionForLoading?: ObserveFn;
   observeIntersectionForPlaying?: ObserveFn;
@@ -31,11 +31,11 @@ type StateProps = {
   sender?: AppPeer;
   forwardSender?: AppPeer;
   senderChat?: AppChat;
-  /** Where the answered message itself is read in another language. */
+  /** Set if the user reads the answered message in a translation. */
   translatedText?: AppFormattedText;
 };
 
-/** What a message answers. */
+/** Shows the message that another one answers. */
 const MessageReply = ({
   message,
   replyMessage,
@@ -49,7 +49,7 @@ const MessageReply = ({
   const { replyToMsgId, replyToPeerId = chatId, isQuote } = replyInfo;
   const translate = useTranslateFunction();
   const isPrivate = getIsReplyPrivate(chatId, replyInfo);
-  // A quote tells what matters by itself.
+  // A quote contains the text, so the answered message isn't needed.
   useLoadMissingMessage(replyToPeerId, replyToMsgId, replyMessage, id, isQuote || isPrivate);
 
   function describeUnseen() {
@@ -88,7 +88,7 @@ export default memo(
   })(MessageReply),
 );
 
-/** Who wrote a message that is not there, as far as the answer tells. */
+/** Returns the author of an answered message that isn't loaded, if the reply names them. */
 function selectNamedSender(
   global: GlobalState,
   { chatId, forwardInfo }: AppMessage,

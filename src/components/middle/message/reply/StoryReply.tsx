@@ -14,7 +14,7 @@ type OwnProps = {
 
 type StateProps = { story?: AppStory; sender?: AppPeer };
 
-/** The story that a message answers. */
+/** Shows the story that a message answers. */
 const StoryReply = ({ replyInfo, ...embeddedProps }: OwnProps & StateProps) => {
   const { userId: peerId, storyId } = replyInfo;
   useLoadMissingStory(peerId, storyId, embeddedProps.story);

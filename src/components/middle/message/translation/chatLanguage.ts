@@ -1,4 +1,4 @@
-/** What one message tells of the language of its chat. */
+/** What a message tells about the language of its chat. */
 type LanguageSample = { id: number; isTranslatable: boolean; detectedLanguage?: string };
 
 const MAX_SAMPLES = 150;
@@ -19,7 +19,7 @@ export function addLanguageSample(chatId: string, sample: LanguageSample) {
   samples.set(sample.id, sample);
 }
 
-/** The language in which most messages are written. Nothing while too few tell. */
+/** Returns the language of most messages. Undefined if too few languages are known. */
 export function findChatLanguage(chatId: string) {
   const samples = [...(samplesByChatId.get(chatId)?.values() ?? [])];
   const languages = samples.flatMap(({ detectedLanguage }) => detectedLanguage ?? []);
@@ -30,6 +30,6 @@ export function findChatLanguage(chatId: string) {
 
   const counts = new Map<string, number>();
   for (const language of languages) counts.set(language, (counts.get(language) ?? 0) + 1);
-  // Among equals the first one stays in front.
+  // For equal counts, the language that was found first wins.
   return [...counts].sort(([, a], [, b]) => b - a)[0][0];
 }

@@ -1,10 +1,10 @@
 import type { AppFormattedText, AppMessage } from '../../../../shared/types';
 import { detectLanguage } from '../../../../workers/detectLanguage';
 
-// Kept as long as the text itself. An edited message has another one.
+// The entries live as long as the text objects. An edited message has a new one.
 const languages = new WeakMap<AppFormattedText, { known?: string; asked: Promise<string | undefined> }>();
 
-/** Asks for the language of each text only once. */
+/** Detects the language of a message. This happens only once for each text. */
 export function learnMessageLanguage({ content: { text } }: AppMessage): Promise<string | undefined> {
   if (!text) return Promise.resolve(undefined);
 
@@ -13,7 +13,7 @@ export function learnMessageLanguage({ content: { text } }: AppMessage): Promise
 
   const entry = {
     known: undefined as string | undefined,
-    // Whatever went wrong, the message can be read as it is.
+    // After an error, the language stays unknown.
     asked: detectLanguage(text.text).catch(() => undefined),
   };
   languages.set(text, entry);
@@ -23,7 +23,7 @@ export function learnMessageLanguage({ content: { text } }: AppMessage): Promise
   return entry.asked;
 }
 
-/** Nothing while it has not been found out. */
+/** Returns the language of a message if it has been detected already. */
 export function getKnownLanguage({ content: { text } }: AppMessage) {
   return text && languages.get(text)?.known;
 }

@@ -8,7 +8,7 @@ import '../../../../actions/messages/content';
 
 vi.mock('../../../../app/callApi', () => import('../../../../../test/actions'));
 
-test('messages that come into sight together are translated twenty at a time', async () => {
+test('messages that appear together are translated in requests of up to twenty', async () => {
   vi.useFakeTimers();
   const chats = [makeChat({ id: '-1001' }), makeChat({ id: '-1002' })];
   setGlobal(makeGlobal({ chats }));

@@ -6,10 +6,10 @@ const REQUEST_INTERVAL_MS = 500;
 
 type Waiting = { chatId: string; toLanguageCode: string; messageIds: number[] };
 
-/** One for each chat and language. */
+/** One entry for each chat and language. */
 const queue = new Map<string, Waiting>();
 
-/** Has a message translated, with others that are asked for at the same time. */
+/** Requests the translation of a message, together with others that are requested at the same time. */
 export function queueTranslation(chatId: string, messageId: number, toLanguageCode: string) {
   const key = `${toLanguageCode} ${chatId}`;
   const waiting = queue.get(key) ?? { chatId, toLanguageCode, messageIds: [] };

@@ -15,7 +15,7 @@ import { learnMessageLanguage } from './messageLanguages';
 
 const VOTE_INTERVAL_MS = 1000;
 
-/** Which languages somebody wants to know: those of the messages, to offer a translation, or that of the whole chat. */
+/** Which languages are needed: those of single messages, to offer their translation, or the one of the whole chat. */
 export type WantedLanguages = 'messages' | 'chat' | undefined;
 
 export function selectWantedLanguages(global: GlobalState, chatId: string): WantedLanguages {
@@ -26,7 +26,7 @@ export function selectWantedLanguages(global: GlobalState, chatId: string): Want
   return canTranslate && !selectRequestedChatTranslationLanguage(global, chatId) ? 'messages' : undefined;
 }
 
-/** Finds out in which languages the shown messages are written, once the list has come to rest. */
+/** Detects the languages of the shown messages. The list only passes their ids when it has finished its animation. */
 export function useMessageLanguages(
   chatId: string,
   messageIds: readonly number[] | undefined,

@@ -8,7 +8,7 @@ export type TranslatedText = { isPending: boolean; translatedText?: AppFormatted
 
 const ORIGINAL: TranslatedText = { isPending: false };
 
-/** The text of a message in the language in which the user wants to read it. What is missing is asked for. */
+/** Returns a message's translation into the language that the user has chosen. If it's missing, it is requested. */
 export function useTranslatedText(
   message: AppMessage,
   toLanguageCode: string | undefined,
@@ -19,11 +19,11 @@ export function useTranslatedText(
   const { text, isPending } = translation ?? {};
 
   useDeferredEffect(() => {
-    // One that failed waits for the user to ask again.
+    // After a failed translation, `isPending` is false. It's only repeated when the user asks for it.
     if (isWanted && !text && isPending === undefined) queueTranslation(chatId, id, toLanguageCode!);
   }, [isWanted, chatId, id, toLanguageCode, text, isPending]);
 
-  // Until the next translation is there, the last one can be read.
+  // While a translation into another language is loading, the previous one stays visible.
   const lastTextRef = usePersistentRef<AppFormattedText>();
   if (!isWanted) lastTextRef.current = undefined;
   else if (text || isPending === false) lastTextRef.current = text;

@@ -27,11 +27,11 @@ import ActionMessageSuggestedAvatar from './ActionMessageSuggestedAvatar';
 import './ActionMessage.scss';
 
 type StateProps = MessageFocus & {
-  /** They aren't shown here, but count until somebody has been here. */
+  /** The reactions aren't shown here, but count as unread until the user has seen this row. */
   hasUnreadReactions?: boolean;
 };
 
-/** A row between the messages that tells what has happened in the chat. */
+/** A row between the messages that tells about an event in the chat. */
 const ActionMessage = (props: ActionMessageEntryProps & StateProps) => {
   const { message, list, isJustAdded, isLastInList, isFocused, noFocusHighlight } = props;
   const ref = usePersistentRef<HTMLDivElement>();
@@ -45,7 +45,7 @@ const ActionMessage = (props: ActionMessageEntryProps & StateProps) => {
   useReportPinned(message.id, message.isPinned, list.onPinnedIntersectionChange);
   useScrollToFocusedMessage({ ...props, elementRef: ref, chatId: message.chatId });
 
-  // Whoever sees a gift for the first time
+  // Shows confetti when the user sees a gift for the first time.
   const isToCelebrateRef = usePersistentRef(isGift && !message.isOutgoing && isNewTo(list, message));
   useIntersectionCallback(ref, list.observeIntersectionForPlaying, ({ isIntersecting }) => {
     if (!isIntersecting || !isToCelebrateRef.current) return;
@@ -61,7 +61,7 @@ const ActionMessage = (props: ActionMessageEntryProps & StateProps) => {
   });
 
   const marks = { 'data-message-id': message.id, 'data-is-pinned': message.isPinned || undefined };
-  // The topic's name stands above its messages already, but somebody has to tell that this one has been read.
+  // The topic's title is already shown above its messages, so the row is empty. It still has to be marked as read.
   if (list.threadId !== CHAT_MAIN_THREAD_ID && isTopicCreation(action)) return <div ref={ref} {...marks} />;
 
   const text = (
@@ -85,7 +85,7 @@ const ActionMessage = (props: ActionMessageEntryProps & StateProps) => {
         transitionClassNames,
       )}
       {...marks}
-      // Named by what it holds.
+      // The row's own text is its label.
       aria-labelledby={getMessageHtmlId(message.id)}
       onMouseDown={handleMouseDown}
       onContextMenu={menu.handleContextMenu}

@@ -10,14 +10,14 @@ import Button from '../../../../ui/Button';
 
 type OwnProps = {
   message: AppMessage;
-  /** A prize or gift that is still to be taken, instead of one that the user has already. */
+  /** The gift or prize still has to be redeemed with a code. */
   isGiftCode: boolean;
 };
 
 type StateProps = {
   sticker?: AppSticker;
   canPlay: boolean;
-  /** Who gives it away. */
+  /** The channel that gives the prize. */
   targetChat?: AppChat;
 };
 
@@ -42,7 +42,7 @@ const ActionMessageGift = ({ message, isGiftCode, sticker, canPlay, targetChat }
   });
 
   return (
-    // biome-ignore lint/a11y: the button in it does the same for the keyboard
+    // biome-ignore lint/a11y: keyboard users have the button inside
     <div className="action-message-gift" onClick={open}>
       <div style={`height: ${STICKER_SIZE_PX}px`}>
         {sticker && (

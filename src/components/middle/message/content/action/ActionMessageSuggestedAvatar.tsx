@@ -21,11 +21,11 @@ import ConfirmPrompt from '../../../../ui/dialogs/ConfirmPrompt';
 
 type OwnProps = {
   message: AppMessage;
-  /** The sentence that tells who suggests it. */
+  /** The sentence that tells who has suggested the photo. */
   children: VexelNode;
 };
 
-/** A photo that somebody thinks would suit the user, who can take it over from here. */
+/** A profile photo that somebody has suggested to the user, who can accept it here. */
 const ActionMessageSuggestedAvatar = ({ message, children }: OwnProps) => {
   const translate = useTranslateFunction();
   const [photoFile, setPhotoFile] = useState<File>();
@@ -71,7 +71,7 @@ const ActionMessageSuggestedAvatar = ({ message, children }: OwnProps) => {
 
   return (
     <div className="action-message-suggested-avatar">
-      {/* biome-ignore lint/a11y: for the keyboard there is the button */}
+      {/* biome-ignore lint/a11y: keyboard users have the button below */}
       <div className="clickable" onClick={handleClick}>
         <Avatar photo={photo} size="jumbo" withVideo={photo.isVideo} loopIndefinitely />
       </div>

@@ -46,7 +46,7 @@ function show(selectedIds?: number[], width = 600) {
 
 const getViewedId = () => selectTabRecord(getGlobal()).mediaViewer.mediaId;
 
-test('a click opens the picture, and while messages are selected it takes only that one', async () => {
+test('a click on a picture opens it, and selects only this picture during a selection', async () => {
   const { page } = show();
   page.querySelector<HTMLElement>('#album-media-2')!.click();
   expect(getViewedId()).toBe(2);
@@ -62,7 +62,7 @@ test('a click opens the picture, and while messages are selected it takes only t
   expect(selecting.onBubbleClick).not.toHaveBeenCalled();
 });
 
-test('where the chat is narrow the whole album shrinks', () => {
+test('in a narrow chat, the whole album shrinks', () => {
   const { page } = show(undefined, 232);
   const [frame, ...items] = ['.Album', '#album-media-1', '#album-media-3'].map((selector) =>
     page.querySelector(selector)!.getBoundingClientRect(),

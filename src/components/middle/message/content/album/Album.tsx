@@ -21,7 +21,7 @@ import { AlbumItemSides, layOutAlbum } from './albumLayout';
 import './Album.scss';
 
 type StateProps = {
-  /** Only while something of the album is on its way: it changes with every step of any upload. */
+  /** Only set during an upload or download of this album, since the record changes with every step of any upload. */
   uploadsById?: GlobalState['fileUploads']['byMessageLocalId'];
   activeDownloadIds?: readonly number[];
   /** Only while the user selects messages. */
@@ -30,7 +30,7 @@ type StateProps = {
 
 const BOTTOM_LEFT = AlbumItemSides.Bottom | AlbumItemSides.Left;
 
-/** Photos and videos that were sent together, as one picture. */
+/** Photos and videos that were sent together, shown as one block. */
 const Album = ({
   message: mainMessage,
   album,
@@ -112,7 +112,7 @@ const Album = ({
   );
 };
 
-/** In shares of the album, which shrinks where the chat has less room than usual. */
+/** Returns the place in percent, since the album shrinks in narrow chats. */
 function placeInContainer({ x, y, width, height }: AlbumItemDimensions, container: AppDimensions) {
   const toPercent = (length: number, whole: number) => `${(length / whole) * 100}%`;
   return [

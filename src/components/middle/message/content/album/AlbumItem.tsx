@@ -8,19 +8,19 @@ import '../../../../common/media/selectControl.scss';
 type OwnProps = {
   messageId: number;
   place: string;
-  /** Places it in the album. */
+  /** The position and size in the album. */
   style: string;
   isInSelectMode: boolean;
   isSelected?: boolean;
   children: VexelNode;
 };
 
-/** Lets people choose one picture of an album. */
+/** A photo or video in an album. During a selection, it can be selected by itself. */
 const AlbumItem = ({ messageId, place, style, isInSelectMode, isSelected = false, children }: OwnProps) => {
   const translate = useTranslateFunction();
 
   const toggle = useStableCallback((event: MouseEvent | KeyboardEvent) => {
-    // The bubble around it would select the whole album.
+    // The click would otherwise reach the message, which selects the whole album.
     event.stopPropagation();
     getActions().toggleMessageSelection({ messageId, withShift: event.shiftKey });
   });

@@ -15,7 +15,7 @@ const square = [1000, 1000] as const;
 
 test.each([
   [
-    'two wide ones stand one below the other',
+    'two wide pictures are in one column',
     [
       [1600, 1000],
       [1700, 1000],
@@ -23,7 +23,7 @@ test.each([
     ['480 239 at 0 0', '480 239 at 0 241'],
   ],
   [
-    'a flatter one comes first',
+    'two wide pictures, the first one flatter, are in one column',
     [
       [1900, 1000],
       [1600, 1000],
@@ -31,7 +31,7 @@ test.each([
     ['480 239 at 0 0', '480 239 at 0 241'],
   ],
   [
-    'a flatter one comes second',
+    'two wide pictures, the second one flatter, are in one row',
     [
       [1600, 1000],
       [1900, 1000],
@@ -48,13 +48,13 @@ test.each([
   expect(describeBoxes(lay(sizes))).toEqual(boxes);
 });
 
-test('a tall one stands beside the others, and each knows which edges of the album it touches', () => {
+test('a tall picture is beside the others, and each item has the edges of the album that it touches', () => {
   const album = lay([[600, 1200], square, square], false);
   expect(describeBoxes(album)).toEqual(['231 464 at 0 0', '231 231 at 233 0', '231 231 at 233 233']);
   expect(album.layout.map(({ sides }) => sides)).toEqual([Top | Left | Bottom, Top | Right, Bottom | Right]);
 });
 
-test('narrow ones fill the bubble that the words below make wider', () => {
+test('narrow pictures become wider if the text needs a wider bubble', () => {
   const tall = [200, 1200] as const;
   const album = lay([tall, tall, tall]);
   const wideAlbum = widenAlbum(album, 320);
@@ -76,7 +76,7 @@ describe('pictures of all shapes', () => {
     [4000, 500],
   ] as const;
 
-  test.each([2, 3, 4, 5, 6, 7, 8, 9, 10])('%i of them can all be seen, and none covers another', (count) => {
+  test.each([2, 3, 4, 5, 6, 7, 8, 9, 10])('%i pictures are all visible, and none covers another', (count) => {
     for (let seed = 0; seed < 300; seed++) {
       const sizes = Array.from(
         { length: count },

@@ -7,7 +7,7 @@ import { getMediaBoxSize, getMinMediaWidth } from '../../../../common/media/medi
 import type { MessageAlbum } from '../../../messageList/groupMessages';
 import type { ContentPlace } from '../contentKind';
 
-/** The outer edges that an item touches, as bits. */
+/** The outer edges of the album that an item touches, as bit flags. */
 export enum AlbumItemSides {
   None = 0,
   Top = 1,
@@ -19,7 +19,7 @@ export enum AlbumItemSides {
 type AlbumItemLayout = { dimensions: AlbumItemDimensions; sides: number };
 
 export type AlbumLayout = {
-  /** In the order of the messages. */
+  /** One entry for each message, in the same order. */
   layout: AlbumItemLayout[];
   containerStyle: AppDimensions;
 };
@@ -33,13 +33,13 @@ const SPACING = 2;
 const MIN_WIDTH = 100;
 const FORWARDED_INDENT = 2.5 * REM;
 
-/** Beyond it a picture would be a mere strip in the fixed patterns. */
+/** Albums with a wider picture don't use the fixed patterns, which would turn it into a narrow strip. */
 const PANORAMA_RATIO = 2;
 const MAX_ITEMS_IN_ROW = 3;
 
 const { round, min, max, abs } = Math;
 
-/** The album as it stands in its bubble, with the text below it. */
+/** Returns the layout of an album in its bubble, which the text below can make wider. */
 export function layOutAlbum({ message, album, isForwarded, noAvatars, isMobile }: ContentPlace) {
   const layout = calculateAlbumLayout(message.isOutgoing, isForwarded, noAvatars, album!, isMobile);
   return widenAlbum(layout, getMinMediaWidth(getMessageText(message)));
@@ -49,7 +49,7 @@ export function measureAlbum(place: ContentPlace) {
   return layOutAlbum(place).containerStyle.width;
 }
 
-/** Finds a place for each picture of an album, so that they form one block and lose little at their edges. */
+/** Arranges the pictures of an album in one block, so that only little is cropped. */
 export function calculateAlbumLayout(
   isOwn: boolean,
   asForwarded: boolean,
@@ -66,7 +66,7 @@ export function calculateAlbumLayout(
   return closeLayout(placeItems(ratios, { maxWidth, maxHeight: maxWidth }));
 }
 
-/** The words below may need more room than the pictures, which then fill it: else the bubble would show beside them. */
+/** Widens the album if the text below needs more room. Otherwise the bubble would be visible beside the pictures. */
 export function widenAlbum(album: AlbumLayout, minWidth: number): AlbumLayout {
   const { layout, containerStyle } = album;
   const factor = minWidth / containerStyle.width;
@@ -141,7 +141,7 @@ function placeFour(ratios: readonly number[], { maxWidth, maxHeight }: Frame, pr
     const wantedHeight = round(room / (ratio2 + ratio3 + ratio4));
     const leftWidth = max(MIN_WIDTH, round(min(0.4 * room, wantedHeight * ratio2)));
     const wantedRightWidth = round(max(MIN_WIDTH, 0.33 * room, wantedHeight * ratio4));
-    // Between two wide ones a very narrow picture would vanish.
+    // Leaves enough room for a narrow picture between two wide ones.
     const rightWidth = min(wantedRightWidth, room - leftWidth - MIN_WIDTH / 2);
     const height = min(maxHeight - topHeight - SPACING, wantedHeight);
     return [
@@ -162,7 +162,7 @@ function placeFour(ratios: readonly number[], { maxWidth, maxHeight }: Frame, pr
   ];
 }
 
-/** Tries all ways to break the items into rows, and takes the one that comes closest to a square. */
+/** Tries all ways to split the items into rows, and takes the one that is closest to a square. */
 function placeInRows(ratios: readonly number[], { maxWidth, maxHeight }: Frame, _: string, averageRatio: number) {
   const croppedRatios = ratios.map((ratio) =>
     averageRatio > 1.1 ? min(max(ratio, 1), 2.75) : min(max(ratio, 0.6667), 1),
@@ -191,7 +191,7 @@ function placeInRows(ratios: readonly number[], { maxWidth, maxHeight }: Frame, 
   });
 }
 
-/** How many items each row gets: two rows first, then three, then four, and in each case the upper ones small first. */
+/** Lists the ways to split the items into rows, as numbers of items per row. Ways with fewer rows come first. */
 function listSplits(count: number, averageRatio: number) {
   const maxCounts = [
     [MAX_ITEMS_IN_ROW, MAX_ITEMS_IN_ROW],
@@ -199,7 +199,7 @@ function listSplits(count: number, averageRatio: number) {
     [MAX_ITEMS_IN_ROW, MAX_ITEMS_IN_ROW, MAX_ITEMS_IN_ROW, MAX_ITEMS_IN_ROW + 1],
   ];
   const splits = maxCounts.flatMap((limits) => splitCount(count, limits));
-  // No server makes albums as large as this.
+  // Servers don't create albums that are so large.
   return splits.length ? splits : [Array.from({ length: count }, () => 1)];
 }
 
@@ -215,7 +215,7 @@ function cutIntoRows(ratios: readonly number[], counts: readonly number[]) {
   return counts.map((count, index) => ratios.slice(ends[index] - count, ends[index]));
 }
 
-/** The less the better. */
+/** Returns a score for the rows. Lower is better. */
 function rateRows(counts: readonly number[], heights: readonly number[], maxHeight: number) {
   const totalHeight = sum(heights) + SPACING * (heights.length - 1);
   const hasFlatRow = heights.some((height) => height < MIN_WIDTH);

@@ -12,7 +12,7 @@ import './AudioContent.scss';
 
 type StateProps = TransferState & { canTranscribe: boolean; transcription?: Transcription };
 
-/** Music, or a voice message and what is said in it. */
+/** Music, or a voice message with its transcription. */
 const AudioContent = ({
   message,
   list,
@@ -28,7 +28,7 @@ const AudioContent = ({
   const translate = useTranslateFunction();
   const [isTranscriptionHidden, setIsTranscriptionHidden] = useState(false);
   const { transcriptionId } = message;
-  // An empty id stands for one that is being asked for.
+  // The id is empty while the transcription is requested.
   const isTranscribing = transcriptionId === '' || Boolean(transcription?.isPending);
   const isWordless = Boolean(transcription && !transcription.isPending && !transcription.text);
   const isTranscriptionError = message.isTranscriptionError || isWordless;
@@ -49,7 +49,7 @@ const AudioContent = ({
           noAvatars={list.noAvatars}
           uploadProgress={uploadProgress}
           isDownloading={isDownloading}
-          // The others have their tick beside the bubble.
+          // A single message has its check mark beside the bubble.
           isSelectable={isInSelectMode && Boolean(message.groupedId)}
           isSelected={isSelected}
           canDownload={!isProtected}

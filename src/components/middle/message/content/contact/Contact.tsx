@@ -12,10 +12,10 @@ import './Contact.scss';
 
 type StateProps = { user?: AppUser; phoneCodeList: AppCountry[] };
 
-/** What its `userId` is without an account. */
+/** The `userId` of a contact without an account. */
 const NOBODY = '0';
 
-/** Somebody's name and number. Who has an account can be written to. */
+/** The name and phone number of a person. If they have an account, a click opens the chat. */
 const Contact = ({ message, meta, user, phoneCodeList }: ContentProps & StateProps) => {
   const { firstName, lastName, phoneNumber, userId } = message.content.contact!;
   const openChat = userId === NOBODY ? undefined : () => getActions().openChat({ id: userId });

@@ -19,7 +19,7 @@ const DocumentContent = (props: ContentProps & TransferState) => {
         uploadProgress={props.uploadProgress}
         isDownloading={props.isDownloading}
         isProtected={props.isProtected}
-        // The others have their tick beside the bubble.
+        // A single message has its check mark beside the bubble.
         isSelectable={isInSelectMode && Boolean(message.groupedId)}
         isSelected={props.isSelected}
         onCancelUpload={cancelUpload}

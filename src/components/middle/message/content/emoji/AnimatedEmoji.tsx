@@ -19,7 +19,7 @@ import { useAnimatedEmojiInteraction } from './useAnimatedEmojiInteraction';
 
 type OwnProps = {
   message: AppMessage;
-  /** One of the two: a usual emoji that has an animation, or one that somebody has drawn. */
+  /** Only one of the two is set: a usual emoji that has an animation, or the id of a custom emoji. */
   emoji?: string;
   documentId?: string;
   observeIntersectionForLoading?: ObserveFn;
@@ -34,7 +34,7 @@ type StateProps = {
   shouldLoop: boolean;
 };
 
-/** The emoji of a message that has nothing else. */
+/** A single animated emoji that is the whole message. */
 const AnimatedEmoji = ({
   message,
   documentId,

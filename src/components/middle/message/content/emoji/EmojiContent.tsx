@@ -9,11 +9,11 @@ import AnimatedEmoji from './AnimatedEmoji';
 import './EmojiContent.scss';
 
 type StateProps = {
-  /** There is only one, and it has an animation of its own. */
+  /** The text is a single emoji with an animation. */
   isAnimated: boolean;
 };
 
-/** A text of nothing but emoji: the fewer, the larger. */
+/** A text of only emoji. The fewer there are, the larger they are. */
 const EmojiContent = ({ isAnimated, ...props }: ContentProps & StateProps) => {
   const { message, list } = props;
   if (!isAnimated) return <TextContent {...props} emojiSize={getEmojiOnlySize(message.emojiOnlyCount!)} />;

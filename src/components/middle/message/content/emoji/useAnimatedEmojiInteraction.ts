@@ -17,16 +17,16 @@ type Options = {
   soundId?: string;
   /** The emoji whose effect plays around this one. */
   effectEmoji?: string;
-  /** The partner has tapped this one, and it has not played here yet. */
+  /** Set if the partner has tapped this emoji, and the effect hasn't been played here yet. */
   partnerInteractionId?: number;
 };
 
 const SIZE = 7 * REM;
 const BURST_MS = 1000;
-/** The effect of one tap is a heavy animation, and that of the next must not wait for its end. */
+/** The effect of a tap is a heavy animation. The actions for the next tap must not wait for its end. */
 const AT_ONCE = { forceOnHeavyAnimation: true };
 
-/** A press on the only emoji of a message lets it be heard, and plays its effect for both sides. */
+/** Plays the sound of a single emoji when it's pressed, and its effect for the user and the partner. */
 export function useAnimatedEmojiInteraction({ ref, message, soundId, effectEmoji, partnerInteractionId }: Options) {
   const { id: messageId, chatId, isOutgoing } = message;
   const soundUrl = useMediaHashUrl(soundId && `document${soundId}`);
@@ -49,7 +49,7 @@ export function useAnimatedEmojiInteraction({ ref, message, soundId, effectEmoji
     return { x: left, y: top, startSize: SIZE, isReversed: !isOutgoing };
   }
 
-  /** The partner hears of all taps of a second at once. */
+  /** Collects the taps of one second, which are sent to the partner together. */
   function addToBurst(emoji: string) {
     if (burstRef.current) {
       const { startedAt, interactions } = burstRef.current;
@@ -58,7 +58,7 @@ export function useAnimatedEmojiInteraction({ ref, message, soundId, effectEmoji
     }
     const interactions = [0];
     burstRef.current = { startedAt: performance.now(), interactions };
-    // Also when the user has left the chat by then.
+    // This also runs if the user has left the chat by then.
     setTimeout(() => {
       burstRef.current = undefined;
       getActions().sendEmojiInteraction({ chatId, messageId, emoji, interactions });
@@ -75,7 +75,7 @@ export function useAnimatedEmojiInteraction({ ref, message, soundId, effectEmoji
   const answerPartner = useStableCallback(() => {
     if (partnerInteractionId === undefined || !effectEmoji || !ref.current) return;
     const place = measurePlace();
-    // The partner is told that the user has seen it.
+    // The partner is told that the user has seen the effect, so it must not be played out of sight.
     if (place.y + SIZE < 0 || place.y > window.innerHeight) return;
     getActions().sendWatchingEmojiInteraction(
       { ...place, id: partnerInteractionId, chatId, emoticon: effectEmoji },

@@ -19,7 +19,7 @@ type StateProps = { canAutoLoad?: boolean };
 const PREVIEW_WIDTH = 480;
 const PREVIEW_HEIGHT = 270;
 
-/** What a game looks like, and what it is about. */
+/** The title, description and picture of a game. */
 const Game = ({ message, list, canAutoLoad }: ContentProps & StateProps) => {
   const translate = useTranslateFunction();
   const ref = usePersistentRef<HTMLDivElement>();

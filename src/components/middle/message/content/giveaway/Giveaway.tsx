@@ -26,7 +26,7 @@ type StateProps = { sender?: AppPeer; giftSticker?: AppSticker; canPlay: boolean
 const RESULTS_ICON_SIZE = 150;
 const GIFT_STICKER_SIZE = 175;
 
-/** Subscriptions that a channel gives away to some of its followers, or who has won them. */
+/** Announces that a channel gives subscriptions to some of its followers, or lists the winners. */
 const Giveaway = ({ message, sender, giftSticker, canPlay }: ContentProps & StateProps) => {
   const translate = useTranslateFunction();
   const { giveaway, giveawayResults } = message.content;

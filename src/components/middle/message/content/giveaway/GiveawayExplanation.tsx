@@ -17,7 +17,7 @@ import { explainGiveaway } from './explainGiveaway';
 
 type OwnProps = {
   message: AppMessage;
-  /** Who gives the prizes. */
+  /** The channel that gives the prizes. */
   sender?: AppPeer;
 };
 

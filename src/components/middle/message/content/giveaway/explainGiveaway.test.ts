@@ -19,7 +19,7 @@ const RESULTS: AppGiveawayResults = {
 const results = { type: 'results', startDate: 0, finishDate: 1, winnersCount: 2, activatedCount: 0 } as const;
 const active = { type: 'active', startDate: 0 } as const;
 
-/** Tells which text was chosen, and what the last value in it is. */
+/** Returns the key of each text with the last value that is filled in. */
 const translate = ((key, args) =>
   `${key.replace(/^BoostingGiveaway|^Chat\.Giveaway\.Info\./, '')} ${[args].flat().at(-1)}`) as TranslateFunction;
 
@@ -33,7 +33,7 @@ test.each<[AppGiveaway | AppGiveawayResults, AppGiveawayInfo, string[]]>([
     { ...results, activatedCount: 1 },
     ['HowItWorksTextEnd Months 3', 'HowItWorksSubTextEnd 0 UsedLinksPlural 1'],
   ],
-])('%j is explained to %j', (giveaway, info, expected) => {
+])('%j with the info %j is explained', (giveaway, info, expected) => {
   const global = makeGlobal({ chats: [CHAT] });
   expect(explainGiveaway(translate, { giveaway, info, title: 'News', global }).slice(-2)).toEqual(expected);
 });

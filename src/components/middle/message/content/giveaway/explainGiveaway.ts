@@ -9,12 +9,12 @@ import type { AppGiveaway, AppGiveawayInfo, AppGiveawayResults } from '../../../
 type Options = {
   giveaway: AppGiveaway | AppGiveawayResults;
   info: AppGiveawayInfo;
-  /** Of the channel that gives the prizes. */
+  /** The title of the channel that gives the prizes. */
   title: string;
   global: GlobalState;
 };
 
-/** How a giveaway works and what the user has to do with it, a paragraph each. */
+/** Explains how a giveaway works and whether the user takes part. Returns one text for each paragraph. */
 export function explainGiveaway(translate: TranslateFunction, { giveaway, info, title, global }: Options) {
   const { months, untilDate, prizeDescription } = giveaway;
   const isOver = info.type === 'results';

@@ -13,7 +13,7 @@ import Skeleton from '../../../../ui/placeholders/Skeleton';
 import type { ContentProps } from '../contentKind';
 import './Invoice.scss';
 
-/** What a bot sells, and for how much. */
+/** A product that a bot sells, with its price. */
 const Invoice = ({ message, list, isSelected, hasCustomAppendix, meta }: ContentProps) => {
   const ref = usePersistentRef<HTMLDivElement>();
   const translate = useTranslateFunction();

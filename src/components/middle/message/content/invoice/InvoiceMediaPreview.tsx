@@ -18,11 +18,11 @@ import './InvoiceMediaPreview.scss';
 type StateProps = { isConnected: boolean };
 
 const POLLING_INTERVAL_MS = 30_000;
-/** There has to be room for the price. */
+/** The smallest side in px that leaves room for the price. */
 const MIN_SIDE = 9 * REM;
 const UNKNOWN_SIZE = { width: 300, height: 200 };
 
-/** Media that can be seen once they are paid for. */
+/** The blurred preview of media that the user has to buy first. */
 const InvoiceMediaPreview = ({ message, list, isForwarded, isConnected }: ContentProps & StateProps) => {
   const translate = useTranslateFunction();
   const { isMobile } = useLayoutFlags();

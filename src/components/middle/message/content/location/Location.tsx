@@ -29,13 +29,13 @@ type StateProps = { peer?: AppPeer };
 export const MAP_WIDTH = 400;
 const MAP_HEIGHT = 300;
 const MAP_ZOOM = 16;
-/** Sharp on screens with twice as many pixels. */
+/** Keeps the map sharp on screens with two device pixels per CSS pixel. */
 const MAP_SCALE = 2;
 
 const RING_RADIUS = 12;
 const RING_LENGTH = 2 * RING_RADIUS * Math.PI;
 
-/** A place on a map: a point, a venue with its name, or where somebody is just now. */
+/** A location on a map: a point, a venue with its name, or the live position of a person. */
 const Location = ({ message, list, meta, peer }: ContentProps & StateProps) => {
   const ref = usePersistentRef<HTMLDivElement>();
   const translate = useTranslateFunction();
@@ -109,7 +109,7 @@ const Location = ({ message, list, meta, peer }: ContentProps & StateProps) => {
   );
 };
 
-/** Until a live place ends. Nothing for one that does not. */
+/** Returns the time until a live location ends. Undefined for locations without an end. */
 function getSecondsLeft({ date, content: { location } }: AppMessage) {
   if (location?.type !== 'geoLive' || location.period >= MAX_INT_32) return undefined;
   return Math.max(0, date + location.period - serverNowSeconds());

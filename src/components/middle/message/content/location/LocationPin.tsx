@@ -8,12 +8,12 @@ import { getVenueColor, getVenueIcon } from './venues';
 
 type OwnProps = {
   location: AppLocation;
-  /** Who shares where they are. */
+  /** The person who shares their location. */
   peer?: AppPeer;
   isExpired: boolean;
 };
 
-/** Stands with its tip in the middle of the map. */
+/** A pin whose tip is in the middle of the map. */
 const LocationPin = ({ location, peer, isExpired }: OwnProps) => {
   const className = joinClassNames('pin', location.type, isExpired && 'expired');
 

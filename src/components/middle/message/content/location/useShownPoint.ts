@@ -1,10 +1,13 @@
 import { usePersistentRef } from '../../../../../framework';
 import type { AppGeoPoint } from '../../../../../shared/types';
 
-/** In degrees. Whoever moves less stays on the same map. */
+/** In degrees. After smaller moves, the map stays the same. */
 const MIN_MOVE = 0.0001;
 
-/** The middle of the map for a place that may move. A new one costs another picture. */
+/**
+ * Returns the middle of the map for a location that can move. It only changes when necessary, since each change loads
+ * another picture.
+ */
 export function useShownPoint(geo: AppGeoPoint) {
   const shownRef = usePersistentRef(geo);
   const { lat, long } = shownRef.current;

@@ -6,8 +6,8 @@ test.each([
   ['travel/hotel', '#9987ff'],
   ['food/cafe', '#f7943f'],
   ['harbour', '#6e82b3'],
-  // Its hash is negative.
+  // The hash of this type is negative.
   ['constructor', '#6dc139'],
-])('a venue of type "%s" has always the colour %s', (venueType, color) => {
+])('a venue of type "%s" always has the colour %s', (venueType, color) => {
   expect(getVenueColor(venueType)).toBe(color);
 });

@@ -2,7 +2,7 @@ import type { IconName } from '../../../../../shared/types';
 
 const DEFAULT_COLOR = '#008df2';
 
-/** By the whole type of a venue, such as "travel/hotel", or by its first part. */
+/** The keys are whole types, such as "travel/hotel", or their first parts. */
 const VENUE_COLORS = makeTable({
   'building/medical': '#43b3f4',
   'building/gym': '#43b3f4',
@@ -60,14 +60,14 @@ function getFirstPart(venueType: string) {
   return venueType.split('/')[0];
 }
 
-/** The same for the same type. */
+/** Always returns the same colour for the same type. */
 function pickColor(venueType: string) {
   let hash = 0;
   for (let i = 0; i < venueType.length; i++) hash = (hash * 31 + venueType.charCodeAt(i)) | 0;
   return OTHER_COLORS[Math.abs(hash) % OTHER_COLORS.length];
 }
 
-/** Strangers choose what is looked up, so nothing may be found that does not stand there. */
+/** Types come from other people. A plain object would also have inherited keys, such as "constructor". */
 function makeTable<Value>(values: Record<string, Value>): ReadonlyMap<string, Value> {
   return new Map(Object.entries(values));
 }

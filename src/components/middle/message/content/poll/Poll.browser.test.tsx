@@ -62,7 +62,7 @@ async function showResults(chosen: string) {
 
 const getVotes = () => getCalls('sendPollVote').map(([{ options }]) => options);
 
-test.each(['{Enter}', ' '])('whoever looks through the answers has not voted until they press %j', async (key) => {
+test.each(['{Enter}', ' '])('arrow keys only move through the answers, and a press on %j votes', async (key) => {
   page.querySelector('input')!.focus();
   await userEvent.keyboard('{ArrowDown}{ArrowDown}');
   expect(getVotes()).toEqual([]);
@@ -83,7 +83,7 @@ test('a refused vote can be sent again', async () => {
 test.each([
   ['right', 'b', ['Your choice, Correct answer'], 0, true],
   ['wrong', 'a', ['Your choice, Wrong answer', 'Correct answer'], 1, false],
-])('a quiz says that the answer was %s', async (_, option, marks, wrongCount, isCelebrated) => {
+])('a quiz tells whether the answer was %s', async (_, option, marks, wrongCount, isCelebrated) => {
   answerCalls({ sendPollVote: () => true });
   await userEvent.click(page.querySelector(`[value="${option}"]`)!.closest('label')!);
   await showResults(option);
@@ -95,7 +95,7 @@ test.each([
   expect(Boolean(selectTabRecord(getGlobal()).confetti)).toBe(isCelebrated);
 });
 
-test('an answered quiz asks only once for what it did not tell', async () => {
+test('an answered quiz loads the correct answers only once', async () => {
   const getLoads = () => getCalls('fetchMessage').length;
   const before = getLoads();
   await showResults('a');

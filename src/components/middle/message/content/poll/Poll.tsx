@@ -29,7 +29,7 @@ import './Poll.scss';
 
 const SOLUTION_DURATION_MS = 5000;
 
-/** A question to vote on: the answers to choose from, and then how many have chosen each. */
+/** A poll. It shows the answers to choose from, and after the vote the results. */
 const Poll = ({ message }: ContentProps) => {
   const { id: messageId, chatId } = message;
   const poll = message.content.poll!;
@@ -49,7 +49,7 @@ const Poll = ({ message }: ContentProps) => {
   const [chosen, setChosen] = useState<string[]>([]);
   const [isSubmitting, markSubmitting, endSubmitting] = useBooleanState();
   const [isSolutionShown, showSolution, hideSolution] = useBooleanState();
-  /** Whoever has just answered learns at once what was wrong. */
+  /** If the user has just chosen a wrong answer in a quiz, the explanation appears at once. */
   const [wasSubmitted, markSubmitted, forgetSubmitted] = useBooleanState();
 
   const vote = useStableCallback((options: string[]) => {

@@ -6,7 +6,7 @@ import CheckboxGroup from '../../../../ui/choices/CheckboxGroup';
 import DeliberateRadioGroup from '../../../../ui/choices/DeliberateRadioGroup';
 
 type OwnProps = {
-  /** No other poll on the page has it. */
+  /** The name of the radio group, unique on the page. */
   name: string;
   answers: readonly AppPollAnswer[];
   isMultiple?: boolean;
@@ -15,7 +15,7 @@ type OwnProps = {
   isTooLate: boolean;
   isDisabled: boolean;
   isSubmitting: boolean;
-  /** Of several answers the user sends their choice with a button. */
+  /** Called for polls with several answers, where the user sends the choice with a button. */
   onChoose: (options: string[]) => void;
   onVote: (options: string[]) => void;
 };
@@ -24,7 +24,7 @@ const PollAnswers = (props: OwnProps) => {
   const { name, answers, isMultiple, chosen, isTooLate, isDisabled, isSubmitting, onChoose, onVote } = props;
   const options = useMemo(
     () =>
-      // A strange poll may offer the same twice.
+      // A poll from the server may contain the same option twice.
       dedupeByField(answers, 'option').map(({ text, option }) => ({
         label: renderText(text),
         value: option,

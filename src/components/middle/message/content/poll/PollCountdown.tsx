@@ -8,7 +8,10 @@ import type { AppPollSummary } from '../../../../../shared/types';
 const POLL_COUNTDOWN_CIRCUMFERENCE = 12 * Math.PI;
 const HURRY_SECONDS = 5;
 
-/** How many seconds are left to answer a quiz. By the clock: timers rest in a window in the background. */
+/**
+ * Returns the seconds that are left to answer a quiz. They are based on the clock, since browsers slow down the timers
+ * of windows in the background.
+ */
 export function usePollCountdown({ closed, closeDate = 0, closePeriod = 0 }: AppPollSummary) {
   const rerender = useRerender();
   const secondsLeft = closed || !closeDate ? 0 : clampValue(closeDate - serverNowSeconds(), 0, closePeriod);

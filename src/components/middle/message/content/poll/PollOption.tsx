@@ -10,13 +10,13 @@ type OwnProps = {
   answer: AppPollAnswer;
   votes?: AppPollAnswerVotes;
   totalVoters: number;
-  /** Of the answer that most have chosen, whose bar is full. */
+  /** The number of votes for the most popular answer, whose bar has the full width. */
   maxVotersCount: number;
-  /** The quiz has said which answers are right. */
+  /** The results tell which answers are correct. */
   areCorrectKnown: boolean;
 };
 
-/** How many have chosen an answer, and whether the user was among them. */
+/** The result of an answer: its share of the votes, and whether the user has chosen it. */
 const PollOption = ({ answer, votes, totalVoters, maxVotersCount, areCorrectKnown }: OwnProps) => {
   const translate = useTranslateFunction();
   if (!votes) return undefined;

@@ -3,7 +3,7 @@ import type { TranslateFunction } from '../../../../../shared/translateFunction'
 import type { AppPoll, AppPollAnswerVotes } from '../../../../../shared/types';
 import { getPollPercent } from './pollShare';
 
-/** For screen readers: every answer with its share and its mark. */
+/** Describes the results for screen readers, with the share and mark of each answer. */
 export function describeResults(translate: TranslateFunction, { summary, results }: AppPoll, areCorrectKnown: boolean) {
   const { results: votes, totalVoters = 0 } = results;
   return summary.answers
@@ -17,7 +17,7 @@ export function describeResults(translate: TranslateFunction, { summary, results
     .join('. ');
 }
 
-/** What the mark of an answer says to the eye. */
+/** Describes the mark of an answer in words. */
 export function describeMark(
   translate: TranslateFunction,
   { isChosen, isCorrect }: AppPollAnswerVotes,

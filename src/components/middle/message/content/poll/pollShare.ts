@@ -1,4 +1,4 @@
-/** In whole percent, as it is written. */
+/** Returns a whole percentage. */
 export function getPollPercent(part: number, total: number) {
   return total > 0 ? Math.round((part / total) * 100) : 0;
 }

@@ -5,7 +5,10 @@ import type { AppMessage, AppPollSummary } from '../../../../../shared/types';
 
 type Progress = { isTimeUp: boolean; isVoted: boolean };
 
-/** Asks for what a quiz keeps to itself until it is answered or over: the right answers and why they are. */
+/**
+ * Loads the correct answers and the explanation of a quiz, which the server only tells when the user has voted or the
+ * time is over.
+ */
 export function usePollRefresh(
   { chatId, id: messageId, isScheduled }: AppMessage,
   { quiz, closed, closePeriod = 0 }: AppPollSummary,
@@ -13,7 +16,7 @@ export function usePollRefresh(
 ) {
   const refresh = useStableCallback(() => getActions().loadMessage({ chatId, messageId }));
 
-  // Each answer brings another record of the poll, so nothing here may depend on that.
+  // Each response brings a new record of the poll. If the effect depended on the record, it would never stop.
   const hasNews = Boolean(quiz) && !isScheduled && (isTimeUp || (isVoted && !closed));
   useDeferredEffect(() => {
     if (hasNews) refresh();

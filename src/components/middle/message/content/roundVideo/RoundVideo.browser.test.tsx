@@ -8,7 +8,7 @@ import { setGlobal } from '../../../../../global';
 import '../../../../../actions/messages';
 import RoundVideo from './RoundVideo';
 
-/** A second of a canvas that changes. */
+/** Records one second of a changing canvas. */
 async function recordVideo() {
   const canvas = document.createElement('canvas');
   const context = canvas.getContext('2d')!;
@@ -26,7 +26,7 @@ async function recordVideo() {
   return URL.createObjectURL(await recorded);
 }
 
-test('heard to its end, it plays on without sound', async () => {
+test('after its end, a video played with sound repeats without sound', async () => {
   const video = { id: '1', mimeType: 'video/webm', duration: 1, fileName: '', size: 1, isRound: true };
   const message = makeMessage({ content: { video: { ...video, blobUrl: await recordVideo() } } });
   setGlobal(makeGlobal({ chats: [makeChat()] }));
@@ -47,7 +47,7 @@ test('heard to its end, it plays on without sound', async () => {
     />,
   );
   const element = place.querySelector('.RoundVideo')!;
-  // On a busy machine it may be over before the click is reported.
+  // On a busy machine, the video may be over before the click returns. So all changes are recorded.
   const heard: (string | null)[] = [];
   new MutationObserver(() => heard.push(element.ariaPressed)).observe(element, { attributeFilter: ['aria-pressed'] });
   await userEvent.click(element);

@@ -31,7 +31,7 @@ import './RoundVideo.scss';
 const RING_RADIUS = ROUND_VIDEO_SIZE_PX / 2 - 6;
 const RING_LENGTH = 2 * RING_RADIUS * Math.PI;
 
-/** A short video as a disc. It plays without sound for ever, and from its beginning with sound when it is pressed. */
+/** A round video message. It repeats without sound. A press plays it with sound from the beginning. */
 const RoundVideo = ({
   message,
   list,
@@ -74,7 +74,7 @@ const RoundVideo = ({
   });
   const handleEnd = useStableCallback(() => {
     const video = videoRef.current!;
-    // What has ended does not start again by itself, and must not be heard once more until it is drawn silent.
+    // The video doesn't restart by itself after its end. It's muted here, since the next render would do so too late.
     video.muted = true;
     playMediaSafely(video);
     stop();
@@ -92,7 +92,7 @@ const RoundVideo = ({
     if (!mediaUrl) {
       transfer.toggleLoading();
     } else if (!isActivated) {
-      // WebKit never reports the end when the loop is still on as the video goes back to its beginning.
+      // If `loop` were still set during the jump to the beginning, WebKit would never report the end.
       Object.assign(videoRef.current!, { loop: false, currentTime: 0 });
       play();
       activate();

@@ -22,10 +22,10 @@ import './Sticker.scss';
 
 type StateProps = { shouldLoop: boolean; withEffect: boolean };
 
-/** How much wider than the sticker its effect is. */
+/** The width of the effect, relative to that of the sticker. */
 const EFFECT_SCALE = 1.49;
 
-/** A sticker without a bubble. Some have an effect that plays beyond their edges. */
+/** A sticker, which has no bubble. Some stickers have an effect that is larger than themselves. */
 const Sticker = ({ message, list, shouldLoop, withEffect }: ContentProps & StateProps) => {
   const ref = usePersistentRef<HTMLDivElement>();
   const translate = useTranslateFunction();
@@ -39,7 +39,7 @@ const Sticker = ({ message, list, shouldLoop, withEffect }: ContentProps & State
   const effectUrl = useMediaHashUrl(`sticker${id}?size=f`, !hasEffect || !withEffect || !isNear);
   const [isEffectPlaying, playEffect, stopEffect] = useBooleanState();
 
-  // It greets whoever sees the sticker for the first time. Later they ask for it.
+  // The effect plays by itself when the user sees the sticker for the first time. After that, a click plays it.
   const hasGreetedRef = usePersistentRef(false);
   useDeferredEffect(() => {
     if (!hasEffect || !withEffect || !isInSight || hasGreetedRef.current) return;

@@ -4,7 +4,7 @@ import type { ContentProps } from '../contentKind';
 
 export const STORY_WIDTH = 240;
 
-/** A story that has been forwarded. */
+/** A forwarded story. */
 const StoryContent = ({ message, isProtected }: ContentProps) => {
   const { peerId, id } = message.content.storyData!;
   return <MessageStory peerId={peerId} storyId={id} isProtected={isProtected} />;

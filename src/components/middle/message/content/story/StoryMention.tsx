@@ -13,12 +13,12 @@ import './StoryMention.scss';
 type StateProps = {
   story?: AppStory;
   peer?: AppPeer;
-  /** Whom the current user has mentioned. */
+  /** Set if the current user has mentioned this person. */
   targetUser?: AppUser;
   isUnread?: boolean;
 };
 
-/** Tells that somebody's story names the reader, or the other way round. */
+/** Tells the user that somebody has mentioned them in a story, or the other way round. */
 const StoryMention = ({ message, story, peer, targetUser, isUnread }: ContentProps & StateProps) => {
   const translate = useTranslateFunction();
   const { peerId, id: storyId } = message.content.storyData!;

@@ -4,7 +4,7 @@ import MessageSummary from '../../../../common/formattedText/MessageSummary';
 import type { ContentProps } from '../contentKind';
 import './SummaryContent.scss';
 
-/** Names what a message holds that has no look of its own. Its text stands below. */
+/** Describes content that has no component of its own. The text of the message is shown below. */
 const SummaryContent = ({ message, list, meta }: ContentProps) => {
   const wordless = useMemo(() => ({ ...message, content: { ...message.content, text: undefined } }), [message]);
   const observers = {

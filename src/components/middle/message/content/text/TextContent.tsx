@@ -15,11 +15,11 @@ type OwnProps = Pick<
   | 'meta'
   | 'onSpoilersOpen'
 > & {
-  /** In px, of emoji that have no bubble around them. */
+  /** The size of emoji without a bubble, in px. */
   emojiSize?: number;
 };
 
-/** The text of a message, or what stands below its media. */
+/** The text of a message, or the caption of its media. */
 const TextContent = ({
   message,
   list,
