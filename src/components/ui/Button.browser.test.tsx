@@ -7,7 +7,7 @@ import { pressControl } from './helpers/pressFocusedControl';
 
 const container = document.body.appendChild(document.createElement('div'));
 
-// What shows that a control was pressed vanishes soon.
+// Pressed controls lose their pressed look after a short time, which the tests control.
 beforeEach(() => vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] }));
 
 afterEach(() => {
@@ -63,7 +63,7 @@ test('a dangerous button waits for the whole click, which the browser makes of k
   expect(click().calls).toBe(1);
 });
 
-test('what surrounds a button hears neither of its press nor of the click that follows', () => {
+test('elements around a button receive neither its press nor the click that follows', () => {
   const onOuterPress = vi.fn();
   render(
     <div onMouseDown={onOuterPress} onClick={onOuterPress}>

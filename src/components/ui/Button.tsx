@@ -36,7 +36,7 @@ export type ButtonProps = {
   className?: string;
   round?: boolean;
   pill?: boolean;
-  /** As wide as its content. */
+  /** Makes the button only as wide as its content. */
   fluid?: boolean;
   isText?: boolean;
   isLoading?: boolean;
@@ -45,17 +45,19 @@ export type ButtonProps = {
   ariaLabel?: string;
   ariaControls?: string;
   hasPopup?: boolean;
-  /** Whether the menu that it opens is open. */
+  /** Whether the menu that the button opens is open. */
   isExpanded?: boolean;
-  /** Whether what it switches is on. */
+  /** Whether the setting that the button switches is on. */
   isPressed?: boolean;
   href?: string;
   download?: string;
   disabled?: boolean;
-  /** Like `disabled`, but does not look so. */
+  /** Ignores presses like `disabled`, but looks like an active button. */
   nonInteractive?: boolean;
   allowDisabledClick?: boolean;
-  /** Acts when the mouse button is released, for what cannot be undone. */
+  /**
+   * Makes the button act when the mouse button is released, not when it goes down. For actions that can't be undone.
+   */
   noFastClick?: boolean;
   ripple?: boolean;
   faded?: boolean;
@@ -78,8 +80,8 @@ export type ButtonProps = {
 const CLICKED_CLASS_DURATION_MS = 400;
 
 /**
- * With a mouse it acts as soon as the button goes down, which feels quicker, and it never takes the focus from the
- * field in which the user writes.
+ * Mouse users get a response as soon as the mouse button goes down, which feels
+ * quicker. The press doesn't take the focus from a field in which the user is writing.
  */
 const Button = ({
   ref,
@@ -128,7 +130,7 @@ const Button = ({
   const [isClicked, setIsClicked] = useState(false);
 
   const isInteractive = !disabled && !nonInteractive;
-  // The keyboard still reaches a button that is busy.
+  // A loading button can still be focused, so it must ignore presses.
   const canPress = !isLoading && (isInteractive || allowDisabledClick);
   const isClickDriven = HAS_COARSE_POINTER || noFastClick;
 
@@ -148,7 +150,7 @@ const Button = ({
 
   const handleKeyDown = useStableCallback((event: KeyboardEvent) => {
     if (!isPressKey(event)) return;
-    // The browser's own click submits the form.
+    // If a submit button has no handler, the browser turns the key press into a click that submits the form.
     if (type === 'submit' && !onClick) return;
 
     if (type !== 'submit') event.preventDefault();

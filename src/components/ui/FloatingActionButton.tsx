@@ -24,7 +24,8 @@ const FloatingActionButton = ({
 }: OwnProps) => {
   const { isRtl } = useTranslateFunction();
   const handleClick = useStableCallback((event: MouseEvent) => {
-    // What it leads to often has such a button in the same place, which the second press of a double click would hit.
+    // The next screen often has a floating button in the same place.
+    // The second press of a double click must not press that one.
     if (event.detail < 2) onClick(event);
   });
 
@@ -34,7 +35,7 @@ const FloatingActionButton = ({
       color={color}
       round
       disabled={disabled}
-      // It mostly lies over a list: there a second click must not get through to what is below.
+      // The button mostly covers a list. A disabled button still takes clicks, so that they don't reach the list.
       allowDisabledClick
       ariaLabel={ariaLabel}
       tabIndex={isShown ? 0 : -1}

@@ -5,7 +5,7 @@ import './FloatingBadge.scss';
 
 type OwnProps = { icon?: IconName; text?: string };
 
-/** Points down at a place on a bar. */
+/** A badge with a tail that points down at a position on a bar. */
 const FloatingBadge = ({ icon, text }: OwnProps) => {
   const { isRtl } = useTranslateFunction();
 

@@ -7,7 +7,7 @@ type OwnProps = Omit<ButtonProps, 'onClick' | 'onMouseEnter' | 'onMouseLeave'> &
 
 const HOVER_DELAY_MS = 200;
 
-// Shared by all such buttons: the pointer that wanders over several of them opens only the last one's menu.
+// All buttons share this state. If the pointer passes over several buttons, only the last one opens its menu.
 let isFirstHover = true;
 let activationTimer: ReturnType<typeof setTimeout> | undefined;
 

@@ -5,7 +5,7 @@ import Icon from './Icon';
 
 export type IconButtonProps = Omit<ButtonProps, 'children' | 'round'> & { icon: IconName; ariaLabel: string };
 
-/** An icon in a circle. Its label is all that says what it does. */
+/** An icon in a circle. The button has no text, so it needs a label for screen readers. */
 const IconButton = ({ icon, size = 'smaller', color = 'translucent', ...buttonProps }: IconButtonProps) => (
   <Button {...buttonProps} round size={size} color={color}>
     <Icon name={icon} />

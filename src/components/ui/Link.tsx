@@ -10,7 +10,7 @@ type OwnProps = {
   onClick?: (event: MouseEvent) => void;
 };
 
-/** A piece of text that does something instead of leading somewhere. */
+/** A link in a text that calls a handler instead of opening an address. */
 const Link = ({ children, isPrimary, className, isRtl, onClick }: OwnProps) => {
   const handleClick = useStableCallback((event: MouseEvent) => {
     event.preventDefault();
@@ -18,7 +18,7 @@ const Link = ({ children, isPrimary, className, isRtl, onClick }: OwnProps) => {
   });
 
   return (
-    // biome-ignore lint/a11y/useValidAnchor: it stands in the middle of sentences and breaks like their words
+    // biome-ignore lint/a11y/useValidAnchor: unlike a button, a link breaks across lines like the text around it
     <a
       href="#"
       className={joinClassNames('Link', isPrimary && 'primary', className)}

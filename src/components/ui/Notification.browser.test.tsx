@@ -33,7 +33,7 @@ async function show(duration?: number) {
   return document.querySelector<HTMLElement>('.Notification')!;
 }
 
-test('its button does the work once, also when it is pressed again on the way out', async () => {
+test('the button of a toast acts once, even if it is pressed again while the toast closes', async () => {
   const toast = await show();
   const button = toast.querySelector('button')!;
   button.click();
@@ -47,7 +47,7 @@ test('its button does the work once, also when it is pressed again on the way ou
   expect(onDismiss).toHaveBeenCalledOnce();
 });
 
-test('stays as long as the pointer is over it, also when it appeared there', async () => {
+test('a toast stays while the pointer is over it, even if it appeared under the pointer', async () => {
   const toast = await show(3000);
   toast.dispatchEvent(new MouseEvent('mousemove', { bubbles: true }));
   vi.advanceTimersByTime(10_000);

@@ -21,13 +21,13 @@ type OwnProps = {
   title?: VexelNode;
   className?: string;
   message: VexelNode;
-  /** In milliseconds, until it closes by itself. */
+  /** The time until the toast closes by itself, in milliseconds. */
   duration?: number;
-  /** A selector. */
+  /** A selector for the element in which the toast is rendered. */
   containerId?: string;
-  /** Called when it has faded out. */
+  /** Called after the toast has faded out. */
   onDismiss: () => void;
-  /** What a click on it does. */
+  /** The actions that a click on the toast calls. */
   action?: ActionCall | ActionCall[];
   actionText?: string;
 };
@@ -79,13 +79,13 @@ const Notification = ({
 
   return (
     <Portal className="Notification-container" containerId={containerId}>
-      {/* biome-ignore lint/a11y: the keyboard has its button, and Escape */}
+      {/* biome-ignore lint/a11y: keyboard users have the toast's button and Escape */}
       <div
         className={joinClassNames('Notification', transitionClassNames, className)}
         role="alert"
         dir={isRtl ? 'rtl' : undefined}
         onClick={handleClick}
-        // It may appear under the pointer, which then never enters.
+        // A toast can appear under the pointer. Then there is no `mouseenter` event.
         onMouseMove={stopTimer}
         onMouseLeave={startTimer}
       >
@@ -95,7 +95,7 @@ const Notification = ({
           {message}
         </div>
         {action && actionText && (
-          // Its click reaches the toast, which does the work.
+          // The button has no handler, because its clicks bubble to the toast.
           <Button className="Notification-button" color="translucent-white" noFastClick>
             {actionText}
           </Button>

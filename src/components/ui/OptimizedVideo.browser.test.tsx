@@ -3,7 +3,7 @@ import { pageUpdated } from '../../../test/page';
 import Vexel, { render, startHeavyAnimation } from '../../framework';
 import OptimizedVideo from './OptimizedVideo';
 
-/** Until the test ends it, however slow the page is. */
+/** Starts a heavy animation that is still running when the test ends it, even on a slow machine. */
 const startLongAnimation = () => startHeavyAnimation(600_000);
 
 const container = document.body.appendChild(document.createElement('div'));
@@ -25,7 +25,7 @@ async function show(props: Partial<Parameters<typeof OptimizedVideo>[0]> = {}) {
   await pageUpdated();
 }
 
-test('a start that failed is tried again when the window gets the focus back', async () => {
+test('a video that failed to start is started again when the window regains the focus', async () => {
   vi.spyOn(console, 'warn').mockReturnValue();
   play.mockRejectedValueOnce(new Error('Not now'));
   await show();
@@ -53,7 +53,7 @@ test.each([
   expect(pause).not.toHaveBeenCalled();
 });
 
-test('what is heard goes on through animations and in a window without focus', async () => {
+test('a video with sound keeps playing during animations and in a window without focus', async () => {
   await show({ isHeard: true });
   pause.mockClear();
   const endAnimation = startLongAnimation();
@@ -64,7 +64,7 @@ test('what is heard goes on through animations and in a window without focus', a
   expect(pause).not.toHaveBeenCalled();
 });
 
-test('a pause waits for a start that is under way, and what the browser starts by itself is stopped', async () => {
+test('a pause waits until the video has started, and a video that the browser starts is paused', async () => {
   let finishStart!: () => void;
   play.mockReturnValueOnce(
     new Promise((resolve) => {

@@ -22,19 +22,21 @@ type MediaEvent = ElementEvent<HTMLVideoElement>;
 
 type OwnProps = VideoProps & {
   ref?: Ref<HTMLVideoElement | undefined>;
-  /** Starts whatever the page is busy with. */
+  /** Starts the video even while the page is busy with an animation. */
   isPriority?: boolean;
-  /** Goes on through animations and in a window without focus: somebody listens. */
+  /** The video has sound, so it keeps playing during animations and in a window without focus. */
   isHeard?: boolean;
   canPlay: boolean;
-  /** The source elements. */
+  /** The `<source>` elements. */
   children?: VexelNode;
-  /** Called once, when there is something to see. */
+  /** Called once, when the first frame can be shown. */
   onReady?: () => void;
   onBroken?: () => void;
 };
 
-/** Plays by itself, but never while the user cannot watch it or the page needs the time for an animation. */
+/**
+ * A video that plays by itself. It pauses while the user can't watch it or while an animation needs the page's time.
+ */
 const OptimizedVideo = (props: OwnProps) => {
   const { ref, isPriority, isHeard = false, canPlay, children, onReady, onBroken, ...videoProps } = props;
   const ownRef = usePersistentRef<HTMLVideoElement>();
@@ -53,7 +55,8 @@ const OptimizedVideo = (props: OwnProps) => {
   useForegroundPlaybackCheck(pause, resume, !canPlay || !isHeard);
   useMediaReleaseOnUnmount(videoRef, []);
 
-  // Comes after the callbacks above: they pause at once when the page is busy, which a priority video starts in spite of.
+  // This effect must run after `usePageBusyCallbacks`, whose callbacks pause
+  // the video at once if the page is busy. Priority videos start anyway.
   useDeferredEffect(() => {
     if (canPlay) resume();
     else pause();
@@ -74,7 +77,7 @@ const OptimizedVideo = (props: OwnProps) => {
   );
 
   const handlePlaying = useStableCallback((event: MediaEvent) => {
-    // The browser may have started it on its own.
+    // The browser may have started the video by itself.
     if (!isAllowedNow()) pause();
     bufferingHandlers.onPlaying(event);
     reportReady();
@@ -105,7 +108,7 @@ function useMergedHandler(callerHandler: VideoProps['onPause'], handler: (event:
   });
 }
 
-/** A pause during a start that is still under way makes browsers reject it, so it waits for the end. */
+/** Browsers reject a `play()` call that is interrupted by `pause()`. So a pause waits until the video has started. */
 function useSafePlayback(videoRef: Ref<HTMLVideoElement | undefined>) {
   const isStartingRef = usePersistentRef(false);
   const shouldPauseRef = usePersistentRef(false);

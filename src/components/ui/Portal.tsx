@@ -12,7 +12,7 @@ type OwnProps = {
   children?: VexelNode;
 };
 
-/** Draws its content at the end of the page, where no scroll container or stacking order of a screen confines it. */
+/** Renders its content at the end of the page, where no scroll container or `z-index` of a screen limits it. */
 const Portal = ({ containerId = '#portals', className, children }: OwnProps) => {
   const blockRef = usePersistentRef<HTMLDivElement>();
   blockRef.current ??= document.createElement('div');

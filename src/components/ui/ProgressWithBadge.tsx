@@ -9,12 +9,12 @@ type OwnProps = {
   rightText?: string;
   floatingBadgeText?: string;
   floatingBadgeIcon?: IconName;
-  /** From 0 to 1. */
+  /** The progress from 0 to 1. */
   progress?: number;
   className?: string;
 };
 
-/** A bar between two ends, with a badge over the place that has been reached. */
+/** A progress bar with a text at either end, and a badge above the current position. */
 const ProgressWithBadge = ({
   leftText,
   rightText,

@@ -12,7 +12,7 @@ type Ripple = { x: number; y: number; size: number };
 
 const DURATION_MS = 700;
 
-/** Covers its positioned parent and draws a wave where that is pressed. */
+/** Covers its positioned parent, and draws a wave at the point where the parent is pressed. */
 const RippleEffect = () => {
   const [ripples, setRipples] = useState<readonly Ripple[]>([]);
   const clearRipplesLater = useDebouncedFunction(() => setRipples([]), [], DURATION_MS, true);

@@ -1,6 +1,8 @@
 import { useHistoryLayer } from '../../framework';
 
-/** A step that the browser's Back undoes while this is there, the newest one first. */
+/**
+ * While this component is mounted, the browser's Back calls `onBack`. If there are several, the newest one is called.
+ */
 const WayBack = ({ onBack }: { onBack: () => void }) => {
   useHistoryLayer({ isActive: true, onBack });
   return undefined;

@@ -11,7 +11,7 @@ const onChange = vi.fn<(file: File) => void>();
 afterEach(async () => {
   onChange.mockClear();
   render(undefined, container);
-  // A step back in history that is still to come would hit the next test.
+  // Waits for pending steps back in the browser's history, which would disturb the next test.
   await pageUpdated();
 });
 
@@ -33,7 +33,7 @@ async function confirm() {
   await pageUpdated();
 }
 
-test('shows the picture that was chosen also when the former one comes late', async () => {
+test('shows the chosen picture even if the current one loads later', async () => {
   render(<AvatarEditable onChange={onChange} />, container);
   await pageUpdated();
   await choose(new File([await (await fetch(portrait)).blob()], 'portrait.png', { type: 'image/png' }));
@@ -49,7 +49,7 @@ test('shows the picture that was chosen also when the former one comes late', as
   expect(getShown()).toBe(chosen);
 });
 
-test('gives a square picture, and never that of the file before', async () => {
+test('returns a square picture, and never that of the file chosen before', async () => {
   render(<AvatarEditable onChange={onChange} />, container);
   await pageUpdated();
 

@@ -18,7 +18,7 @@ type OwnProps = {
   title?: string;
   disabled?: boolean;
   isForForum?: boolean;
-  /** The picture so far. Whoever made this URL also revokes it. */
+  /** The current picture. The component that created this URL also revokes it. */
   currentAvatarBlobUrl?: string;
   onChange: (file: File) => void;
 };
@@ -33,7 +33,7 @@ const AvatarEditable = ({ title: givenTitle, disabled, isForForum, currentAvatar
   useDeferredEffect(() => (croppedUrl ? () => URL.revokeObjectURL(croppedUrl) : undefined), [croppedUrl]);
   useEffectWithPrevious(
     ([formerUrl]) => {
-      // The first one may load for longer than it takes to choose another.
+      // The first URL may arrive after the user has chosen a new picture, and must not replace that.
       if (formerUrl) setCroppedUrl(undefined);
     },
     [currentAvatarBlobUrl],
@@ -41,7 +41,7 @@ const AvatarEditable = ({ title: givenTitle, disabled, isForForum, currentAvatar
 
   const handleChoose = useStableCallback(({ currentTarget }: ElementEvent<HTMLInputElement>) => {
     setChosenFile(currentTarget.files?.[0]);
-    // So that the same file can be chosen again
+    // Otherwise there is no event if the user chooses the same file again.
     currentTarget.value = '';
   });
 

@@ -19,7 +19,7 @@ import type { CropWidget } from './cropWidget';
 import './CropModal.scss';
 
 type OwnProps = {
-  /** The dialog is open while there is one. */
+  /** The picture to crop. The dialog is open while there is one. */
   file?: File;
   onChange: (croppedFile: File) => void;
   onClose: () => void;
@@ -72,10 +72,10 @@ const CropModal = ({ file, onChange, onClose }: OwnProps) => {
 
   const handleConfirm = useStableCallback(async () => {
     if (!isBoundRef.current) return;
-    // Cropping takes a moment, in which people press again.
+    // Cropping takes a moment. Until then, further presses must do nothing.
     isBoundRef.current = false;
     const blob = await widgetModule!.cropAvatar(widgetRef.current!).catch(report);
-    // They also close the dialog, or choose another picture.
+    // The user may have closed the dialog or chosen another picture in the meantime.
     if (fileRef.current !== file) return;
     if (blob) onChange(fileFromBlob(blob, 'avatar.jpg'));
     else isBoundRef.current = true;
@@ -88,7 +88,7 @@ const CropModal = ({ file, onChange, onClose }: OwnProps) => {
       title={translate('Drag to reposition')}
       hasCloseButton
       onClose={onClose}
-      // Until then the picture fades out with the dialog.
+      // The picture stays visible until the dialog has faded out.
       onCloseAnimationEnd={releaseWidget}
     >
       {isReady ? <div ref={areaRef} id="avatar-crop" data-foreign-widget /> : <Loading />}
@@ -97,7 +97,7 @@ const CropModal = ({ file, onChange, onClose }: OwnProps) => {
         round
         color="primary"
         ariaLabel={translate('CropImage')}
-        // Until the picture is there a press would be lost.
+        // The button only works once the picture is shown.
         disabled={!file || boundFile !== file}
         onClick={handleConfirm}
       >

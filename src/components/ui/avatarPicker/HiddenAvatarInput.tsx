@@ -3,7 +3,7 @@ import { AVATAR_FILE_TYPES } from './avatarFileTypes';
 import CropModal from './CropModal';
 
 type OwnProps = {
-  /** Click it to let the user choose a picture. */
+  /** A click on this input opens the browser's file dialog. */
   inputRef: Ref<HTMLInputElement | undefined>;
   onChange: (file: File) => void;
 };

@@ -9,7 +9,7 @@ const ARROW_DIRECTIONS: Partial<Record<string, number>> = { ArrowRight: 1, Arrow
 
 export type CropWidget = Croppie;
 
-/** Fills the element, which must be in the page. */
+/** Creates the widget inside the element, which must be in the page. */
 export function createCropWidget(element: HTMLElement, zoomLabel: string): CropWidget {
   const { offsetWidth: width, offsetHeight: height } = element;
   const widget = new Croppie(element, {
@@ -27,7 +27,7 @@ export function createCropWidget(element: HTMLElement, zoomLabel: string): CropW
   return widget;
 }
 
-/** The slider's own step suits wheels and fingers, but is too small to be seen. */
+/** Moves the zoom slider in larger steps, because its own step is too small to be seen. */
 function zoomByArrowKey(event: KeyboardEvent) {
   const direction = ARROW_DIRECTIONS[event.key];
   if (!direction) return;
@@ -41,11 +41,14 @@ function getZoomSlider(element: HTMLElement) {
   return element.querySelector<HTMLInputElement>('.cr-slider')!;
 }
 
-/** Nothing for a picture that can't be encoded. The widget's own way of doing so would never end then. */
+/**
+ * Returns `undefined` for a picture that can't be encoded. With
+ * the widget's own blob format, the promise would never settle.
+ */
 export async function cropAvatar(widget: CropWidget) {
   const canvas = await widget.result({
     type: 'rawcanvas',
-    // The client rounds avatars itself, each place in its own way.
+    // The picture is stored as a square. Each place in the client rounds it with its own styles.
     circle: false,
     size: { width: AVATAR_SIZE_PX, height: AVATAR_SIZE_PX },
     backgroundColor: 'white',

@@ -21,13 +21,13 @@ type OwnProps = Pick<InputProps, 'id' | 'name' | 'checked' | 'disabled' | 'onCha
   label: VexelNode;
   subLabel?: string;
   round?: boolean;
-  /** Without its check mark it says that something is forbidden. */
+  /** Shows a ban sign in place of an empty box, for permissions that are denied. */
   blocking?: boolean;
   isLoading?: boolean;
   className?: string;
   rightIcon?: IconName;
   onCheck?: (isChecked: boolean) => void;
-  /** Gets the clicks on the texts; cancel them to leave the box as it is. */
+  /** Called for clicks on the label. If the handler cancels the event, the checkbox doesn't change. */
   onClickLabel?: (event: MouseEvent, value?: string) => void;
 };
 
@@ -62,7 +62,7 @@ const Checkbox = ({
   });
 
   return (
-    // biome-ignore lint/a11y/useKeyWithClickEvents: the keyboard works on the input
+    // biome-ignore lint/a11y/useKeyWithClickEvents: keyboard users operate the input
     <label
       className={joinClassNames(
         'Checkbox',

@@ -22,14 +22,14 @@ function tick(value: string) {
   return onChange.mock.lastCall![0];
 }
 
-test('reports what is ticked to an owner that keeps no list', async () => {
+test('reports the ticked options even if the parent does not store them', async () => {
   await show();
   expect(tick('b')).toEqual(['b']);
   expect(tick('a')).toEqual(['b', 'a']);
   expect(tick('b')).toEqual(['a']);
 });
 
-test('goes on from the list that its owner gives later', async () => {
+test('continues from the selection that the parent passes later', async () => {
   await show(['a']);
   expect(tick('b')).toEqual(['a', 'b']);
   await show(['c']);

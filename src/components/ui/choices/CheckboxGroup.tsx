@@ -15,7 +15,7 @@ type OwnProps = {
   selected?: readonly string[];
   disabled?: boolean;
   round?: boolean;
-  /** The values of options that are being saved. */
+  /** Values of the options that are being saved. */
   loadingOptions?: readonly string[];
   onChange: (selected: string[]) => void;
 };
@@ -23,7 +23,7 @@ type OwnProps = {
 const NOTHING: readonly string[] = [];
 
 const CheckboxGroup = ({ id, options, selected = NOTHING, disabled, round, loadingOptions, onChange }: OwnProps) => {
-  // The owner may keep no list, or give the new one only after the next tick.
+  // The parent may not store the selection, or only pass the new one after another checkbox has been clicked.
   const rerender = useRerender();
   const chosenRef = usePersistentRef(selected);
   const lastSelectedRef = usePersistentRef(selected);
@@ -40,7 +40,7 @@ const CheckboxGroup = ({ id, options, selected = NOTHING, disabled, round, loadi
   });
 
   return (
-    // biome-ignore lint/a11y/useSemanticElements: a fieldset brings a look and a layout of its own
+    // biome-ignore lint/a11y/useSemanticElements: a fieldset has default styles and a special layout
     <div id={id} className="radio-group" role="group">
       {options.map((option) => (
         <Checkbox

@@ -4,7 +4,7 @@ import { renderInPage } from '../../../../test/page';
 import Vexel from '../../../framework';
 import DeliberateRadioGroup from './DeliberateRadioGroup';
 
-test.each(['{Enter}', ' '])('a deliberate choice is made by %j, not on the way there', async (key) => {
+test.each(['{Enter}', ' '])('an option is chosen by %j, not by the arrow keys that lead to it', async (key) => {
   const onChange = vi.fn();
   const options = ['everybody', 'contacts', 'nobody'].map((value) => ({ value, label: value }));
   const page = renderInPage(

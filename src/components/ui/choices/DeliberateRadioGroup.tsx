@@ -5,8 +5,8 @@ import RadioGroup, { type RadioGroupProps } from './RadioGroup';
 type OwnProps<Value extends string> = Omit<RadioGroupProps<Value>, 'onChange'> & { onChange: (value: Value) => void };
 
 /**
- * For choices that take effect at once. The arrow keys choose the next radio button with a click of their own, and whoever
- * only looks through the options must not have chosen by that: it takes a press, Space or Enter.
+ * A group of radio buttons for choices that take effect at once. The arrow keys
+ * only move through the options. An option is chosen by a click, Space or Enter.
  */
 const DeliberateRadioGroup = <Value extends string>({ selected, onChange, ...groupProps }: OwnProps<Value>) => {
   const [lookedAt, setLookedAt] = useState<Value>();
@@ -25,7 +25,7 @@ const DeliberateRadioGroup = <Value extends string>({ selected, onChange, ...gro
     choose(target);
   });
 
-  // Not every arrow key leads to a click, and the next one may be a real one.
+  // An arrow key doesn't always cause a click. Without this reset, the next click of the mouse would be ignored.
   const handleKeyUp = useStableCallback(() => {
     isLookingRef.current = false;
   });

@@ -7,7 +7,7 @@ type OwnProps = Pick<HtmlProps<HTMLInputElement>, 'id' | 'name' | 'checked' | 'd
   value: string;
   label: VexelNode;
   subLabel?: string;
-  /** Shows the texts only. */
+  /** Hides the circle, so that only the texts remain. */
   hidden?: boolean;
   isLoading?: boolean;
 };

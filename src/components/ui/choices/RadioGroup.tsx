@@ -3,12 +3,12 @@ import Radio from './Radio';
 
 export type RadioGroupProps<Value extends string> = {
   id?: string;
-  /** The same for all its buttons and for no others on the page. */
+  /** The `name` of all inputs in the group. It must be unique on the page. */
   name: string;
   options: readonly { label: VexelNode; subLabel?: string; value: Value; hidden?: boolean }[];
   selected?: Value;
   disabled?: boolean;
-  /** The value of the option that is being saved. */
+  /** Value of the option that is being saved. */
   loadingOption?: Value;
   onChange?: (value: Value, event: ElementEvent<HTMLInputElement>) => void;
 };
@@ -25,7 +25,7 @@ const RadioGroup = <Value extends string>({
   const handleChange = useStableCallback((event: ElementEvent<HTMLInputElement>) => {
     const radio = event.currentTarget;
     onChange?.(radio.value as Value, event);
-    // The owner may refuse the choice. Otherwise the next render shows it.
+    // The parent may reject the choice, so the old one is restored. If the parent accepts it, the next render shows it.
     const radios = radio.closest('.radio-group')!.querySelectorAll('input');
     const selectedRadio = Array.from(radios).find(({ value }) => value === selected);
     if (selectedRadio) selectedRadio.checked = true;

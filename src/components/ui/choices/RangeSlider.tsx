@@ -3,13 +3,13 @@ import { joinClassNames } from '../../../shared/classNames';
 import './RangeSlider.scss';
 
 type OwnProps = {
-  /** Names the steps; the value is then an index. */
+  /** Labels of the steps. If they are set, the value is an index of this list. */
   options?: readonly string[];
   min?: number;
   max?: number;
   step?: number;
   label?: string;
-  /** For those who don't see what it is about. */
+  /** The name of the slider for screen readers. */
   ariaLabel?: string;
   value: number;
   disabled?: boolean;
@@ -66,7 +66,7 @@ const RangeSlider = ({
         {options && (
           <div className="slider-options" aria-hidden>
             {options.map((option, index) => (
-              // biome-ignore lint/a11y: the keyboard works on the input
+              // biome-ignore lint/a11y: keyboard users operate the input
               <div
                 className={joinClassNames('slider-option', index === value && 'active')}
                 onClick={() => onChange(index)}

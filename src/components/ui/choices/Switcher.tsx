@@ -6,11 +6,11 @@ type InputProps = HtmlProps<HTMLInputElement>;
 
 type OwnProps = Pick<InputProps, 'id' | 'name' | 'checked' | 'disabled' | 'onChange'> & {
   value?: string;
-  /** Its name for screen readers, and its title. */
+  /** The name of the switch for screen readers, also shown as its tooltip. */
   label: string;
-  /** Only shows its state, as in a row that is a button itself. */
+  /** The switch only shows its state and ignores presses, for example in a row that is a button itself. */
   inactive?: boolean;
-  /** The row around it is what is pressed, and tells screen readers the same. */
+  /** Hides the switch from screen readers, because the row around it has the same role and state. */
   isDecorative?: boolean;
   noAnimation?: boolean;
   onCheck?: (isChecked: boolean) => void;
@@ -44,7 +44,7 @@ const Switcher = ({
       )}
       title={label}
       inert={isDecorative}
-      // An inert name would still become a part of the row's.
+      // Browsers would add the label of an inert switch to the name of its row.
       aria-hidden={isDecorative || undefined}
     >
       <input

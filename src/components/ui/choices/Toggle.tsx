@@ -3,7 +3,7 @@ import './Toggle.scss';
 
 type OwnProps = { value: 'min' | 'mid' | 'max' };
 
-/** Shows one of three states. Whoever lets the user change it says its name and state. */
+/** Shows one of three states. It is hidden from screen readers, so the control around it must name the state. */
 const Toggle = ({ value }: OwnProps) => (
   <div className={`Toggle ${value}`} aria-hidden>
     <div className="filler" />

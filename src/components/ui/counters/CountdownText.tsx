@@ -9,9 +9,9 @@ import { formatMediaDuration } from '../../../shared/formats/durationFormats';
 import { serverNowSeconds } from '../../../shared/serverTime';
 
 type OwnProps = {
-  /** Its text has a place for the time that is left. */
+  /** Key of a text with a placeholder for the remaining time. */
   langKey: string;
-  /** Server time in seconds. */
+  /** The end of the countdown, as server time in seconds. */
   endsAt: number;
   onEnd?: () => void;
 };

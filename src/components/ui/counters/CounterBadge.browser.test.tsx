@@ -24,7 +24,7 @@ const getRolling = () =>
     .map(({ textContent }) => textContent);
 
 test('only the characters that differ roll, and a badge without a count fades out with its last one', async () => {
-  // However busy the machine is, they roll until they have been looked at.
+  // The animations are paused, so that the test can inspect them even on a slow machine.
   const { animate } = Element.prototype;
   const pause = vi.spyOn(Element.prototype, 'animate').mockImplementation(function (this: Element, ...args) {
     const animation = animate.apply(this, args);

@@ -5,10 +5,10 @@ import RollingCounter from './RollingCounter';
 import './CounterBadge.scss';
 
 type OwnProps = {
-  /** Without a text it fades out with the last one. */
+  /** If the text is removed, the badge fades out with its last text. */
   text?: string;
   className?: string;
-  /** For rows in the colour of the open chat. */
+  /** For badges in the selected row, which has a colored background. */
   isAlternateColor?: boolean;
 };
 

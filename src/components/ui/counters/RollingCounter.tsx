@@ -19,20 +19,20 @@ const ABOVE = { opacity: 0, transform: 'perspective(10px) translateY(-10px) rota
 const BELOW = { opacity: 0, transform: 'perspective(10px) translateY(10px) rotateX(-30deg)' };
 const IN_PLACE = { opacity: 1, transform: 'none' };
 
-/** When the text changes, the characters that differ roll over to the new ones. */
+/** A text, such as a number, whose changed characters roll to their new value. */
 const RollingCounter = ({ text, className }: OwnProps) => {
   const { isRtl } = useTranslateFunction();
   const ref = usePersistentRef<HTMLSpanElement>();
   const changeRef = usePersistentRef({ from: text, to: text });
 
   if (text !== changeRef.current.to) {
-    // An animation takes ten frames of the page's time, and the user is busy elsewhere.
+    // The animation costs the page about ten frames, so there is none while the user works in another window.
     changeRef.current = { from: isWindowUnfocused() ? text : changeRef.current.to, to: text };
   }
   const { from } = changeRef.current;
   const hasRolled = from !== text && selectIsPageTransitionEnabled(getGlobal());
 
-  // Once it is over nothing is drawn anew: that would take as long again as showing the new text.
+  // The component doesn't render again after the animation. That would take as long as showing the new text.
   useMutatePhaseEffect(() => {
     for (const cell of ref.current!.querySelectorAll('.cell')) {
       cell.firstElementChild!.animate([ABOVE, IN_PLACE], ANIMATION);

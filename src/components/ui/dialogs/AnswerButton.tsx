@@ -3,10 +3,10 @@ import Button, { type ButtonProps } from '../Button';
 
 type OwnProps = Pick<ButtonProps, 'children' | 'color' | 'disabled'> & { onClick?: () => void };
 
-/** Answers what a dialog asks. */
+/** A button that answers the question of a dialog. */
 const AnswerButton = ({ onClick, ...buttonProps }: OwnProps) => {
   const answer = useStableCallback(({ detail }: MouseEvent) => {
-    // Some people double-click everything, and would send or delete twice.
+    // Some people double-click every button. The second press must not send or delete something again.
     if (detail < 2) onClick?.();
   });
 

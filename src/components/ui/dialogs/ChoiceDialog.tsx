@@ -10,13 +10,13 @@ type OwnProps = {
   isOpen: boolean;
   className: string;
   title: VexelNode;
-  /** A paragraph each. */
+  /** Each text becomes a paragraph. */
   texts: readonly VexelNode[];
   choices: readonly (DialogChoice | false | undefined)[];
   onClose: () => void;
 };
 
-/** Asks in which way something shall be done. Where there is only one, Enter is enough. */
+/** Asks the user to choose one of several actions. If only one action is possible, Enter chooses it. */
 const ChoiceDialog = ({ isOpen, className, title, texts, choices, onClose }: OwnProps) => {
   const translate = useTranslateFunction();
   const { questionId, buttonsProps } = useAnswerButtons(isOpen);

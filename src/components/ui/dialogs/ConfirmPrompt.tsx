@@ -8,7 +8,7 @@ type OwnProps = {
   isOpen: boolean;
   title?: string;
   header?: VexelNode;
-  /** The two characters "\n" in it begin a new paragraph. */
+  /** The character sequence "\n" (a backslash and an "n") starts a new paragraph. */
   text?: string;
   textParts?: VexelNode;
   confirmLabel?: VexelNode;

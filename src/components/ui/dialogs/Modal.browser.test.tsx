@@ -47,7 +47,7 @@ test.each([
   expect(confirmBelow).not.toHaveBeenCalled();
 });
 
-test('a double click is one answer', async () => {
+test('a double click answers a question only once', async () => {
   const confirmHandler = vi.fn();
   await show(<ConfirmPrompt isOpen text="Send?" confirmHandler={confirmHandler} onClose={() => {}} />);
   const button = document.querySelector('.confirm-dialog-button')!;
@@ -55,7 +55,7 @@ test('a double click is one answer', async () => {
   expect(confirmHandler).toHaveBeenCalledOnce();
 });
 
-test('what something outside asks is agreed to only by somebody who has had time to read it', async () => {
+test('a question that a link or another app has opened can only be answered after a second', async () => {
   vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] });
   const confirmHandler = vi.fn();
   const prompt = (isOpen: boolean) => (
@@ -74,12 +74,12 @@ test('what something outside asks is agreed to only by somebody who has had time
   pressKey('Enter');
   expect(confirmHandler).not.toHaveBeenCalled();
 
-  // The next one opens by a press of the user.
+  // The next prompt is opened by the user, so it can be answered at once.
   await show(prompt(false));
   await show(prompt(true));
   expect(findAnswer()).toBeTruthy();
 
-  // A link can have it ask something else.
+  // A link can make the open prompt ask another question.
   expectLinkQuestion();
   await pageUpdated();
   expect(findAnswer()).toBeFalsy();
@@ -175,7 +175,7 @@ test('the focus stays in the dialog and returns to where it was', async () => {
   expect(document.activeElement!.id).toBe('outside');
 });
 
-test('a question that a menu has led to gives the focus back to what opened the menu', async () => {
+test('a question that opens from a menu returns the focus to the control that opened the menu', async () => {
   const renderPage = ({ isMenuOpen = false, isAsking = false }) => [
     <button type="button" id="message" />,
     <Menu isOpen={isMenuOpen} ariaLabel="More">
@@ -194,7 +194,7 @@ test('a question that a menu has led to gives the focus back to what opened the 
   expect(document.activeElement).toBe(message);
 });
 
-test('a closing dialog shows what it had when it was open, takes no second click, then goes', async () => {
+test('a closing dialog keeps its content and ignores a second click, and is then removed', async () => {
   const onCloseAnimationEnd = vi.fn();
   const renderModal = (isOpen: boolean, text: string) => (
     <Modal isOpen={isOpen} onCloseAnimationEnd={onCloseAnimationEnd}>

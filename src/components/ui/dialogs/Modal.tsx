@@ -31,9 +31,9 @@ import './Modal.scss';
 export type ModalProps = {
   dialogRef?: Ref<HTMLDivElement | undefined>;
   title?: VexelNode;
-  /** Takes the place of the usual header. */
+  /** Replaces the default header. */
   header?: VexelNode;
-  /** For screen readers, where no title is to be seen. */
+  /** The name of the dialog for screen readers, if it has no visible title. */
   ariaLabel?: string;
   hasCloseButton?: boolean;
   className?: string;
@@ -45,7 +45,7 @@ export type ModalProps = {
   children?: VexelNode;
   style?: string;
   onClose?: () => void;
-  /** Does what the system's Back asks for, in place of `onClose`. Returns true when the dialog stays open. */
+  /** Called for the browser's Back, in place of `onClose`. Returns true if the dialog stays open. */
   onBack?: () => boolean;
   onCloseAnimationEnd?: () => void;
   onEnter?: () => void;
@@ -80,7 +80,7 @@ const Modal = ({
   const titleId = useInstanceUniqueId();
   const close = useStableCallback(() => onClose?.());
   const { isFromOutside, isReadable } = useReadingTime(isOpen);
-  // It stays dark while it closes, though what was below may have gone.
+  // The dialog stays dark while it closes, even if the viewer below it has already gone.
   const isDarkRef = usePersistentRef(false);
   useImmediateEffect(() => {
     if (isOpen) isDarkRef.current = isWindowBlack();
@@ -97,7 +97,7 @@ const Modal = ({
   );
 
   const handleEnter = useStableCallback((event: KeyboardEvent) => {
-    // The key that opened the dialog may still be down.
+    // The key that opened the dialog may still be held down.
     if (event.repeat) return true;
 
     const control = findFocusedControl(boxRef.current);
@@ -105,12 +105,13 @@ const Modal = ({
 
     event.preventDefault();
     if (control) pressControl(control);
-    // The user may be typing something else.
+    // A dialog that a link has opened ignores Enter, because the user may be typing something else.
     else if (!isFromOutside) onEnter?.();
     return true;
   });
 
-  // At once: a key that comes in the first frame would reach what is below.
+  // The handlers are attached in the frame in which the dialog
+  // opens. Otherwise the first key could reach the page below.
   useMutatePhaseEffect(
     () => (isOpen ? attachKeyHandlers({ onEsc: close, onEnter: handleEnter }) : undefined),
     [isOpen],
@@ -157,7 +158,7 @@ const Modal = ({
         dir={translate.isRtl ? 'rtl' : undefined}
       >
         <div className="modal-container">
-          {/* biome-ignore lint/a11y: the keyboard has Escape for this */}
+          {/* biome-ignore lint/a11y: keyboard users press Escape */}
           <div className="modal-backdrop" onClick={noBackdropClose ? undefined : close} />
           <div
             ref={boxRef}

@@ -1,17 +1,17 @@
 import { HAS_COARSE_POINTER } from '../../../framework';
 import { findLastPlace } from '../helpers/focusPlaces';
 
-/** Moves the focus into a dialog, unless something in there has it already, and back to where it was at the end. */
+/** Moves the focus into a dialog, unless it is already there. The returned function moves it back to where it was. */
 export function holdFocus(dialog: HTMLElement) {
   const activeElement = document.activeElement as HTMLElement;
   const isInside = dialog.contains(activeElement);
-  // The menu that led here closes as well.
+  // A menu closes when one of its items opens a dialog, so it can't take the focus back.
   const isFromMenu = activeElement.closest('[role="menu"]');
   const opener = isInside || isFromMenu ? findLastPlace((place) => !dialog.contains(place)) : activeElement;
   if (!isInside) dialog.focus({ preventScroll: true });
 
   return () => {
-    // On a touch screen the keyboard would come up again.
+    // On a touch screen, the focus would open the on-screen keyboard.
     if (HAS_COARSE_POINTER || !opener?.isConnected) return;
     if (dialog.contains(document.activeElement) || document.activeElement === document.body) {
       opener.focus({ preventScroll: true });

@@ -1,7 +1,10 @@
 import { attachKeyHandlers } from '../../../framework';
 import { findSingleStop, findTabStops } from '../helpers/tabStops';
 
-/** Keeps the Tab key inside the element, until the returned function is called. Of several traps the newest works. */
+/**
+ * Keeps the focus inside the element when Tab is pressed, until
+ * the returned function is called. Only the newest trap is active.
+ */
 export function trapFocus(element: HTMLElement) {
   return attachKeyHandlers({
     onTab(event) {

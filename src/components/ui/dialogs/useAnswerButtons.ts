@@ -1,6 +1,9 @@
 import { useArrowKeyFocus, useInstanceUniqueId, usePersistentRef } from '../../../framework';
 
-/** For a dialog that asks something: the id of its question, and props for the element with the buttons that answer it. */
+/**
+ * For dialogs with a question. Returns an id for the element
+ * with the question, and props for the element with the buttons.
+ */
 export function useAnswerButtons(isOpen: boolean) {
   const questionId = useInstanceUniqueId();
   const ref = usePersistentRef<HTMLDivElement>();

@@ -13,14 +13,17 @@ import { trapFocus } from './trapFocus';
 
 let frontLayerCount = 0;
 
-/** Pictures and stories fill the window with black, and a white dialog over them would dazzle. */
+/**
+ * Whether the media viewer or a story fills the window with black.
+ * Dialogs above them are dark, because a light one would dazzle.
+ */
 export function isWindowBlack() {
   return frontLayerCount > 0;
 }
 
-/** While something fills the whole window, keys and the focus belong to it, and what plays below it is quiet. */
+/** For viewers that fill the window: they receive the keys and the focus, and media below them pauses. */
 export function useFrontLayer(ref: Ref<HTMLElement | undefined>, isInFront: boolean, onEsc: () => void) {
-  // At once: a key that comes in the first frame would reach what is below.
+  // The handler is attached in the frame in which the viewer opens. Otherwise the first key could reach the page below.
   useMutatePhaseEffect(() => (isInFront ? attachKeyHandlers({ onEsc }) : undefined), [isInFront]);
   useSecondPressGuard(ref, isInFront);
 

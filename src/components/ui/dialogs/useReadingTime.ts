@@ -1,10 +1,15 @@
 import { getLinkQuestionCount, takeOutsideQuestion } from '../../../app/page/outsideQuestions';
 import { useGetterValue, useIsDelayElapsed, useMemo } from '../../../framework';
 
-/** What something outside asks can appear while the user clicks elsewhere: such presses must not agree to it. */
+/**
+ * A link or another app can open a dialog while the user is
+ * clicking elsewhere. Such a click must not answer the question.
+ */
 const READING_MS = 1000;
 
-/** Whether something outside has a dialog ask what it asks, and whether the user has had time to read it. */
+/**
+ * Tells whether a link or another app has opened the dialog, and whether the user has had time to read the question.
+ */
 export function useReadingTime(isOpen: boolean) {
   const linkCount = useGetterValue(getLinkQuestionCount, [getLinkQuestionCount]);
   const linkCountAtOpening = useMemo(() => linkCount, [isOpen]);

@@ -10,7 +10,7 @@ export type FieldTexts = {
   success?: string;
 };
 
-/** What fields for texts hand on to their element, whether it has one line or several. */
+/** Attributes that text fields pass on to their `<input>` or `<textarea>`. */
 export type TextFieldAttribute =
   | 'id'
   | 'disabled'
@@ -35,7 +35,7 @@ type OwnProps = FieldTexts & {
   children: VexelNode;
 };
 
-/** What the framed fields share. An error or a success says so in place of the label. */
+/** The frame and label of a field. An error or a success message replaces the label. */
 const FieldFrame = ({
   className,
   fieldId,
@@ -74,7 +74,7 @@ const FieldFrame = ({
   );
 };
 
-/** Screen readers don't tell by themselves that the description of a field has changed. */
+/** Screen readers don't notice when the description of a field changes, so the new text is announced. */
 export function useSpokenOutcome(outcome?: string) {
   useDeferredEffect(() => {
     if (outcome) announce(outcome);

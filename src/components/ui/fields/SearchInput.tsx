@@ -20,14 +20,14 @@ import './SearchInput.scss';
 
 type OwnProps = {
   ref?: Ref<HTMLInputElement | undefined>;
-  /** Stands before the text, such as what has been chosen already. */
+  /** Content before the text, such as the chats that have already been chosen. */
   children?: VexelNode;
-  /** Class of the element with the results. The arrow key leads to their first row. */
+  /** Class of the element that contains the results. The arrow key moves the focus to its first row. */
   parentContainerClassName?: string;
   value?: string;
   inputId?: string;
   className?: string;
-  /** Each change moves the focus. */
+  /** A change to true gives the field the focus, a change to false removes it. */
   focused?: boolean;
   isLoading?: boolean;
   spinnerColor?: SpinnerColor;
@@ -35,9 +35,9 @@ type OwnProps = {
   placeholder?: string;
   disabled?: boolean;
   autoComplete?: string;
-  /** Can be reset even when it is empty. */
+  /** Shows the reset button even while the field is empty. */
   canClose?: boolean;
-  /** Takes the focus when the screen around it has opened. */
+  /** Gives the field the focus after the screen around it has opened. */
   autoFocusSearch?: boolean;
   onChange: (value: string) => void;
   onReset?: () => void;
@@ -77,12 +77,12 @@ const SearchInput = ({
 
   useFocusAfterOpen(inputRef, autoFocusSearch, () => setIsFocused(false));
 
-  // At once: later, it would take the focus away from whoever has come back meanwhile.
+  // The blur happens without delay. Otherwise it could hit a user who has returned to the field.
   useMutatePhaseEffect(() => {
     if (!focused) inputRef.current?.blur();
   }, [focused, placeholder]);
   useDeferredEffect(() => {
-    // While the column slides in, browsers would scroll the whole page towards the field, and leave it there.
+    // Without `preventScroll`, browsers would scroll the whole page to the field while the column slides in.
     if (focused) inputRef.current?.focus({ preventScroll: true });
   }, [focused, placeholder]);
 
@@ -117,7 +117,7 @@ const SearchInput = ({
         ref={inputRef}
         id={inputId}
         type="text"
-        // The placeholder runs as the interface does.
+        // The placeholder has the direction of the interface.
         dir={value ? 'auto' : undefined}
         className="form-control"
         value={value || ''}
@@ -145,7 +145,7 @@ const SearchInput = ({
   );
 };
 
-/** Behind the results may lie what they took the place of. */
+/** False for hidden rows, and for those of a list that is fading out because the results replace it. */
 function isShown(element: HTMLElement) {
   return element.getClientRects().length > 0 && !element.closest('.Transition_slide-from');
 }

@@ -6,11 +6,11 @@ import './Select.scss';
 type OwnProps = Pick<HtmlProps<HTMLSelectElement>, 'id' | 'tabIndex' | 'autoComplete' | 'onChange'> & {
   ref?: Ref<HTMLSelectElement | undefined>;
   value?: string;
-  /** Shown only with an id. */
+  /** The label is only shown if the field has an id. */
   label?: string;
   hasArrow?: boolean;
   error?: string;
-  /** The option elements. */
+  /** The `<option>` elements. */
   children: VexelNode;
 };
 

@@ -15,9 +15,9 @@ type FieldProps = Pick<HtmlProps<HTMLTextAreaElement>, TextFieldAttribute>;
 type OwnProps = FieldTexts &
   FieldProps & {
     ref?: Ref<HTMLTextAreaElement | undefined>;
-    /** What is left of the longest allowed text. */
+    /** Shows how many characters can still be added. */
     maxLengthIndicator?: string;
-    /** Lets the text have several lines of its own. */
+    /** Keeps line breaks. By default, they are replaced by spaces. */
     noReplaceNewlines?: boolean;
   };
 

@@ -17,7 +17,7 @@ async function show(node: VexelNode) {
 
 const getTextArea = () => container.querySelector('textarea')!;
 
-test('a text area is as high as its text, wherever that comes from', async () => {
+test('a text area is as high as its text, whether the user or the parent has changed it', async () => {
   await show(<TextArea value="" />);
   const lineHeight = getTextArea().offsetHeight;
 
@@ -33,7 +33,7 @@ test('a text area is as high as its text, wherever that comes from', async () =>
 test.each([
   [false, 'one two'],
   [true, 'one\ntwo'],
-])('with line breaks of its own: %s', async (noReplaceNewlines, expected) => {
+])('with noReplaceNewlines %s, Enter in a text area results in %j', async (noReplaceNewlines, expected) => {
   const Form = () => {
     const [value, setValue] = useState('onetwo');
     return (

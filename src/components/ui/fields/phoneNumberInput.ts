@@ -1,4 +1,4 @@
-/** Shows the grouped number at once, with the caret behind the same digit as before. */
+/** Writes a formatted number into the field, and keeps the caret behind the same digit. */
 export function showNumber(input: HTMLInputElement, number: string) {
   const { value, selectionEnd } = input;
   if (value === number) return;

@@ -7,13 +7,13 @@ import {
   useSharedResizeObserver,
 } from '../../../framework';
 
-/** Keeps a text area exactly as high as its text. */
+/** Keeps the height of a text area equal to the height of its text. */
 export function useHeightOfText(ref: Ref<HTMLTextAreaElement | undefined>, value?: string) {
   const widthRef = usePersistentRef<number>();
 
   useMutatePhaseEffect(() => fitHeight(ref.current), [value]);
 
-  // Lines break elsewhere when a phone is turned, and a field that was mounted hidden had none at all.
+  // A new width changes the line breaks. A field that was mounted while hidden had no width at all.
   useSharedResizeObserver(ref, ({ contentRect }) => {
     if (contentRect.width === widthRef.current) return;
     widthRef.current = contentRect.width;
@@ -21,11 +21,12 @@ export function useHeightOfText(ref: Ref<HTMLTextAreaElement | undefined>, value
   });
 }
 
-/** Call it in the mutate phase. */
+/** Must be called in the mutate phase. */
 function fitHeight(field?: HTMLTextAreaElement) {
   if (!field) return;
 
-  // The margin keeps the place of the collapsed field, or a dialog that is scrolled to its end would jump.
+  // To measure the text, the field is collapsed for a moment. The margin keeps
+  // its room, so that a dialog that is scrolled to its end doesn't jump.
   field.style.marginBottom = field.style.height;
   field.style.height = '0';
   field.style.minHeight = '0';

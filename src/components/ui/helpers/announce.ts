@@ -1,15 +1,15 @@
 import { queueMutateTask } from '../../../framework';
 
-/** By then every screen reader has said it, and nobody finds it at the end of the page. */
+/** After this time, screen readers have read the text, and it is removed from the page. */
 const REMOVAL_DELAY_MS = 10_000;
 
-// Screen readers only notice texts that come into an element which they know already.
+// Screen readers only notice texts that are added to an element which was already on the page.
 const region = document.createElement('div');
 region.className = 'visually-hidden';
 region.role = 'log';
 document.body.append(region);
 
-/** Has screen readers say what others see happen somewhere on the page. */
+/** Makes screen readers say something that other people can see on the page. */
 export function announce(text: string) {
   const line = document.createElement('p');
   line.textContent = text;

@@ -1,8 +1,9 @@
 import { type Ref, useMutatePhaseEffect } from '../../../framework';
 
-// Some people double-click everything. What the first press brings under their pointer must not get the second one.
+// Some people double-click everything. If the first press opens
+// something under the pointer, the second press must not act on that.
 
-/** A row often leads to another screen, which has something else in its place. */
+/** A press on a row often opens another screen, which has other controls in the same place. */
 const ROW_SELECTOR = '.ListItem';
 
 let pressed: EventTarget | null = null;
@@ -32,7 +33,9 @@ function hasLeftRow(target: EventTarget | null) {
   return row ? !row.contains(target as Node | null) : false;
 }
 
-/** For what opens in front of the page. When it closes by a press beside it, the next one is meant for what lies there. */
+/**
+ * For menus, dialogs and viewers. If a press outside of the layer closes it, the next press acts on the content below.
+ */
 export function useSecondPressGuard(ref: Ref<HTMLElement | undefined>, isOpen: boolean) {
   useMutatePhaseEffect(() => {
     if (!isOpen) return undefined;

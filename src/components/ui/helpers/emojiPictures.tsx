@@ -2,7 +2,7 @@ import Vexel, { type VexelNode } from '../../../framework';
 import { joinClassNames } from '../../../shared/classNames';
 import { handleEmojiError, handleEmojiLoad, loadedEmojiPaths, replaceEmoji } from '../../../text/emoji/emojiImages';
 
-/** Shows the emoji of a text as pictures, where the system doesn't draw them itself. */
+/** Replaces the emoji of a text by pictures on systems without emoji of their own. */
 export function renderEmoji(text: VexelNode): VexelNode[] {
   if (typeof text !== 'string') return [text];
   return replaceEmoji(text, (emoji, path) => renderEmojiPicture(emoji, path, 'emoji emoji-small')).filter(Boolean);

@@ -1,5 +1,5 @@
-// Follows the focus. When the control that has it goes, the browser would leave it to the whole page, and whoever uses the
-// keyboard would begin anew.
+// Remembers which elements had the focus. When a focused control is removed, browsers move the focus to the
+// page itself, and keyboard users would have to start from the top. This module moves it to a place nearby.
 import {
   getDomPhase,
   HAS_COARSE_POINTER,
@@ -10,23 +10,23 @@ import {
 import { isTabKeyDown } from './tabKey';
 import { findTabStops } from './tabStops';
 
-/** They hold controls, and stand for them once these have gone. */
+/** Elements that contain controls. They receive the focus after their focused control was removed. */
 const HOLDER_SELECTOR = '[role="article"], [role="dialog"], [role="group"]';
 const FIELD_SELECTOR = 'input, textarea';
 const HEADING_SELECTOR = 'h1, h2, h3, [role="heading"]';
 
-/** Where the focus has been, the latest at the end. */
+/** Elements that have had the focus. The latest one is at the end. */
 const places = new Set<HTMLElement>();
 let control: HTMLElement | undefined;
 let parents: HTMLElement[] = [];
 let isKeyboardUsed = false;
 let isLost = false;
-/** What stood beside the list's row that has gone with the control. */
+/** If the whole row of a list was removed with the control, this is the row next to it. */
 let neighbour: HTMLElement | undefined;
 
 const removals = new MutationObserver(handleRemovals);
 
-// On a touch screen the keyboard would come up.
+// On a touch screen, the focus would open the on-screen keyboard.
 if (!HAS_COARSE_POINTER) {
   document.addEventListener('focusin', ({ target }) => noteFocus(target as HTMLElement), true);
   document.addEventListener(
@@ -47,19 +47,19 @@ if (!HAS_COARSE_POINTER) {
   }
 }
 
-/** Where the focus was last, of the places that are meant: at an open screen, what led there. */
+/** Finds the element that had the focus last, among those for which `isMeant` returns true. */
 export function findLastPlace(isMeant: (place: HTMLElement) => boolean = () => true) {
-  // Menus close on the way.
+  // Elements in menus are skipped, because menus close when one of their items is chosen.
   return Array.from(places).findLast((place) => place.isConnected && !place.closest('.Menu') && isMeant(place));
 }
 
 /**
- * Gives the focus to what only holds controls. Its heading is its name: else all of its text would be read out. For the
- * phase that changes the page, like the next function.
+ * Gives the focus to an element that only contains controls. Its heading becomes its name, since
+ * screen readers would otherwise read all of its text. Must be called in the mutate phase.
  */
 export function focusHolder(holder: HTMLElement) {
   const name = holder.querySelector(HEADING_SELECTOR)?.textContent;
-  // Only what has no role of its own needs one for its name.
+  // A `<div>` without a role can't have a name, so it becomes a group.
   const role = holder.localName === 'div' ? 'group' : undefined;
   const lent = Object.entries({ tabindex: '-1', role, 'aria-label': name }).filter(
     ([attribute, value]) => value && !holder.hasAttribute(attribute),
@@ -67,7 +67,8 @@ export function focusHolder(holder: HTMLElement) {
   const takeBack = () => {
     for (const [attribute] of lent) holder.removeAttribute(attribute);
   };
-  // Later it would take the focus from whatever has it at every click. It keeps it while another window is used.
+  // The attributes are removed when the element loses the focus. Otherwise every click inside it
+  // would give it the focus. When the user changes to another window, it stays the active element.
   const handleBlur = () => {
     if (holder === document.activeElement) return;
     holder.removeEventListener('blur', handleBlur);
@@ -81,7 +82,7 @@ export function focusHolder(holder: HTMLElement) {
   return hasFocus;
 }
 
-/** Tells whether it could take it. */
+/** Returns whether the element could take the focus. */
 export function giveFocus(element: HTMLElement) {
   const focus = () => element.focus({ preventScroll: true });
   if (getDomPhase() === 'mutate') measureDuringMutate(focus);
@@ -108,7 +109,7 @@ function handleRemovals(records: MutationRecord[]) {
     const removed = Array.from(removedNodes).find((node) => node.contains(control!));
     if (!removed) continue;
 
-    // A list that puts its rows in order takes them out of the page for a moment. The next key is meant for the same row.
+    // When a list sorts its rows, it removes them from the page for a moment. The focus then returns to the same row.
     if (control!.isConnected) {
       if (document.activeElement === document.body) giveFocus(control!);
       return;
@@ -118,7 +119,7 @@ function handleRemovals(records: MutationRecord[]) {
   }
 }
 
-/** Dialogs, menus and fields move the focus by themselves, within two frames. */
+/** Dialogs, menus and fields move the focus themselves, within two frames. */
 function handleLoss() {
   if (isLost || !isKeyboardUsed) return;
   isLost = true;
@@ -126,22 +127,26 @@ function handleLoss() {
     queueMeasureTask(() => {
       isLost = false;
       if (document.activeElement !== document.body) return;
-      // A message takes the focus itself, of another row its first control does.
+      // If the neighbor is a message, it takes the focus itself. In other rows, the first control does.
       const rowControl = neighbour && !isHolder(neighbour) ? findTabStops(neighbour)[0] : undefined;
       queueMutateTask(() => focusNearest(rowControl));
     }),
   );
 }
 
-/** In the list, the message or the dialog that held the control, or else where the focus was before. */
+/**
+ * Moves the focus to the list row, the message or the dialog around
+ * the lost control, or else to the element that had it before.
+ */
 function focusNearest(rowControl: HTMLElement | undefined) {
   if (rowControl && giveFocus(rowControl)) return;
   const holders = neighbour ? [neighbour, ...parents] : parents;
   if (holders.some((holder) => isHolder(holder) && focusHolder(holder))) return;
-  // What was searched in a field is over, and not every place can take the focus again.
+  // Fields are skipped, because the search that the user typed there
+  // is over. Some of the other elements can't take the focus any more.
   const lost = control;
   if (findLastPlace((place) => place !== lost && !place.matches(FIELD_SELECTOR) && giveFocus(place))) return;
-  // Nothing is left of what was there before, as after signing in.
+  // None of the earlier elements is left, for example after signing in.
   const page = document.querySelector('main');
   if (page) focusHolder(page);
 }

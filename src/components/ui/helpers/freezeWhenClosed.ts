@@ -1,6 +1,9 @@
 import { type Component, usePersistentRef } from '../../../framework';
 
-/** While a menu or dialog closes, its owner often has other content already. It goes on showing what it had when open. */
+/**
+ * While a menu or dialog closes, its parent often passes other content
+ * already. The closing component keeps the props that it had while open.
+ */
 export function freezeWhenClosed<OwnProps extends { isOpen?: boolean }>(component: Component<OwnProps>) {
   function FrozenWhenClosed(props: OwnProps) {
     const openPropsRef = usePersistentRef(props);

@@ -1,4 +1,4 @@
-/** Asks for the menu of an element without a pointer. A key says nothing of a place, so it opens in the middle. */
+/** Opens the context menu of an element for a key press. Keys have no position, so the menu opens at the center. */
 export function openMenuAt(element: HTMLElement) {
   const { left, top, width, height } = element.getBoundingClientRect();
   element.dispatchEvent(
@@ -11,7 +11,7 @@ export function openMenuAt(element: HTMLElement) {
   );
 }
 
-/** Keys and screen readers make clicks, too, which have no place. */
+/** Keys and screen readers also cause clicks, but these have no position. */
 export function isPointerPress({ detail }: UIEvent) {
   return detail > 0;
 }

@@ -9,12 +9,12 @@ import {
 } from '../../../framework';
 import type { NoneToVoid } from '../../../shared/schedulers';
 
-/** Whether the user cannot watch what moves by itself, or the page needs the time for an animation. */
+/** Whether the user can't watch animated media, or the page needs the time for another animation. */
 export function isPageBusy() {
   return isHeavyAnimationRunning() || getIsForegroundPlayback() || isWindowUnfocused();
 }
 
-/** What moves already may go on through heavy animations. */
+/** Calls `onBusy` and `onCalm` when the page's state changes. Media that already plays can ignore heavy animations. */
 export function usePageBusyCallbacks(
   onBusy: NoneToVoid,
   onCalm: NoneToVoid,

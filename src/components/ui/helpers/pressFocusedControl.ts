@@ -2,7 +2,7 @@ import { PointerButton } from '../../../framework';
 
 const CONTROL_SELECTOR = 'button, a[href], [role="button"], [role^="menuitem"], [role="option"]';
 
-/** The control inside the element that Enter would press if nobody else took the key. */
+/** Finds the focused control inside the element, which Enter would press by default. */
 export function findFocusedControl(element?: HTMLElement) {
   const { activeElement } = document;
   return element?.contains(activeElement) && activeElement!.matches(CONTROL_SELECTOR)
@@ -10,7 +10,7 @@ export function findFocusedControl(element?: HTMLElement) {
     : undefined;
 }
 
-/** Does what a mouse would do: some controls act when its button goes down, others when it has come up again. */
+/** Simulates all events of a mouse click, because some controls act on `mousedown` and others on `click`. */
 export function pressControl(control: HTMLElement) {
   control.dispatchEvent(new MouseEvent('mousedown', { button: PointerButton.Main, bubbles: true, cancelable: true }));
   control.click();

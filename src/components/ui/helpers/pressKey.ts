@@ -5,8 +5,8 @@ export function isPressKey({ key }: KeyboardEvent) {
 }
 
 /**
- * Lets Enter and Space press what is a button by its role only. A key that is held down presses once, and no list
- * around the element takes the same key as well.
+ * Makes Enter and Space press an element that only has the role of a button. A
+ * held key presses once, and lists around the element don't receive the key.
  */
 export function makePressKeyHandler(press: (event: KeyboardEvent) => void) {
   return (event: ElementEvent<Element, KeyboardEvent>) => {

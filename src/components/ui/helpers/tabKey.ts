@@ -10,7 +10,7 @@ for (const type of ['keydown', 'keyup'] as const) {
   );
 }
 
-/** Whether it is this key that moves the focus. */
+/** Whether the Tab key is down, so a change of the focus comes from it. */
 export function isTabKeyDown() {
   return isDown;
 }

@@ -1,12 +1,14 @@
 const FOCUSABLE_SELECTOR = ':is(button, [href], input, select, textarea, iframe, [tabindex]):not([tabindex^="-"])';
 
-/** What the Tab key stops at within the element, in its order. */
+/** Returns the controls inside the element at which the Tab key stops, in their order. */
 export function findTabStops(element: HTMLElement) {
   const stops = Array.from(element.querySelectorAll<HTMLElement>(FOCUSABLE_SELECTOR)).filter(canTakeFocus);
   return stops.filter((stop) => !isRadio(stop) || stop === findRadioStop(stop, stops));
 }
 
-/** Radio buttons are one stop: the one that has the focus already, or is chosen. From there the arrow keys lead on. */
+/**
+ * The Tab key stops once in a group of radio buttons: at the focused or chosen one. The arrow keys move on from there.
+ */
 function findRadioStop({ name }: HTMLInputElement, stops: HTMLElement[]) {
   const group = stops.filter(isRadio).filter((radio) => radio.name === name);
   return group.find((radio) => radio === document.activeElement) ?? group.find(({ checked }) => checked) ?? group[0];
@@ -14,12 +16,12 @@ function findRadioStop({ name }: HTMLInputElement, stops: HTMLElement[]) {
 
 const isRadio = (element: HTMLElement): element is HTMLInputElement => element.matches('input[type="radio"][name]');
 
-/** Long lists, of which the Tab key passes all but one stop. */
+/** Long lists in which the Tab key stops only once. */
 const singleStops = new WeakSet<Element>();
 
 export const noteSingleStop = (list: HTMLElement) => singleStops.add(list);
 
-/** The long list around the element. */
+/** Finds the long list that contains the element. */
 export function findSingleStop(element: Element | null): Element | undefined {
   if (!element) return undefined;
   return singleStops.has(element) ? element : findSingleStop(element.parentElement);

@@ -48,7 +48,7 @@ test('a row follows the pointer until it is let go, or until it is locked', asyn
   expect(getKnob()).toBeNull();
 });
 
-test('a key moves the row also when it is released before the row is drawn anew', async () => {
+test('a key moves the row even if it is released before the row renders again', async () => {
   await show();
   const press = (type: string) => getKnob()!.dispatchEvent(new KeyboardEvent(type, { key: 'ArrowUp', bubbles: true }));
   const height = (container.firstElementChild as HTMLElement).offsetHeight;

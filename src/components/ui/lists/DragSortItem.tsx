@@ -17,7 +17,7 @@ type Point = { x: number; y: number };
 
 type OwnProps<Id> = {
   children: VexelNode;
-  /** Handed back to `onDrag` and `onDragEnd`. */
+  /** Passed to `onDrag` and `onDragEnd`. */
   id: Id;
   style?: string;
   knobStyle?: string;
@@ -28,7 +28,10 @@ type OwnProps<Id> = {
 
 const NO_TRANSLATION: Point = { x: 0, y: 0 };
 
-/** A row that is moved by its knob, with the pointer or the arrow keys. Its owner puts the rows in order. */
+/**
+ * A row that the user moves by its handle, with the pointer or
+ * the arrow keys. The parent changes the order of the rows.
+ */
 const DragSortItem = <Id extends string | number>({
   children,
   id,
@@ -44,7 +47,10 @@ const DragSortItem = <Id extends string | number>({
   const listenersRef = usePersistentRef<AbortController>();
   const [size, setSize] = useState<{ width: number; height: number }>();
   const [translation, setTranslation] = useState(NO_TRANSLATION);
-  /** Nothing while the row rests. A key can be released before the row is drawn anew, so its handlers go by this. */
+  /**
+   * The start of the current move, or `undefined` while the row rests. The handlers read
+   * it from a ref, because a key can be released before the component renders again.
+   */
   const movedByRef = usePersistentRef<Point>();
   const isDragging = Boolean(size);
 
@@ -93,7 +99,7 @@ const DragSortItem = <Id extends string | number>({
 
   useDeferredEffect(() => (isDisabled ? undefined : stop), [isDisabled]);
 
-  // A key that is held down takes the row further, and its release drops it.
+  // A held key keeps moving the row. The row is dropped when the key is released.
   const handleKeyDown = useStableCallback((event: KeyboardEvent) => {
     const step = event.key === 'ArrowDown' ? 1 : event.key === 'ArrowUp' ? -1 : 0;
     if (!step) return;
@@ -118,19 +124,19 @@ const DragSortItem = <Id extends string | number>({
     >
       {children}
       {!isDisabled && (
-        // biome-ignore lint/a11y/useSemanticElements: a button would start drags of its own in some browsers
+        // biome-ignore lint/a11y/useSemanticElements: some browsers would start a native drag from a button
         <div
           className="div-button draggable-knob"
           role="button"
           tabIndex={0}
           aria-label={translate('i18n_dragToSort')}
-          // The text of its row comes first, and this label, which is a part of it, at the end.
+          // Screen readers say the text of the row first, and then this label.
           aria-labelledby={rowId}
           style={knobStyle}
           onPointerDown={handlePointerDown}
           onKeyDown={handleKeyDown}
           onKeyUp={drop}
-          // Then the key is released elsewhere.
+          // After the focus has moved, this element doesn't receive the release of the key.
           onBlur={drop}
         >
           <Icon name="sort" />

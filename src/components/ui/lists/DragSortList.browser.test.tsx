@@ -13,7 +13,7 @@ afterEach(() => {
   render(undefined, container);
 });
 
-test('two rows that are moved before the list is drawn anew both keep their new places', async () => {
+test('two rows that are moved before the list renders again both keep their new places', async () => {
   const onSort = vi.fn();
   render(
     <DragSortList ids={['a', 'b', 'c', 'd']} rowHeight={20} renderRow={(id) => <p>{id}</p>} onSort={onSort} />,
@@ -31,7 +31,7 @@ test('two rows that are moved before the list is drawn anew both keep their new 
   expect(onSort.mock.lastCall).toEqual([['b', 'a', 'd', 'c']]);
 });
 
-test('a row that the keys move keeps the focus, and its new place is said each time', async () => {
+test('a row that is moved by keyboard keeps the focus, and its new place is announced', async () => {
   const List = () => {
     const [ids, setIds] = useState(['a', 'b', 'c']);
     const renderRow = (id: string) => <p style="height: 20px; margin: 0">{id}</p>;

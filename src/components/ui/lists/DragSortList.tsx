@@ -13,16 +13,16 @@ import './DragSortList.scss';
 
 type OwnProps<Id> = {
   ids: readonly Id[];
-  /** In px, the same for all, where texts have their usual size. */
+  /** The height of each row in px, at the default text size. */
   rowHeight: number;
-  /** The rows before this place stay where they are. */
+  /** Rows before this index can't be moved. */
   firstPlace?: number;
   isFixed?: (id: Id, index: number) => boolean;
   renderRow: (id: Id, index: number) => VexelNode;
   onSort: (ids: Id[]) => void;
 };
 
-/** Rows that the user puts in order. */
+/** A list whose rows the user can put in order. */
 const DragSortList = <Id extends string | number>({
   ids,
   rowHeight: usualRowHeight,
@@ -33,11 +33,11 @@ const DragSortList = <Id extends string | number>({
 }: OwnProps<Id>) => {
   const rowHeight = scaleWithText(usualRowHeight);
   const translate = useTranslateFunction();
-  // While a row is on its way, the others make room for it.
+  // While a row is dragged, the other rows make room for it.
   const [dragged, setDragged] = useState<{ id: Id; newIds: Id[] }>();
   const [movedId, setMovedId] = useState<Id>();
 
-  // The owner gives the new order with the next frame, and before that another row may be dropped.
+  // The parent passes the new order one frame later. Another row may be dropped before that.
   const idsRef = useLatestValueRef(ids);
 
   const getNewIds = (id: Id, y: number) => moveRow(idsRef.current, id, Math.round(y / rowHeight), firstPlace);
@@ -59,7 +59,7 @@ const DragSortList = <Id extends string | number>({
         vexelFastList
       >
         {ids.map((id, index) => {
-          // The dragged row itself is moved from its old place.
+          // The dragged row is positioned relative to its old place.
           const place = dragged && dragged.id !== id ? dragged.newIds.indexOf(id) : index;
           return (
             <DragSortItem

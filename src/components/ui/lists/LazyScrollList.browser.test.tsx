@@ -17,7 +17,7 @@ afterEach(() => {
   onScroll.mockClear();
 });
 
-/** Rows of 72 pixels with the numbers from `first` to `last`. */
+/** Shows rows with the numbers from `first` to `last`, each 72 pixels high. */
 async function show(first: number, last: number, props: Partial<Parameters<typeof LazyScrollList>[0]> = {}) {
   const items = range(first, last);
   render(
@@ -47,7 +47,7 @@ async function scrollTo(scrollTop: number) {
   await pageUpdated();
 }
 
-test('new rows in front leave the others in place, and only the scrolling of the user counts', async () => {
+test('new rows at the start leave the others in place, and only scrolling by the user counts', async () => {
   await show(10, 60);
   await scrollTo(500);
   onScroll.mockClear();
@@ -60,7 +60,7 @@ test('new rows in front leave the others in place, and only the scrolling of the
   expect(onScroll).toHaveBeenCalledOnce();
 });
 
-test('rows that came behind the others do not cost the next scroll event', async () => {
+test('the next scroll event still counts after rows were added at the end', async () => {
   await show(0, 30);
   await show(0, 60);
 
@@ -68,8 +68,8 @@ test('rows that came behind the others do not cost the next scroll event', async
   expect(onLoadMore).toHaveBeenCalledExactlyOnceWith({ direction: Backwards, noScroll: false });
 });
 
-test('asks for more at once while there are few rows, and near the end that the user heads for', async () => {
-  // It asks once in a while, however often somebody scrolls.
+test('asks for more rows at once while there are few, and near the end that the user scrolls to', async () => {
+  // The list limits how often it asks for more items. The test controls that time.
   vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] });
   await show(0, 4);
   expect(onLoadMore).toHaveBeenCalledExactlyOnceWith({ direction: Backwards, noScroll: true });

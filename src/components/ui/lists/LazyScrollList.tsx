@@ -31,23 +31,23 @@ type OwnProps = Pick<
   | 'onDragLeave'
 > & {
   ref?: Ref<HTMLDivElement | undefined>;
-  /** The ids that are shown. */
+  /** The ids of the shown items. */
   items?: readonly unknown[];
-  /** Finds their elements. */
+  /** A selector for the elements of the items. */
   itemSelector?: string;
-  /** With fewer items than this, more are asked for at once. */
+  /** If the list has fewer items than this, it asks for more at once. */
   preloadBackwards?: number;
-  /** How near to either end, in pixels, more items are asked for. */
+  /** The list asks for more items when the user is this close to either end, in pixels. */
   sensitiveArea?: number;
-  /** The items bring their places with them. */
+  /** The items are positioned absolutely by their own styles. */
   withAbsolutePositioning?: boolean;
-  /** The height of all such items together. */
+  /** The total height of all absolutely positioned items. */
   maxHeight?: number;
   noScrollRestore?: boolean;
-  /** At the very top, new items push the others down. */
+  /** At the very top of the list, new items push the others down. */
   noScrollRestoreOnTop?: boolean;
   noFastList?: boolean;
-  /** Each change keeps the items in place once more. */
+  /** A change of this value makes the list keep its items in place, as after a change of the items. */
   cacheBuster?: unknown;
   beforeChildren?: VexelNode;
   children?: VexelNode;
@@ -61,8 +61,8 @@ const DEFAULT_SENSITIVE_AREA = 800;
 const LOAD_INTERVAL_MS = 1000;
 
 /**
- * Scrolls through a list that comes in slices. "Backwards" leads down, to the items after the last one. One item is the
- * anchor: when others come or go, it stays where the user sees it.
+ * A scrolling list that loads its items in slices. "Backwards" means down, to the items after the last
+ * one. One of the items is the anchor: when others are added or removed, it keeps its place on the screen.
  */
 const LazyScrollList = ({
   ref,
@@ -144,13 +144,14 @@ const LazyScrollList = ({
 
       return () => {
         resetScroll(container, scrollTop + shift);
-        // At an end of the list nothing may have moved, and then no event follows either.
+        // At an end of the list, the position may not change. Then
+        // the browser sends no scroll event that must be ignored.
         isOwnScrollRef.current = measureDuringMutate(() => container.scrollTop) !== scrollTop;
       };
     });
   }, [items, itemSelector, noScrollRestore, noScrollRestoreOnTop, cacheBuster, withAbsolutePositioning]);
 
-  /** Within the list: what holds the list may move, such as a dialog that opens or grows. */
+  /** Returns the top of an element relative to the list, because a dialog around the list can move or grow. */
   function getTop(element: HTMLElement) {
     return element.getBoundingClientRect().top - containerRef.current!.getBoundingClientRect().top;
   }
@@ -180,7 +181,7 @@ const LazyScrollList = ({
       return;
     }
 
-    // The way that the anchor has gone since the last event tells where the user is heading.
+    // The distance that the anchor has moved since the last event tells in which direction the user scrolls.
     const isAnchorPresent = anchor.element.isConnected;
     const isNearFirst = getTop(first) >= -sensitiveArea;
     const isNearLast = getTop(last) + last.offsetHeight <= containerRef.current!.offsetHeight + sensitiveArea;

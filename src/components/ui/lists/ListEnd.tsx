@@ -1,14 +1,14 @@
 import Vexel, { type ObserveFn, useDeferredEffect, useIntersectionFlag, usePersistentRef } from '../../../framework';
 
 type OwnProps = {
-  /** Missing until they are known. */
+  /** Undefined until the first page is loaded. */
   items?: readonly unknown[];
   observe: ObserveFn;
-  /** The end is near, or nothing is known yet. */
+  /** Called when the user is near the end, or when nothing is loaded yet. */
   onLoadMore?: () => void;
 };
 
-/** Stands below a list that comes in pages, and asks for the next one. */
+/** An element at the end of a list that is loaded in pages. It asks for the next page. */
 const ListEnd = ({ items, observe, onLoadMore }: OwnProps) => {
   const ref = usePersistentRef<HTMLDivElement>();
   const isNear = useIntersectionFlag(ref, observe);

@@ -9,7 +9,7 @@ container.className = 'custom-scroll';
 
 afterEach(async () => {
   render(undefined, container);
-  // A step back in history that is still to come would hit the next test.
+  // Waits for pending steps back in the browser's history, which would disturb the next test.
   await pageUpdated();
 });
 
@@ -67,7 +67,7 @@ test('a press with Ctrl leaves the link of a row to the browser', () => {
   const isLeftToBrowser: boolean[] = [];
   const keepPage = (e: Event) => {
     isLeftToBrowser.push(!e.defaultPrevented);
-    // A page that the browser opens in front of this one would slow its frames down for all tests to come.
+    // If the browser opened another page in front of this one, all later tests would run slowly.
     e.preventDefault();
   };
   window.addEventListener('click', keepPage);
@@ -111,7 +111,7 @@ test('nothing beside a list covers the menus of its rows', async () => {
   container.style.cssText = '';
 });
 
-test('in a low window a long menu is no higher than that, and scrolls', async () => {
+test('a long menu is never higher than the window, and scrolls', async () => {
   await resizePage(740, 340);
   const contextActions = Array.from({ length: 12 }, (_, index) => ({ title: `Entry ${index}`, icon: 'pin' as const }));
   showRow({ contextActions, onClick: undefined }).press();
@@ -123,7 +123,7 @@ test('in a low window a long menu is no higher than that, and scrolls', async ()
   expect(menu.scrollTop).toBeGreaterThan(0);
 });
 
-test('a row that is off does nothing', () => {
+test('a disabled row does nothing', () => {
   const { press, pressKey, onClick } = showRow({ disabled: true, ripple: true });
   press();
   pressKey('Enter');

@@ -31,7 +31,7 @@ export type ListItemProps<ClickArg = unknown> = {
   leftElement?: VexelNode;
   buttonClassName?: string;
   menuBubbleClassName?: string;
-  /** The icon of a small button at the end of the row. */
+  /** Icon of the small button at the end of the row. */
   secondaryIcon?: IconName;
   secondaryIconLabel?: string;
   rightElement?: VexelNode;
@@ -43,18 +43,18 @@ export type ListItemProps<ClickArg = unknown> = {
   ripple?: boolean;
   narrow?: boolean;
   inactive?: boolean;
-  /** Makes the row a box to tick for screen readers. What shows the tick to others is part of its content. */
+  /** Makes the row a checkbox for screen readers. The visible check mark is part of the row's content. */
   isChecked?: boolean;
-  /** What the row leads to is open. Its look is left to the class. */
+  /** The chat or screen that the row opens is open. The class name sets the row's look. */
   isCurrent?: boolean;
   focus?: boolean;
   destructive?: boolean;
   multiline?: boolean;
-  /** Shows something instead of doing something: its text can be selected. */
+  /** The row only shows something and has no action, so its text can be selected. */
   isStatic?: boolean;
   contextActions?: ContextMenuAction[];
   href?: string;
-  /** Handed back to `onClick`. */
+  /** Passed to `onClick`. */
   clickArg?: ClickArg;
   onMouseDown?: (event: MouseEvent) => void;
   onClick?: (event: PressEvent, clickArg: ClickArg) => void;
@@ -113,7 +113,7 @@ const ListItem = <ClickArg,>({
     if (!onClick || !canPress) return;
 
     if (href) {
-      // The browser opens a tab or a window, or saves the page behind the link.
+      // The browser itself opens the link in a new tab or window, or saves the page.
       if (event instanceof MouseEvent && isForBrowser(event)) return;
       event.preventDefault();
     }
@@ -133,7 +133,7 @@ const ListItem = <ClickArg,>({
     else handleContextMenu(event);
   });
 
-  // The row leads there by itself, or something in it has an action of its own.
+  // The row opens the chat or page of its link itself, or a control inside the row handles the click.
   const preventPlainClick = useStableCallback((event: MouseEvent) => {
     if (!isForBrowser(event)) event.preventDefault();
   });

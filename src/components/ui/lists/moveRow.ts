@@ -1,6 +1,6 @@
 import { clampValue } from '../../../shared/numbers';
 
-/** The order after a row was moved by some places, but not above the first that it can have. */
+/** Returns the new order after a row was moved by `offset` places, but not above `firstPlace`. */
 export function moveRow<Id>(ids: readonly Id[], id: Id, offset: number, firstPlace = 0) {
   const index = ids.indexOf(id);
   const newIndex = clampValue(index + offset, firstPlace, ids.length - 1);

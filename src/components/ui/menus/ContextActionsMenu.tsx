@@ -11,23 +11,23 @@ import Menu from './Menu';
 
 type OwnProps = {
   actions: readonly ContextMenuAction[];
-  /** What the menu was opened on. */
+  /** The element that was pressed to open the menu. */
   triggerRef: Ref<HTMLElement | undefined>;
   trigger: ReturnType<typeof useContextMenuTrigger>;
-  /** The menu stays inside of the nearest such element, or else of the page. */
+  /** The menu stays inside of the nearest ancestor that matches this selector. By default, that is the page. */
   rootSelector?: string;
   ariaLabel: string;
   className?: string;
   bubbleClassName?: string;
-  /** Stands above the actions. */
+  /** Content above the actions. */
   header?: VexelNode;
 };
 
 const getPortalLayout = () => ({ withPortal: true });
 
 /**
- * What can be done with a row or a tab, at the point where that was pressed, in front of the whole page. Render it only
- * while there is one.
+ * A context menu with the actions for a row or a tab. It opens at the pressed
+ * point and covers the whole page. Only render it while there are actions.
  */
 const ContextActionsMenu = ({
   actions,

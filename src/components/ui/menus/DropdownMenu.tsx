@@ -15,7 +15,7 @@ type DropdownMenuProps = {
   id?: string;
   role?: 'menu' | 'listbox';
   className?: string;
-  /** The name of the menu for screen readers. */
+  /** The menu's name for screen readers. */
   ariaLabel?: string;
   children?: VexelNode;
   transformOriginX?: number;
@@ -116,7 +116,7 @@ const DropdownMenu = ({
 type TriggerProps = DropdownTriggerProps &
   Pick<ButtonProps, 'color' | 'ariaLabel' | 'disabled' | 'ripple'> & { icon?: IconName };
 
-/** The round button that opens a menu, unless it is given another control. */
+/** The default control of a `DropdownMenu`: a round button. */
 export const DropdownTrigger = ({
   color = 'translucent',
   ariaLabel,

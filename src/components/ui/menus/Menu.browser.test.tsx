@@ -13,7 +13,7 @@ beforeEach(() => document.body.appendChild(portals));
 afterEach(async () => {
   vi.useRealTimers();
   render(undefined, container);
-  // A step back in history that is still to come would hit the next test.
+  // Waits for pending steps back in the browser's history, which would disturb the next test.
   await pageUpdated();
 });
 
@@ -161,7 +161,7 @@ test('the button of a menu opens and closes it, and the keyboard walks through i
   expect(document.activeElement?.tagName).toBe('INPUT');
 });
 
-test('of a double click the second press neither closes what the first has opened nor reaches what is below', async () => {
+test('the second press of a double click neither closes the opened menu nor reaches the page below', async () => {
   const onPressBelow = vi.fn();
   await show([
     <button type="button" onMouseDown={onPressBelow}>
@@ -188,7 +188,7 @@ test('of a double click the second press neither closes what the first has opene
   pressMouse(below, 2);
   expect(onPressBelow).not.toHaveBeenCalled();
 
-  // Who first had to close the menu means what lies below.
+  // After a press has closed the menu, the next one acts on the content below.
   pressMouse(trigger);
   await pageUpdated();
   pressMouse(container.querySelector('.backdrop'));
@@ -198,7 +198,7 @@ test('of a double click the second press neither closes what the first has opene
   expect(onPressBelow).toHaveBeenCalledOnce();
 });
 
-test('the keys belong to a menu although the page in a frame had the focus', async () => {
+test('a menu receives the keys even if a page in a frame had the focus', async () => {
   const onClose = vi.fn();
   await show(<iframe title="Shop" src="data:text/html,A shop" />);
   document.querySelector('iframe')!.focus();

@@ -27,7 +27,7 @@ import './Menu.scss';
 
 type MenuProps = {
   ref?: Ref<HTMLDivElement | undefined>;
-  /** A press outside of this element closes the menu; by default that is its bubble. */
+  /** Presses outside of this element close the menu. By default, that is the menu's bubble. */
   containerRef?: Ref<HTMLElement | undefined>;
   isOpen: boolean;
   shouldCloseFast?: boolean;
@@ -36,18 +36,18 @@ type MenuProps = {
   style?: string;
   bubbleClassName?: string;
   bubbleStyle?: string;
-  /** A listbox offers values for a field, and a menu actions. */
+  /** A listbox offers values for a field, a menu offers actions. */
   role?: 'menu' | 'listbox';
-  /** With one of the two labels the content is announced by its role. */
+  /** If one of the two labels is set, screen readers announce the menu with its role. */
   ariaLabel?: string;
   ariaLabelledBy?: string;
   children?: VexelNode;
-  /** Where the bubble grows from, in pixels. */
+  /** The point from which the bubble grows, in pixels. */
   transformOriginX?: number;
   transformOriginY?: number;
   positionX?: 'left' | 'right';
   positionY?: 'top' | 'bottom';
-  /** Choosing an item closes the menu. */
+  /** Whether the menu closes when an item is chosen. */
   autoClose?: boolean;
   footer?: string;
   noCloseOnBackdrop?: boolean;
@@ -110,7 +110,7 @@ const Menu = ({
     shouldSkipTransition,
   );
 
-  // At once: a key that comes in the first frame would close what is below.
+  // The handler is attached in the frame in which the menu opens. Otherwise the first key could close the layer below.
   useMutatePhaseEffect(() => (isOpen && onClose ? attachEscHandler(() => close()) : undefined), [isOpen]);
   useSecondPressGuard(bubbleRef, isOpen);
   useHistoryLayer({ isActive: isOpen, onBack: close, shouldBeReplaced: true });
@@ -135,13 +135,14 @@ const Menu = ({
       if (!focusMenuItemByKey(event, bubbleRef.current!)) moveFocus(event);
       return;
     }
-    // Behind one that stands elsewhere in the page comes nothing: the focus returns to where it was.
+    // Menus in the portal are at the end of the page, with nothing
+    // to tab to after them. So the focus returns to its old place.
     if (!withPortal) letTabPass(bubbleRef.current!);
     close();
   });
   useDeferredEffect(() => (isOpen ? focusMenuFromKeyboard(bubbleRef.current) : undefined), [isOpen]);
 
-  // Closed, it would be an empty menu on the way of a screen reader.
+  // A closed menu has no label, so that screen readers don't find an empty menu.
   const labelProps = isOpen &&
     (ariaLabel || ariaLabelledBy) && {
       role,
@@ -170,11 +171,11 @@ const Menu = ({
           className="backdrop"
           onMouseDown={preventMessageInputBlurWithBubbling}
           onMouseEnter={onMouseEnterBackdrop}
-          // The press has closed this menu. Some systems ask for the browser's own with it.
+          // The press has already closed this menu. Some systems then open the browser's context menu as well.
           onContextMenu={cancelEvent}
         />
       )}
-      {/* biome-ignore lint/a11y: what its items let pass closes the menu */}
+      {/* biome-ignore lint/a11y: clicks that the items don't cancel close the menu */}
       <div
         ref={bubbleRef}
         className={joinClassNames(

@@ -16,7 +16,7 @@ type PressEvent = MouseEvent | KeyboardEvent;
 
 type MenuItemProps<ClickArg = unknown> = {
   icon?: IconName | (string & {});
-  /** The icon is a character, such as an emoji. */
+  /** The icon is a character, such as an emoji, in place of an icon name. */
   isCharIcon?: boolean;
   customIcon?: VexelNode;
   className?: string;
@@ -24,15 +24,15 @@ type MenuItemProps<ClickArg = unknown> = {
   href?: string;
   download?: string;
   disabled?: boolean;
-  /** Makes it one of the values of a listbox. */
+  /** Makes the item a value of a listbox, and tells whether it is selected. */
   isSelected?: boolean;
-  /** Tells screen readers what others see by a tick or a switch in the item. */
+  /** Tells screen readers the state that a check mark or a switch in the item shows. */
   isChecked?: boolean;
   destructive?: boolean;
   ariaLabel?: string;
-  /** Lets a long text take several lines. */
+  /** Breaks a long text into several lines. */
   withWrap?: boolean;
-  /** Handed back to `onClick`. */
+  /** Passed to `onClick`. */
   clickArg?: ClickArg;
   onClick?: (event: PressEvent, clickArg: ClickArg) => void;
   onContextMenu?: (event: MouseEvent) => void;
@@ -61,7 +61,7 @@ const MenuItem = <ClickArg,>({
 
   const handleClick = useStableCallback((event: PressEvent) => {
     if (disabled || !onClick) {
-      // The menu around it stays open.
+      // A disabled item must not close the menu.
       cancelEvent(event);
       return;
     }

@@ -4,13 +4,13 @@ import { renderEmoji } from '../helpers/emojiPictures';
 import MenuItem from './MenuItem';
 import MenuSeparator from './MenuSeparator';
 
-/** An item of the context menu of a row or a tab. Without a handler it is shown, but disabled. */
+/** An item in the context menu of a row or a tab. Without a handler, it is disabled. */
 export type ContextMenuAction =
   | {
       title: string;
       icon: IconName;
       destructive?: boolean;
-      /** Stands behind the title. */
+      /** Content after the title. */
       appendix?: VexelNode;
       handler?: () => void;
     }

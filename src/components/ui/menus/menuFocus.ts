@@ -2,12 +2,12 @@ import { mutateDuringMeasure, queueMutateTask } from '../../../framework';
 
 const TEXT_FIELD_SELECTOR = 'input, textarea, [contenteditable="true"]';
 
-/** What the arrow keys stop at. A group with keys of its own is one stop. */
+/** Elements that the arrow keys reach. A group that handles keys itself counts as one element. */
 export const MENU_ITEM_SELECTOR = '[tabindex="0"], a[href], button:not([tabindex="-1"]), input[type="range"]';
 
 const MENU_ROLE_SELECTOR = '[role="menu"], [role="listbox"]';
 
-/** Marks what matters more than what stands above it. */
+/** Marks the item that gets the focus first, even if it isn't the first of the menu. */
 const PREFERRED_SELECTOR = '[data-menu-focus]';
 
 export function focusFirstMenuItem(bubble?: HTMLElement) {
@@ -15,13 +15,19 @@ export function focusFirstMenuItem(bubble?: HTMLElement) {
   (preferred ?? bubble?.querySelector<HTMLElement>(MENU_ITEM_SELECTOR))?.focus();
 }
 
-/** Not so in what only opens like a menu, such as a picker. Other things may stand above the items, such as reactions. */
+/**
+ * Whether the element is in a real menu. Pickers open like menus but have no menu
+ * items, and a menu can have other controls above its items, such as reactions.
+ */
 export function isInMenu(element: Element) {
   const menu = element.closest('.Menu');
   return Boolean(menu?.matches(MENU_ROLE_SELECTOR) || menu?.querySelector(MENU_ROLE_SELECTOR));
 }
 
-/** A letter leads to the next item that begins with it, Home and End to the ends. Tells whether it was such a key. */
+/**
+ * A letter moves the focus to the next item that begins with it, and Home and
+ * End to the first and last one. Returns whether the key was one of these.
+ */
 export function focusMenuItemByKey({ key, target, ctrlKey, metaKey, altKey }: KeyboardEvent, bubble: HTMLElement) {
   const element = target as HTMLElement;
   if (!isInMenu(element) || element.matches(TEXT_FIELD_SELECTOR)) return false;
@@ -37,24 +43,28 @@ export function focusMenuItemByKey({ key, target, ctrlKey, metaKey, altKey }: Ke
   return true;
 }
 
-/** Who presses Tab wants to go past the items, of which there may be hundreds. */
+/** Lets the Tab key leave the menu, which can have hundreds of items. */
 export function letTabPass(bubble: HTMLElement) {
   const setInert = (isInert: boolean) => {
     bubble.inert = isInert;
   };
   mutateDuringMeasure(() => setInert(true), bubble);
-  // By then the browser has moved the focus.
+  // The browser has moved the focus before the next mutate phase.
   queueMutateTask(() => setInert(false));
 }
 
-/** A text field shows its focus also to those who have clicked it, and a dialog has it from the moment it opens. */
+/**
+ * Whether the control was focused by the keyboard. Text fields and
+ * dialogs match `:focus-visible` after a click, too, so they don't count.
+ */
 export function isReachedByKeyboard(control: Element | null) {
   return Boolean(control?.matches(':focus-visible') && !control.matches(`${TEXT_FIELD_SELECTOR}, [role="dialog"]`));
 }
 
 /**
- * Moves the focus into a menu that was opened by keyboard, and back when it closes. Who uses a mouse keeps the focus,
- * most of all in the composer, but not in the page of somebody else: no key that is pressed there reaches the menu.
+ * Moves the focus into a menu that was opened by keyboard, and back when the menu
+ * closes. When the mouse opened the menu, the focus stays, for example in the composer.
+ * Only a page in a frame loses it, because the menu wouldn't receive any keys.
  */
 export function focusMenuFromKeyboard(bubble?: HTMLElement) {
   const opener = document.activeElement as HTMLElement | null;

@@ -10,7 +10,7 @@ type OwnProps = {
   backgroundColor?: 'dark' | 'light';
   className?: string;
   onClick?: (event: MouseEvent | KeyboardEvent) => void;
-  /** Asks once more for what may have been refused. Offered to those who have waited for a while. */
+  /** Repeats a request that may have failed. The button appears after the user has waited for a while. */
   onRetry?: () => void;
 };
 

@@ -24,7 +24,7 @@ async function drawAfter(ms: number) {
   return (endAngle - startAngle) / (2 * Math.PI);
 }
 
-test('the arc grows to its new length, rests when it is full and sets out again', async () => {
+test('the arc grows to its new length, stops when it is full, and starts again for new progress', async () => {
   vi.useFakeTimers({ toFake: ['performance'] });
   await show(0.2);
   expect(await drawAfter(600)).toBeCloseTo(0.2);

@@ -15,17 +15,17 @@ import { makePressKeyHandler } from '../helpers/pressKey';
 import './ProgressSpinner.scss';
 
 type OwnProps = {
-  /** From 0 to 1. */
+  /** The progress from 0 to 1. */
   progress?: number;
   size?: keyof typeof RING_SIZES_PX;
-  /** A mark to stop in place of the one to cancel. */
+  /** Shows a stop sign in place of a cross. */
   square?: boolean;
   transparent?: boolean;
   noCross?: boolean;
   onClick?: (event: MouseEvent | KeyboardEvent) => void;
 };
 
-/** The way of the arc to its latest target. */
+/** The animation of the arc from its old length to the latest progress. */
 type Growth = { from: number; target: number | undefined; startedAt: number };
 
 const RING_SIZES_PX = { s: 42, m: 48, l: 54, xl: 52 };
@@ -43,7 +43,7 @@ const ProgressSpinner = ({ progress = 0, size = 'l', square, transparent, noCros
   const ringSize = RING_SIZES_PX[size];
   const isFull = progress >= 1;
 
-  // A full ring stops by itself, and starts again when there is more to come.
+  // The animation loop ends when the ring is full, and starts again if the progress decreases.
   useDeferredEffect(() => {
     const canvas = canvasRef.current!;
     const context = canvas.getContext('2d')!;
@@ -72,7 +72,7 @@ const ProgressSpinner = ({ progress = 0, size = 'l', square, transparent, noCros
       context.beginPath();
       context.arc(side / 2, side / 2, radius, startAngle, startAngle + FULL_CIRCLE * share);
       context.stroke();
-      // On the way back from the end the arc is still full at first.
+      // When the progress decreases from 1, the arc is still full in the first frame.
       return share < 1 || progressRef.current < 1;
     }
 
@@ -112,7 +112,9 @@ const ProgressSpinner = ({ progress = 0, size = 'l', square, transparent, noCros
   );
 };
 
-/** Says how much of the ring to draw, and sets out again whenever the progress has changed. */
+/**
+ * Returns the visible part of the ring. When the progress has changed, the animation starts again from the last target.
+ */
 function grow(growth: Growth, progress: number, now: number) {
   if (progress !== growth.target) {
     growth.from = clampValue(growth.target ?? 0, MIN_PROGRESS, 1);

@@ -5,12 +5,12 @@ import './Skeleton.scss';
 type OwnProps = {
   variant?: 'rectangular' | 'round' | 'rounded-rect';
   animation?: 'wave' | 'pulse';
-  /** In pixels. */
+  /** The width in pixels. */
   width?: number;
   height?: number;
-  /** Keeps the shape when there is less room than its width. */
+  /** Keeps the aspect ratio if there is less room than `width`. */
   forceAspectRatio?: boolean;
-  /** Stands for a piece of text in a line. */
+  /** Takes the place of a piece of text within a line. */
   inline?: boolean;
   className?: string;
 };

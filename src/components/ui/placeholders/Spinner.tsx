@@ -10,7 +10,7 @@ type OwnProps = {
   className?: string;
 };
 
-/** As large as the nearest `--spinner-size` says. */
+/** The size comes from the CSS variable `--spinner-size`. */
 const Spinner = ({ color = 'blue', backgroundColor, className }: OwnProps) => (
   <div
     className={joinClassNames(

@@ -23,10 +23,10 @@ type OwnProps<ClickArg> = {
   isBlocked?: boolean;
   badgeCount?: number;
   isBadgeActive?: boolean;
-  /** Asked for each time the menu opens. */
+  /** Called each time the menu opens. */
   getContextActions?: () => ContextMenuAction[];
   contextRootElementSelector?: string;
-  /** Handed back to `onClick`. */
+  /** Passed to `onClick`. */
   clickArg: ClickArg;
   onClick?: (clickArg: ClickArg) => void;
 };
@@ -63,7 +63,7 @@ const Tab = <ClickArg,>({
   const { handleClick, handleMouseDown: handleImmediatePress } = useImmediatePress(press);
 
   const handleMouseDown = useStableCallback((event: MouseEvent) => {
-    // The composer keeps the focus.
+    // Keeps the focus in the composer.
     event.preventDefault();
     if (getContextActions && (event.button === PointerButton.Secondary || !onClick)) handleBeforeContextMenu(event);
     handleImmediatePress?.(event);

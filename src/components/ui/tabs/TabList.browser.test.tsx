@@ -12,7 +12,7 @@ afterEach(() => {
   onSwitchTab.mockClear();
 });
 
-/** Tabs of the given widths under a list of 300 pixels. */
+/** Shows tabs with the given widths in a list that is 300 pixels wide. */
 async function show(activeTab: number, widths: number[], ids = widths.map((_, index) => index)) {
   const tabs = ids.map((id) => ({ id, title: `${id}` }));
   render(
@@ -65,7 +65,7 @@ test('one tab is underlined, also when another takes the place of the active one
   expect(getUnderlined()).toEqual(['2']);
 });
 
-test('the arrow keys lead from tab to tab and around the end, also faster than the page draws', async () => {
+test('the arrow keys lead from tab to tab and around the end, even faster than the page renders', async () => {
   await show(1, [80, 80, 80]);
   container.querySelector<HTMLElement>('[aria-selected="true"]')!.focus();
   for (let presses = 0; presses < 2; presses++) {

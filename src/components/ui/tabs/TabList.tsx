@@ -17,7 +17,7 @@ import './TabList.scss';
 
 export type TabItem = {
   id?: number;
-  /** A language key, except for the folders that the user has named. */
+  /** A language key, or the name that the user has given to a folder. */
   title: string;
   badgeCount?: number;
   isBadgeActive?: boolean;
@@ -28,11 +28,11 @@ export type TabItem = {
 type OwnProps = {
   tabs: readonly TabItem[];
   areFolders?: boolean;
-  /** An index. */
+  /** Index of the active tab. */
   activeTab: number;
   big?: boolean;
   onSwitchTab: (index: number) => void;
-  /** The menus of the tabs stay inside of the nearest such element around the list. */
+  /** The context menus of the tabs stay inside of the nearest ancestor that matches this selector. */
   contextRootElementSelector?: string;
 };
 
@@ -55,7 +55,7 @@ const TabList = ({ tabs, areFolders, activeTab, big, onSwitchTab, contextRootEle
 
   const handleKeyDown = useStableCallback((event: KeyboardEvent) => {
     const tabElements = Array.from(listRef.current!.children) as HTMLElement[];
-    // Who presses faster than the page draws is further already than the active tab.
+    // If keys are pressed faster than the page renders, the focused tab is ahead of the active one.
     const focusedIndex = tabElements.findIndex((tab) => tab.contains(event.target as Element));
     const index = findTabByKey(event.key, focusedIndex, tabs.length - 1, translate.isRtl);
     if (index === undefined || event.altKey || event.ctrlKey || event.metaKey) return;

@@ -2,17 +2,17 @@ import { addKeptClass, forceReflow, queueMutateTask, queueReflowTask, removeKept
 
 const ACTIVE_CLASS = 'Tab--active';
 
-/** The tab under which the underline stands: until it starts to move, that is still the old one. */
+/** Returns the tab with the underline. Until the underline starts to move, that is the old tab. */
 export function findUnderlinedTab(tab: HTMLElement) {
   return tab.parentElement!.querySelector<HTMLElement>(`:scope > .${ACTIVE_CLASS}`) ?? undefined;
 }
 
-/** Call it in the mutate phase. */
+/** Must be called in the mutate phase. */
 export function underlineTab(tab: HTMLElement) {
   addKeptClass(tab, ACTIVE_CLASS);
 }
 
-/** Lets the underline slide over, while it takes on its new width. Call it in the measure phase. */
+/** Slides the underline to the new tab and adapts its width. Must be called in the measure phase. */
 export function moveUnderline(from: HTMLElement, to: HTMLElement) {
   const fromText = from.querySelector<HTMLElement>('.Tab_inner')!;
   const toText = to.querySelector<HTMLElement>('.Tab_inner')!;
@@ -25,7 +25,7 @@ export function moveUnderline(from: HTMLElement, to: HTMLElement) {
   queueMutateTask(() => {
     fromLine.classList.remove('animate');
     toLine.classList.remove('animate');
-    // A hidden list has no sizes.
+    // In a hidden list, all sizes are 0.
     if (Number.isFinite(scale)) toLine.style.transform = `translate3d(${shift}px, 0, 0) scale3d(${scale}, 1, 1)`;
 
     queueReflowTask(() => {

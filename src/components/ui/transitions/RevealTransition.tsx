@@ -4,9 +4,9 @@ import { joinClassNames } from '../../../shared/classNames';
 type OwnProps = {
   ref?: Ref<HTMLDivElement | undefined>;
   isOpen: boolean;
-  /** Keeps the element in the page, but not displayed. */
+  /** Sets `display: none` while the element is closed, in place of removing it. */
   isHidden?: boolean;
-  /** The styles of the caller fade it, by the classes for each state. */
+  /** Has no default fade. The styles of the caller use the class names of the states. */
   isCustom?: boolean;
   id?: string;
   className?: string;
@@ -17,7 +17,7 @@ type OwnProps = {
   onClick?: (event: MouseEvent) => void;
 };
 
-/** Fades its content in and out. On the way out it shows what it had when it was open. */
+/** Fades its content in and out. While it fades out, it keeps the content that it had when it was open. */
 const RevealTransition = ({
   ref,
   isOpen,
@@ -44,7 +44,7 @@ const RevealTransition = ({
   if (!shouldRender && !isHidden) return undefined;
 
   return (
-    // biome-ignore lint/a11y: whoever makes it a button gives it one inside
+    // biome-ignore lint/a11y: callers that handle clicks provide a button inside
     <div ref={ref} id={id} className={joinClassNames(className, transitionClassNames)} style={style} onClick={onClick}>
       {openChildrenRef.current}
     </div>

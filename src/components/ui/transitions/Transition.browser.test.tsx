@@ -8,7 +8,7 @@ import Transition, { type TransitionProps } from './Transition';
 const container = document.body.appendChild(document.createElement('div'));
 container.style.cssText = 'width: 300px; height: 200px';
 
-// Every switch ends after a while. Until it has been looked at, only waiting moves the time on.
+// The tests control the time, so no switch ends before the test has looked at it.
 beforeEach(() => vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] }));
 
 afterEach(() => {
@@ -45,7 +45,7 @@ function makeTransition(props: Partial<TransitionProps> = {}) {
     get element() {
       return container.firstElementChild as HTMLElement;
     },
-    /** What each slide shows, and its role. */
+    /** The content of each slide, and its role in the switch. */
     get slides() {
       return Array.from(container.firstElementChild!.children, (slide) => {
         const role = slide.className.split(' ').find((name) => name.startsWith('Transition_slide-'));
@@ -73,7 +73,7 @@ test('a switch shows both slides on their way and ends with the new one', async 
   expect(transition.counts).toEqual([1, 1]);
 });
 
-test('of quick switches only the last one ends, also when it goes where an earlier one went', async () => {
+test('if switches overlap, only the last one ends, even if it leads where an earlier one did', async () => {
   const transition = makeTransition({ shouldCleanup: true });
   for (const key of [0, 1, 0, 1]) await transition.show(key);
   expect(transition.slides).toEqual(['0 from', '1 to']);
@@ -96,7 +96,7 @@ test.each([
   expect(transition.counts).toEqual([0, 0]);
 });
 
-test('slots keep their place, and what they once showed', async () => {
+test('slots keep their position and their content', async () => {
   const transition = makeTransition({
     name: 'none',
     renderCount: 3,
@@ -109,7 +109,7 @@ test('slots keep their place, and what they once showed', async () => {
   expect(transition.slides).toEqual(['on active', '1 inactive']);
 });
 
-test('optimized slides come from the left where people read from the right', async () => {
+test('optimized slides come from the left in languages that are written from right to left', async () => {
   container.style.setProperty('--slide-transition', '60s');
   const transition = makeTransition({ name: 'slideOptimizedRtl' });
   const getOffsets = () =>
@@ -128,7 +128,7 @@ test('optimized slides come from the left where people read from the right', asy
   expect(transition.slides[1]).toBe('1 active');
 });
 
-test('the container takes the height of what it shows', async () => {
+test('the container takes the height of the shown slide', async () => {
   const transition = makeTransition({
     shouldRestoreHeight: true,
     children: (_isActive, _isFrom, key) => <div style={`height: ${key * 100}px`} />,

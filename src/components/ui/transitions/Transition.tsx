@@ -33,17 +33,23 @@ type Content = VexelNode | RenderContent;
 
 export type TransitionProps = {
   ref?: Ref<HTMLDivElement | undefined>;
-  /** Says which content is shown. A change of it is what animates. */
+  /** Identifies the shown content. When it changes, the transition animates from the old content to the new one. */
   activeKey: number;
-  /** Content that will come next and is rendered already, hidden. */
+  /** Key of the next content, which is already rendered but hidden. */
   nextKey?: number;
   name: TransitionName;
-  /** By default a smaller key lies before a greater one. -1 always goes back, other numbers always forwards. */
+  /**
+   * By default, a smaller key lies before a greater one. If this
+   * is a number, -1 always moves back and others always forward.
+   */
   direction?: 'auto' | 'inverse' | number;
-  /** Gives each key from 0 on a place of its own, where its content stays. */
+  /** Gives each key below `renderCount` a slot of its own, whose content stays mounted. */
   renderCount?: number;
   shouldRestoreHeight?: boolean;
-  /** Drops old content after each switch, except for one key, or only that of one key. */
+  /**
+   * Removes old content after each switch. `cleanupExceptionKey`
+   * is kept. With `cleanupOnlyKey`, only that one is removed.
+   */
   shouldCleanup?: boolean;
   cleanupExceptionKey?: number;
   cleanupOnlyKey?: number;
@@ -52,15 +58,15 @@ export type TransitionProps = {
   id?: string;
   className?: string;
   slideClassName?: string;
-  /** Lets the finger that swipes back hold the animation. */
+  /** On iOS, the animation follows the finger during a swipe back. */
   withSwipeControl?: boolean;
-  /** Neither is called for a switch without animation. */
+  /** `onStart` and `onStop` are not called for a switch without animation. */
   onStart?: () => void;
   onStop?: () => void;
   children: Content;
 };
 
-/** Shows one content at a time and moves from one to the next. */
+/** Shows one content at a time, and animates the change to the next one. */
 const Transition = ({
   ref,
   activeKey,
@@ -175,7 +181,7 @@ const Transition = ({
   useMutatePhaseEffect(() => {
     const state = stateRef.current;
     return () => {
-      // No switch that still runs ends after the unmount.
+      // A higher number keeps a running switch from ending after the unmount.
       state.latestSwitch++;
     };
   }, []);
@@ -188,7 +194,7 @@ const Transition = ({
     <div ref={containerRef} id={id} className={joinClassNames('Transition', className)} vexelFastList={!hasSlots}>
       {keys.map((key) => {
         const content = contents.get(key);
-        // biome-ignore lint/complexity/noUselessFragments: a key without content still takes its place among the nodes
+        // biome-ignore lint/complexity/noUselessFragments: a key without content still needs a slot, so that the others keep their position
         const node = renderContent(content, key === activeKey, key === shownKey, key, activeKey) || <></>;
         const isWrapped = hasSlots ? content && shouldWrap && key !== wrapExceptionKey : true;
         return isWrapped ? (

@@ -1,4 +1,4 @@
-// The page's side of a Transition: classes and styles of its slides, which later renders leave in place.
+// Changes the classes and styles of a transition's slides. Later renders of the component don't touch these.
 import {
   finishSwipeTransition,
   forceReflow,
@@ -20,14 +20,14 @@ const INACTIVE = `${SLIDE}-inactive`;
 const END_TIMEOUT_MS = 1000;
 const IN_PLACE = 'translate3d(0, 0, 0)';
 
-/** What a Transition remembers from one switch to the next. */
+/** The data that a `Transition` keeps between switches. */
 export type SwitchState = {
-  /** What the page shows, or moves to. */
+  /** The key that is shown, or that the running switch leads to. */
   shownKey?: number;
-  /** Quick switches overtake each other: only the latest one may end. */
+  /** The number of the latest switch. If switches overlap, only the latest one may finish. */
   latestSwitch: number;
   isAnimating: boolean;
-  /** After an abandoned swipe the old screen stands in its place already. */
+  /** Set after a canceled swipe back: the old screen is already in place, so the next switch has no animation. */
   shouldSkipNext: boolean;
   modeClass?: string;
 };
@@ -44,12 +44,12 @@ type SlideSwitch = {
   shouldRestoreHeight?: boolean;
   onStart?: () => void;
   onStop?: () => void;
-  /** Runs after every switch, also one without animation. */
+  /** Runs after every switch, even without animation. */
   cleanUp: () => void;
 };
 
 export function prepareSlides(container: HTMLElement, slideClassName?: string, shouldRestoreHeight?: boolean) {
-  // A slide that is as high as its content tells the height that the container needs.
+  // If the height follows the content, the active slide determines the height of the container.
   const height = shouldRestoreHeight ? 'auto' : '';
   for (const slide of getSlides(container)) {
     toggleKeptClass(slide, slideClassName ? `${SLIDE} ${slideClassName}` : SLIDE, true);
@@ -85,7 +85,7 @@ export function switchSlides(change: SlideSwitch) {
     setModeClass(change);
     markSlides(container, { active: incoming });
   }
-  // An animated switch that was still running does not end any more.
+  // If an animated switch was still running, it will never reach its end, which would reset this.
   state.isAnimating = false;
   cleanUp();
 }
@@ -101,7 +101,7 @@ function moveByKeyframes(change: SlideSwitch) {
     end();
   });
 
-  // On the way back only the upper slide of these modes moves, which is the old one.
+  // When these modes go back, only the upper slide moves, which is the old one.
   const isOutgoingWatched = isBackwards && (name === 'reveal' || name === 'slideFadeAndroid');
   const watched = isOutgoingWatched ? outgoing : incoming;
   if (!watched) {
@@ -164,7 +164,7 @@ function begin(change: SlideSwitch, isBackwards: boolean) {
   };
 }
 
-/** What ends a switch does nothing when another one has begun since. */
+/** Returns a function that ends the switch. It does nothing if a newer switch has begun. */
 function makeFinish({ state, container, incoming, shouldRestoreHeight, cleanUp }: SlideSwitch, write: () => void) {
   const number = state.latestSwitch;
   return () => {
@@ -204,7 +204,7 @@ function showInPlace(slide?: HTMLElement) {
   placeSlide(slide, IN_PLACE);
 }
 
-/** Without an own transform the stylesheet shrinks the slide to nothing. */
+/** Without a transform of its own, the stylesheet would scale the slide to nothing. */
 function hideInPlace(slide?: HTMLElement) {
   if (slide) toggleKeptClass(slide, ACTIVE, false);
   placeSlide(slide, '');
@@ -213,12 +213,12 @@ function hideInPlace(slide?: HTMLElement) {
 function placeSlide(slide: HTMLElement | undefined, transform: string, withTransition = false) {
   if (!slide) return;
   const transition = withTransition ? '' : 'none';
-  // The Tab key would still stop in what has shrunk.
+  // Otherwise the Tab key would still reach controls in the hidden slide.
   const visibility = transform ? '' : 'hidden';
   setKeptStyles(slide, { transform, transition, visibility, height: slide.style.height });
 }
 
-/** While two slides move, the old one still gives the height. */
+/** While two slides are moving, the old one still determines the height. */
 export function followSlideHeight(container: HTMLElement) {
   const slide =
     container.querySelector<HTMLElement>(`:scope > .${ACTIVE}`) ??

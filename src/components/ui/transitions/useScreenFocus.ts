@@ -8,8 +8,9 @@ import {
 import { findLastPlace, focusHolder, giveFocus } from '../helpers/focusPlaces';
 
 /**
- * For screens in the slots of a Transition, of which the deeper have the greater keys: takes the focus of who uses the
- * keyboard to the screen that opens, and on the way back to what had it before. It would stay on a control that has gone.
+ * For screens in the slots of a `Transition`, where deeper screens have greater keys. When
+ * a keyboard user opens a screen, it receives the focus. On the way back, the control that
+ * opened it does. Otherwise the focus would stay on a control that is hidden.
  */
 export function useScreenFocus(ref: Ref<HTMLElement | undefined>, activeKey: number) {
   const openers = usePersistentRef(new Map<number, HTMLElement | undefined>()).current;
@@ -22,9 +23,9 @@ export function useScreenFocus(ref: Ref<HTMLElement | undefined>, activeKey: num
       const container = ref.current!;
       const activeElement = document.activeElement!;
       const screen = container.childNodes[activeKey] as HTMLElement | undefined;
-      // On a touch screen the keyboard would come up.
+      // On a touch screen, the focus would open the on-screen keyboard.
       if (HAS_COARSE_POINTER || !screen || screen.contains(activeElement)) return;
-      // What is around the screens has it when they were still to be loaded.
+      // If the screens were still loading, an element around them has the focus.
       const isHere = container.contains(activeElement) || activeElement.contains(container);
       if (!isHere || !activeElement.matches(':focus-visible')) return;
 
