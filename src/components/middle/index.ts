@@ -1,2 +1,2 @@
-// What other screens may use of an open chat.
+// The parts of an open chat that other screens may use.
 export { default as HeaderActions } from './header/HeaderActions';

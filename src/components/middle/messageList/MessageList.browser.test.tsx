@@ -21,13 +21,13 @@ const THREAD_ID = -1;
 const VIEW_HEIGHT = 400;
 const ignore = () => {};
 
-/** A new one for each test: where the user has stopped reading is remembered. */
+/** Each test opens another chat, since the scroll position of a chat is stored. */
 let chatId = '-1001234567890';
 
 function makeMessages(ids: readonly number[], changes: Record<number, Partial<AppMessage>> = {}) {
   return Object.fromEntries<AppMessage>(
     ids.map((id) => {
-      // Bubbles of different heights
+      // The messages have different heights.
       const text = `Message ${id} ${'word '.repeat((id * 7) % 40)}`;
       return [id, makeMessage({ id, chatId, senderId: '7', content: { text: { text } }, ...changes[id] })];
     }),
@@ -90,7 +90,7 @@ async function openList(
   return page.querySelector<HTMLElement>('.MessageList')!;
 }
 
-/** Shows other messages, as a loaded slice or an update does. */
+/** Shows the messages with these ids, as after a load or an update. */
 async function showIds(ids: number[], changes?: Record<number, Partial<AppMessage>>) {
   const global = getGlobal();
   const { byChatId } = global.messages;
@@ -102,7 +102,7 @@ async function showIds(ids: number[], changes?: Record<number, Partial<AppMessag
     ),
   };
   const lastMessage = (byId as Record<number, AppMessage>)[ids.at(-1)!];
-  // The next look at the history brings what is listed: these, and not what has had another number until it was sent.
+  // A local id is only used until the message is sent, so it must not stay among the known ids.
   const { threadsById } = byChatId[chatId];
   const thread = threadsById[THREAD_ID];
   const formerIds = thread.listedIds!.filter((id) => !isLocalMessageId(id));
@@ -139,18 +139,18 @@ function slideMessagesIn() {
 }
 
 beforeEach(async () => {
-  // While something moves, the list takes in no changes.
+  // The list isn't updated during a heavy animation.
   await vi.waitUntil(() => !isHeavyAnimationRunning());
   answerCalls();
   chatId = String(Number(chatId) - 1);
 });
 
 test.each([
-  ['older messages are put in front', range(40, 120)],
-  ['those in front make room for newer ones', range(90, 160)],
-  ['one above is deleted', range(80, 120).filter((id) => id !== 85)],
-  ['the one at the top of the view is deleted', range(80, 120).filter((id) => id !== 100)],
-])('what is read stays in its place when %s', async (_, ids) => {
+  ['older messages are added above', range(40, 120)],
+  ['the oldest ones are removed for newer ones', range(90, 160)],
+  ['a message above is deleted', range(80, 120).filter((id) => id !== 85)],
+  ['the message at the top of the view is deleted', range(80, 120).filter((id) => id !== 100)],
+])('visible messages stay in place when %s', async (_, ids) => {
   const list = await openList(range(80, 120));
   list.scrollTop += readTop(list, '#message100') + 5;
   await pageUpdated();
@@ -162,24 +162,24 @@ test.each([
   expect(readTop(list, '#message102')).toBeCloseTo(top, 0);
 });
 
-test('who stands at the end follows new messages and stays there while the last one grows', async () => {
+test('at its end, the list follows new messages, and stays there while the last one grows', async () => {
   const list = await openList(range(80, 120));
   expect(readDistance(list)).toBeCloseTo(0, 0);
 
   await showIds(range(80, 121));
   expect(readDistance(list)).toBeCloseTo(0, 0);
 
-  // Between two frames: the last scroll is looked at when the message has grown already.
+  // This runs between two frames, so that the message has grown before the list handles the last scroll event.
   await new Promise((resolve) => setTimeout(resolve));
   list.dispatchEvent(new Event('scroll'));
   list.querySelector<HTMLElement>('#message121')!.style.paddingBottom = '150px';
-  // On the way to the new message, the list aims at its new end first.
+  // The list is still scrolling to the new message, and has to reach the end of the grown one.
   await expect.poll(() => readDistance(list)).toBeCloseTo(0, 0);
 });
 
-test('who stands at the end follows a new message also when the one before has grown in the same frame', async () => {
+test('at its end, the list follows a new message even if another one has grown in the same frame', async () => {
   const list = await openList(range(80, 120));
-  // Between two frames: the list has not heard of the growth when the message comes.
+  // This runs between two frames, so that the list doesn't know that a message has grown when the new one arrives.
   await new Promise((resolve) => setTimeout(resolve));
   list.querySelector<HTMLElement>('#message120')!.style.paddingBottom = '150px';
   await showIds(range(80, 121));
@@ -192,14 +192,14 @@ function countUnread(unreadCount: number) {
   setGlobal({ ...getGlobal(), chats: { ...chats, byId: { [chatId]: chat } } });
 }
 
-test('who stands at the end stays there also when one message is higher than the view', async () => {
+test('at its end, the list follows a single message that is higher than the view', async () => {
   const list = await openList(range(80, 120));
   countUnread(1);
   await showIds(range(80, 121), { 121: { content: { text: { text: 'Line\n'.repeat(60) } } } });
   expect(readDistance(list)).toBeCloseTo(0, 0);
 });
 
-test('what comes at once after an absence is read from its beginning, and not passed over', async () => {
+test('after an absence, the list stops at the first of many new messages', async () => {
   const list = await openList(range(80, 120));
   countUnread(40);
   await showIds(range(80, 160));
@@ -208,9 +208,9 @@ test('what comes at once after an absence is read from its beginning, and not pa
 });
 
 test.each([
-  ['has just left the end keeps their place', 300, 120],
-  ['is hardly above the end follows', 30, 121],
-])('who %s when a message comes and the list is full', async (_, distance, lastId) => {
+  ['stays in place if the user has just left its end', 300, 120],
+  ['follows if it is less than 50 px above its end', 30, 121],
+])('when a message arrives, a full list %s', async (_, distance, lastId) => {
   const list = await openList(range(41, 120));
   await vi.waitFor(() => expect(list.querySelector('#message41')).not.toBeNull());
   list.scrollTop -= distance;
@@ -220,7 +220,7 @@ test.each([
   expect(selectViewportIds(getGlobal(), chatId, THREAD_ID)?.at(-1)).toBe(lastId);
 });
 
-test('an ad moves nothing and waits below the end, where new posts still come into sight', async () => {
+test('an ad appears below the end of the list, which still follows new posts', async () => {
   const list = await openList(range(80, 120), { type: 'chatTypeChannel' });
   const readEnd = () => list.querySelector('.messages-container')!.getBoundingClientRect().bottom;
   const viewEnd = list.getBoundingClientRect().bottom;
@@ -236,7 +236,7 @@ test('an ad moves nothing and waits below the end, where new posts still come in
   expect(readEnd()).toBeLessThan(viewEnd + 1);
   expect(readDistance(list)).toBeGreaterThan(50);
 
-  // Whoever has gone on to the ad can read it to its end.
+  // A user who has scrolled down to the ad can read it to its end.
   list.scrollTop = list.scrollHeight;
   await pageUpdated();
   list.querySelector<HTMLElement>('#message121')!.style.paddingBottom = '150px';
@@ -244,7 +244,7 @@ test('an ad moves nothing and waits below the end, where new posts still come in
   expect(readDistance(list)).toBeCloseTo(0, 0);
 });
 
-test('somebody who has just signed up is no longer unread, and greeted with always the same sticker', async () => {
+test('the message about a new contact is marked as read, and the greeting is always the same sticker', async () => {
   chatId = '2000000001';
   const action = { type: 'contactSignUp', text: 'Notification.Joined' } as const;
   await openList(
@@ -266,7 +266,7 @@ test('somebody who has just signed up is no longer unread, and greeted with alwa
   expect(Object.values(getGlobal().outbox)).toMatchObject([{ message: { sticker: { id: 'b' } } }]);
 });
 
-test('who stands at the end follows messages that come one frame after another', async () => {
+test('at its end, the list follows messages that arrive in consecutive frames', async () => {
   const list = await openList(range(80, 120));
   slideMessagesIn();
   const content = { text: { text: 'word '.repeat(60) } };
@@ -280,14 +280,14 @@ test('who stands at the end follows messages that come one frame after another',
   });
 });
 
-test('who is carried to the end stays there when a bar comes above the list in the frame of the arrival', async () => {
+test('the list stays at its end when a bar appears above it in the last frame of the scroll animation', async () => {
   const list = await openList(range(80, 120));
   slideMessagesIn();
   const { scrollTop } = list;
   void showIds(range(80, 121), { 121: { content: { text: { text: 'word '.repeat(200) } } } });
   while (list.scrollTop === scrollTop) await new Promise(requestAnimationFrame);
 
-  // A busy machine draws the rest of the way as one step.
+  // Simulates a busy machine, which draws the rest of the scroll animation as one step.
   const now = performance.now.bind(performance);
   const clock = vi.spyOn(performance, 'now').mockImplementation(() => now() + 60_000);
   queueReflowTask(() => () => {
@@ -299,7 +299,7 @@ test('who is carried to the end stays there when a bar comes above the list in t
   expect(readDistance(list)).toBeCloseTo(0, 0);
 });
 
-test('what is sent below a bar that has come above the list ends in sight', async () => {
+test('after a bar has appeared above the list, a new message is fully visible', async () => {
   const list = await openList(range(80, 120));
   const bar = document.createElement('div');
   bar.style.cssText = 'flex: 0 0 48px';
@@ -315,10 +315,10 @@ test('what is sent below a bar that has come above the list ends in sight', asyn
   expect(readDistance(list)).toBeCloseTo(0, 0);
 });
 
-test('a chat that is left on the way to its end opens there again', async () => {
+test('a chat that is closed while it scrolls to its end opens at its end again', async () => {
   const list = await openList(range(80, 120));
   slideMessagesIn();
-  // A busy machine would be there in one step.
+  // Slows the animation down, since a busy machine could draw it as one step.
   const now = performance.now.bind(performance);
   const startedAt = now();
   const clock = vi.spyOn(performance, 'now').mockImplementation(() => startedAt + (now() - startedAt) / 100);
@@ -333,7 +333,7 @@ test('a chat that is left on the way to its end opens there again', async () => 
   expect(selectThreadParam(getGlobal(), chatId, THREAD_ID, 'lastScrollOffset') ?? 0).toBe(0);
 });
 
-test('a jump away from the end arrives also when a new message comes at the same moment', async () => {
+test('a jump to an older message works even if a new message arrives at the same time', async () => {
   const list = await openList(range(80, 120));
   slideMessagesIn();
   getActions().focusMessage({ chatId, messageId: 100 });
@@ -346,7 +346,7 @@ test('a jump away from the end arrives also when a new message comes at the same
   });
 });
 
-test('what the user has sent stays in sight when its preview comes after it', async () => {
+test('a sent message stays visible when its link preview appears later', async () => {
   const list = await openList(range(80, 120));
   slideMessagesIn();
   const id = 120.001;
@@ -360,7 +360,7 @@ test('what the user has sent stays in sight when its preview comes after it', as
   await vi.waitFor(() => expect(readDistance(list)).toBeCloseTo(0, 0));
 });
 
-test('what was just sent is shown above the keyboard of a phone', async () => {
+test('a message that was just sent is visible above the keyboard of a phone', async () => {
   const list = await openList(range(80, 120));
   slideMessagesIn();
   list.closest<HTMLElement>('.messages-layout')!.style.height = `${VIEW_HEIGHT / 2}px`;
@@ -373,7 +373,7 @@ test('what was just sent is shown above the keyboard of a phone', async () => {
   expect(readDistance(list)).toBeCloseTo(0, 0);
 });
 
-test('a chat opens at its first unread message, and the line before it stays when that is read', async () => {
+test('a chat opens at its first unread message, and the divider above it stays after reading', async () => {
   const album = { groupedId: 'a', isInAlbum: true };
   const list = await openList(
     range(80, 120),
@@ -392,9 +392,9 @@ test('a chat opens at its first unread message, and the line before it stays whe
 });
 
 test.each([
-  ['asks for what is written in a group as a guest', true],
-  ['is told of it as a member', false],
-])('who reads along %s', async (_what, isNotJoined) => {
+  ['requests new messages of a group without being a member', true],
+  ['does not request them as a member', false],
+])('a reader %s', async (_what, isNotJoined) => {
   vi.useFakeTimers({ toFake: ['setInterval', 'clearInterval'] });
   await openList(range(1, 5), { type: 'chatTypeSuperGroup', isNotJoined });
   vi.advanceTimersByTime(3000);
@@ -402,7 +402,7 @@ test.each([
   expect(getCalls('requestChannelDifference')).toEqual(isNotJoined ? [[chatId]] : []);
 });
 
-test('a chat opens with the messages in view, and none of them moves while the older ones come', async () => {
+test('a chat opens with the visible messages, which do not move while older ones are added', async () => {
   const list = await openList(range(1, 120));
   expect(list.querySelector('#message1')).toBeNull();
   const top = readTop(list, '#message119');
@@ -413,12 +413,12 @@ test('a chat opens with the messages in view, and none of them moves while the o
   expect(readDistance(list)).toBeCloseTo(0, 0);
 });
 
-test('a chat that opens at another message shows all the same where the new ones begin', async () => {
+test('a chat that opens at a read message also shows the unread divider', async () => {
   const list = await openList(range(80, 120), { lastReadInboxMessageId: 110, unreadCount: 10 }, { focusedId: 85 });
   expect(list.querySelector('.unread-divider')?.nextElementSibling?.id).toBe('message111');
 });
 
-test('a chat that opens at a message stays there when others grow in the same frame', async () => {
+test('a chat that opens at a message stays there even if others grow in the same frame', async () => {
   const opening = openList(range(80, 120), {}, { focusedId: 100 });
   queueReflowTask(() => () => {
     document.querySelector<HTMLElement>('#message118')!.style.paddingBottom = '150px';
@@ -438,7 +438,7 @@ test('a message keeps its element when it has been sent', async () => {
   expect(list.querySelector('#message3')).toBe(element);
 });
 
-test('scrolling on moves the list one slice at a time, and back only when the user turns round', async () => {
+test('scrolling moves the list by one slice, which only moves back when the user scrolls back', async () => {
   const ids = range(1, 200);
   const short = Object.fromEntries(ids.map((id) => [id, { content: { text: { text: 'Hi' } } }]));
   const list = await openList(range(121, 200), {}, { changes: short, loadedIds: ids });

@@ -63,9 +63,9 @@ type OwnProps = {
   type: MessageListType;
   isComments: boolean;
   canPost: boolean;
-  /** The header has a second row, which lies over the list. */
+  /** The header has a second row that covers the top of the list. */
   hasTools: boolean;
-  /** The transition that brought the list in has ended. */
+  /** The transition that opened the list has ended. */
   isReady: boolean;
   withBottomShift: boolean;
   withDefaultBg: boolean;
@@ -81,20 +81,20 @@ type StateProps = {
   restrictionReason?: AppRestrictionReason;
   isChannelChat?: boolean;
   isForum?: boolean;
-  /** Only looks at it. */
+  /** The user reads the chat without being a member. */
   isGuest?: boolean;
   isChatWithSelf?: boolean;
   isRepliesChat?: boolean;
   messageIds?: number[];
   messagesById?: Record<number, AppMessage>;
-  /** Shown alone until the others are there. */
+  /** Shown alone until the other messages are loaded. */
   lastMessage?: AppMessage;
   firstUnreadId?: number;
   isViewportNewest?: boolean;
   focusingId?: number;
   hasLinkedChat?: boolean;
   isEmptyThread?: boolean;
-  /** The buttons that lead to unread mentions and reactions are there. */
+  /** The buttons that lead to unread mentions and reactions are shown. */
   hasCounters?: boolean;
   isSelectModeActive?: boolean;
   noMessageSendingAnimation?: boolean;
@@ -162,7 +162,7 @@ const MessageList = ({
     dividerBeforeIdRef: memoUnreadDividerBeforeIdRef,
   });
 
-  // The others fade in around a message that was there before them.
+  // If the last message has been shown alone, the others fade in around it.
   const shouldAnimateAppearanceRef = usePersistentRef(Boolean(lastMessage));
   useImmediateEffect(() => {
     if (!messageIds) return;
@@ -296,7 +296,7 @@ const MessageList = ({
   );
 };
 
-/** The only message, if it just tells that the user may begin. */
+/** Returns the only message of the chat if it just tells that the user can begin to write. */
 function findFirstNote(
   messageIds: readonly number[] | undefined,
   messagesById: Record<number, AppMessage> | undefined,
@@ -306,7 +306,7 @@ function findFirstNote(
   return message && isFirstNote(message) ? message : undefined;
 }
 
-/** The browser would copy them without their authors. */
+/** Copies selected messages with the names of their authors, which the browser would leave out. */
 function copyMarkedMessages(event: KeyboardEvent) {
   const messageIds = getMessageIdsFromSelection();
   if (!messageIds || messageIds.length < 2) return;
@@ -324,7 +324,7 @@ export default memo(
   withGlobal<OwnProps>((global, { chatId, threadId, type }): StateProps => {
     const chat = selectChat(global, chatId);
     const isMainThread = threadId === CHAT_MAIN_THREAD_ID;
-    // The message that the thread hangs on comes with its first slice.
+    // The first message of a thread is loaded together with its first slice.
     if (!chat || (!isMainThread && !chat.isForum && !selectChatMessage(global, chatId, threadId))) return {};
 
     const messageIds = selectMessageIdsByListType(global, chatId, threadId, type);
@@ -352,7 +352,7 @@ export default memo(
       messageIds,
       messagesById: selectMessagesByListType(global, chatId, type),
       lastMessage: canShowLastMessage ? lastMessage : undefined,
-      // Scheduled messages have numbers of their own.
+      // Scheduled messages have their own ids, which can't be compared with that of an unread message.
       firstUnreadId: type === 'scheduled' ? undefined : selectFirstUnreadId(global, chatId, threadId),
       isViewportNewest: type !== 'thread' || selectIsViewportNewest(global, chatId, threadId),
       focusingId,

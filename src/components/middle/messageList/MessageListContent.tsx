@@ -39,7 +39,7 @@ type OwnProps = {
   threadId: number;
   type: MessageListType;
   messageIds: readonly number[];
-  /** Else older messages are about to follow. */
+  /** All loaded messages are rendered. Otherwise, older ones are added in the next frames. */
   isStartShown: boolean;
   messageGroups: readonly MessageDateGroup[];
   isViewportNewest: boolean;
@@ -143,7 +143,7 @@ const MessageListContent = ({
   const lastGroup = messageGroups.at(-1)?.senderGroups.at(-1);
   const lastItem = lastGroup?.at(-1);
 
-  // The newest message appears first, the others one after the other.
+  // The newest message appears first, and the others follow one after the other.
   let appearanceOrder = noAppearanceAnimation ? 0 : countItems(messageGroups);
 
   function renderItem(item: AppMessage | MessageAlbum, index: number, group: SenderGroup) {
@@ -155,7 +155,8 @@ const MessageListContent = ({
       key,
       message,
       list,
-      // Equal for all that need not wait: a slice that moves on must not draw every message again.
+      // The order is 0 for all messages that don't have to wait. If it differed, each new slice would render every
+      // message again.
       appearanceOrder: Math.max(0, --appearanceOrder),
       isJustAdded: isLastInList && isOneAdded,
       isLastInList,
@@ -225,10 +226,10 @@ const MessageListContent = ({
   );
 };
 
-/** A message keeps the entry that it had while it was being sent. */
+/** Returns the key of a message's entry. It stays the same when the message has been sent and gets its final id. */
 function getEntryKey(message: AppMessage) {
   const originalId = getMessageOriginalId(message);
-  // The application's own notes may share their numbers.
+  // Service notifications that the client adds itself can have equal ids.
   return isLocalServiceNotification(message) ? `${message.date}_${originalId}` : originalId;
 }
 
@@ -245,7 +246,7 @@ function getThreadStartKey(isEmpty: boolean, isComments: boolean) {
   return isComments ? 'NoComments' : 'NoReplies';
 }
 
-/** The day of the messages below. It leads to any other day. */
+/** Renders the date above the messages of a day. A press on it opens the calendar. */
 function renderDateHeader(translate: TranslateFunction, originalDate: number, datetime: number, isScheduled: boolean) {
   const openCalendar = () => getActions().openHistoryCalendar({ selectedAt: datetime });
   return (

@@ -2,18 +2,21 @@ import type { AppMessage } from '../../../shared/types';
 import type { MessageAlbum } from './groupMessages';
 import type { ListContext } from './listContext';
 
-/** What the list tells a row of the service about its place. */
+/** The props that the list passes to a service row. */
 export type ActionMessageEntryProps = {
   message: AppMessage;
   list: ListContext;
-  /** The place among messages that appear together: those with a greater one fade in later. At 0 and below all is there at once. */
+  /**
+   * The order in which messages of a new list appear: those with a greater value fade in later. With 0 or less, a
+   * message is visible at once.
+   */
   appearanceOrder: number;
-  /** It has just been sent or received. */
+  /** The message has just been sent or received. */
   isJustAdded: boolean;
   isLastInList: boolean;
 };
 
-/** What the list tells a message about its place. Of an album the message is the main one. */
+/** The props that the list passes to a message. For an album, `message` is its main one. */
 export type MessageEntryProps = ActionMessageEntryProps & {
   album?: MessageAlbum;
   withAvatar: boolean;

@@ -15,7 +15,10 @@ const album = (groupedId: string, text?: string): Partial<AppMessage> => ({
   content: text ? { text: { text } } : {},
 });
 
-/** Days by "|", blocks by " ", an album in brackets with its main message in front. */
+/**
+ * Separates days by "|" and groups of one sender by " ". An album is in brackets, with the id of its main message in
+ * front.
+ */
 function describeGroups(messages: AppMessage[], ...rest: [number?, number?, boolean?]) {
   return groupMessages(messages, ...rest)
     .map(({ senderGroups }) =>
@@ -32,7 +35,7 @@ function describeGroups(messages: AppMessage[], ...rest: [number?, number?, bool
     .join(' | ');
 }
 
-describe('blocks', () => {
+describe('groups of one sender', () => {
   const service = { content: { action: { type: 'other', text: '' } } } as Partial<AppMessage>;
   const call = {
     content: { action: { type: 'phoneCall', text: '', phoneCall: {} } },
@@ -52,24 +55,24 @@ describe('blocks', () => {
   const midnight = 12 * 3600;
 
   test.each<[string, AppMessage[], [number?, number?, boolean?], string]>([
-    ['a pause, service rows and buttons part them', mixed, [], '1+2 3 4 5+6+[8:7,8] 9'],
-    ['the first unread message begins one, and an album with it', mixed, [7], '1+2 3 4 5+6 [8:7,8] 9'],
-    ['an unread message within an album takes the album along', mixed, [8], '1+2 3 4 5+6 [8:7,8] 9'],
+    ['pauses, service rows and buttons separate groups', mixed, [], '1+2 3 4 5+6+[8:7,8] 9'],
+    ['the first unread message starts a group, together with its album', mixed, [7], '1+2 3 4 5+6 [8:7,8] 9'],
+    ['an unread message inside an album starts a group with the whole album', mixed, [8], '1+2 3 4 5+6 [8:7,8] 9'],
     [
-      'so do different senders',
+      'different senders have different groups',
       [{ at: 0 }, { at: 1, senderId: '8' }, { at: 2, isOutgoing: true }].map(make),
       [],
       '1 2 3',
     ],
-    ['a new day begins a new one', [{ at: midnight - 1 }, { at: midnight }].map(make), [], '1 | 2'],
+    ['a new day starts a new group', [{ at: midnight - 1 }, { at: midnight }].map(make), [], '1 | 2'],
     [
-      'no day comes twice when the clock was put back',
+      'no day appears twice after the clock was set back',
       [{ at: midnight - 1 }, { at: midnight }, { at: midnight - 1 }].map(make),
       [],
       '1 | 2+3',
     ],
     [
-      'an album over midnight stands under the day on which it ends, and leaves no empty day behind',
+      'an album across midnight belongs to the day on which it ends, without an empty day before',
       [
         { at: midnight - 1, ...album('a') },
         { at: midnight, ...album('a') },
@@ -78,7 +81,7 @@ describe('blocks', () => {
       '[1:1,2]',
     ],
     [
-      'two albums in a row stay two',
+      'two consecutive albums are not merged',
       [
         { at: 0, ...album('a') },
         { at: 0, ...album('b') },
@@ -87,7 +90,7 @@ describe('blocks', () => {
       '[1:1]+[2:2]',
     ],
     [
-      'comments make a message the main one of its album, whatever its text',
+      'a message with comments is the main one of its album, even without a caption',
       [
         { at: 0, ...album('a'), hasComments: true },
         { at: 0, ...album('a', 'Caption') },
@@ -95,9 +98,14 @@ describe('blocks', () => {
       [],
       '[1:1,2]',
     ],
-    ['what a thread hangs on stands alone', [{ at: 0 }, { at: 1 }, { at: 2 }].map(make), [undefined, 1], '1 2+3'],
     [
-      'saved messages are parted by who wrote them',
+      'the first message of a thread stands alone',
+      [{ at: 0 }, { at: 1 }, { at: 2 }].map(make),
+      [undefined, 1],
+      '1 2+3',
+    ],
+    [
+      'saved messages are grouped by their original authors',
       [
         { at: 0, forwardInfo: { senderUserId: '1' } },
         { at: 1, forwardInfo: { senderUserId: '2' } },

@@ -6,7 +6,7 @@ import type { AppMessage } from '../../../shared/types';
 export type MessageAlbum = {
   albumId: string;
   messages: AppMessage[];
-  /** The one with the caption and the comments. */
+  /** The message with the caption and the comments. */
   mainMessage: AppMessage;
 };
 
@@ -14,9 +14,9 @@ export type MessageAlbum = {
 export type SenderGroup = (AppMessage | MessageAlbum)[];
 
 export type MessageDateGroup = {
-  /** Of the first message, in seconds. */
+  /** The date of the first message, in seconds. */
   originalDate: number;
-  /** The midnight with which its day begins, in milliseconds. */
+  /** The start of the day, in milliseconds. */
   datetime: number;
   senderGroups: SenderGroup[];
 };
@@ -27,7 +27,7 @@ export function isAlbum(item: AppMessage | MessageAlbum): item is MessageAlbum {
   return 'albumId' in item;
 }
 
-/** Splits sorted messages into days, the days into blocks of one sender, and puts albums together. */
+/** Splits sorted messages into days, and the days into groups of one sender. Messages of an album become one item. */
 export function groupMessages(
   messages: readonly AppMessage[],
   firstUnreadId?: number,
@@ -62,7 +62,8 @@ export function groupMessages(
     if (!next) break;
 
     const nextDatetime = getDayStartAt(next.date * 1000);
-    // Just after somebody has put back the clock, a message of their own is older than those before it. Days never repeat.
+    // If the user has set the clock back, their new message can be older than those before it. It stays in the current
+    // day, so that no day appears twice.
     if (nextDatetime > day.datetime) {
       day = startDay(next, nextDatetime);
       days.push(day);
@@ -78,7 +79,7 @@ export function groupMessages(
     }
   }
 
-  // An album joins the group in which it ends, and may leave the one in which it began without any message.
+  // An album belongs to the group in which it ends. The group in which it began can be empty.
   for (const current of days) current.senderGroups = current.senderGroups.filter((group) => group.length);
   return days.filter(({ senderGroups }) => senderGroups.length);
 }
@@ -97,7 +98,7 @@ function isStandingAlone(message: AppMessage) {
   return isServiceRow(message) || Boolean(message.inlineButtons);
 }
 
-/** Phone calls are told of by the service as well, but look like messages. */
+/** Whether the message is a row between the bubbles. Phone calls are action messages, too, but have a bubble. */
 export function isServiceRow(message: AppMessage) {
   return isActionMessage(message) && !message.content.action?.phoneCall;
 }
@@ -109,7 +110,7 @@ function endsWithAlbumOf(group: SenderGroup, messageId: number) {
 
 const knownAlbums = new WeakMap<AppMessage, MessageAlbum>();
 
-/** The same record as before for the same messages, so that an unchanged album is not rendered again. */
+/** Returns the previous record if the album has the same messages, so that it isn't rendered again. */
 function reuseAlbum(album: MessageAlbum) {
   const [first] = album.messages;
   const known = knownAlbums.get(first);

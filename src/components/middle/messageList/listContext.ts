@@ -6,39 +6,42 @@ import { objectsShallowEqual } from '../../../shared/equality';
 import type { AppAvailableReaction, AppReaction } from '../../../shared/types';
 import type { PinnedIntersectionChange } from '../column/usePinnedMessage';
 
-/** What the state says about the chat of a list. */
+/** The values that a list takes from the chat and the settings. */
 export type ListChat = {
   isChannel: boolean;
   isGroup: boolean;
   isForum: boolean;
   isChatWithSelf: boolean;
-  /** Answers to the user's comments are collected there. */
+  /** The chat that collects the replies to the user's comments. */
   isRepliesChat: boolean;
-  /** Nothing in it may be copied or saved. */
+  /** The content of the chat can't be copied or saved. */
   isChatProtected: boolean;
   theme: ThemeKey;
-  /** Each with its icons. */
+  /** All reactions with their icons. */
   availableReactions?: AppAvailableReaction[];
-  /** What the user sends without choosing. */
+  /** The reaction that is sent without a choice, for example by a double tap. */
   defaultReaction?: AppReaction;
 };
 
-/** What all entries of a list have in common. */
+/** The values that all entries of a list have in common. */
 export type ListContext = ListChat & {
   threadId: number;
   messageListType: MessageListType;
   noAvatars: boolean;
   noComments: boolean;
   noReplies: boolean;
-  /** The first message that the user has not seen, as it stands. Read it when it matters: no render follows it. */
+  /**
+   * The id of the first unread message. Changes don't cause a render, so the ref has to be read when the value is
+   * needed.
+   */
   memoFirstUnreadIdRef: Ref<number | undefined>;
   getIsMessageListReady: () => boolean;
   onPinnedIntersectionChange: (change: PinnedIntersectionChange) => void;
-  /** Watches the end of an entry, which tells that it has been read. */
+  /** Observes the end of an entry. When it's visible, the entry counts as read. */
   observeIntersectionForReading: ObserveFn;
-  /** Loads media when they come near. */
+  /** Lets media load when they come near the view. */
   observeIntersectionForLoading: ObserveFn;
-  /** Plays what can be seen. */
+  /** Lets media play while they are visible. */
   observeIntersectionForPlaying: ObserveFn;
 };
 
@@ -57,7 +60,7 @@ export function selectListChat(global: GlobalState, chatId: string): ListChat {
   };
 }
 
-/** The same record as before while nothing in it changes, or every message would be drawn anew. */
+/** Returns the previous object as long as no value has changed. Otherwise every message would render again. */
 export function useListContext(context: ListContext) {
   const contextRef = usePersistentRef(context);
   if (!objectsShallowEqual(contextRef.current, context)) contextRef.current = context;

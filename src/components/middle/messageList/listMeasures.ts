@@ -3,18 +3,21 @@ import { getMessageHtmlId } from '../../../global/helpers';
 const TOP_MARGIN_PX = 10;
 const TOP_MARGIN_WITH_TOOLS_PX = 60;
 
-/** How high the messages are together. An ad below them is nobody's aim: the end of the list is that of its messages. */
+/**
+ * Returns the height of the messages without the ad below them. The list ends with its last message, and never scrolls
+ * to the ad by itself.
+ */
 export function getMessagesHeight(container: HTMLElement) {
   const ad = container.querySelector<HTMLElement>(':scope > .sponsored-place');
   return container.scrollHeight - (ad?.offsetHeight ?? 0);
 }
 
-/** How far from the top of the list its dates and the first unread message keep. */
+/** Returns the distance that dates and the first unread message keep from the top of the list. */
 export function getTopMargin(hasTools: boolean) {
   return hasTools ? TOP_MARGIN_WITH_TOOLS_PX : TOP_MARGIN_PX;
 }
 
-/** The scroll position at which the list shows the element first of all. */
+/** Returns the scroll position at which the element is the first one in the view. */
 export function findScrollTopOf(container: HTMLElement, element: Element, hasTools: boolean) {
   const distance = element.getBoundingClientRect().top - container.getBoundingClientRect().top;
   return container.scrollTop + distance - getTopMargin(hasTools);
@@ -23,7 +26,7 @@ export function findScrollTopOf(container: HTMLElement, element: Element, hasToo
 export function findEntry(container: HTMLElement, messageId: number | undefined) {
   if (!messageId) return undefined;
   const id = getMessageHtmlId(messageId);
-  // The parts of an album have elements of their own within its entry.
+  // The pictures of an album have elements of their own within its entry.
   const element = container.querySelector(`#${id}, #album-media-${id}`);
   return element?.closest<HTMLElement>('.message-list-item') ?? undefined;
 }
@@ -32,7 +35,7 @@ export function findLastEntry(container: HTMLElement) {
   return Array.from(container.querySelectorAll<HTMLElement>('.message-list-item')).at(-1);
 }
 
-/** The entries in view, from top to bottom, with their distance from the top of the window. */
+/** Returns the visible entries from top to bottom, with their distance from the top of the window. */
 export function listVisibleEntries(container: HTMLElement) {
   const elements = container.querySelectorAll<HTMLElement>('.message-list-item');
   const { top: viewTop, bottom: viewBottom } = container.getBoundingClientRect();

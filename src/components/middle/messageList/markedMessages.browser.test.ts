@@ -4,7 +4,7 @@ import { getMessageIdsFromSelection } from './markedMessages';
 test.each([
   ['down', [0, 2]],
   ['up', [2, 0]],
-])('all messages that are marked from one end to the other, %swards, are copied', (_, [from, to]) => {
+])('all messages of a selection that was drawn %swards are copied', (_, [from, to]) => {
   const texts = ['Compost', 'Seeds', 'Rain'];
   const messages = texts.map((text, index) => {
     return `<div class="Message" data-message-id="${index + 1}"><p class="message-content">${text}</p></div>`;

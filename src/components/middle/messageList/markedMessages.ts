@@ -1,7 +1,7 @@
 import { toElement } from '../../../framework';
 import { MESSAGE_CONTENT_SELECTOR } from '../../../shared/constants';
 
-/** The ids of the messages that the selected text runs through. */
+/** Returns the ids of the messages that contain selected text. */
 export function getMessageIdsFromSelection(): number[] | undefined {
   const selection = document.getSelection();
   if (!selection?.rangeCount) return undefined;
@@ -17,7 +17,8 @@ export function getMessageIdsFromSelection(): number[] | undefined {
     })
     .map((element) => Number((element as HTMLElement).dataset.messageId));
 
-  // A selection drawn down to the next message ends before its first letter.
+  // A selection that was drawn down to the next message ends before its first letter, so it doesn't include that
+  // message.
   const isInsideLast = range.endOffset > 0 && toElement(range.endContainer)?.closest(MESSAGE_CONTENT_SELECTOR);
   return isInsideLast ? messageIds : messageIds.slice(0, -1);
 }

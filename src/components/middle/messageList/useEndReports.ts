@@ -13,7 +13,7 @@ import { getMessagesHeight } from './listMeasures';
 const BUTTON_MARGIN_PX = 100;
 const NOTCH_MARGIN_PX = 1;
 const BUTTON_MIN_DISTANCE_PX = 50;
-/** Longer than a list takes to come to rest, so that its buttons do not flash. */
+/** Longer than a list needs to come to rest, so that the buttons don't flash. */
 const SETTLE_TIME_MS = 350;
 
 type EndOptions = {
@@ -26,7 +26,7 @@ type EndOptions = {
   onNotchToggle: (isShown: boolean) => void;
 };
 
-/** Says whether there is anything below what the user sees. Gives the ref for the element at the end of the list. */
+/** Reports whether the list continues below the view. Returns the ref for the element at the end of the list. */
 export function useEndReports({
   containerRef,
   messageIds,
@@ -71,7 +71,7 @@ export function useEndReports({
     const endObservations = [buttonPool.observe(trigger), notchPool.observe(trigger)];
     return () => {
       for (const end of endObservations) end();
-      // The messages may go while the chat stays open: somebody clears it, or takes the user out.
+      // The list can become empty while the chat stays open, for example when its history is deleted.
       onFabToggle(false);
       onNotchToggle(false);
     };
@@ -83,7 +83,7 @@ export function useEndReports({
   }, [isReady, isUnread, isViewportNewest]);
 
   const waitUntilSettled = useStableCallback(() => {
-    // Where messages arrive all the time, the buttons still follow the user from time to time.
+    // The timer isn't restarted, so that the buttons are also updated while messages arrive all the time.
     if (settleTimerRef.current) return;
     buttonPool.freeze();
     notchPool.freeze();
@@ -100,7 +100,7 @@ export function useEndReports({
     },
     [messageIds],
   );
-  // Also reports a list that comes back from behind another one.
+  // A covered list has no size, so this also runs when it becomes visible again.
   useSharedResizeObserver(containerRef, waitUntilSettled);
   useDeferredEffect(() => () => clearTimeout(settleTimerRef.current), []);
 

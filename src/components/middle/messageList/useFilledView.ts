@@ -8,7 +8,7 @@ import { useViewportLoader } from './useViewportLoader';
 
 const HALF_SLICE = MESSAGE_LIST_SLICE / 2;
 
-/** Loads messages as long as there are too few to fill the view: nothing can be scrolled there to bring more. */
+/** Loads messages as long as they don't fill the view, since the user can't scroll to load more. */
 export function useFilledView(
   thread: Pick<MessageListEntry, 'chatId' | 'threadId'>,
   containerRef: Ref<HTMLElement | undefined>,

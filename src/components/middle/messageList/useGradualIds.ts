@@ -7,20 +7,20 @@ import {
 } from '../../../framework';
 
 const IDS_PER_FRAME = 10;
-/** A single line, with what keeps it from the next one. */
+/** The height of a message with a single line, including the gap to the next one. */
 const MIN_MESSAGE_PX = 32;
 
 type GradualOptions = {
-  /** How far the end of the list lies below the top of the view when it opens; 0 is the end itself. */
+  /** The distance from the top of the view to the end of the list when it opens, or 0 for the end itself. */
   initialOffset: number;
   firstUnreadId: number | undefined;
-  /** All are wanted at once. */
+  /** Shows all messages at once. */
   isDisabled: boolean;
 };
 
 /**
- * The messages that are in the list already. It opens with those in view, and older ones come above them frame by frame:
- * all together would hold up the page.
+ * Returns the ids of the messages that are rendered so far. A list opens with the visible ones, and older ones are
+ * added above them frame by frame. Together they would block the page for too long.
  */
 export function useGradualIds(
   ids: readonly number[] | undefined,
@@ -43,7 +43,7 @@ export function useGradualIds(
   }
 
   useMutatePhaseEffect(() => {
-    // The next ones keep in its place what the list shows once it has come there.
+    // The list first has to scroll to its place. It can then keep this place when the next messages are added.
     if (shownIds !== ids) queueReflowTask(() => rerender);
   }, [shownIds]);
 

@@ -22,7 +22,7 @@ type TriggerOptions = MessageListEntry & {
   isViewportNewest: boolean;
 };
 
-/** Loads more history when one of its ends comes near. */
+/** Loads more messages when an end of the loaded ones comes near the view. */
 export function useHistoryTriggers({
   chatId,
   threadId,
@@ -49,8 +49,8 @@ export function useHistoryTriggers({
   const { observe } = useIntersectionPool({ rootRef: containerRef, margin: HISTORY_MARGIN_PX }, loadMore);
   const { observe: observeCut } = useIntersectionPool({ rootRef: containerRef, margin: CUT_EDGE_MARGIN_PX }, loadMore);
 
-  // Who scrolls on comes from an edge at which the list has just lost messages, and which is not far yet. Watched like
-  // the other it would bring them back at once. They are still loaded, so there is time until the user turns round.
+  // When the user scrolls on, the list drops messages at the other end, which is still near. With the usual margin they
+  // would return at once. They are still stored, so a small margin is enough when the user scrolls back.
   const previousIds = usePreviousValue(messageIds) ?? messageIds;
   const isStartCut = previousIds.indexOf(messageIds[0]) > 0;
   const isEndCut = previousIds.slice(0, -1).includes(messageIds.at(-1)!);
@@ -65,7 +65,10 @@ export function useHistoryTriggers({
   return { withHistoryTriggers, backwardsTriggerRef, forwardsTriggerRef };
 }
 
-/** An edge that is still near after a load reports nothing by itself, so it is watched anew. */
+/**
+ * Observes an end of the list. The observation starts again after each load, since an end that stays near isn't
+ * reported by itself.
+ */
 function useEdge(triggerRef: Ref<HTMLElement | undefined>, isWatched: boolean, edge: unknown, observe: ObserveFn) {
   const endRef = usePersistentRef<NoneToVoid>();
   function end() {
@@ -73,7 +76,8 @@ function useEdge(triggerRef: Ref<HTMLElement | undefined>, isWatched: boolean, e
     endRef.current = undefined;
   }
 
-  // Where it stands before the new list has come to its place says nothing.
+  // Stops the observation until the changed list has been scrolled to its place, since the position of its end is wrong
+  // before.
   useImmediateEffect(end, [isWatched, edge]);
   useDeferredEffect(() => {
     if (isWatched && triggerRef.current) endRef.current = observe(triggerRef.current);

@@ -1,8 +1,8 @@
 import { type Ref, useMountEffect, usePersistentRef, useStableCallback } from '../../../framework';
 
 /**
- * Whether the user has the list in hand, until somebody clears it. Everything else that moves the list, such as a picture
- * that loads, is no scrolling.
+ * Tells whether the user has moved the list since the ref was last reset. Other movements, for example by a picture
+ * that has loaded, don't count.
  */
 export function useIsInHand(containerRef: Ref<HTMLElement | undefined>, onTaken: () => void) {
   const isInHandRef = usePersistentRef(false);

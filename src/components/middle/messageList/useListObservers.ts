@@ -22,7 +22,10 @@ type ObserverOptions = MessageListEntry & {
   onPinnedIntersectionChange: (change: PinnedIntersectionChange) => void;
 };
 
-/** Tells entries when to load and play their media, and the servers what the user has seen. */
+/**
+ * Creates the observers that tell entries when to load and play their media, and that report to the server what has
+ * been read.
+ */
 export function useListObservers({
   chatId,
   threadId,
@@ -36,7 +39,7 @@ export function useListObservers({
     freeze,
     unfreeze,
   } = useIntersectionPool({ rootRef: containerRef, throttleMs: READING_INTERVAL_MS }, (entries) => {
-    // Of a list that another has just covered, it comes too late: what is read is read in the open one.
+    // The last reports of a covered list are ignored. Only the open list marks messages as read.
     const isOpen = selectIsCurrentMessageList(getGlobal(), { chatId, threadId, type });
     if (type !== 'thread' || !isOpen || isWindowUnfocused()) return;
 
@@ -49,7 +52,7 @@ export function useListObservers({
     if (countedIds.length) getActions().scheduleForViewsIncrement({ chatId, ids: countedIds });
   });
 
-  // What came into view meanwhile is reported when the user looks again.
+  // Messages that come into view in an inactive window are reported when the user returns.
   useWindowFocusCallbacks(freeze, unfreeze);
 
   const { observe: observeIntersectionForLoading } = useIntersectionPool({
@@ -70,7 +73,7 @@ function collectSeen(entries: IntersectionObserverEntry[]) {
   let isReversed = false;
   const mentionIds: number[] = [];
   const reactionIds: number[] = [];
-  /** Those that count who has seen them. */
+  /** Messages with a counter of views. */
   const countedIds: number[] = [];
   const pinnedIdsToAdd: number[] = [];
   const pinnedIdsToRemove: number[] = [];

@@ -1,24 +1,27 @@
 import { useDebouncedRunner, useMountEffect, usePersistentRef, useStableCallback } from '../../../framework';
 
 const STORE_DELAY_MS = 200;
-/** Who is as near as that follows new messages. */
+/** At this distance from its end or closer, the list follows new messages. */
 export const AT_BOTTOM_DISTANCE_PX = 50;
 
 type PlaceOptions = {
   initialOffset: number;
-  /** Who is carried there counts as having arrived: another chat may be opened on the way. */
+  /**
+   * Whether the list is scrolling to its end. It then counts as being there, since another chat may be opened before it
+   * arrives.
+   */
   isOnWayToEnd: () => boolean;
   onRest: () => void;
   onOffsetChange: (offset: number) => void;
 };
 
 /**
- * Remembers where the list stands and how large it is: once something has changed, the page cannot tell any more. The
- * offset is the distance from the top of the view to the end of the messages; 0 is the end. Beyond it stands an ad.
+ * Remembers the position and size of the list, which can't be measured any more after a change. The offset is the
+ * distance from the top of the view to the end of the messages, or 0 at the end. The ad of a channel is beyond the end.
  */
 export function useListPlace({ initialOffset, isOnWayToEnd, onRest, onOffsetChange }: PlaceOptions) {
   const placeRef = usePersistentRef({ offset: initialOffset, beyondEnd: 0, contentHeight: 0, viewHeight: 0 });
-  // The list may have begun where another tab left it.
+  // Undefined at first, since the list may have started with the offset of another tab.
   const storedOffsetRef = usePersistentRef<number>();
   const runAtRest = useDebouncedRunner(STORE_DELAY_MS, true);
 
@@ -32,11 +35,11 @@ export function useListPlace({ initialOffset, isOnWayToEnd, onRest, onOffsetChan
     onRest();
     storeOffset();
   });
-  // Another chat may be opened before the list comes to rest.
+  // Stores the offset if another chat is opened before the list comes to rest.
   useMountEffect(() => storeOffset);
 
   function rememberPlace(scrollTop: number, contentHeight: number, viewHeight: number) {
-    // The end stays the end when the window has another height the next time.
+    // At the end, the offset is 0. So the list opens at its end again, even if the window has another height by then.
     const distance = contentHeight - scrollTop - viewHeight;
     const offset = distance <= AT_BOTTOM_DISTANCE_PX || isOnWayToEnd() ? 0 : contentHeight - scrollTop;
     placeRef.current = { offset, beyondEnd: Math.max(0, -distance), contentHeight, viewHeight };
@@ -45,7 +48,8 @@ export function useListPlace({ initialOffset, isOnWayToEnd, onRest, onOffsetChan
 
   function rememberScroll(scrollTop: number, contentHeight: number, viewHeight: number) {
     rememberPlace(scrollTop, contentHeight, viewHeight);
-    // A message that arrives before the list is at rest must not carry away who has just left the end.
+    // Whether the list is at its end is stored at once. Otherwise, a message that arrives before the list is at rest
+    // would move a user who has just left the end.
     if (Boolean(placeRef.current.offset) !== Boolean(storedOffsetRef.current)) storeOffset();
   }
 

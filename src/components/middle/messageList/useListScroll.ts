@@ -23,7 +23,7 @@ import { useIsInHand } from './useIsInHand';
 import { AT_BOTTOM_DISTANCE_PX, useListPlace } from './useListPlace';
 
 const FOLLOW_MARGIN_PX = 20;
-/** The browser keeps positions in parts of a pixel, but not in all of them. */
+/** Browsers round scroll positions, so smaller differences are ignored. */
 const MIN_SCROLL_PX = 0.5;
 
 type ScrollOptions = {
@@ -31,31 +31,31 @@ type ScrollOptions = {
   messageIds: readonly number[] | undefined;
   isViewportNewest: boolean;
   hasTools: boolean;
-  /** The message that is being jumped to scrolls itself into view. */
+  /** The id of the message that the user jumps to. This message scrolls itself into view. */
   focusingId: number | undefined;
   memoFirstUnreadIdRef: Ref<number | undefined>;
   noAnimation: boolean;
   isComposerVisible: boolean;
-  /** The distance from the top of the view to the end of the list, as the user left it; 0 is the end. */
+  /** The distance from the top of the view to the end of the list, as the user left it, or 0 for the end itself. */
   initialOffset: number;
-  /** The list has come to the place where the user begins to read. */
+  /** Called when a new list has been scrolled to the place where the user begins to read. */
   onPlaced: (container: HTMLDivElement) => void;
   onScroll: (container: HTMLDivElement) => void;
   onRest: () => void;
   onOffsetChange: (offset: number) => void;
 };
 
-/** What the user saw before a change of the list, from top to bottom. */
+/** What was visible before a change of the list. */
 type Sight = {
   entries: ReturnType<typeof listVisibleEntries>;
   lastEntry: HTMLElement | undefined;
-  /** Or on the way there. */
+  /** The list was at its end, or scrolling there. */
   isAtBottom: boolean;
 };
 
 /**
- * Keeps what the user reads in its place, whatever comes, goes or grows around it. Who stands at the end of the list
- * stays there and follows new messages.
+ * Keeps the visible messages in place when others are added, removed or resized. At its end, the list stays there and
+ * follows new messages.
  */
 export function useListScroll({
   containerRef,
@@ -78,7 +78,7 @@ export function useListScroll({
   const hasChangedUnseenRef = usePersistentRef(false);
   const chatHeightRef = usePersistentRef(0);
   const isInHandRef = useIsInHand(containerRef, () => {
-    // Who holds the list does not want to be carried along.
+    // If the user touches the list while it scrolls to its end, the animation stops.
     const aim = getScrollAim(containerRef.current!);
     if (aim && aim === findLastEntry(containerRef.current!)) cancelSingleAnimation();
   });
@@ -95,7 +95,7 @@ export function useListScroll({
     onOffsetChange,
   });
 
-  // The page still shows the old list: the last chance to see where its messages stand.
+  // The page still shows the old list, so the places of its messages can be measured for the last time.
   useImmediateEffect(() => {
     const container = containerRef.current;
     sightRef.current = container && previousRef.current.messageIds ? measureDuringMutate(look) : undefined;
@@ -105,7 +105,8 @@ export function useListScroll({
       const lastEntry = findLastEntry(container!);
       const aim = getScrollAim(container!);
       const isNear = (height: number, viewHeight: number) => height - scrollTop - viewHeight <= AT_BOTTOM_DISTANCE_PX;
-      // What has grown since the last frame takes nobody away from the end.
+      // The sizes of the last frame are checked as well, since the list stays at its end if a message has grown since
+      // then.
       const { contentHeight, viewHeight } = placeRef.current;
       const isNearBottom =
         isNear(getMessagesHeight(container!), offsetHeight) || (viewHeight > 0 && isNear(contentHeight, viewHeight));
@@ -126,7 +127,7 @@ export function useListScroll({
     queueReflowTask(() => {
       const container = containerRef.current;
       if (!container) return undefined;
-      // Behind another list it has no size, and nothing to keep in place.
+      // A covered list has no size. It's scrolled to its place when it becomes visible again.
       if (!container.offsetHeight) {
         hasChangedUnseenRef.current = true;
         return undefined;
@@ -137,7 +138,7 @@ export function useListScroll({
       const aim = getScrollAim(container);
       const isJumping = Boolean(aim) && aim !== lastEntry && aim !== sight?.lastEntry;
       const isAtBottom = Boolean(sight?.isAtBottom) && isViewportNewest && !isJumping;
-      // On the way there, another message may have become the last one.
+      // While the list scrolls to its end, another message may have become the last one.
       const shouldFollow = isAtBottom && aim !== lastEntry && (hasNewMessage || Boolean(aim));
       const shouldStayAtBottom = isAtBottom && (noAnimation || (!aim && !hasNewMessage));
       const scroll = prepareScroll(container, findScrollTop(container, sight, shouldStayAtBottom));
@@ -156,7 +157,8 @@ export function useListScroll({
     const { scrollTop, offsetHeight } = container;
     if (shouldStayAtBottom) return findEndScrollTop(container);
 
-    // The first entry may have gained or lost its head, as when its sender now begins further up.
+    // The second visible entry is more reliable. The first one may have changed its height, for example if the name of
+    // the sender has moved to an older message.
     const entries = sight?.entries.filter(({ element }) => container.contains(element));
     const anchor = entries?.[1] ?? entries?.[0];
     if (anchor) return scrollTop + anchor.element.getBoundingClientRect().top - anchor.top;
@@ -166,12 +168,12 @@ export function useListScroll({
     return divider ? Math.min(findScrollTopOf(container, divider, hasTools), storedTop) : storedTop;
   }
 
-  /** The end of the messages, or where the user has gone on from there. */
+  /** Returns the scroll position at the end of the messages, or below it if the user has scrolled on to the ad. */
   function findEndScrollTop(container: HTMLElement) {
     return getMessagesHeight(container) - container.offsetHeight + placeRef.current.beyondEnd;
   }
 
-  /** Reads what the list must know of its new place, and gives the step that brings it there. */
+  /** Remembers the new place of the list. Returns the function that scrolls there. */
   function prepareScroll(container: HTMLElement, wantedScrollTop: number) {
     const { scrollTop: oldScrollTop, scrollHeight, offsetHeight } = container;
     const maxScrollTop = scrollHeight - offsetHeight;
@@ -185,7 +187,7 @@ export function useListScroll({
     };
   }
 
-  /** The event that this scroll causes comes before the reads of the next frame. */
+  /** The event of this scroll arrives before the measure phase of the next frame. */
   function ignoreNextScroll() {
     isOwnScrollRef.current = true;
     queueMeasureTask(() => {
@@ -193,14 +195,14 @@ export function useListScroll({
     });
   }
 
-  /** The first unread message, if whoever is carried to the end would not see it. */
+  /** Returns the first unread message if a scroll to the end would skip it. */
   function findPassedOver(container: HTMLElement, previousIds: readonly number[] | undefined) {
     const id = memoFirstUnreadIdRef.current;
     const firstUnread = findEntry(container, id);
     if (!firstUnread || isWindowUnfocused()) return firstUnread;
 
-    // After an absence, more may come at once than there is room for. One high message alone is followed to its end: whoever
-    // was left at its beginning would stand above the end, and follow nothing more.
+    // After an absence, more messages may arrive at once than the view can show. A single high message is still
+    // followed to its end. Otherwise the list would stay above its end, and follow no further messages.
     if (previousIds?.includes(id!) || firstUnread === findLastEntry(container)) return undefined;
     const unreadHeight = getMessagesHeight(container) - findScrollTopOf(container, firstUnread, hasTools);
     return unreadHeight > container.offsetHeight ? firstUnread : undefined;
@@ -216,7 +218,7 @@ export function useListScroll({
     if (!firstUnread) placeRef.current = { ...placeRef.current, offset: 0 };
   }
 
-  // Runs after the layout and before the page is painted: nobody sees the list at the wrong place.
+  // This runs after the layout and before the page is painted, so the list never appears at the wrong place.
   const handleResize = useStableCallback(() => {
     const container = containerRef.current;
     if (!container || !messageIds) return;
@@ -226,7 +228,8 @@ export function useListScroll({
     const previous = placeRef.current;
     const hasChangedUnseen = hasChangedUnseenRef.current;
     hasChangedUnseenRef.current = false;
-    // Above the open keyboard of a phone and below a bar there is less room, however high the composer is.
+    // `normalHeight` is the height of the list above a composer with a single line. It only shrinks if the whole chat
+    // does, for example above the keyboard of a phone.
     const layoutBottom = container.closest('.messages-layout')?.getBoundingClientRect().bottom ?? 0;
     const chatHeight = Math.round(layoutBottom - container.getBoundingClientRect().top);
     const isOtherChatHeight = chatHeight !== chatHeightRef.current;
@@ -237,7 +240,7 @@ export function useListScroll({
     if (!previous.viewHeight) return;
     if (previous.viewHeight === offsetHeight && previous.contentHeight === messagesHeight) return;
 
-    // Not asked of the page: the browser itself may have moved the list with its new size.
+    // This uses the last known place, since the browser may already have scrolled the resized list.
     const wasAtBottom = previous.offset - previous.viewHeight <= AT_BOTTOM_DISTANCE_PX;
     placeRef.current = { ...previous, contentHeight: messagesHeight, viewHeight: offsetHeight };
     if (getScrollAim(container)) {
@@ -262,12 +265,13 @@ export function useListScroll({
       if (!container.isConnected) return;
       const { contentHeight, viewHeight } = placeRef.current;
       const { scrollTop, scrollLeft, offsetHeight } = container;
-      // Lines across the view end beyond it, and a text that is marked up to the edge would draw the list after it.
+      // The unread divider is wider than the list, so selecting text up to the edge can scroll the list sideways.
       if (scrollLeft) queueMutateTask(() => container.scrollTo({ left: 0 }));
       const messagesHeight = getMessagesHeight(container);
-      // A view that grows may have brought the list to its end, also one that is just sliding out.
+      // A view that has grown may have brought the list to its end. This also happens while the list slides out.
       const isAtEnd = messagesHeight - scrollTop - offsetHeight <= 1;
-      // Else a size that has just changed is still to be dealt with, and the place until then decides how.
+      // Elsewhere, the old sizes are kept: if they have just changed, `handleResize` needs them to decide where the
+      // list was.
       if (viewHeight && !isAtEnd) rememberScroll(scrollTop, contentHeight, viewHeight);
       else rememberScroll(scrollTop, messagesHeight, offsetHeight);
     });
@@ -276,7 +280,7 @@ export function useListScroll({
   return { handleScroll, handleResize };
 }
 
-/** Whether messages were added, and not only given their final ids. */
+/** Whether messages were added at the end. New ids of messages that have just been sent don't count. */
 function hasMoreAtEnd(ids: readonly number[], newIds: readonly number[]) {
   const knownIds = new Set(newIds);
   const lastIndex = ids.findLastIndex((id) => knownIds.has(id));

@@ -9,15 +9,18 @@ type MessagesById = Record<number, AppMessage>;
 type GroupOptions = {
   messageIds: readonly number[] | undefined;
   messagesById: MessagesById | undefined;
-  /** In which order they stand, when it is not that of the ids in the list. */
+  /** The order of the messages, if it differs from that of the ids. */
   sortedBy?: 'id' | 'date';
-  /** The message that the thread hangs on. */
+  /** The first message of the open thread. */
   topMessageId: number | undefined;
   isChatWithSelf: boolean;
   dividerBeforeIdRef: Ref<number | undefined>;
 };
 
-/** The ids in the order in which their messages were written. The same list while that stays: much depends on it. */
+/**
+ * Returns the ids in the order in which the messages were written. The array only changes together with the order,
+ * since many hooks depend on it.
+ */
 export function useOrderedIds(ids: readonly number[] | undefined, messagesById: MessagesById | undefined) {
   const orderedRef = usePersistentRef<readonly number[]>();
   const ordered = ids && messagesById ? orderByWriting(ids, messagesById) : ids;
@@ -25,7 +28,7 @@ export function useOrderedIds(ids: readonly number[] | undefined, messagesById: 
   return orderedRef.current;
 }
 
-/** The messages as the list shows them. Nothing before there are any. */
+/** Returns the messages in the groups that the list shows. Undefined until messages are loaded. */
 export function useMessageGroups({
   messageIds,
   messagesById,

@@ -4,7 +4,7 @@ import { selectChatMessage } from '../../../global/selectors';
 
 const INTERVAL_MS = 20_000;
 
-/** In large groups the servers don't tell of every reaction. */
+/** Updates the reactions regularly, since servers don't report all of them in large groups. */
 export function useReactionCounts(chatId: string, messageIds: readonly number[] | undefined, isActive: boolean) {
   useRepeatingTimer(
     () => {

@@ -18,16 +18,16 @@ type FocusOptions = {
   elementRef: Ref<HTMLElement | undefined>;
   chatId: string;
   isFocused: boolean;
-  /** From where the message scrolls in, when it was not on screen. */
+  /** The direction from which the message scrolls in, if it wasn't rendered before. */
   focusDirection?: FocusDirection;
   noFocusHighlight?: boolean;
-  /** The composer opens or closes: the message is placed for the height that the list will have. */
+  /** The composer is opening or closing, so the position is calculated for the final height of the list. */
   isResizingContainer?: boolean;
   isJustAdded?: boolean;
   hasFocusedQuote?: boolean;
 };
 
-/** Scrolls the message into view when it is jumped to. */
+/** Scrolls to the message after a jump. */
 export function useScrollToFocusedMessage({
   elementRef,
   chatId,
@@ -48,7 +48,8 @@ export function useScrollToFocusedMessage({
     const list = element?.closest<HTMLElement>('.MessageList');
     if (!isFocused || !element || !list) return;
 
-    // Others may have come together with the one that the user has sent.
+    // Without a highlight, the user has just sent the message. Others may have arrived below it, so the list scrolls to
+    // the last one.
     const target = (noFocusHighlight && findLastEntry(list)) || element;
     const scrollArguments = [
       list,
@@ -63,7 +64,8 @@ export function useScrollToFocusedMessage({
 
     const queueScroll = () => queueScrollAnimation(...scrollArguments);
     if (isNew) {
-      // A list that has just been loaded must not be seen at another place first. It may still grow in the same frame.
+      // A new list is scrolled before it's painted. The animation is queued as well, since the list may still grow in
+      // the same frame.
       queueReflowTask(() => {
         const scroll = animateScrollTop(...scrollArguments, true);
         return () => {

@@ -5,7 +5,7 @@ import { dropFalsy } from '../../../shared/collections';
 
 const INTERVAL_MS = 300_000;
 
-/** Finds out from time to time whether the stories among the messages are still there. */
+/** Checks from time to time whether the stories in the messages still exist. */
 export function useShownStories(chatId: string, messageIds: readonly number[] | undefined, isActive: boolean) {
   useRepeatingTimer(
     () => {

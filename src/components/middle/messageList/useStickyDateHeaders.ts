@@ -12,7 +12,7 @@ import { getTopMargin } from './listMeasures';
 const HIDE_DELAY_MS = 1000;
 const SCROLLING_CLASS_NAME = 'is-scrolling-messages';
 
-/** The date at the top of the view shows only while the user scrolls: at rest it would cover what they read. */
+/** Shows the date at the top of the view only while the user scrolls, since it would cover messages otherwise. */
 export function useStickyDateHeaders() {
   const [isScrolled, setIsScrolled] = useState(false);
   const runWhenAtRest = useDebouncedRunner(HIDE_DELAY_MS, true);
@@ -38,7 +38,7 @@ function hideStuckDate(container: HTMLElement, hasTools: boolean) {
   const stuckDate = dates.find((date) => {
     const { top, bottom } = date.getBoundingClientRect();
     const isAtTop = bottom >= viewTop && top <= viewTop + getTopMargin(hasTools);
-    // The first date of a chat may stand there by itself.
+    // The first date of a chat can be at the top without being stuck.
     return isAtTop && date.parentElement!.getBoundingClientRect().top < viewTop;
   });
 

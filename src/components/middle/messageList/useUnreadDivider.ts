@@ -1,8 +1,8 @@
 import { useImmediateEffect, usePersistentRef } from '../../../framework';
 
 /**
- * The message that the divider stands above. It stays where it was when the user came, however much they read and
- * wherever they jump.
+ * Returns a ref with the id of the message below the unread divider. The divider stays in place while the chat is open,
+ * even if the user reads all messages or jumps elsewhere.
  */
 export function useUnreadDivider(
   messageIds: readonly number[] | undefined,

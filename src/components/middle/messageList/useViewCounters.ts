@@ -4,7 +4,7 @@ import { selectChatMessage, selectThreadInfo } from '../../../global/selectors';
 
 const INTERVAL_MS = 20_000;
 
-/** Keeps up to date how often the posts of a channel have been seen, and how many comments they have. */
+/** Regularly updates the numbers of views and comments of channel posts. */
 export function useViewCounters(chatId: string, messageIds: readonly number[] | undefined, isActive: boolean) {
   useRepeatingTimer(
     () => {

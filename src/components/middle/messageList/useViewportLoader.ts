@@ -5,7 +5,10 @@ import type { LoadMoreDirection } from '../../../shared/enums';
 
 const LOAD_INTERVAL_MS = 1000;
 
-/** One limit for each state of the list: with a common one, fast scrolling would stop at the edge. */
+/**
+ * Returns a function that loads messages. Its rate is limited for each state of the list. With a common limit, fast
+ * scrolling would stop at the end of the loaded messages.
+ */
 export function useViewportLoader(
   thread: Pick<MessageListEntry, 'chatId' | 'threadId'>,
   direction: LoadMoreDirection,

@@ -12,14 +12,14 @@ type OwnProps = { userId: string };
 type StateProps = {
   isConnected?: boolean;
   sticker?: AppSticker;
-  /** The note that somebody has signed up counts as a message. */
+  /** Set if the message about the sign-up of the contact is unread. */
   lastUnreadMessageId?: number;
   currentMessageList?: MessageListEntry;
 };
 
 const STICKER_SIZE_PX = 160;
 
-/** Helps with the first word to somebody. */
+/** Offers a sticker to greet a person in an empty chat. */
 const ContactGreeting = ({ isConnected, sticker, lastUnreadMessageId, currentMessageList }: OwnProps & StateProps) => {
   const translate = useTranslateFunction();
   const stickerRef = usePersistentRef<HTMLDivElement>();
@@ -61,7 +61,7 @@ const ContactGreeting = ({ isConnected, sticker, lastUnreadMessageId, currentMes
   );
 };
 
-/** The same two people are always offered the same sticker. */
+/** Always returns the same sticker for the same two people. */
 function selectGreetingSticker({ stickers, currentUserId }: GlobalState, userId: string) {
   const { greeting } = stickers;
   if (!greeting.stickers.length || !currentUserId) return undefined;
@@ -75,7 +75,7 @@ export default withGlobal<OwnProps>((global, { userId }): StateProps => {
 
   const { lastMessage, lastReadInboxMessageId } = chat;
   const currentMessageList = selectCurrentMessageList(global);
-  // Behind another list nothing is read.
+  // Nothing is marked as read while another chat covers this one.
   const isUnread = currentMessageList?.chatId === userId && lastMessage?.id !== lastReadInboxMessageId;
   return {
     isConnected: global.connectionState === 'connectionStateReady',

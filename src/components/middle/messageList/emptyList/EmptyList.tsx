@@ -14,13 +14,13 @@ type OwnProps = {
   threadId: number;
   type: MessageListType;
   canPost: boolean;
-  /** The note with which the chat has begun. */
+  /** The message that tells about the start of the chat. */
   firstNote?: AppMessage;
 };
 
 type StateProps = { isChatWithSelf: boolean; isBot: boolean; topic?: AppTopic };
 
-/** Stands where messages will be, and tells how to begin. */
+/** Shown in place of messages, with a hint how to begin. */
 const EmptyList = ({ chatId, type, canPost, firstNote, isChatWithSelf, isBot, topic }: OwnProps & StateProps) => {
   if (type === 'thread' && isBot) return <MessageListBotInfo chatId={chatId} />;
   if (type === 'thread' && isUserId(chatId) && !isChatWithSelf && canPost) return <ContactGreeting userId={chatId} />;
@@ -34,7 +34,7 @@ const EmptyList = ({ chatId, type, canPost, firstNote, isChatWithSelf, isBot, to
   );
 };
 
-/** Whether the message only tells that the user may begin to write. */
+/** Whether the message only tells that the user can begin to write. */
 export function isFirstNote({ content, isOutgoing }: AppMessage) {
   const type = content.action?.type;
   return type === 'contactSignUp' || type === 'topicCreate' || (type === 'chatCreate' && isOutgoing);

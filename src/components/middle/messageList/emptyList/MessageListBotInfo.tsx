@@ -10,7 +10,7 @@ import './MessageListBotInfo.scss';
 
 type OwnProps = {
   chatId: string;
-  /** Above the messages it stands only when it has something to say. */
+  /** Above the messages, the info is only shown if it isn't empty. */
   isInMessageList?: boolean;
 };
 
@@ -18,7 +18,7 @@ type StateProps = { botInfo?: AppBotInfo; isLoadingBotInfo?: boolean };
 
 const SIZE_TYPES = ['z', 'y', 'x', 'm', 's'];
 
-/** What a bot says about itself. */
+/** The description of a bot, with its picture. */
 const MessageListBotInfo = ({ isInMessageList, botInfo, isLoadingBotInfo }: OwnProps & StateProps) => {
   const translate = useTranslateFunction();
   const pixelRatio = usePixelRatio();

@@ -16,7 +16,7 @@ type OwnProps = {
 const TOPIC_ICON_SIZE = 3 * REM;
 const LINES = [1, 2, 3, 4];
 
-/** What an empty list is good for. */
+/** Explains what the user can do with an empty list. */
 const NoMessages = ({ type, isChatWithSelf, isGroupChatJustCreated, topic }: OwnProps) => {
   const translate = useTranslateFunction();
 

@@ -6,7 +6,7 @@ import Modal from '../../../ui/dialogs/Modal';
 
 type OwnProps = { isOpen: boolean; onClose: () => void };
 
-/** Why there are ads, and what they know of the user. */
+/** Explains why there are ads, and which data they use. */
 const AboutAdsModal = ({ isOpen, onClose }: OwnProps) => {
   const translate = useTranslateFunction();
   const url = translate('SponsoredMessageAlertLearnMoreUrl');

@@ -16,11 +16,11 @@ import MessageAppendix from '../../message/MessageAppendix';
 import { followAd, getAdButtonKey } from './adTarget';
 
 type OwnProps = {
-  /** The channel that it stands in. */
+  /** The channel that shows the ad. */
   chatId: string;
   ad: AppSponsoredMessage;
   peer?: AppPeer;
-  /** What the user must have seen for the ad to count. */
+  /** The ad counts as viewed when this element has been fully visible. */
   textRef: Ref<HTMLDivElement | undefined>;
 };
 
@@ -61,7 +61,7 @@ const AdBubble = ({ chatId, ad, peer, textRef }: OwnProps) => {
           className="SponsoredMessage__button"
           isText
           size="tiny"
-          // A drag over the chat begins on it as well.
+          // The button waits for the click, since a press may also be the start of a drag over the chat.
           noFastClick
           onClick={() => followAd(chatId, ad)}
         >

@@ -23,24 +23,24 @@ const AboutAdsModal = lateComponent(Bundles.Extra, 'AboutAdsModal');
 type OwnProps = {
   chatId: string;
   containerRef: Ref<HTMLDivElement | undefined>;
-  /** The transition that brought the list in has ended. */
+  /** The transition that opened the list has ended. */
   isReady: boolean;
   /** The newest messages are shown. */
   isVisible: boolean;
 };
 
 type StateProps = {
-  /** The servers have ads for this user. */
+  /** The server has ads for this user. */
   isAsked: boolean;
   ad?: AppSponsoredMessage;
-  /** Whom the ad is for. */
+  /** The person or chat that the ad promotes. */
   peer?: AppPeer;
 };
 
 const FULLY_VISIBLE = 1;
 const VIEW_DELAY_MS = 200;
 
-/** An ad below the newest post of a channel, for those who don't pay. */
+/** The ad below the newest post of a channel, for users who don't pay. */
 const SponsoredMessage = ({ chatId, containerRef, isReady, isVisible, isAsked, ad, peer }: OwnProps & StateProps) => {
   const ref = usePersistentRef<HTMLDivElement>();
   const textRef = usePersistentRef<HTMLDivElement>();

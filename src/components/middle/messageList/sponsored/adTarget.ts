@@ -1,7 +1,7 @@
 import { getActions } from '../../../../global';
 import type { AppSponsoredMessage } from '../../../../shared/types';
 
-/** The words on the button of an ad that has none of its own. */
+/** Returns the text for the button of an ad that has none of its own. */
 export function getAdButtonKey({ webPage, botApp, isBot, channelPostId }: AppSponsoredMessage) {
   if (webPage) return 'OpenLink';
   if (botApp) return 'BotWebAppInstantViewOpen';
@@ -9,7 +9,7 @@ export function getAdButtonKey({ webPage, botApp, isBot, channelPostId }: AppSpo
   return channelPostId ? 'Conversation.ViewPost' : 'Conversation.ViewChannel';
 }
 
-/** Goes where an ad leads, and tells the server that it was worth its place. */
+/** Opens what the ad promotes, and reports the click to the server. */
 export function followAd(chatId: string, ad: AppSponsoredMessage) {
   const { webPage, botApp, chatInviteHash, channelPostId, startParam, chatId: targetId } = ad;
   const actions = getActions();
