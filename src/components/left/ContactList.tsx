@@ -15,13 +15,14 @@ import './ContactList.scss';
 type OwnProps = { isActive: boolean; filter: string; onReset: () => void };
 type StateProps = { userIds?: string[] };
 
-/** Those who were here last come first. */
+/** The user's contacts. People who were online most recently come first. */
 const ContactList = ({ isActive, filter, onReset, userIds }: OwnProps & StateProps) => {
   const translate = useTranslateFunction();
   const containerRef = usePersistentRef<HTMLDivElement>();
   useHistoryLayer({ isActive, onBack: onReset });
 
-  // Followed, the records would sort thousands of people anew for each that comes online.
+  // The user records aren't a dependency. Otherwise thousands of
+  // people would be sorted again whenever one of them comes online.
   const shownIds = useMemo(() => {
     const { byId, statusesById } = getGlobal().users;
     return userIds && sortUserIds(filterUsersByName(userIds, byId, filter), byId, statusesById);

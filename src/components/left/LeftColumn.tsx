@@ -46,7 +46,7 @@ type StateProps = {
   shouldSkipHistoryAnimations?: boolean;
 };
 
-/** The screens that take the whole column. */
+/** Screens that fill the whole column. */
 enum LeftColumnScreen {
   Main = 0,
   Settings = 1,
@@ -65,7 +65,7 @@ const SCREENS_BY_CONTENT: Partial<Record<LeftColumnContent, LeftColumnScreen>> =
   [LeftColumnContent.NewChannelStep2]: LeftColumnScreen.NewChannel,
 };
 
-/** Where the way back leads to another step instead of the chats. */
+/** Steps from which the way back leads to another step, not to the chats. */
 const PREVIOUS_STEPS: Partial<Record<LeftColumnContent, LeftColumnContent>> = {
   [LeftColumnContent.NewGroupStep2]: LeftColumnContent.NewGroupStep1,
   [LeftColumnContent.NewChannelStep2]: LeftColumnContent.NewChannelStep1,
@@ -95,13 +95,14 @@ const LeftColumn = ({
     setContactsFilter('');
     closeSearch();
   });
-  // However it was left: the next one must not find the end of this one.
+  // The reset happens however the screen was left. Otherwise the
+  // next chat creation would start with the result of this one.
   useDeferredEffect(() => (isNewChat ? () => getActions().resetChatCreation() : undefined), [isNewChat]);
 
   const openContent = useStableCallback((newContent: LeftColumnContent) => {
     if (newContent === LeftColumnContent.Archived) getActions().closeForumPanel();
     finishClosing();
-    // While something is searched for, no forum opens its panel.
+    // An open search hides the forum panel, so it closes when the user leaves it for another screen.
     if (content === LeftColumnContent.GlobalSearch && newContent !== content) closeSearch();
     setContent(newContent);
     setSettingsScreen(SettingsScreens.Main);
@@ -109,7 +110,7 @@ const LeftColumn = ({
 
   const openSearch = useStableCallback(() => {
     openContent(LeftColumnContent.GlobalSearch);
-    // On a tablet the open chat covers the column.
+    // On tablets, an open chat covers the column.
     if (!selectTabRecord(getGlobal()).isLeftColumnShown && !isMobileLayoutNow()) getActions().toggleLeftColumn();
     focusLeftSearch();
   });
@@ -140,14 +141,14 @@ const LeftColumn = ({
     getActions().requestNextSettingsScreen({});
   }, [nextSettingsScreen]);
 
-  // The chats and the archive stay beside what was opened from them.
+  // While a chat or a forum is open, Escape closes that first, and the chat list or the archive stays.
   const isAlone = !isChatOpen && !isForumPanelOpen;
   const canEscape =
     content === LeftColumnContent.ChatList
       ? isAlone && isFirstFolderActive
       : isAlone || content !== LeftColumnContent.Archived;
   const handleEscape = useStableCallback(() => {
-    // The settings know their own way back, once they are loaded.
+    // Once the settings are loaded, they handle the way back themselves.
     if (document.getElementById('Settings')) return false;
     if (content === LeftColumnContent.ChatList) openSearch();
     else goBack();

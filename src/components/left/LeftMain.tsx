@@ -26,7 +26,7 @@ const LeftSearch = lateComponent('search', 'LeftSearch', Loading);
 
 type OwnProps = {
   content: LeftColumnContent;
-  /** Nothing lies over this screen. */
+  /** No other screen covers this one. */
   isActive: boolean;
   contactsFilter: string;
   shouldSkipTransition?: boolean;
@@ -40,7 +40,7 @@ type StateProps = { hasOpenForum: boolean };
 const CONTENT_COUNT = LeftColumnContent.NewGroupStep2 + 1;
 const BUTTON_HIDE_DELAY_MS = 250;
 
-/** The chat list and what takes its place under the same header. */
+/** The header with the search field, and below it the chat list, the contacts or the search results. */
 const LeftMain = ({
   content,
   isActive,
@@ -70,7 +70,7 @@ const LeftMain = ({
   );
   const handleBlur = useStableCallback((event: FocusEvent) => {
     const column = event.currentTarget as HTMLElement;
-    // The focus comes back from what lies over this screen.
+    // If another screen covers this one, the focus will come back when that closes.
     if (isActive && !column.contains(event.relatedTarget as Node | null)) setHasKeyboardFocus(false);
   });
 

@@ -12,7 +12,7 @@ import '../../styles/index.scss';
 
 beforeAll(() => setUpTexts(false));
 
-test('whoever points at the chat list can write to somebody new', async () => {
+test('the button for new chats appears while the pointer is over the chat list', async () => {
   setGlobal(makeGlobal());
   const onContentChange = vi.fn();
   const page = renderInPage(
@@ -29,7 +29,7 @@ test('whoever points at the chat list can write to somebody new', async () => {
   );
   await pageUpdated();
   const button = page.querySelector('.NewChatButton')!;
-  // The pointer stands where the test before has left it.
+  // Moves the pointer away from where the previous test left it.
   await userEvent.hover(document.body, { position: { x: 400, y: 10 } });
   await expect.poll(() => button.classList.contains('revealed')).toBe(false);
 

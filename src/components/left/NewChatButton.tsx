@@ -19,7 +19,7 @@ type OwnProps = {
   onNewChannel: () => void;
 };
 
-/** Floats over the chat list and begins what is not in it yet. */
+/** The floating button of the chat list. It opens a menu to start a new chat, group or channel. */
 const NewChatButton = ({ isShown, onNewPrivateChat, onNewGroup, onNewChannel }: OwnProps) => {
   const translate = useTranslateFunction();
   const ref = usePersistentRef<HTMLDivElement>();

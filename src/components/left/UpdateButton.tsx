@@ -15,7 +15,7 @@ const APP_DOWNLOAD_URL = `${WEB_APP_URL}/get`;
 
 type StateProps = { isAppUpdateAvailable: boolean; isElectronUpdateAvailable: boolean };
 
-/** Appears when a newer version has been published. */
+/** Appears when a newer version of the client has been published. */
 const UpdateButton = ({ isAppUpdateAvailable, isElectronUpdateAvailable }: StateProps) => {
   const translate = useTranslateFunction();
   const { shouldRender, transitionClassNames } = useOpenCloseTransition(

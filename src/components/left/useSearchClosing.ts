@@ -5,8 +5,8 @@ import { leaveLeftSearch } from './search/searchField';
 const FADE_MS = 250;
 
 /**
- * Closes the search: what was looked for is forgotten when the results have faded out. Whoever opens it before that lets
- * go of it at once, so that nothing newly typed goes with it.
+ * Closes the search. The query and its filters are reset after the results have faded out. If
+ * the search opens again before that, they are reset at once, so that nothing new is lost.
  */
 export function useSearchClosing() {
   const timerRef = usePersistentRef<ReturnType<typeof setTimeout>>();

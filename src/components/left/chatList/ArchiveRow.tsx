@@ -28,7 +28,7 @@ export function getArchiveRowHeight({ isMinimized }: ArchiveSettings) {
   return scaleWithText(isMinimized ? ARCHIVE_MINIMIZED_HEIGHT : CHAT_HEIGHT_PX);
 }
 
-/** Stands for all archived chats at the head of the list. */
+/** The row at the top of the chat list that opens the archive. */
 const ArchiveRow = ({ settings, onClick, onDragEnter }: OwnProps) => {
   const { isMinimized } = settings;
   const translate = useTranslateFunction();

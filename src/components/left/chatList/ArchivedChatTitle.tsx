@@ -21,7 +21,7 @@ const ArchivedChatTitle = ({ title, isUnread }: OwnProps & StateProps) => {
 export default memo(
   withGlobal<OwnProps>((global, { chatId }): StateProps => {
     const chat = selectChat(global, chatId);
-    // While the chats load anew the row keeps the names it has.
+    // If the chat is missing because the chats are being reloaded, the row keeps its current title.
     return chat ? { title: chat.title, isUnread: Boolean(chat.unreadCount) } : {};
   })(ArchivedChatTitle),
 );

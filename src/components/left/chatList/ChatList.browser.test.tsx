@@ -55,7 +55,7 @@ async function receiveMessage(index: number, date: number) {
   await pageUpdated();
 }
 
-test('of many chats those near the window are there, wherever the user jumps', async () => {
+test('a long list only renders the chats near the visible part, wherever the user scrolls to', async () => {
   const list = await showList(Array.from({ length: CHATS_COUNT }, (_, index) => makeListedChat(index)));
   expect(list.scrollHeight).toBeGreaterThan(CHATS_COUNT * CHAT_HEIGHT_PX);
 
@@ -92,7 +92,7 @@ test('a message changes its own row only, which keeps its node when it goes to t
   new MutationObserver((records) => {
     for (const { target } of records) {
       const row = (target instanceof Element ? target : target.parentElement)?.closest<HTMLElement>('.row');
-      // A row that only moves keeps what is in it.
+      // A row that is only moved doesn't count, because its content stays.
       if (row && row !== target) changed.add(row.dataset.rowId!);
     }
   }).observe(list, { subtree: true, childList: true, characterData: true, attributes: true });
@@ -106,7 +106,7 @@ test('a message changes its own row only, which keeps its node when it goes to t
   expect(Array.from(changed)).toEqual([toId(5)]);
 });
 
-test('what the user looks at further down stays in its place while chats go to the top', async () => {
+test('rows further down stay in their place on the screen while other chats move to the top', async () => {
   const list = await showList(Array.from({ length: 200 }, (_, index) => makeListedChat(index)));
   list.scrollTop = 50 * CHAT_HEIGHT_PX;
   await vi.waitFor(() => expect(getRow(list, toId(50))).toBeTruthy());
@@ -119,7 +119,7 @@ test('what the user looks at further down stays in its place while chats go to t
   expect(getRow(list, toId(52))!.getAnimations()).toEqual([]);
 });
 
-test('the archive calls its chats by their new names', async () => {
+test('the archive row shows the new names of chats', async () => {
   const chats = [makeListedChat(0), makeListedChat(1)].map((chat) => ({ ...chat, folderId: ARCHIVED_FOLDER_ID }));
   const ids = chats.map(({ id }) => id);
   setGlobal(replaceChatListIds(makeGlobal({ chats, currentUserId: '1' }), 'archived', ids));

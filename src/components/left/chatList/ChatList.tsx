@@ -26,9 +26,9 @@ import UnconfirmedSessionNotice from './UnconfirmedSessionNotice';
 
 type OwnProps = {
   folderType: 'all' | 'archived' | 'folder';
-  /** Of a folder that the user has made. */
+  /** The id of a folder that the user has created. */
   folderId?: number;
-  /** Only the list on the screen follows the keyboard and what happens in the chats. */
+  /** Whether the list is visible. Other lists ignore keys, and don't follow changes of the chats. */
   isActive: boolean;
   canDisplayArchive?: boolean;
   archiveSettings: ArchiveSettings;
@@ -40,7 +40,7 @@ const DRAG_OPEN_DELAY_MS = 500;
 const LAST_DIGIT_KEY = 8;
 const LABELS = { all: 'FilterAllChats', archived: 'ArchivedChats' };
 
-/** The chats of a folder. Only the rows near the window are there, however many chats there are. */
+/** The chats of a folder. Only rows near the visible part are rendered. */
 const ChatList = ({
   folderType,
   folderId = folderType === 'archived' ? ARCHIVED_FOLDER_ID : ALL_FOLDER_ID,
@@ -79,7 +79,7 @@ const ChatList = ({
       const hasControlKey = PLATFORM_IS_MACOS ? event.metaKey : event.ctrlKey;
       if (!hasControlKey || event.shiftKey || event.altKey || !digit || digit > LAST_DIGIT_KEY) return;
 
-      // The archive takes the first place when it looks like the other rows.
+      // The archive counts as the first row, unless it is minimized.
       const isArchiveFirst = isArchiveShown && !archiveSettings.isMinimized;
       if (isArchiveFirst && digit === 1) {
         openArchive();
@@ -93,7 +93,7 @@ const ChatList = ({
     return () => document.removeEventListener('keydown', handleKeyDown);
   }, [isActive, orderedIds, isArchiveShown, archiveSettings]);
 
-  // A file that rests on a row opens the chat, so that it can be dropped there.
+  // If the user holds a dragged file over a row, its chat opens, so that the file can be dropped there.
   const hoveredIdRef = usePersistentRef<string>();
   const openHovered = useDebouncedFunction(
     () => {
@@ -111,7 +111,7 @@ const ChatList = ({
   });
   const handleDragLeave = useStableCallback((event: DragEvent) => {
     const { left, right } = containerRef.current!.getBoundingClientRect();
-    // On its way to the open chat it passes others.
+    // The pointer crosses other rows on its way to the open chat. These must not open.
     if (event.clientX >= right || event.clientX <= left) hoveredIdRef.current = undefined;
   });
 

@@ -5,7 +5,7 @@ import Button from '../../ui/Button';
 import Icon from '../../ui/Icon';
 import './EmptyFolderNotice.scss';
 
-/** Of a folder that the user has made. */
+/** `folderId` belongs to a folder that the user has created. */
 type OwnProps = { folderId?: number };
 
 const ICON_SIZE = 96;

@@ -14,16 +14,19 @@ import Button from '../../ui/Button';
 import './UnconfirmedSessionNotice.scss';
 
 type OwnProps = {
-  /** The list leaves room for it. */
+  /** Reports the height of the notice, so that the list can leave room for it. */
   onHeightChange: (height: number) => void;
 };
 
 type StateProps = { sessions: Record<string, AppSession> };
 
-/** Before, the server would refuse to end other sessions: this device may be the stranger's. */
+/**
+ * In the first day after signing in, the server refuses to end
+ * other sessions, because this device may belong to an intruder.
+ */
 const FRESH_AUTH_PERIOD = 86_400;
 
-/** Asks whether it was the user who has just signed in on another device. */
+/** Asks the user to confirm a new sign-in on another device. */
 const UnconfirmedSessionNotice = ({ onHeightChange, sessions }: OwnProps & StateProps) => {
   const translate = useTranslateFunction();
   const ref = usePersistentRef<HTMLDivElement>();
@@ -55,7 +58,7 @@ const UnconfirmedSessionNotice = ({ onHeightChange, sessions }: OwnProps & State
   );
 };
 
-/** The newest one. */
+/** Finds the newest session that isn't confirmed yet. */
 function findUnconfirmedSession(sessions: readonly AppSession[]) {
   const current = sessions.find(({ isCurrent }) => isCurrent);
   if (!current || serverNowSeconds() - current.dateCreated < FRESH_AUTH_PERIOD) return undefined;

@@ -4,11 +4,11 @@ import { selectIsForumPanelOpen } from '../../../global/selectors';
 import ChatBadge from './ChatBadge';
 import type { Badge } from './chatBadgeParts';
 
-/** One for all rows, of which there are many. */
+/** All rows share one signal, since a list can have many of them. */
 const [getIsForumPanelOpen, setIsForumPanelOpen] = makeSignal(false);
 addGlobalListener((global) => setIsForumPanelOpen(selectIsForumPanelOpen(global)));
 
-/** Tells at the picture what waits in the chat, while the topics of a forum cover the rest of the row. */
+/** A badge on the avatar, for the time in which the forum panel covers the rest of the row. */
 const AvatarBadge = (badge: Badge) => {
   const isForumPanelOpen = useGetterState(getIsForumPanelOpen, [getIsForumPanelOpen]);
   return <ChatBadge {...badge} className="avatar-badge" isCompact isHidden={!isForumPanelOpen} />;

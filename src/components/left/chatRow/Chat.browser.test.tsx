@@ -48,7 +48,7 @@ test.each([
   },
 );
 
-test('a row names those of whom a service message speaks as soon as they are known', async () => {
+test('a row shows the names in a service message as soon as these people are loaded', async () => {
   const action: AppMessageAction = {
     type: 'other',
     text: '%action_origin% added %target_user%',
@@ -63,7 +63,7 @@ test('a row names those of whom a service message speaks as soon as they are kno
   await expect.poll(() => row.querySelector('.subtitle')!.textContent).toBe('Ben added Clara');
 });
 
-test('a row counts what comes into the open chat only when it is not read at once', async () => {
+test('the row of the open chat only counts new messages that are not read at once', async () => {
   const chat = makeChat({ id: '-1', lastMessage: message, unreadCount: 0 });
   const messageLists = [{ chatId: '-1', threadId: CHAT_MAIN_THREAD_ID, type: 'thread' as const }];
   const tab = makeTab({ isMasterTab: true, messageLists });

@@ -48,7 +48,7 @@ import './Chat.scss';
 type OwnProps = {
   chatId: string;
   isPinned?: boolean;
-  /** Of the list that it stands in, where tabs lead from one to another. */
+  /** The folder whose list contains the row. Undefined in lists without tabs. */
   folderId?: number;
   observeIntersection?: ObserveFn;
   onDragEnter?: (chatId: string) => void;
@@ -56,13 +56,13 @@ type OwnProps = {
 
 type StateProps = {
   chat?: AppChat;
-  /** The other side of a private chat. */
+  /** The other person in a private chat. */
   user?: AppUser;
   isOnline?: boolean;
   isMuted?: boolean;
   canChangeFolder?: boolean;
   isSelected?: boolean;
-  /** One of its topics is open, or the list of them. */
+  /** Whether one of the forum's topics or the list of its topics is open. */
   isSelectedForum?: boolean;
   lastMessageSender?: AppPeer;
   lastMessageOutgoingStatus?: OutgoingStatus;
@@ -73,7 +73,7 @@ type StateProps = {
 const READING_MS = 1000;
 const AT_ONCE = { forceOnHeavyAnimation: true };
 
-/** One chat of a list. */
+/** A chat in the chat list. */
 const Chat = ({
   chatId,
   isPinned,
@@ -96,7 +96,8 @@ const Chat = ({
   const { isMobile } = useLayoutFlags();
 
   usePeerStoriesMaxIdsLoader([chatId]);
-  // What comes into the open chat is mostly read at once, and need not be counted.
+  // Messages that arrive in the open chat are usually read at
+  // once. The delay keeps the row from counting them for a moment.
   const isJustRead = useLingeringValue((isSelected && !chat?.unreadCount) || undefined, READING_MS);
 
   const handleClick = useStableCallback(() => {
@@ -228,7 +229,7 @@ export default memo(
         ...(chat.lastMessage && mapLastMessage(global, chat.lastMessage)),
       };
     },
-    // Most rows stand in the lists of other folders, where nobody sees them.
+    // Rows in the lists of other folders are hidden, so they don't follow the state.
     (global, { folderId }) => folderId === undefined || folderId === selectShownFolderId(global),
   )(Chat),
 );

@@ -10,14 +10,14 @@ import './ChatBadge.scss';
 type OwnProps = Badge & {
   className?: string;
   isHidden?: boolean;
-  /** Where there is room for one part. */
+  /** Only shows the most important part, where there is little room. */
   isCompact?: boolean;
 };
 
 const ICONS = { reaction: 'heart', mention: 'mention', pinned: 'pin-badge' } as const;
 const LABELS = { reaction: 'New reaction', mention: 'New mention', pinned: 'Pinned', unopened: 'New topic' };
 
-/** Tells at the end of a row what waits in the chat. */
+/** The badges at the end of a row, such as the number of unread messages. */
 const ChatBadge = ({ parts, unreadCount, isMuted, className, isHidden, isCompact }: OwnProps) => {
   const translate = useTranslateFunction();
 

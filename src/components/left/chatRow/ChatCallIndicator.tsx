@@ -1,7 +1,7 @@
 import Vexel from '../../../framework';
 import './ChatCallIndicator.scss';
 
-/** Three moving bars: people are talking in the chat. */
+/** Three moving bars that show that a group call is running in the chat. */
 const ChatCallIndicator = () => (
   <div className="ChatCallIndicator">
     <i />

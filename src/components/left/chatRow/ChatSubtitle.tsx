@@ -18,17 +18,17 @@ type OwnProps = {
   observeIntersection?: ObserveFn;
 };
 
-/** What matters most about a chat at the moment, in one line. */
+/** The second line of a row: who is typing, the draft, or the last message. */
 const ChatSubtitle = (props: OwnProps) => {
   const { lastMessage, draft, typingStatus, observeIntersection } = props;
   const translate = useTranslateFunction();
 
-  // What was typed before the last message has been sent with it.
+  // The typing status is outdated if a message has arrived since.
   if (lastMessage && typingStatus && typingStatus.timestamp > lastMessage.date * 1000) {
     return <TypingStatus typingStatus={typingStatus} />;
   }
 
-  // Who has only chosen a message to answer has written nothing yet.
+  // A draft can consist of a reply alone. Without a text, it isn't shown.
   if (draft?.text) {
     return (
       <p className="ChatSubtitle">

@@ -23,13 +23,13 @@ import './ForumSubtitle.scss';
 type OwnProps = {
   chat: AppChat;
   observeIntersection?: ObserveFn;
-  /** The last message. */
+  /** The text of the last message. */
   children: VexelNode;
 };
 
 const SHOWN_TOPICS = 3;
 
-/** Where in a forum people write at the moment, above what they have written last. */
+/** The latest topics of a forum, and its last message below them. */
 const ForumSubtitle = ({ chat, observeIntersection, children }: OwnProps) => {
   const { id: chatId, topics, listedTopicIds, lastMessage, isForumAsMessages } = chat;
   const translate = useTranslateFunction();
@@ -47,7 +47,7 @@ const ForumSubtitle = ({ chat, observeIntersection, children }: OwnProps) => {
     return topics ? sortTopics(Object.values(topics), undefined, true).slice(0, SHOWN_TOPICS) : [];
   }, [topics]);
 
-  // What is unread there is one press away.
+  // If the latest topic has unread messages, a press on it opens the topic directly.
   const isWayToTopic = Boolean(latest?.unreadCount && !isForumAsMessages);
   const { handleClick, handleMouseDown } = useImmediatePress(isWayToTopic ? openLatest : undefined);
 
@@ -57,7 +57,8 @@ const ForumSubtitle = ({ chat, observeIntersection, children }: OwnProps) => {
     getActions().openThread({ ...place, shouldReplaceHistory: true, noForumTopicPanel: isMobileLayoutNow() });
   }
 
-  // Both lines stand on one ground. A small step at its end would look like a mistake.
+  // Both lines share one background. If their widths are almost equal, they
+  // get the same width, because a small step would look like a mistake.
   useDeferredEffect(() => {
     if (!isWayToTopic) return;
     queueMeasureTask(() => {

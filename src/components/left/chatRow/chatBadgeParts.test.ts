@@ -20,32 +20,32 @@ test.each<[what: string, Partial<AppChat>, Parameters<typeof getChatBadge>[1], e
   ],
   ['no number beside the mark that the user has set', { unreadCount: 7, hasUnreadMark: true }, {}, 'unread 0'],
   ['the pin when nothing waits', {}, { isPinned: true }, 'pinned 0'],
-  ['nothing when nothing waits', {}, {}, ' 0'],
-  ['how many topics have news', makeForum({}, { unreadCount: 0 }, unmuted), {}, 'unread 2'],
+  ['nothing if nothing is unread', {}, {}, ' 0'],
+  ['the number of unread topics', makeForum({}, { unreadCount: 0 }, unmuted), {}, 'unread 2'],
+  ['only the unmuted topics of a muted forum', makeForum({}, {}, unmuted), { isMuted: true }, 'unread 1 muted'],
+  ['all topics of a muted forum if none is unmuted', makeForum({}, {}), { isMuted: true }, 'unread 2 muted'],
+  ['a muted badge for a forum whose topics are all muted', makeForum({ isMuted: true }), {}, 'unread 1 muted'],
   [
-    'of a muted forum only what the user wants to hear of',
-    makeForum({}, {}, unmuted),
-    { isMuted: true },
-    'unread 1 muted',
-  ],
-  ['of a muted forum all topics when none is wanted', makeForum({}, {}), { isMuted: true }, 'unread 2 muted'],
-  ['quietly of a forum whose topics are all muted', makeForum({ isMuted: true }), {}, 'unread 1 muted'],
-  [
-    'a forum like a group before its topics are listed',
+    'the unread messages of a forum before its topics are listed',
     { ...makeForum({}), listedTopicIds: undefined },
     {},
     'unread 10',
   ],
-  ['nothing of a forum that was read like a group', { ...makeForum({}, {}), unreadCount: 0 }, {}, ' 0 muted'],
-])('tells %s', (_what, fields, state, expected) => {
+  [
+    'nothing for a forum whose messages were read as in a group',
+    { ...makeForum({}, {}), unreadCount: 0 },
+    {},
+    ' 0 muted',
+  ],
+])('the badge of a chat shows %s', (_what, fields, state, expected) => {
   const { parts, unreadCount, isMuted } = getChatBadge(makeChat(fields), state);
   expect(`${parts.join(' ')} ${unreadCount}${isMuted ? ' muted' : ''}`).toBe(expected);
 });
 
 test.each<[what: string, Partial<AppTopic>, wasOpened: boolean, expected: string]>([
-  ['that it is new to the user', { unreadCount: 0 }, false, 'unopened'],
-  ['what is unread in it', { unreadCount: 3, isPinned: true }, true, 'unread'],
-  ['that it is pinned, also to those who never opened it', { unreadCount: 0, isPinned: true }, false, 'pinned'],
-])('a topic tells %s', (_what, topic, wasOpened, expected) => {
+  ['that the user has never opened it', { unreadCount: 0 }, false, 'unopened'],
+  ['its unread messages', { unreadCount: 3, isPinned: true }, true, 'unread'],
+  ['that it is pinned, even if the user has never opened it', { unreadCount: 0, isPinned: true }, false, 'pinned'],
+])('the badge of a topic shows %s', (_what, topic, wasOpened, expected) => {
   expect(getTopicBadge(topic as AppTopic, { isMuted: false, wasOpened }).parts.join(' ')).toBe(expected);
 });

@@ -4,13 +4,14 @@ import type { AppChat, AppTopic } from '../../../shared/types';
 export type BadgePart = 'unopened' | 'reaction' | 'mention' | 'unread' | 'pinned';
 type BadgeState = { isPinned?: boolean; isMuted?: boolean };
 
-/** What waits: the parts of a badge in the order in which they stand. */
+/** The content of a badge. The parts are in the order in which they are shown. */
 export type Badge = { parts: BadgePart[]; unreadCount: number; isMuted: boolean };
 
 const BY_IMPORTANCE: BadgePart[] = ['mention', 'unread', 'reaction', 'pinned'];
 
 export function getChatBadge(chat: AppChat, { isPinned = false, isMuted = false }: BadgeState): Badge {
-  // A forum counts its topics, and nothing in them. A few may be known before they are listed.
+  // A forum counts its unread topics, not the messages in them.
+  // Before the topics are listed, only a few of them may be known.
   const topics = chat.isForum && chat.listedTopicIds ? (chat.unreadCount ? listUnreadTopics(chat) : []) : undefined;
   const unreadCount = topics ? countTopics(topics, isMuted) : (chat.unreadCount ?? 0);
 
@@ -22,19 +23,19 @@ export function getChatBadge(chat: AppChat, { isPinned = false, isMuted = false 
 
   return {
     parts,
-    // A mark that the user has set has nothing to count.
+    // If the user has marked the chat as unread, there is no number.
     unreadCount: chat.hasUnreadMark ? 0 : unreadCount,
     isMuted: isMuted || Boolean(topics?.every((topic) => topic.isMuted)),
   };
 }
 
-/** In a muted forum those topics count that the user wants to hear of. */
+/** In a muted forum, only unread topics that are not muted themselves are counted, if there are any. */
 function countTopics(topics: readonly AppTopic[], isForumMuted: boolean) {
   const wantedCount = isForumMuted ? topics.filter(({ isMuted }) => isMuted === false).length : 0;
   return wantedCount || topics.length;
 }
 
-/** A topic that the user has never opened has a mark of its own. */
+/** A topic that the user has never opened has a special badge. */
 export function getTopicBadge(
   { unreadCount, isPinned }: AppTopic,
   { isMuted, wasOpened }: { isMuted: boolean; wasOpened: boolean },

@@ -20,7 +20,7 @@ const makeFolder = (id: number): AppChatFolder => ({
   excludedChatIds: [],
 });
 
-// A slide that moves would hold up the next change.
+// Animations are off, because a running slide would delay the next change.
 const settings = { ...DEFAULT_GLOBAL_STATE.settings, performance: PERFORMANCE_PRESET_MIN };
 
 let container: HTMLElement;
@@ -47,7 +47,7 @@ beforeEach(async () => {
   await pageUpdated();
 });
 
-test('folders have their tabs around that of all chats, and a digit key for each', async () => {
+test('the tabs have the order of the folders, and a digit key opens each of them', async () => {
   show([2, 0, 3]);
   await expect.poll(getTabs).toEqual(['Folder 2 active', 'All Chats', 'Folder 3']);
   press('Digit3');
@@ -56,7 +56,7 @@ test('folders have their tabs around that of all chats, and a digit key for each
   expect(getActiveTab()).toBe(2);
 });
 
-test('one list shows, wherever the folders move', async () => {
+test('only one list is visible after folders have changed their order', async () => {
   const countShownLists = () =>
     Array.from(container.querySelectorAll('.chat-list')).filter((list) => list.getBoundingClientRect().width > 0)
       .length;
@@ -75,7 +75,7 @@ test('one list shows, wherever the folders move', async () => {
   await expect.poll(countShownLists).toBe(1);
 });
 
-test('without folders there are no tabs, and when the chosen one goes all chats show', async () => {
+test('without folders there are no tabs, and if the open folder is deleted, all chats are shown', async () => {
   show([0, 2], 1);
   await expect.poll(getTabs).toEqual(['All', 'Folder 2 active']);
   const global = getGlobal();
@@ -84,13 +84,13 @@ test('without folders there are no tabs, and when the chosen one goes all chats 
   await expect.poll(getActiveTab).toBe(0);
 });
 
-test('folders beyond the limit are there, but locked', async () => {
+test('folders beyond the limit have a locked tab', async () => {
   show([0, 2, 3, 4, 5, 6, 7, 8, 9, 10, 11]);
   await expect.poll(getTabs).toHaveLength(11);
   expect(getTabs().filter((tab) => tab.endsWith('blocked'))).toEqual(['Folder 11 blocked']);
 });
 
-test('a list behind another one keeps still until its tab is chosen', async () => {
+test('a hidden list does not update until its tab is chosen', async () => {
   const ids = ['-1', '-2', '-3'];
   const chats = ids.map((id, i) => {
     const lastMessage = makeMessage({ chatId: id, date: 1_700_000_000 - i, content: { text: { text: `Text ${id}` } } });

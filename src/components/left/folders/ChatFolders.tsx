@@ -30,7 +30,7 @@ import { makeFolderActions } from './makeFolderActions';
 import './ChatFolders.scss';
 
 type OwnProps = {
-  /** Behind another screen the list keeps still. */
+  /** False while another screen covers the list. It then ignores keys and doesn't update. */
   isActive: boolean;
   onLeftColumnContentChange: (content: LeftColumnContent) => void;
 };
@@ -41,7 +41,7 @@ type StateProps = {
   activeChatFolder: number;
   currentUserId?: string;
   shouldSkipHistoryAnimations?: boolean;
-  /** Of chats, or of people whose stories are hidden. */
+  /** Whether there are archived chats, or people whose stories are hidden. */
   hasArchive: boolean;
   maxFolders: number;
   archiveSettings: GlobalState['archiveSettings'];
@@ -49,7 +49,7 @@ type StateProps = {
 
 const DIGIT_CODE = /^Digit(\d)$/;
 
-/** The chat list of the chosen folder, under a tab for each folder. */
+/** The tabs of the folders, and the chats of the chosen folder. */
 const ChatFolders = ({
   isActive,
   onLeftColumnContentChange,
@@ -133,7 +133,7 @@ const ChatFolders = ({
     }
   });
   useMountEffect(() => {
-    // Before the message field, in which the user may be writing.
+    // The capture phase comes before the handlers of the composer, which may have the focus.
     document.addEventListener('keydown', handleKeyDown, true);
     return () => document.removeEventListener('keydown', handleKeyDown, true);
   });
@@ -152,7 +152,7 @@ const ChatFolders = ({
     );
   });
 
-  // Each list has a place of its own, where it stays when the tabs get another order.
+  // The id of a folder is also the slot of its list, so lists stay in place when the order of the tabs changes.
   const shownFolderId = shownFolderIds[activeTab];
   const formerFolderId = usePreviousValue(shownFolderId) ?? shownFolderId;
   const isBackwards = shownFolderIds.indexOf(formerFolderId) > activeTab;

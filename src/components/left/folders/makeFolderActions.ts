@@ -4,7 +4,7 @@ import { dropFalsy } from '../../../shared/collections';
 import type { TranslateFunction } from '../../../shared/translateFunction';
 import type { ContextMenuAction } from '../../ui/menus/contextActions';
 
-/** The menu of a folder's tab. */
+/** Returns the context menu for the tab of a folder. */
 export function makeFolderActions(translate: TranslateFunction, folderId: number): ContextMenuAction[] {
   return dropFalsy([
     selectCanShareFolder(getGlobal(), folderId) && {

@@ -10,7 +10,7 @@ type StateProps = { canCreateTopic: boolean };
 
 const ICON_SIZE = 7 * REM;
 
-/** Invites to open the first topic beside the general one. */
+/** Shown in a forum that has no topics besides the general one. */
 const EmptyForumNotice = ({ chatId, canCreateTopic }: OwnProps & StateProps) => {
   const translate = useTranslateFunction();
 

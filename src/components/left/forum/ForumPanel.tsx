@@ -30,12 +30,12 @@ import './ForumPanel.scss';
 type OwnProps = { isOpen: boolean; onContentChange: (content: LeftColumnContent) => void };
 type StateProps = { chatId?: string; isInSight?: boolean; withAnimations?: boolean };
 
-/** The topics of a forum, beside the pictures of the chats. */
+/** The list of a forum's topics. It covers the chat list except for the avatars. */
 const ForumPanel = ({ isOpen, onContentChange, chatId, isInSight, withAnimations }: OwnProps & StateProps) => {
   const translate = useTranslateFunction();
   const ref = usePersistentRef<HTMLDivElement>();
   const { shouldRender, hasOpenClass } = useOpenCloseTransition(
-    // Who closes it again at once may take the forum away before the panel has seen it.
+    // If the user closes the panel at once, there may be no forum when it renders for the first time.
     isOpen && Boolean(chatId),
     undefined,
     false,
@@ -45,7 +45,7 @@ const ForumPanel = ({ isOpen, onContentChange, chatId, isInSight, withAnimations
   );
 
   const close = useStableCallback(() => {
-    // The keys go on from the row that has opened the panel.
+    // Keyboard users continue at the row of the forum.
     if (ref.current?.contains(document.activeElement)) {
       document.querySelector<HTMLElement>('.selected-forum .ListItem-button')?.focus({ preventScroll: true });
     }
@@ -58,7 +58,7 @@ const ForumPanel = ({ isOpen, onContentChange, chatId, isInSight, withAnimations
     focusLeftSearch();
   });
 
-  // On a phone an open topic covers the panel, and the way back leads from the one to the other.
+  // On phones, an open topic covers the panel. Back then closes the topic first.
   const isReachable = isOpen && Boolean(isInSight);
   useHistoryLayer({ isActive: isReachable, onBack: close });
   useDeferredEffect(() => (isReachable ? attachEscHandler(() => close()) : undefined), [isReachable]);
@@ -115,7 +115,7 @@ export default memo(
         withAnimations: selectIsPageTransitionEnabled(global),
       };
     },
-    // What it shows stays until it has slid away.
+    // While the panel slides away, it keeps its last content.
     (global) => selectIsForumPanelOpen(global),
   )(ForumPanel),
 );

@@ -96,7 +96,10 @@ const TopicList = ({
   );
 };
 
-/** Stays the same list while the order does: each message makes new records of the topics. */
+/**
+ * Returns the ids of the topics in their order. The list only changes
+ * with the order, although each message replaces the topic records.
+ */
 function useTopicOrder(topics?: Record<number, AppTopic>, orderedPinnedTopicIds?: number[]) {
   const orderRef = usePersistentRef<string[]>();
   return useMemo(() => {

@@ -40,7 +40,7 @@ type OwnProps = {
 
 type StateProps = Partial<TopicRights> & {
   topic?: AppTopic;
-  /** By itself, or with the whole forum. */
+  /** Whether the topic or the whole forum is muted. */
   isMuted?: boolean;
   wasOpened?: boolean;
   typingStatus?: AppTypingStatus;
@@ -49,7 +49,7 @@ type StateProps = Partial<TopicRights> & {
   lastMessageOutgoingStatus?: OutgoingStatus;
 };
 
-/** One topic of a forum. */
+/** A topic in the list of a forum. */
 const TopicRow = ({
   chatId,
   topicId,

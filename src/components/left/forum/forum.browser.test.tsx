@@ -37,7 +37,7 @@ function show(forum: AppChat, forumPanelChatId?: string) {
   setGlobal(makeGlobal({ chats: [forum], byTabId: { [tab.id]: tab } }));
 }
 
-test('the topic with news comes first, and the last rows bring the next topics', async () => {
+test('the topic with the newest message comes first, and the last rows load more topics', async () => {
   show({ ...makeForum(100), topicsCount: 120 }, chatId);
   const panel = renderInPage(
     <div style="position: relative; width: 320px; height: 600px">
@@ -86,7 +86,7 @@ test.each([
     .toEqual(expected);
 });
 
-test('what is unread in a forum is one press away', async () => {
+test('a press on an unread topic in the row of a forum opens that topic', async () => {
   const forum = makeForum(3);
   show({ ...forum, topics: { ...forum.topics, 3: makeTopic(3, { unreadCount: 2 }) } });
   renderInPage(<Chat chatId={chatId} />);
@@ -94,7 +94,7 @@ test('what is unread in a forum is one press away', async () => {
   await expect.poll(() => selectCurrentMessageList(getGlobal())?.threadId).toBe(3);
 });
 
-test('the main menu lies over the topics', async () => {
+test('the main menu covers the list of topics', async () => {
   show(makeForum(3), chatId);
   const doNothing = () => {};
   renderInPage(

@@ -13,7 +13,7 @@ type TopicMenuState = TopicRights & {
   onDelete: (topicId: number) => void;
 };
 
-/** What can be done with a topic from its row. */
+/** Returns the context menu for the row of a topic. */
 export function getTopicContextActions(
   translate: TranslateFunction,
   chatId: string,

@@ -7,7 +7,7 @@ import './ConnectionStatusOverlay.scss';
 
 type OwnProps = { status: ConnectionStatus; text: string };
 
-/** Lies over the list while the client is not up to date. */
+/** Covers the end of the chat list while the client is connecting or updating. */
 const ConnectionStatusOverlay = ({ status, text }: OwnProps) => {
   const translate = useTranslateFunction();
 
@@ -19,7 +19,7 @@ const ConnectionStatusOverlay = ({ status, text }: OwnProps) => {
           <span dir="auto">{text}</span>
         </Transition>
       </div>
-      {/* A click anywhere closes it. This is for the keyboard, and shows that it can be closed. */}
+      {/* A click anywhere on the overlay closes it. The button is for keyboard users. */}
       <IconButton
         icon="close"
         size="tiny"

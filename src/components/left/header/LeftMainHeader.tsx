@@ -65,7 +65,7 @@ type StateProps = {
 
 const BUILD_LABEL = IS_BETA ? `${__APP_VERSION__} Beta (master)` : IS_DEBUG ? 'master' : __APP_VERSION__;
 
-/** The main menu, the search field and what the user has to know of the connection. */
+/** The main menu, the search field and the connection status. */
 const LeftMainHeader = ({
   content,
   contactsFilter,
@@ -90,7 +90,7 @@ const LeftMainHeader = ({
   const headerRef = usePersistentRef<HTMLDivElement>();
   useDesktopWindowDrag(headerRef);
 
-  // The first paint does not wait for entries that nobody sees.
+  // The menu's items are first rendered when the menu is used, so that they don't delay the first paint.
   const [wasMenuUsed, markMenuUsed] = useBooleanState();
   const [isItemMenuOpen, setIsItemMenuOpen] = useState(false);
 
@@ -125,7 +125,8 @@ const LeftMainHeader = ({
     'Mod+L': RUNS_AS_APP ? lock : undefined,
   });
 
-  // Not with the focus: who comes by keyboard could never pass the field on the way to the chats. Typing opens it too.
+  // The search opens with a click or the first letter, not with the focus.
+  // Otherwise keyboard users could never tab past the field to the chats.
   const openSearch = useStableCallback(() => {
     if (isChatList) onSearchQuery('');
   });

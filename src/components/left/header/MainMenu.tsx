@@ -24,7 +24,7 @@ const BUG_REPORT_URL = 'https://bugs.parlevox.example';
 
 type OwnProps = {
   onContentChange: (content: LeftColumnContent) => void;
-  /** A menu of its own items is open. */
+  /** Called when the menu of one of the items opens or closes. */
   onItemMenuToggle: (isOpen: boolean) => void;
 };
 
@@ -37,7 +37,7 @@ type StateProps = {
   attachBots: Record<string, AppAttachBot>;
 };
 
-/** From the least to the most that moves. */
+/** From the fewest animations to the most. */
 const ANIMATION_LEVELS = [
   { value: 'min', preset: PERFORMANCE_PRESET_MIN },
   { value: 'mid', preset: PERFORMANCE_PRESET_MEDIUM },

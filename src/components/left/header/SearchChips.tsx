@@ -5,10 +5,10 @@ import { formatDateToString } from '../../../shared/formats/dateFormats';
 import PickerSelectedItem from '../../common/picker/PickerSelectedItem';
 import { restartLeftSearch } from '../search/searchField';
 
-/** The date in seconds. */
+/** `date` is in seconds. */
 type StateProps = { date?: number; chatId?: string };
 
-/** The day and the chat to which the search keeps. A click lets go of them. */
+/** Shows the day and the chat to which the search is limited. A click removes the limit. */
 const SearchChips = ({ date, chatId }: StateProps) => {
   const translate = useTranslateFunction();
 

@@ -27,13 +27,13 @@ type StateProps = { emojiStatus?: AppEmojiStatus };
 const EMOJI_STATUS_SIZE = 24;
 const EFFECT_MS = 1500;
 
-/** Shows the emoji beside the user's name, and lets premium users choose another. */
+/** Shows the user's emoji status, and lets premium users choose another one. */
 const StatusButton = ({ emojiStatus }: StateProps) => {
   const translate = useTranslateFunction();
   const ref = usePersistentRef<HTMLButtonElement>();
   const [isOpen, open, close] = useBooleanState();
 
-  // The server tells nobody that a status has ended.
+  // The server sends no update when a status ends.
   const until = emojiStatus?.until;
   useDelayedCall(
     () => getActions().loadCurrentUser(),
@@ -41,7 +41,7 @@ const StatusButton = ({ emojiStatus }: StateProps) => {
     [until],
   );
 
-  // Only what was chosen here is greeted, once the server has taken it.
+  // Only a status that was chosen with this button gets an animation, after the server has accepted it.
   const [chosenId, setChosenId] = useState<string | undefined>(undefined);
   const isCelebrated = chosenId !== undefined && chosenId === emojiStatus?.documentId;
   const { customEmoji } = useCustomEmoji(isCelebrated ? chosenId : undefined);

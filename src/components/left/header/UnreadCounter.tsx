@@ -4,7 +4,7 @@ import { formatIntegerCompact } from '../../../shared/formats/numberFormats';
 import CounterBadge from '../../ui/counters/CounterBadge';
 import './UnreadCounter.scss';
 
-/** What the user has not read yet in all chats, also where these are not to be seen. */
+/** The number of unread chats, on the menu button. It is visible even when the chat list isn't. */
 const UnreadCounter = () => {
   const count = useFolderUnreadCounters()[0]?.notificationsCount;
   return <CounterBadge className="UnreadCounter" text={count ? formatIntegerCompact(count) : undefined} />;

@@ -21,7 +21,7 @@ import './InviteViaLinkModal.scss';
 type OwnProps = { isOpen: boolean };
 type StateProps = Pick<TabState, 'inviteViaLinkModal'>;
 
-/** Offers to send a link to those who let nobody add them to chats. */
+/** Offers to send an invite link to people whose privacy settings don't let others add them to chats. */
 const InviteViaLinkModal = ({ isOpen, inviteViaLinkModal }: OwnProps & StateProps) => {
   const { sendInviteMessages, closeInviteViaLinkModal } = getActions();
   const translate = useTranslateFunction();

@@ -11,13 +11,13 @@ type OwnProps = {
   content: LeftColumnContent;
   onContentChange: (content: LeftColumnContent) => void;
   onBack: () => void;
-  /** The new chat is open. */
+  /** Called once the new chat is open. */
   onCreated: () => void;
 };
 
 const CONTENT_COUNT = LeftColumnContent.NewGroupStep2 + 1;
 
-/** Asks first for the members of a new group or channel, then for its name. */
+/** Creates a group or channel in two steps: first the members, then the name. */
 const NewChat = ({ isActive, isChannel = false, content, onContentChange, onBack, onCreated }: OwnProps) => {
   const [memberIds, setMemberIds] = useState<string[]>([]);
   const goOn = useStableCallback(() =>
@@ -25,7 +25,7 @@ const NewChat = ({ isActive, isChannel = false, content, onContentChange, onBack
   );
 
   return (
-    // Both steps stay: whoever goes back for another member finds everything as they left it.
+    // Both steps stay mounted, so that nothing is lost when the user goes back to add another member.
     <Transition id="NewChat" name={LAYER_TRANSITION} renderCount={CONTENT_COUNT} activeKey={content}>
       {(isShown, _isFrom, key) =>
         key === LeftColumnContent.NewGroupStep1 || key === LeftColumnContent.NewChannelStep1 ? (

@@ -21,12 +21,12 @@ type StateProps = {
   contactIds?: string[];
   query?: string;
   isSearching?: boolean;
-  /** People whom the server knows by these words: those of the account first. */
+  /** People whom the server has found for the query. `localUserIds` are those whom the account already knows. */
   localUserIds?: string[];
   globalUserIds?: string[];
 };
 
-/** Offers the contacts, and whoever else is found by name. A chat can also begin without members. */
+/** Lets the user choose the members among contacts and search results. A chat can also be created without members. */
 const NewChatStep1 = ({
   isActive,
   isChannel,

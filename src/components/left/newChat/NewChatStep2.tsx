@@ -39,10 +39,10 @@ type OwnProps = {
 
 type StateProps = Pick<TabState, 'chatCreation'> & { maxGroupSize?: number };
 
-/** A small group without a name of its own is called by its members. */
+/** If a group has no more members than this, its suggested name consists of their names. */
 const MAX_NAMED_MEMBERS = 4;
 
-/** Names the new chat and creates it. */
+/** Asks for the name of the new chat, and creates it. */
 const NewChatStep2 = ({
   isActive,
   isChannel,
@@ -76,13 +76,13 @@ const NewChatStep2 = ({
 
   const handleTitle = useStableCallback(({ currentTarget: input }: ElementEvent<HTMLInputElement>) => {
     const newTitle = input.value.trimStart();
-    // The state may be the same as before, and then nothing else takes the blanks out of the field.
+    // Spaces at the start are removed. The state may not change by that, so the field must be corrected here.
     if (input.value !== newTitle) input.value = newTitle;
     setOwnTitle(newTitle);
     setIsTitleMissing(false);
   });
 
-  /** Whoever types has a name of their own. */
+  /** Selects the suggested name on focus, so that typing replaces it. */
   const selectSuggestion = useStableCallback(({ currentTarget: input }: ElementEvent<HTMLInputElement>) => {
     if (ownTitle === undefined) input.select();
   });

@@ -23,7 +23,7 @@ import type { ContextMenuAction } from '../../ui/menus/contextActions';
 type OwnProps = { peerId: string; isArchived: boolean };
 type StateProps = { peer?: AppPeer; isCurrentUser: boolean };
 
-/** Somebody with stories. */
+/** A person or channel with stories. */
 const RibbonPeer = ({ peerId, isArchived, peer, isCurrentUser }: OwnProps & StateProps) => {
   const translate = useTranslateFunction();
   const ref = usePersistentRef<HTMLDivElement>();

@@ -19,13 +19,13 @@ import RibbonPeer from './RibbonPeer';
 import './StoryRibbon.scss';
 
 type OwnProps = {
-  /** For people whose stories are hidden, above the archived chats. */
+  /** Shows the people whose stories are hidden, above the archived chats. */
   isArchived?: boolean;
 };
 
 type StateProps = { isShown: boolean; peerIds: readonly string[]; withAnimation: boolean };
 
-/** A row of all people with stories. It pushes down what stands below it. */
+/** A row of all people with stories, above the chat list. */
 const StoryRibbon = ({ isArchived = false, isShown, peerIds, withAnimation }: OwnProps & StateProps) => {
   const hasPeers = peerIds.length > 0;
   const isRendered = useLingeringValue(
@@ -33,7 +33,7 @@ const StoryRibbon = ({ isArchived = false, isShown, peerIds, withAnimation }: Ow
     withAnimation ? STORY_RIBBON_ANIMATION_DURATION : 0,
   );
 
-  // It would come back by itself with the next story.
+  // Otherwise the row would open by itself with the next story.
   useDeferredEffect(() => {
     if (isShown && !hasPeers) getActions().toggleStoryRibbon({ isShown: false, isArchived });
   }, [isShown, hasPeers, isArchived]);
@@ -52,13 +52,13 @@ const OpenRibbon = ({ isArchived, isClosing, peerIds, withAnimation }: OpenRibbo
   useStoryPrefetch(peerIds);
 
   useDeferredEffect(() => {
-    // The list of topics comes over the row at the same time.
+    // When a forum panel opens, it covers the row, so no avatars fly.
     if (!withAnimation || selectIsForumPanelOpen(getGlobal())) return;
     if (isClosing) animateRibbonToToggler(isArchived);
     else animateTogglerToRibbon(isArchived);
   }, [isClosing]);
 
-  // The toggler that has been pressed goes, and with it the focus.
+  // The toggler disappears after it was pressed. Keyboard users continue at the first person.
   useDeferredEffect(() => {
     if (document.activeElement?.matches('.StoryToggler:focus-visible')) focusPeer(0);
   }, []);

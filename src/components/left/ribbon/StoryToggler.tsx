@@ -13,7 +13,7 @@ type StateProps = { isShown: boolean; currentUserId?: string; peerIds: readonly 
 
 const PREFETCHED_PEERS = 5;
 
-/** The first people with stories, while the row of all of them is closed. A click opens it. */
+/** Avatars of the first people with stories. It is shown while the row of all of them is closed, and opens that row. */
 const StoryToggler = ({ isArchived, canShow, isShown, currentUserId, peerIds }: OwnProps & StateProps) => {
   const translate = useTranslateFunction();
   const firstIds = useMemo(() => (isShown ? peerIds.slice(0, PREFETCHED_PEERS) : []), [isShown, peerIds]);
@@ -26,7 +26,7 @@ const StoryToggler = ({ isArchived, canShow, isShown, currentUserId, peerIds }: 
     'slow',
   );
 
-  // The one who has come first lies on top.
+  // The list is reversed, so that the avatar of the first person covers the others.
   const shownIds = useMemo(() => {
     const otherIds = peerIds.length > 1 ? peerIds.filter((id) => id !== currentUserId) : peerIds;
     return otherIds.slice(0, STORY_TOGGLER_PREVIEW_COUNT).reverse();

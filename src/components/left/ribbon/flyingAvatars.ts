@@ -7,7 +7,7 @@ type Flight = { avatar: HTMLElement; box: DOMRect; togglerBox: DOMRect; isInTogg
 
 let finishFlights: (() => void) | undefined;
 
-/** The avatars of the small button in the header spread over the row of people that opens below it. */
+/** Moves the avatars from the small button in the header to their places in the row that opens below. */
 export function animateTogglerToRibbon(isArchived: boolean) {
   animate(isArchived, 'normal');
 }
@@ -32,7 +32,7 @@ function animate(isArchived: boolean, direction: PlaybackDirection) {
   });
 }
 
-/** Only the first people have an avatar on the button. The others come out from behind it. */
+/** Only the first people have an avatar on the button. The other avatars start behind it. */
 function planFlights(screen: HTMLElement): Flight[] {
   const togglerAvatars = Array.from(screen.querySelectorAll<HTMLElement>('.StoryToggler .Avatar'));
   const row = screen.querySelector('.StoryRibbon');
@@ -73,7 +73,7 @@ function fly(
     timing,
   );
   flight.onfinish = () => queueMutateTask(() => copy.remove());
-  // The avatar itself waits for its copy, and when the row closes it is gone.
+  // The real avatar is hidden while its copy flies. If the row closes, the avatar stays hidden until it is removed.
   const wait = avatar.animate({ opacity: [0, 0] }, { ...timing, fill: direction === 'reverse' ? 'forwards' : 'none' });
   return [flight, wait];
 }
@@ -83,7 +83,7 @@ function copyAvatar(avatar: HTMLElement) {
   copy.removeAttribute('id');
   copy.classList.add('flying-avatar');
   const canvas = avatar.querySelector('canvas');
-  // A cloned canvas is empty.
+  // `cloneNode` doesn't copy the content of a canvas.
   if (canvas) copy.querySelector('canvas')!.getContext('2d')!.drawImage(canvas, 0, 0);
   return copy;
 }

@@ -58,7 +58,7 @@ beforeEach(async () => {
     </div>,
   );
   await expect.poll(() => container.querySelectorAll('.Chat').length).toBeGreaterThan(5);
-  // Only then the list hears of the wheel.
+  // From now on, the list handles the mouse wheel.
   await pageUpdated();
 });
 
@@ -75,7 +75,7 @@ test('the small button shows the first of the others, and opens the row of all o
   await expect.poll(getRibbon).toBeNull();
 });
 
-test('scrolling on at the top opens the row, but not the scrolling that leads there', async () => {
+test('scrolling up at the top of the list opens the row, but scrolling to the top does not', async () => {
   const list = getList();
   const scrollTo = async (top: number) => {
     const scrolled = new Promise((resolve) => {

@@ -2,11 +2,14 @@ import { type Ref, useDeferredEffect } from '../../../framework';
 import { getActions, getGlobal } from '../../../global';
 import { selectTabRecord } from '../../../global/selectors';
 
-/** Whoever turns the wheel to get to the top has not asked for more. */
+/** The user must pause at the top of the list. Otherwise scrolling to the top would already open the row. */
 const PAUSE_MS = 100;
 const PULL_PX = 24;
 
-/** Scrolling on above the first chat opens the row of people with stories, scrolling down closes it. */
+/**
+ * Opens the row of people with stories when the user scrolls up
+ * at the top of the list, and closes it when they scroll down.
+ */
 export function useStoryRibbonOverscroll(
   containerRef: Ref<HTMLElement | undefined>,
   isArchived: boolean,

@@ -8,9 +8,9 @@ import FoundMessage from '../../common/sharedMedia/FoundMessage';
 type OwnProps = { foundId: string; searchQuery?: string };
 type StateProps = { message?: AppMessage; peer?: AppPeer; isSavedMessages?: boolean };
 
-/** A message that was found, under the name of its chat. */
+/** A message among the search results, with the name of its chat. */
 const ChatMessage = ({ searchQuery, message, peer, isSavedMessages }: OwnProps & StateProps) => {
-  // What happened in a chat, such as a new name, is no text to be found.
+  // Service messages, such as those about a new chat name, can't be found by their text.
   if (!message || message.content.action || !peer) return undefined;
 
   return (

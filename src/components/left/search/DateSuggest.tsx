@@ -4,7 +4,7 @@ import PickerSelectedItem from '../../common/picker/PickerSelectedItem';
 
 type OwnProps = { dates: readonly Date[]; onSelect: (date: Date) => void };
 
-/** Leads to the messages of a day. */
+/** Buttons that open the messages of a day. */
 const DateSuggest = ({ dates, onSelect }: OwnProps) => {
   const translate = useTranslateFunction();
   const ref = usePersistentRef<HTMLDivElement>();

@@ -20,14 +20,14 @@ const MEDIA_TYPES: Partial<Record<GlobalSearchContent, SharedMediaType>> = {
   [GlobalSearchContent.Voice]: 'voice',
 };
 
-// In the order of GlobalSearchContent
+// The tabs have the order of `GlobalSearchContent`.
 const MEDIA_TABS = ['SharedMediaTab2', 'SharedLinksTab2', 'SharedFilesTab2', 'SharedMusicTab2', 'SharedVoiceTab2'].map(
   (title) => ({ title }),
 );
 const TABS = [{ title: 'SearchAllChatsShort' }, ...MEDIA_TABS];
 const TABS_IN_CHAT = [{ title: 'All Messages' }, ...MEDIA_TABS];
 
-/** Finds chats, people and messages of all chats, or of a chosen one. */
+/** Searches for chats, people and messages, in all chats or in a chosen one. */
 const LeftSearch = ({ isActive, onReset, content, isInChat }: OwnProps & StateProps) => {
   const { isRtl } = useTranslateFunction();
   useHistoryLayer({ isActive, onBack: onReset });

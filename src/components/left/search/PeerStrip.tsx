@@ -13,7 +13,7 @@ type OwnProps = { ids: readonly string[] };
 
 const CHIPS_STEP = 20;
 
-/** Chats that can be chosen to search only in one of them. */
+/** Chats found by their name. A click on one limits the search to it. */
 const PeerStrip = ({ ids }: OwnProps) => {
   const ref = usePersistentRef<HTMLDivElement>();
   const [count, setCount] = useState(CHIPS_STEP);

@@ -24,12 +24,15 @@ type OwnProps = { onReset: () => void };
 type StateProps = { topUserIds?: string[]; recentlyFoundChatIds?: string[] };
 
 const TOP_USERS_INTERVAL_MS = 60_000;
-/** The list would change its order while it fades out. */
+/**
+ * The opened chat is added to the recent ones after the list has
+ * faded out. Otherwise its rows would visibly change places.
+ */
 const FADE_MS = 250;
 
 const refreshTopUsers = throttle(() => getActions().loadTopUsers(), TOP_USERS_INTERVAL_MS);
 
-/** People whom the user writes to most, and chats that were found before. */
+/** The people to whom the user writes most, and chats that were opened from the search before. */
 const RecentContacts = ({
   onReset,
   topUserIds = EMPTY_LIST,

@@ -41,10 +41,10 @@ type StateProps = Pick<
   contactIds?: string[];
 };
 
-/** With shorter queries the public directory would offer just anybody. */
+/** For shorter queries, the public directory returns too many unrelated results. */
 const MIN_GLOBAL_QUERY_LENGTH = 4;
 
-/** Chats, people, topics and messages that were found by words, or those that the user has found before. */
+/** The chats, people, topics and messages that match the query. Without a query, recent contacts are shown. */
 const SearchChats = ({
   isActive,
   onReset,
@@ -62,7 +62,7 @@ const SearchChats = ({
 }: OwnProps & StateProps) => {
   const translate = useTranslateFunction();
 
-  // Before the first letter, as far as there is time.
+  // The list is made when the page is idle, usually before the user types the first letter.
   const getLocalPeers = useMemo(
     () => memoizeLastCall(() => listLocalPeers(translate)),
     [translate, chatIds, contactIds],
@@ -76,7 +76,7 @@ const SearchChats = ({
   const globalIds = useMemo(() => {
     const isWanted = query.length >= MIN_GLOBAL_QUERY_LENGTH && globalResults?.chatIds && globalResults.userIds;
     if (!isWanted) return EMPTY_LIST;
-    // To the server somebody who has never kept a message is like any other person there.
+    // The server treats the user's own account like any other person, but it is already among the user's chats.
     const otherIds = listPeerIds(globalResults).filter((id) => id !== getGlobal().currentUserId);
     return sortChatIds(otherIds, getGlobal().chats.byId, true);
   }, [query, globalResults]);
@@ -95,7 +95,7 @@ const SearchChats = ({
     leave();
   });
 
-  // On a phone the chat covers the results. They are there again for whoever comes back.
+  // On phones, the chat covers the search. The results stay for when the user comes back.
   function leave() {
     if (!isMobileLayoutNow()) onReset();
   }

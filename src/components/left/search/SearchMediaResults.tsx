@@ -29,10 +29,10 @@ type StateProps = {
   isFetching: boolean;
 };
 
-/** Until the results of the last words have slid away, new ones would only flicker. */
+/** New results are only shown after the old ones have slid away, so that they don't flicker. */
 const SETTLE_MS = 450;
 
-/** What was sent besides words: everything of one kind, or what matches the words. */
+/** Media, links, files or audio from all chats, filtered by the query if there is one. */
 const SearchMediaResults = ({
   type,
   isActive,

@@ -22,7 +22,7 @@ type OwnProps = {
   type: GlobalSearchType;
   isActive: boolean;
   className?: string;
-  /** Gets what tells its elements that they are about to come into view. */
+  /** Receives a function with which rows can observe that they are about to become visible. */
   children: (observe: ObserveFn) => VexelNode;
 };
 
@@ -35,10 +35,10 @@ type StateProps = {
 };
 
 const THROTTLE_MS = 500;
-/** In px. */
+/** How far below the visible part the end of the list triggers loading, in px. */
 const SIGHT_MARGIN = 800;
 
-/** Scrolls through what was found, and asks for more before its end comes into view. */
+/** A scrolling page of search results. It loads more before the user reaches its end. */
 const SearchPage = ({
   type,
   isActive,
@@ -59,13 +59,14 @@ const SearchPage = ({
   const search = useStableCallback(() => {
     if (isMoreWanted) getActions().searchMessagesGlobal({ type });
   });
-  // Nobody who types a word waits for what begins with its first letter.
+  // A text search waits for half a second, because the results for its first letter are of no use.
   const searchSoon = useMemo(() => throttle(search, THROTTLE_MS, type !== 'text'), [type]);
   useDeferredEffect(() => {
     if (isMoreWanted) searchSoon();
   }, [isMoreWanted, query, date, chatId, foundIds]);
 
-  // Between the sections of chats and messages there is more to stop at, such as what unfolds them.
+  // The page with chats and messages has several sections with buttons
+  // between them. On other pages, the Tab key only stops once.
   const hasSections = type === 'text';
   const tabStop = useSingleTabStop(ref, false);
   const focusNeighbour = useStableCallback((event: KeyboardEvent) => focusNeighbourRow(event, ref.current!));
@@ -77,7 +78,7 @@ const SearchPage = ({
       onKeyDown={hasSections ? focusNeighbour : tabStop.handleKeyDown}
       onFocus={hasSections ? undefined : tabStop.handleFocus}
     >
-      {/* biome-ignore lint/complexity/noUselessFragments: however many there are, the end below stays the same element */}
+      {/* biome-ignore lint/complexity/noUselessFragments: keeps the same element at the end, whatever the number of results */}
       <>{children(observe)}</>
       <div ref={endRef} className="end" />
     </div>

@@ -12,7 +12,7 @@ import ListItem from '../../ui/lists/ListItem';
 type OwnProps = { chatId: string; withUsername?: boolean; onClick: (chatId: string) => void };
 type StateProps = ReturnType<typeof selectChatMenuState> & { isKnown: boolean };
 
-/** A chat or somebody whose name was found. */
+/** A chat or person whose name matches the query. */
 const SearchResultChat = ({ chatId, withUsername, onClick, isKnown, ...menuState }: OwnProps & StateProps) => {
   const translate = useTranslateFunction();
   const { isMobile } = useLayoutFlags();

@@ -9,7 +9,7 @@ import ListItem from '../../ui/lists/ListItem';
 type OwnProps = { chatId: string; topicId: number; onClick: (topicId: number) => void };
 type StateProps = { topic?: AppTopic };
 
-/** A topic of a forum whose title was found. */
+/** A topic whose title matches the query. */
 const SearchResultTopic = ({ topicId, onClick, topic }: OwnProps & StateProps) => {
   const { isMobile } = useLayoutFlags();
   if (!topic) return undefined;

@@ -20,13 +20,15 @@ type RowsProps = {
 
 const CHUNK_SIZE = 20;
 
-/** Rows among other things that scroll with them. There may be thousands, of which only those near the window are there. */
+/**
+ * Rows inside a page that scrolls as a whole. There may be thousands, so only those near the visible part are rendered.
+ */
 const SearchRows = ({ ids, observe, renderRow }: RowsProps) => {
   const ref = usePersistentRef<HTMLDivElement>();
   const chunks = useMemo(() => splitIntoChunks(ids, CHUNK_SIZE), [ids]);
 
   const tabStop = useSingleTabStop(ref);
-  // The arrow keys lead on into the next section, which is up to the page around them.
+  // The page handles the arrow keys, so that they also lead to the next section.
   const handleKeyDown = useStableCallback((event: KeyboardEvent) => {
     if (event.key === 'Tab') tabStop.handleKeyDown(event);
   });

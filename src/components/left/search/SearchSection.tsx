@@ -6,14 +6,14 @@ type OwnProps = {
   title: string;
   ids: readonly string[];
   observe: ObserveFn;
-  /** Shows a few at first. */
+  /** Only shows the first few results until the user expands the section. */
   isFoldable?: boolean;
   renderRow: (id: string) => VexelNode;
 };
 
 const FOLDED_COUNT = 5;
 
-/** Results of one kind under their heading. */
+/** A heading with the results of one kind. */
 const SearchSection = ({ title, ids, observe, isFoldable, renderRow }: OwnProps) => {
   const translate = useTranslateFunction();
   const [isFolded, setIsFolded] = useState(true);

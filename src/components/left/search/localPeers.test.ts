@@ -7,7 +7,7 @@ import { findLocalPeerIds, listLocalPeers } from './localPeers';
 const translate = ((key: string) => (key === 'SavedMessages' ? 'Saved Messages' : key)) as unknown as TranslateFunction;
 const username = (name: string) => [{ username: name, isActive: true as const, isEditable: true as const }];
 
-test('own chats and contacts are found by the beginnings of their names, who wrote last first, then whom the server knows', () => {
+test('chats and contacts are found by the start of their names, latest first, then those from the server', () => {
   const write = (date: number) => ({ lastMessage: makeMessage({ date }) });
   const global = makeGlobal({
     currentUserId: '1',

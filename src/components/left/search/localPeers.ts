@@ -5,12 +5,12 @@ import type { TranslateFunction } from '../../../shared/translateFunction';
 import type { AppChat, AppUser } from '../../../shared/types';
 import { makeLowerCaseMatcher } from '../../../shared/wordPrefixes';
 
-/** The names are in lower case. One of them has to hold all words of a query. */
+/** The names are in lower case. A query only matches if a single name contains all of its words. */
 type LocalPeer = { id: string; names: string[] };
 
 /**
- * The user's own chats and contacts, in the order in which they are found: the saved messages, then who wrote last. Made
- * once, and not with each letter: there may be thousands.
+ * Lists the user's own chats and contacts in the order of the results: first the saved messages,
+ * then the latest chats. There may be thousands, so the list isn't made again for each letter.
  */
 export function listLocalPeers(translate: TranslateFunction): LocalPeer[] {
   const { currentUserId, contactList, users, chats } = getGlobal();
@@ -29,9 +29,9 @@ export function listLocalPeers(translate: TranslateFunction): LocalPeer[] {
   });
 }
 
-/** Whom only the server finds among the account's own comes last. */
+/** Finds the peers whose names match the query. `accountIds` are further results from the server, which come last. */
 export function findLocalPeerIds(peers: readonly LocalPeer[], query: string, accountIds: readonly string[]) {
-  // Who types an at sign is about to write a name.
+  // After an "@", the user is about to type a username.
   if (!query || query === '@') return [];
   const matches = makeLowerCaseMatcher(query);
   const ids = peers.filter(({ names }) => names.some(matches)).map(({ id }) => id);

@@ -2,16 +2,21 @@ import { mutateDuringMeasure } from '../../../framework';
 
 export const LEFT_SEARCH_INPUT_ID = 'parlevox-search-input';
 
-/** At once: the next letter may come before the search has opened, and would begin a message. */
+/**
+ * Focuses the field at once. If the next letter came before the search has opened, it would start a message instead.
+ */
 export function focusLeftSearch() {
   const field = findField();
-  // The topics of a forum hide the field, and go only with the next frame.
+  // An open forum panel hides the field until the next frame, and a hidden field can't have the focus.
   const column = field?.closest('.forum-panel-open');
   if (column) mutateDuringMeasure(() => column.classList.remove('forum-panel-open'), column);
   field?.focus();
 }
 
-/** With other conditions, without the old words: the next letters may come before the field is drawn empty. */
+/**
+ * Empties the field for a search with another filter. The user
+ * may type the next letters before the field is rendered again.
+ */
 export function restartLeftSearch() {
   const field = findField();
   if (!field) return;
@@ -20,8 +25,8 @@ export function restartLeftSearch() {
 }
 
 /**
- * Before the column is drawn anew: the next keys may come earlier. A shortcut does nothing inside a field, and letters
- * would follow the old words.
+ * Leaves and empties the field before the column is rendered again, because the next keys may
+ * come earlier. In the field, shortcuts don't work, and letters would be added to the old query.
  */
 export function leaveLeftSearch() {
   const field = findField();

@@ -8,7 +8,7 @@ test.each([
   ['17.05.2021', day(2021, 5, 17)],
   ['17/5/2021 ', day(2021, 5, 17)],
   ['29-02-2024', day(2024, 2, 29)],
-])('%s is one day, beginning at midnight', (query, date) => {
+])('%s means one day, which begins at midnight', (query, date) => {
   expect(suggestDates(query, summer)).toEqual([date]);
 });
 
@@ -17,7 +17,7 @@ test.each([
   ['May 17', [5, 17], 2024],
   ['17.5', [5, 17], 2024],
   ['31 dec', [12, 31], 2023],
-])('%s may be that day of eight years', (query, [month, date], lastYear) => {
+])('%s can mean that day in each of the last eight years', (query, [month, date], lastYear) => {
   const years = Array.from({ length: 8 }, (_, index) => lastYear - index);
   expect(suggestDates(query, summer)).toEqual(years.map((year) => day(year, month, date)));
 });

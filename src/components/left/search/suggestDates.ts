@@ -2,7 +2,9 @@ import { parseDateSearchQuery } from '../../../shared/formats/dateQueries';
 
 const YEARS_BACK = 8;
 
-/** The days that somebody may mean who types a date, the latest first. Each begins at midnight, wherever the user is. */
+/**
+ * Returns the days that the query may mean, the latest one first. Each day begins at midnight in the user's time zone.
+ */
 export function suggestDates(query: string, now = new Date()): Date[] {
   const [day, month, year] = parseDateSearchQuery(query.trim())?.split('-').map(Number).reverse() ?? [];
   if (!day) return [];

@@ -1,10 +1,10 @@
 import { useDelayedCall } from '../../../framework';
 import { announce } from '../../ui/helpers/announce';
 
-/** Whoever still types doesn't want to hear what was found for half a word. */
+/** The announcement waits until the user has stopped typing. */
 const SETTLE_MS = 1000;
 
-/** Has screen readers say what a search has found, which begins as soon as there is a text for it. */
+/** Makes screen readers say the results of a search. It starts as soon as `text` is set. */
 export function useSpokenResults(text?: string) {
   useDelayedCall(() => announce(text!), text ? SETTLE_MS : undefined, [text]);
 }

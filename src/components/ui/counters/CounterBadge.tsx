@@ -8,7 +8,7 @@ type OwnProps = {
   /** If the text is removed, the badge fades out with its last text. */
   text?: string;
   className?: string;
-  /** For badges in the selected row, which has a colored background. */
+  /** For badges in the selected row, which has a coloured background. */
   isAlternateColor?: boolean;
 };
 

@@ -127,7 +127,7 @@ function handleLoss() {
     queueMeasureTask(() => {
       isLost = false;
       if (document.activeElement !== document.body) return;
-      // If the neighbor is a message, it takes the focus itself. In other rows, the first control does.
+      // If the neighbour is a message, it takes the focus itself. In other rows, the first control does.
       const rowControl = neighbour && !isHolder(neighbour) ? findTabStops(neighbour)[0] : undefined;
       queueMutateTask(() => focusNearest(rowControl));
     }),

@@ -1,4 +1,4 @@
-/** Opens the context menu of an element for a key press. Keys have no position, so the menu opens at the center. */
+/** Opens the context menu of an element for a key press. Keys have no position, so the menu opens at the centre. */
 export function openMenuAt(element: HTMLElement) {
   const { left, top, width, height } = element.getBoundingClientRect();
   element.dispatchEvent(

@@ -27,7 +27,7 @@ export type SwitchState = {
   /** The number of the latest switch. If switches overlap, only the latest one may finish. */
   latestSwitch: number;
   isAnimating: boolean;
-  /** Set after a canceled swipe back: the old screen is already in place, so the next switch has no animation. */
+  /** Set after a cancelled swipe back: the old screen is already in place, so the next switch has no animation. */
   shouldSkipNext: boolean;
   modeClass?: string;
 };
