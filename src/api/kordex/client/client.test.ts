@@ -368,7 +368,7 @@ test.each([
   );
   expect([...service.keys.keys()].filter((name) => name.startsWith('4'))).toHaveLength(5);
 
-  // Later attempts may succeed.
+  // After some time, the client tries a new key again. The server accepts it now.
   service.refuse = () => undefined;
   await world.time.pass(MINUTE);
   await settle(world, client.downloadFile(LOCATION, { dcId: 4, fileSize: 1000 }), 5 * SECOND);

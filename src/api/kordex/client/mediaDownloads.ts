@@ -137,7 +137,6 @@ async function downloadDocument(
   return client.downloadFile(location, { dcId, fileSize, progressCallback, start, end });
 }
 
-/** Downloads the picture of a place on the map. */
 export function downloadStaticMap(
   client: ParlevoxClient,
   { accessHash, long, lat, accuracyRadius, w, h, zoom, scale }: StaticMapPlace,

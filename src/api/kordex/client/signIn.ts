@@ -33,7 +33,10 @@ const toError = (error: unknown) => (error instanceof Error ? error : new Error(
 
 export type FirstState = {
   state: Api.updates.State;
-  /** The server was too busy for the first request, so others may have been answered before this state. */
+  /**
+   * Whether the server was too busy for the first request for the state. It may have answered other
+   * requests before the repeated one.
+   */
   isLate: boolean;
 };
 
@@ -243,7 +246,7 @@ async function signInUserWithQrCode(
     while (!isOver) {
       const newExport = exportLoginToken(client, credentials);
       lastExport = newExport;
-      // Until the new code is there, the user can still leave the old one.
+      // While the next code is loading, the user can still leave this screen: `shown` then rejects.
       const answer = await Promise.race([newExport, shown.then(() => newExport)]);
       // The user may have scanned the last code although the update about it got lost. Then the
       // server sends the result in place of a new code.

@@ -9,8 +9,8 @@ const PADDED_BYTES = 192;
 const MAX_ATTEMPTS = 20;
 
 /**
- * Encrypts up to 144 bytes so that only the owner of the server's private key can read them. Returns `undefined` if no
- * random value fits below the modulus, which practically never happens.
+ * Encrypts up to 144 bytes so that only the owner of the server's private key can read or change them.
+ * Returns `undefined` if no random value fits below the modulus, which practically never happens.
  */
 export function encryptForServer(
   data: Uint8Array,

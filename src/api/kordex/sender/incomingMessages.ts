@@ -21,7 +21,10 @@ type IncomingMessagesHost = {
 };
 
 const UPDATES_TYPE_ID = 0x8af52aac;
-/** More than can be under way on a slow connection before the server refuses one because of its salt. */
+/**
+ * Enough for the acknowledgements that are under way on a slow connection before the server refuses one
+ * because of its salt.
+ */
 const MAX_REMEMBERED_ACKS = 100;
 const SEQUENCE_TOO_LOW_STEP = 64;
 const SEQUENCE_TOO_HIGH_STEP = 16;

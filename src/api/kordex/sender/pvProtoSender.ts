@@ -129,8 +129,8 @@ export class PVProtoSender {
     }
     this.isReconnecting = true;
     this.#link!.end();
-    // Requests of an exported sender fail now, and their callers borrow a sender again. This way they don't wait for a
-    // data centre that can't be reached.
+    // Requests of an exported sender fail now, and their callers borrow a sender again. While they wait
+    // for it, they keep no slot from other transfers.
     if (this.#options.isExported) for (const request of this.#takeRequests()) request.reject(new SenderDroppedError());
     const undertaking = this.#begin();
     const network = watchForNetwork(this.#options.surroundings);

@@ -16,7 +16,6 @@ export interface TlRequest<Answer = unknown, ClassName extends string = string> 
   readResult(reader: BinaryReader): Answer;
 }
 
-/** The type of the answer to a request. */
 export type AnswerOf<Request> = Request extends { readResult(reader: BinaryReader): infer Answer } ? Answer : never;
 
 export interface TlClass<Instance = TlObject, Arguments extends unknown[] = [fields?: Record<string, unknown>]> {
