@@ -59,7 +59,6 @@ function toAppBotCommands(commands: readonly Api.BotCommand[], botId: string): A
   return commands.map(({ command, description }) => ({ botId, command, description }));
 }
 
-/** Returns the commands of all bots in a chat. */
 export function toAppChatBotCommands(infos: readonly Api.BotInfo[]): AppBotCommand[] {
   return infos.flatMap(({ userId, commands }) =>
     commands && userId !== undefined ? toAppBotCommands(commands, peerIdOf(userId, 'user')) : [],

@@ -57,8 +57,8 @@ export function toAppStrippedThumbnail(sizes: readonly Api.TypePhotoSize[] | und
 }
 
 /**
- * Decodes an outline. A byte from 192 on stands for a character, any other byte
- * for a number and the comma or minus before it.
+ * Decodes an outline. A byte from 192 on stands for a character, any other byte for a number, which may
+ * have a comma or a minus before it.
  */
 function decodePath(bytes: Uint8Array) {
   let path = 'M';

@@ -15,7 +15,7 @@ export async function destroy(noLogOut = false, noClearLocalDb = false) {
   if (!noLogOut && client.isConnected()) {
     await Promise.race([invokeRequest(new Api.auth.LogOut()), sleep(LOG_OUT_WAIT_MS)]);
   }
-  // If another client was started during that wait, these records belong to its account.
+  // If another client was started while this one signed out, the records belong to the account of the new one.
   if (!noClearLocalDb && client === getClient()) {
     resetUpdatesManager();
     storeOwnUserId(undefined);

@@ -48,7 +48,10 @@ type StateReload = {
   cancelRetry?: () => void;
 };
 
-/** After a long gap, many updates are ready at once. In pauses, the worker can answer the page and the server. */
+/**
+ * How many updates are processed in a row. After a long gap there are more, and the worker has to
+ * answer the page and the server in between.
+ */
 const MAX_TOLD_AT_ONCE = 1000;
 const RETRY_WAIT_MS = 5000;
 const RECOUNT_WAIT_MS = 500;

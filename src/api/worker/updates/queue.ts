@@ -6,7 +6,10 @@ import { sendToOrigin } from '../origin';
 // In ms. The page processes many updates together much faster than one by one.
 const BATCH_INTERVAL_MS = 450;
 
-/** Updates that the user waits for. They are sent at once, together with all that were queued before. */
+/**
+ * Updates that the user waits for. They are sent at once, together with all that were queued before. So
+ * an error arrives before the answer to its request.
+ */
 const URGENT_UPDATES: ReadonlySet<AppUpdateName> = new Set([
   'newMessage',
   'newScheduledMessage',

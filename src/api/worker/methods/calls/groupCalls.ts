@@ -104,7 +104,7 @@ export async function exportGroupCallInvite({ call, canSelfUnmute }: { call: Cal
   return answer?.link;
 }
 
-/** Only triggers an update with the participants, like the one for participants who join later. */
+/** Loads a page of participants. They reach the page as an update, like those who join later. */
 export async function fetchGroupCallParticipants({ call, offset = '' }: { call: CallReference; offset?: string }) {
   const answer = await invokeRequest(
     new Api.phone.GetGroupParticipants({

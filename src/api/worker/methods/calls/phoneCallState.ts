@@ -30,7 +30,7 @@ export class PhoneCallState {
 
   #seq = 0;
 
-  /** Resolves to the encryption once both sides have the key, or to `undefined` if the call ends before. */
+  /** Resolves to the encryption once this side has the key, or to `undefined` if the call ends before. */
   readonly #agreement = new ExposedPromise<CallEncryptionState | undefined>();
 
   /** Messages have to stay in order, but hashing may finish in a different one. */

@@ -77,7 +77,7 @@ function toDialogFilter(folder: AppChatFolder, peersById: ReturnType<typeof inde
   });
 }
 
-/** Loads the recommended folders again, since the deleted one may now be among them. */
+/** Also loads the recommended folders again, since the deleted one may now be among them. */
 export async function deleteChatFolder(id: number) {
   const isDone = await invokeRequest(new Api.messages.UpdateDialogFilter({ id }));
   const folders = await fetchRecommendedChatFolders();

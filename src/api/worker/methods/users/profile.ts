@@ -20,7 +20,7 @@ export async function updateProfile({
   return true;
 }
 
-/** Sets the emoji status. `expires`, in seconds, is the date at which it ends. */
+/** Sets the emoji status. `expires` is the Unix time, in seconds, at which it ends. */
 export function updateEmojiStatus(emojiStatus: { id: string }, expires?: number) {
   const request = new Api.account.UpdateEmojiStatus({ emojiStatus: toProtocolEmojiStatus(emojiStatus, expires) });
   return invokeRequest(request, { shouldReturnTrue: true });

@@ -106,8 +106,8 @@ function isReplyDemanded(message: Api.TypeMessage) {
 }
 
 /**
- * Remembers that the message was sent from here. The code that sent it has also
- * remembered its chat, if it knows the message.
+ * Remembers the message as sent from here, in any chat. If the code that sent it has already remembered
+ * its chat, only that chat counts.
  */
 function rememberSentMessage({ id }: { id: number }) {
   confirmSentMessage(id);
