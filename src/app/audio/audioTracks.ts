@@ -107,7 +107,7 @@ export function pauseCurrentTrack() {
   getCurrentRecord()?.element.pause();
 }
 
-/** Called when the microphone is opened, which would record the sound. */
+/** Stops everything that plays. Called before the microphone is opened, which would record the sound. */
 export function silenceMessages() {
   pauseCurrentTrack();
   silenceVideo?.();

@@ -22,7 +22,7 @@ export function getTrackType({ content }: AppMessage): TrackType {
   return content.audio ? 'audio' : 'voice';
 }
 
-/** The speed can be changed for speech, but not for music. */
+/** The speed can be changed for speech, but not for songs. Long audio files count as speech. */
 export function hasPlaybackRates(message: AppMessage) {
   return getTrackType(message) === 'voice' || (getMessageMediaDuration(message) ?? 0) > LONG_AUDIO_MIN_DURATION;
 }

@@ -29,7 +29,7 @@ vi.mock('../localization', () => {
 });
 
 const shown: { title: string; body: string }[] = [];
-/** By tag. */
+/** The notifications that are on the screen, by their tags. */
 const onScreen = new Map<string, FakeNotification>();
 const play = vi.fn(async () => {});
 

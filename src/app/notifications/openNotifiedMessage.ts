@@ -3,7 +3,6 @@ import type { NotifiedMessage } from '../../shared/serviceWorkerMessages';
 import { Bundles, ensureBundleLoaded } from '../bundles';
 import { runWhenSynced } from '../session/runWhenSynced';
 
-/** Opens the chat or message of a notification that the user has clicked. */
 export function openNotifiedMessage({ chatId, messageId, shouldReplaceHistory }: NotifiedMessage) {
   if (!chatId) return;
   runWhenSynced('notification', async () => {

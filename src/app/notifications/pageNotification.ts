@@ -22,7 +22,7 @@ const VIBRATION_PATTERN = [200, 100, 200];
 /** The notification doesn't wait longer than this for its picture. */
 const AVATAR_PATIENCE_MS = 2000;
 
-/** By tag. */
+/** The notifications that are on the screen, by their tags. */
 const shown = new Map<string, { notification: Notification; isNews: PageNotification['isNews'] }>();
 
 addGlobalListener((global) => {

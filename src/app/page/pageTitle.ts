@@ -11,7 +11,7 @@ export function setPageTitle(title: string) {
   writeTitle(title);
 }
 
-/** For titles that may change several times while a chat opens. */
+/** Waits a moment, and then sets only the last title: it may change several times while a chat opens. */
 export function setPageTitleDebounced(title: string) {
   clearTimeout(delayedTitle);
   delayedTitle = setTimeout(() => writeTitle(title), TITLE_DELAY_MS);
