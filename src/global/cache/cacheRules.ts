@@ -19,7 +19,7 @@ import {
 const GLOBAL_CACHE_USER_LIMIT = 500;
 const GLOBAL_CACHE_CHAT_LIMIT = 200;
 
-/** For the first rows of the chat list only. No screen shows that many. */
+/** The senders of the last messages are stored first for this many rows of the chat list, more than a screen shows. */
 const NAMED_SENDERS_LIMIT = 50;
 
 /** The row of the archive shows the names of its newest chats. */

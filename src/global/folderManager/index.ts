@@ -82,7 +82,7 @@ function getFolders() {
 
 function updateFolderManager() {
   const startedAt = IS_DEBUG ? performance.now() : 0;
-  // Kept here, because a callback may sign out, which replaces both variables.
+  // `folders` and `callbacks` are read only once, because a callback may sign out, which replaces both.
   const [current, { orderedIds, chatsCount, unreadCounters }] = [folders, callbacks];
   const { chatsCountById, unreadCountersById } = current;
   const shownLists = Array.from(orderedIds)

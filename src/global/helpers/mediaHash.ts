@@ -55,7 +55,6 @@ export function getMessageMediaHash(message: AppMessage, target: MediaTarget): s
   return document && getDocumentHash(buildBase(key, document), document, target, hasLocalBlob);
 }
 
-/** Returns the format in which the message's media is loaded for this target. */
 export function getMessageMediaFormat({ content }: AppMessage, target: MediaTarget): ApiMediaFormat {
   const video = getVideoLikeMedia(content);
 

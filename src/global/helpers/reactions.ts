@@ -62,7 +62,6 @@ export function sortReactions<Item extends AppReaction | { reaction: AppReaction
   return [...reactions].sort((a, b) => getPlace(a) - getPlace(b));
 }
 
-/** Returns the reactions that the current user has chosen for the message. */
 export function getChosenReactions({ reactions }: Pick<AppMessage, 'reactions'>): AppReaction[] {
   return (reactions?.results ?? [])
     .filter(isReactionChosen)

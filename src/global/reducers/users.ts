@@ -57,7 +57,7 @@ export function updateUserFullInfoEntry(
   });
 }
 
-/** Both the user's own action and the server's update may report the same person. */
+/** Counts a person only once, although both the user's own action and the server's update report the blocking. */
 export function addBlockedUser(global: GlobalState, userId: string): GlobalState {
   const { ids, totalCount } = global.blocked;
   const marked = markBlocked(global, userId, true);

@@ -33,7 +33,6 @@ function canManageGroupCalls(chat: AppChat) {
   return Boolean(isChatBasicGroup(chat) && chat.isCreator) || getHasAdminRight(chat, 'manageCall');
 }
 
-/** Tells whether the user can call the person in this chat. */
 export function selectCanCall(global: GlobalState, chatId: string) {
   const user = selectUser(global, chatId);
   if (!GROUP_CALLS_SUPPORTED || !user || chatId === SERVICE_NOTIFICATIONS_USER_ID) return false;

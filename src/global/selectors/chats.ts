@@ -146,7 +146,6 @@ export function selectChatFolder(global: GlobalState, folderId: number): AppChat
 
 const readTabs = memoizeByObject(getFolderIdsOfTabs);
 
-/** Returns the folder of the selected tab. */
 export function selectShownFolderId(global: GlobalState) {
   const folderIds = readTabs(global.chatFolders);
   return folderIds[selectTabRecord(global).activeChatFolder] ?? folderIds[0];

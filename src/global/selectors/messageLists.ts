@@ -187,7 +187,8 @@ export function selectIsViewportNewest(
     if (!newestId) return undefined;
   }
 
-  // The newest message has just been sent, and is already stored under its final id.
+  // The id may still be the local one of a message that has just been sent and is already stored under
+  // its final id. The list then ends with that message.
   if (isLocalMessageId(newestId) && !selectChatMessage(global, chatId, newestId)) return true;
   return viewportIds[viewportIds.length - 1] >= newestId;
 }

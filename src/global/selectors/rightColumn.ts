@@ -33,7 +33,6 @@ export function selectManagement(
   return selectTabRecord(global, tabId)?.management.byChatId[chatId];
 }
 
-/** Tells whether a management screen of this tab is saving. */
 export function selectIsSavingManagement(global: GlobalState, tabId = readCurrentTabId()) {
   return selectTabRecord(global, tabId)?.management.progress === ManagementProgress.InProgress;
 }

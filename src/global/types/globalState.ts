@@ -64,7 +64,7 @@ export interface UsersState {
 
 /** The state of a thread that all tabs share. */
 export interface ThreadState {
-  /** Ascending, and without gaps. */
+  /** Ascending. The server has no further messages between them. */
   listedIds?: number[];
   /**
    * Lists of messages that were loaded after a jump to an older message. Each is ascending

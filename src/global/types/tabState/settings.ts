@@ -4,9 +4,7 @@ import type { AppChatFolder } from '../../../shared/types';
 type IncludeField = 'includedChatIds' | 'contacts' | 'nonContacts' | 'groups' | 'channels' | 'bots';
 type ExcludeField = 'excludedChatIds' | 'excludeMuted' | 'excludeArchived' | 'excludeRead';
 
-/** The chats and types of chats that the folder includes. */
 export type IncludeFilters = Partial<Pick<AppChatFolder, IncludeField>>;
-/** The chats and types of chats that the folder excludes. */
 export type ExcludeFilters = Partial<Pick<AppChatFolder, ExcludeField>>;
 
 /** The folder that is being created or edited. */
