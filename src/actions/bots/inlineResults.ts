@@ -7,7 +7,6 @@ import type { AppFormattedText } from '../../shared/types';
 
 declare module '../../global/actionPayloads' {
   interface ActionPayloads {
-    /** Sends a result that the user has chosen from those of an inline bot. */
     sendInlineBotResult: {
       id: string;
       queryId: string;

@@ -12,7 +12,6 @@ import { showRefusal } from './showRefusal';
 
 type NewChat = { title: string; memberIds: string[]; photo?: File; tabId?: number };
 
-/** Creating groups and channels. */
 declare module '../../global/actionPayloads' {
   interface ActionPayloads {
     createChannel: NewChat & { about?: string };

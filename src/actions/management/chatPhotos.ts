@@ -5,7 +5,6 @@ import { selectChat, selectChatFullInfo } from '../../global/selectors';
 import type { AppPhoto } from '../../shared/types';
 import { tellIfRefused } from '../chats/showRefusal';
 
-/** Photos of groups and channels. */
 declare module '../../global/actionPayloads' {
   interface ActionPayloads {
     /** Makes an earlier photo the current one. */

@@ -29,7 +29,7 @@ declare module '../../global/actionPayloads' {
     toggleParticipantsHidden: ChatSwitch;
     /** Sets whether the posts of a channel show their author. */
     toggleSignatures: ChatSwitch;
-    /** Sets whether messages can be forwarded and saved. */
+    /** Sets whether the messages are protected: then they can't be forwarded or saved. */
     toggleIsProtected: { chatId: string; isProtected: boolean };
     /** Sets whether only members of a discussion group can write there. */
     toggleJoinToSend: ChatSwitch;

@@ -7,7 +7,6 @@ import { ensureSupergroup } from '../chats/ensureSupergroup';
 import { loadFullChatInfo } from '../chats/fullChat';
 import { saveWithProgress } from './saveWithProgress';
 
-/** Connecting channels with their discussion groups. */
 declare module '../../global/actionPayloads' {
   interface ActionPayloads {
     loadGroupsForDiscussion: undefined;

@@ -10,7 +10,7 @@ import { addPage } from './joinRequests';
 import { saveWithProgress } from './saveWithProgress';
 
 type LinkSettings = {
-  /** In seconds. */
+  /** Unix time in seconds. */
   expireDate?: number;
   usageLimit?: number;
   isRequestNeeded?: boolean;

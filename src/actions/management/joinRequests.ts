@@ -5,7 +5,6 @@ import { selectChat, selectUser } from '../../global/selectors';
 import type { AppInviteImporter } from '../../shared/types';
 import { showUnexplainedRefusal } from '../chats/showRefusal';
 
-/** Requests to join a group or channel. */
 declare module '../../global/actionPayloads' {
   interface ActionPayloads {
     /** Loads the first page, or the one after the given user. */

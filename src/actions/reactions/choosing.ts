@@ -15,7 +15,6 @@ import { makeUniqueId } from '../../shared/uniqueId';
 import { applyOwnReactions, holdOwnReactions, releaseOwnReactions } from '../messages/updates/reactions';
 import { showPremiumEmojiHint } from '../stickers/premiumEmojiHint';
 
-/** Choosing reactions to messages. */
 declare module '../../global/actionPayloads' {
   interface ActionPayloads {
     /** Adds the reaction, or removes it if it is already chosen. */

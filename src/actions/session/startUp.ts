@@ -78,7 +78,7 @@ function makeTab({ audioPlayer, mediaViewer, lastIsChatInfoShown, byTabId }: Glo
   return {
     ...tab,
     id,
-    // Unlocking the screen and signing out don't load the page again, so it is still ready.
+    // Stays as it was, because unlocking the screen and signing out don't load the page again.
     uiReadyState: former?.uiReadyState ?? tab.uiReadyState,
     isChatInfoShown: Boolean(lastIsChatInfoShown),
     audioPlayer: {

@@ -7,7 +7,7 @@ import { showUnexplainedRefusal } from '../chats/showRefusal';
 declare module '../../global/actionPayloads' {
   interface ActionPayloads {
     toggleStealthModal: { isOpen: boolean; tabId?: number };
-    /** Hides the user from the viewers of recent and future stories. An update from the server confirms it. */
+    /** Hides the user's recent and future views from the authors of stories. An update from the server confirms it. */
     activateStealthMode: { tabId?: number } | undefined;
   }
 }

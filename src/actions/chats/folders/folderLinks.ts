@@ -8,7 +8,6 @@ import { SettingsScreens } from '../../../shared/enums';
 import type { AppChatFolder, AppChatlistInvite } from '../../../shared/types';
 import { showRefusal } from '../showRefusal';
 
-/** Links by which the user shares folders. */
 declare module '../../../global/actionPayloads' {
   interface ActionPayloads {
     /**

@@ -109,7 +109,7 @@ function isThreadOpen(global: GlobalState, { chatId, threadId }: Thread, tabId: 
 function showThread(actions: AppActions, thread: Thread, { focusMessageId }: OpenThread, options: Options) {
   const { type, shouldReplaceHistory, noForumTopicPanel, tabId } = options;
   if (focusMessageId) {
-    // `focusMessage` opens the thread again, without `focusMessageId`.
+    // `focusMessage` calls `openThread` once more, without `focusMessageId`. That call then shows the thread.
     const place = { ...thread, messageListType: type, messageId: focusMessageId };
     actions.focusMessage({ ...place, shouldReplaceHistory, noForumTopicPanel, tabId });
     return;

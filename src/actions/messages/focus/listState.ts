@@ -24,7 +24,7 @@ declare module '../../../global/actionPayloads' {
     setScrollOffset: { chatId: string; threadId: number; scrollOffset: number; tabId?: number };
     /** Starts editing a message of the open list. Without `messageId`, editing ends. */
     setEditingId: { messageId?: number; tabId?: number };
-    /** The present text in the input. */
+    /** Keeps what the user has typed while editing a message. */
     setEditingDraft: { text?: AppFormattedText; chatId: string; threadId: number; type: MessageListType };
     /**
      * Starts editing the newest message of the open list that can
