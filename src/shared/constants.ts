@@ -93,7 +93,10 @@ export const ANIMATION_LEVEL_DEFAULT = ANIMATION_LEVEL_MAX;
 
 export const LIGHT_THEME_PATTERN_COLOR = '#4A8E3A8C';
 export const DARK_THEME_PATTERN_COLOR = '#0A0A0A8C';
-/** Dispatched on the document, for canvas drawings, which style sheets can't recolour. */
+/**
+ * Dispatched on the document when the theme changes. Canvas drawings need it, since style sheets can't
+ * recolour them.
+ */
 export const THEME_CHANGE_EVENT = 'themechange';
 
 // Times, in milliseconds unless a unit is given

@@ -4,7 +4,7 @@ import { makeUniqueId } from './uniqueId';
 /** Receives the progress of a call. `isCanceled` tells the code that runs the call to stop. */
 export type CancelableCallback = { (...args: never[]): void; isCanceled?: boolean };
 
-/** A plain record: an error from another thread arrives as a copy, which is no `Error`. */
+/** An error from another thread. It is sent as a plain record, so it is no `Error`. */
 export type RemoteError = { message: string };
 
 export type CallResponse = { messageId: string; response?: unknown; error?: RemoteError };

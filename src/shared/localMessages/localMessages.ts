@@ -24,7 +24,7 @@ export type Destination = {
   chat: AppChat;
   replyInfo?: AppInputReplyInfo;
   isSilent?: boolean;
-  /** In seconds. */
+  /** Unix time in seconds. */
   scheduledAt?: number;
   sendAs?: AppPeer;
   /** Keeps the draft of the chat, which is otherwise cleared. */
