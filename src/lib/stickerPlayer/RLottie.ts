@@ -214,7 +214,7 @@ export default class RLottie {
   }
 
   changeData(vxsUrl: string) {
-    // All views of the player may ask for the same change.
+    // All views of the player may ask for the same change. Only the first request has an effect.
     if (vxsUrl === this.vxsUrl) return;
     this.vxsUrl = vxsUrl;
     this.#isAnimating = false;

@@ -1,7 +1,7 @@
 const MIN_POINTS = 6;
 /**
- * If the ends of a line are closer than this, they count as the same point. Then no
- * point is farther from the line than the others.
+ * If both ends of a piece are closer than this, it is cut in the middle, since there is no line between
+ * them from which points could be measured.
  */
 const CLOSED_DISTANCE = 2 ** -22;
 
