@@ -30,7 +30,7 @@ const CHAT = '-1001';
 const OTHER_CHAT = '-1002';
 const actions = getActions();
 
-/** As the middle column does it: each list has a composer of its own. */
+/** Like the middle column, this renders a separate composer for each message list. */
 const OpenChat = withGlobal((global) => ({ chatId: selectCurrentMessageList(global)?.chatId }))(
   ({ chatId }: { chatId?: string }) =>
     chatId && (
@@ -105,7 +105,7 @@ async function type(keys: string) {
 
 beforeAll(async () => {
   await setUpTexts(false);
-  // On a busy machine this takes longer than a test waits for what it shows.
+  // On a busy machine, loading this code during a test takes longer than the test waits.
   await loadBundle(Bundles.Extra);
 });
 beforeEach(() => answerCalls({ saveDraft: async () => true }));
@@ -305,7 +305,7 @@ test.each([
 test.each([
   ['Send Without Sound', { isSilent: true, scheduledAt: undefined }],
   ['Send When Online', { isSilent: undefined, scheduledAt: SCHEDULED_WHEN_ONLINE }],
-  // The moment at which the calendar opens is over when the message arrives.
+  // The calendar opens with the present minute, which is over when the message arrives.
   ['Schedule Message', { isSilent: undefined, scheduledAt: expect.closeTo(serverNowSeconds() + 60, -4) }],
 ])('the menu of the button offers to "%s"', async (item, expected) => {
   await show({ statusesById: { [CHAT]: { type: 'userStatusOffline', wasOnline: 1 } } });
@@ -384,7 +384,7 @@ test('a long text scrolls in what a keyboard leaves of a phone that lies on its 
   const wrapper = document.querySelector('.composer-wrapper')!;
   const scroller = document.querySelector('.input-scroller')!;
   await expect.poll(() => scroller.scrollHeight).toBeGreaterThan(400);
-  // The header takes the rest.
+  // The header takes the rest of the height.
   await expect.poll(() => wrapper.clientHeight).toBeLessThan(190 - 56);
   expect(scroller.clientHeight).toBeLessThanOrEqual(wrapper.clientHeight);
   expect(getComputedStyle(scroller).overflowY).toBe('auto');

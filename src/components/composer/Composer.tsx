@@ -57,7 +57,7 @@ type OwnProps = {
   onDropHide: () => void;
 };
 
-/** Where people write, below the messages. It belongs to one list of messages for its whole life. */
+/** The area below the messages in which users write. It's never reused for another message list. */
 const Composer = ({
   chatId,
   threadId,
@@ -73,7 +73,7 @@ const Composer = ({
   const translate = useTranslateFunction();
   const { isMobile } = useLayoutFlags();
   const inputRef = usePersistentRef<HTMLDivElement>();
-  // Typing changes nothing but this, so that it renders only what shows it.
+  // The text is kept in a signal, so that typing only renders the components that depend on it.
   const [getHtml, setHtml] = useSignalRef('');
   const { current: messageList } = usePersistentRef<MessageListEntry>({ chatId, threadId, type });
 
@@ -135,7 +135,7 @@ const Composer = ({
   useComposerPaste({ state, isEditing, inputRef, insertText, files });
 
   useDeferredEffect(() => {
-    // Their caption would take the place of the text that is being edited.
+    // The caption of the files would replace the text of the edited message.
     if (!requestedDraftFiles?.length || !isForCurrentMessageList || isEditing) return;
     getActions().resetOpenChatWithDraft();
     if (requestedDraftText) setHtml(formattedTextToEditorHtml({ text: requestedDraftText }));
@@ -143,7 +143,7 @@ const Composer = ({
   }, [requestedDraftFiles, isForCurrentMessageList, isEditing]);
 
   useDeferredEffect(() => {
-    // Files may have a caption even where nothing can be written without them.
+    // Files may have a caption even where text messages aren't allowed.
     if (!canWrite && !hasAttachments) setHtml('');
   }, [canWrite, hasAttachments]);
 
@@ -153,7 +153,7 @@ const Composer = ({
   }, [contentToBeScheduled]);
 
   function getPlaceholder() {
-    // On a phone there is only room for the time.
+    // While a phone records, there is only room for the time.
     if (voice.isRecording && isMobile) return '';
     if (!canWrite) return translate('Chat.PlaceholderTextNotAllowed');
     if (state.botKeyboardPlaceholder) return state.botKeyboardPlaceholder;

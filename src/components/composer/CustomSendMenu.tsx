@@ -10,11 +10,11 @@ import Menu from '../ui/menus/Menu';
 import MenuItem from '../ui/menus/MenuItem';
 import './CustomSendMenu.scss';
 
-/** How else a message can go than at once and with a sound. */
+/** The ways to send a message other than at once and with a sound. */
 export type SendingWay = 'silent' | 'scheduled' | 'whenOnline';
 
 type OwnProps = {
-  /** The button that sends. */
+  /** The button that sends the message. */
   children: VexelNode;
   isDisabled?: boolean;
   isChatWithSelf: boolean;
@@ -22,7 +22,7 @@ type OwnProps = {
   onChoose: (way: SendingWay) => void;
 };
 
-/** A right click or a long press on the button offers other ways to send. */
+/** Adds a menu with other ways to send to the button. It opens on a right click or a long press. */
 const CustomSendMenu = ({ children, isDisabled, isChatWithSelf, canScheduleUntilOnline, onChoose }: OwnProps) => {
   const translate = useTranslateFunction();
   const ref = usePersistentRef<HTMLDivElement>();
@@ -37,7 +37,7 @@ const CustomSendMenu = ({ children, isDisabled, isChatWithSelf, canScheduleUntil
     HAS_COARSE_POINTER,
   );
 
-  // Nothing moves away from under the pointer when the other comes online.
+  // While the menu is open, its items stay the same, even if the partner comes online.
   const withWhenOnlineRef = usePersistentRef(canScheduleUntilOnline);
   if (!isContextMenuOpen) withWhenOnlineRef.current = canScheduleUntilOnline;
 
@@ -46,7 +46,7 @@ const CustomSendMenu = ({ children, isDisabled, isChatWithSelf, canScheduleUntil
       ref={ref}
       className="CustomSendMenu"
       onContextMenu={handleContextMenu}
-      // Who uses the keyboard is in the menu without the mouse.
+      // For keyboard users, having the focus in the menu counts as having the mouse over it.
       onFocus={isContextMenuOpen ? handleMouseEnter : undefined}
     >
       {children}

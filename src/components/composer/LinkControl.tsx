@@ -21,7 +21,7 @@ type OwnProps = {
 
 const HIGHLIGHT_NAME = 'text-to-link';
 
-/** Takes the address to which the selected text is to lead. */
+/** The field for the URL that the selected text will link to. */
 const LinkControl = ({ isOpen, selectedRange, onSave, onCancel }: OwnProps) => {
   const translate = useTranslateFunction();
   const fieldRef = usePersistentRef<HTMLInputElement>();
@@ -36,13 +36,14 @@ const LinkControl = ({ isOpen, selectedRange, onSave, onCancel }: OwnProps) => {
     }
 
     fieldRef.current?.focus();
-    // The browser shows one selection only, and that is in the address now.
+    // The browser only shows one selection, which is now in this field. So the selected text is highlighted in another
+    // way.
     if (selectedRange) CSS.highlights.set(HIGHLIGHT_NAME, new Highlight(selectedRange));
     return () => CSS.highlights.delete(HIGHLIGHT_NAME);
   }, [isOpen]);
 
   const save = useStableCallback(() => {
-    // The state lags one frame behind what has been typed.
+    // The value of the field is read directly, since the state is updated one frame later.
     const address = fieldRef.current?.value.trim();
     if (address) onSave(address);
   });

@@ -25,7 +25,7 @@ type OwnProps = {
   canAttachMedia: boolean;
   isChatWithSelf: boolean;
   canScheduleUntilOnline: boolean;
-  /** While nothing is written, passes on what the composer answers. */
+  /** If set, the button forwards the story while the input is empty. */
   onForward?: () => void;
   onClick: () => void;
   onSend: (way: SendingWay) => void;
@@ -33,7 +33,7 @@ type OwnProps = {
 
 const ICONS = { send: 'send', record: 'microphone', schedule: 'schedule', edit: 'check', forward: 'forward' } as const;
 
-/** Sends what is in the composer, or lets the user speak. */
+/** The round button that sends the content of the composer, or starts a voice message if there is none. */
 const MainButton = ({
   isEditing,
   isScheduling,
@@ -68,7 +68,7 @@ const MainButton = ({
   }
 
   const handleClick = useStableCallback(({ detail }: MouseEvent) => {
-    // Who double-clicks to send must not be recorded, nor send what was recorded between two clicks.
+    // The second click of a double click must not start a recording, nor send one that the first click has started.
     if (detail > 1 && (state === 'record' || voice.isRecording)) return;
 
     if (state === 'record') void voice.start();

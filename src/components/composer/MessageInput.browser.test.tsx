@@ -48,7 +48,7 @@ function setSendKey(messageSendKeyCombo: 'enter' | 'ctrl-enter') {
   setGlobal({ ...global, settings: { ...settings, byKey: { ...settings.byKey, messageSendKeyCombo } } });
 }
 
-/** What would be sent. */
+/** Returns the text that would be sent. */
 const readText = () => formattedTextFromHtml(getHtml());
 
 async function openFormatter() {
@@ -197,7 +197,7 @@ test('makes a link of what is selected', async () => {
   await openFormatter();
   vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] });
   await userEvent.keyboard('{Control>}k{/Control}');
-  // The released key is answered when the selection has been quiet for a while.
+  // The formatter reacts to the released key with a delay.
   vi.runAllTimers();
   vi.useRealTimers();
   await pageUpdated();

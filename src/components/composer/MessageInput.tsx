@@ -41,27 +41,27 @@ type OwnProps = {
   id: string;
   chatId: string;
   threadId: number;
-  /** Shown beside the text: so many characters may follow. */
+  /** The number of characters that may still be typed, shown beside the text. */
   captionLimit?: number;
   isAttachmentModalInput?: boolean;
   isStoryInput?: boolean;
-  /** Keeps the animated emoji of several inputs apart. */
+  /** Tells the animated emoji of this input apart from those of others. */
   customEmojiPrefix: string;
   editableInputId?: string;
   isReady: boolean;
-  /** An input that is not shows nothing, whatever its host holds. */
+  /** An inactive input is empty, whatever text its parent holds. */
   isActive: boolean;
   getHtml: Signal<string>;
   placeholder: string;
-  /** Counts down to the date (server time in seconds) in place of the placeholder. */
+  /** If set, the placeholder counts down to `timedPlaceholderDate`, which is in seconds of server time. */
   timedPlaceholderLangKey?: string;
   timedPlaceholderDate?: number;
-  /** Goes on where what has been typed ends, in place of the placeholder. */
+  /** Shown after the typed text, in place of the placeholder. */
   getForcedPlaceholder?: Signal<ForcedPlaceholder | undefined>;
   canSendPlainText?: boolean;
   canAutoFocus: boolean;
   noFocusInterception?: boolean;
-  /** The host shows something else at a click than the caret. */
+  /** A click doesn't focus the input, but calls `onSuppressedFocus`. */
   shouldSuppressFocus?: boolean;
   shouldSuppressTextFormatter?: boolean;
   onUpdate: (html: string) => void;
@@ -81,7 +81,7 @@ type StateProps = {
 
 const INPUT_MAX_HEIGHT = { modal: 160, story: 128, mobile: 256, default: 416 };
 
-/** The field in which people write, with formats, emoji and several lines. Its text lives with its host, as HTML. */
+/** The field for messages, with formats, emoji and several lines. Its parent holds the text as HTML. */
 const MessageInput = ({
   ref,
   id,
@@ -170,7 +170,7 @@ const MessageInput = ({
     const isEmpty = isInputEmpty(input);
     onUpdate(isEmpty ? '' : input.innerHTML);
 
-    // What is typed next would still be as bold as what has been deleted.
+    // Without the blur, the browser would give the next letters the format of the deleted text.
     if (isEmpty && !HAS_COARSE_POINTER) {
       isRefocusingRef.current = true;
       input.blur();
@@ -187,7 +187,7 @@ const MessageInput = ({
     if (key === 'Backspace') passZeroWidthSpace();
 
     const isControlled = ctrlKey || metaKey;
-    // Who writes a caption or answers a story does not mean the messages behind it.
+    // In a caption or a reply to a story, these keys don't lead to the messages behind it.
     const canLeaveToMessages = !getHtml() && !isAttachmentModalInput && !isStoryInput;
 
     if (canLeaveToMessages && isControlled && (key === 'ArrowUp' || key === 'ArrowDown')) {
@@ -200,12 +200,12 @@ const MessageInput = ({
       onSend();
     } else if (canLeaveToMessages && key === 'ArrowUp' && !isControlled && !altKey) {
       event.preventDefault();
-      // Who writes on meanwhile has begun a new one.
+      // If the user has typed something by then, the last message isn't edited.
       getActions().editLastMessage({ isStillMeant: () => !getHtml() });
     } else if (isControlled && !altKey && !shiftKey) {
       const format = FORMATS_BY_KEY[getShortcutLetter(event)];
       if (!isTypedFormat(format)) return;
-      // Firefox would open its bookmarks instead.
+      // Without this, Firefox would open its bookmarks for Ctrl+B.
       event.preventDefault();
       document.execCommand(format);
     }
@@ -213,7 +213,7 @@ const MessageInput = ({
 
   const handleMouseDown = useStableCallback((event: MouseEvent) => {
     if (event.button === PointerButton.Secondary) noteContextMenu();
-    // The pointer often leaves the field before its button is released.
+    // The mouse button is often released outside of the field.
     else document.addEventListener('mouseup', examineSelection, { once: true });
   });
 
@@ -229,14 +229,14 @@ const MessageInput = ({
   const handleRefusedClick = useStableCallback(() => getActions().showAllowedMessageTypesNotification({ chatId }));
 
   return (
-    // biome-ignore lint/a11y/useKeyWithClickEvents: the text box inside is what keys reach
+    // biome-ignore lint/a11y/useKeyWithClickEvents: keyboard events reach the text box inside
     <div
       id={id}
       className="MessageInput"
       dir={translate.isRtl ? 'rtl' : undefined}
       onClick={shouldSuppressFocus ? onSuppressedFocus : undefined}
     >
-      {/* biome-ignore lint/a11y/useKeyWithClickEvents: tells why nothing can be written */}
+      {/* biome-ignore lint/a11y/useKeyWithClickEvents: the click only explains why nothing can be written */}
       <div
         ref={scrollerRef}
         className="custom-scroll input-scroller"
@@ -244,7 +244,7 @@ const MessageInput = ({
         onClick={canWrite ? undefined : handleRefusedClick}
       >
         <div className="input-scroller-content">
-          {/* biome-ignore lint/a11y/useSemanticElements: a text area holds neither formats nor images */}
+          {/* biome-ignore lint/a11y/useSemanticElements: a text area can't contain formats or images */}
           <div
             ref={inputRef}
             id={editableInputId}
@@ -299,14 +299,19 @@ const MessageInput = ({
   );
 };
 
-/** One line break, as an element or a character, is only what the browser leaves in an empty field. */
+/**
+ * Whether the input has no text. Browsers leave a single line break in an empty field, as an element or a character.
+ */
 function isInputEmpty(input: HTMLElement) {
   const lines = input.textContent.replaceAll(ZERO_WIDTH_SPACE, '').split('\n');
   const breaksCount = lines.length - 1 + input.querySelectorAll('br').length;
   return breaksCount < 2 && !lines.some(Boolean) && !input.querySelector('img');
 }
 
-/** Otherwise the key would seem to do nothing. */
+/**
+ * Moves the caret past a zero-width space. Otherwise, Backspace would only delete this space, and seem to have no
+ * effect.
+ */
 function passZeroWidthSpace() {
   const selection = document.getSelection();
   const { focusNode, focusOffset, isCollapsed } = selection ?? {};

@@ -7,7 +7,7 @@ import IconButton from '../ui/IconButton';
 type OwnProps = { chatId: string; threadId: number; messageListType: MessageListType; isReady: boolean };
 type StateProps = { isShown: boolean };
 
-/** Leads from the messages of a thread to those that are still to be sent there. */
+/** Opens the scheduled messages of a thread. */
 const ScheduledMessagesButton = ({ chatId, threadId, isReady, isShown }: OwnProps & StateProps) => {
   const translate = useTranslateFunction();
   useDeferredEffect(() => {

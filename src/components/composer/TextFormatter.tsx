@@ -33,11 +33,11 @@ import './TextFormatter.scss';
 
 type OwnProps = {
   isOpen: boolean;
-  /** In px, from the upper left corner of the input's scroller. */
+  /** In px, relative to the upper left corner of the input's scroller. */
   anchorPosition?: { x: number; y: number };
   selectedRange?: Range;
   setSelectedRange: (range: Range) => void;
-  /** What is selected at this moment, if it can have formats. */
+  /** Returns the currently selected text, if it can be formatted. */
   findRange: () => Range | undefined;
   onOpen: () => void;
   onClose: () => void;
@@ -56,10 +56,10 @@ const BUTTONS: readonly { format: TextFormat; label: string; icon: IconName }[] 
 
 const LINK_KEY = 'k';
 
-/** These can't be mixed with any other format. */
+/** These formats can't be combined with any other. */
 const EXCLUSIVE_FORMATS: readonly TextFormat[] = ['strikethrough', 'monospace'];
 
-/** Stands over the text that is selected in the message input and changes how it looks. */
+/** The toolbar above selected text in the message input, which changes the format of the text. */
 const TextFormatter = ({
   isOpen,
   anchorPosition,
@@ -106,7 +106,7 @@ const TextFormatter = ({
   const saveLink = useStableCallback((address: string) => {
     if (!selectedRange) return;
 
-    // What is escaped in the address stays so.
+    // Characters that are already escaped in the URL must not be escaped again.
     const url = ensureProtocol(address).split('%').map(encodeURI).join('%');
     selectRange(selectedRange);
     document.execCommand('insertHTML', false, wrapInLink(selectedRange, url));
@@ -120,7 +120,8 @@ const TextFormatter = ({
     const format = FORMATS_BY_KEY[letter];
     if (!format && letter !== LINK_KEY) return;
 
-    // Who knows the keys is often quicker than the toolbar, and would otherwise get what the browser does at them.
+    // Users who know the shortcuts often press them before the toolbar opens. They must work then, too, instead of
+    // those of the browser.
     const range = findRange();
     if (!range) return;
 
@@ -134,7 +135,7 @@ const TextFormatter = ({
   });
 
   useDeferredEffect(() => {
-    // Before the shortcuts of the page
+    // In the capture phase, this handler runs before the shortcuts of the page.
     document.addEventListener('keydown', handleKeyDown, true);
     return () => document.removeEventListener('keydown', handleKeyDown, true);
   }, []);
@@ -143,7 +144,7 @@ const TextFormatter = ({
     if (!isOpen) return undefined;
 
     function handleMouseDown({ target, button }: MouseEvent) {
-      // The context menu is about what is selected.
+      // A right click keeps the toolbar open, since the context menu also applies to the selected text.
       if (button === PointerButton.Secondary || containerRef.current?.contains(target as Node)) return;
       onClose();
     }
@@ -157,7 +158,7 @@ const TextFormatter = ({
   }, [isOpen, onClose]);
 
   const handleMouseDown = useStableCallback((event: MouseEvent) => {
-    // The text stays selected, unless the user goes on in the address.
+    // Keeps the text selected when a button is pressed.
     if (!(event.target instanceof HTMLInputElement)) cancelEvent(event);
   });
 

@@ -3,7 +3,10 @@ import { selectCurrentLimit } from '../../global/selectors';
 
 export const MAX_TEXT_LENGTH = 4096;
 
-/** What the server would refuse is refused here, where the text can still be changed. Says by how much it is too long. */
+/**
+ * Tells the user by how many characters a text is too long. The server would refuse it when it can't be changed any
+ * more.
+ */
 export function checkLength(text: string, isCaption: boolean) {
   const limit = isCaption ? selectCurrentLimit(getGlobal(), 'captionLength') : MAX_TEXT_LENGTH;
   const excess = text.length - limit;

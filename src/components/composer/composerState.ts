@@ -30,31 +30,31 @@ import type { AppChatFullInfo, AppFormattedText, AppMessage } from '../../shared
 type AttachmentOptions = ReturnType<typeof getAllowedAttachmentOptions>;
 
 export type ComposerState = AttachmentOptions & {
-  /** The list is open, and no story in front of it. */
+  /** The message list is open, and not covered by a story. */
   isForCurrentMessageList: boolean;
   isSelectModeActive: boolean;
   editedMessage?: AppMessage;
   draftText?: AppFormattedText;
   replyToMsgId?: number;
-  /** A link or another program wants to have it sent here. */
+  /** A text that a link or another program has passed to this chat. */
   requestedDraftText?: string;
   requestedDraftFiles?: File[];
-  /** Messages from elsewhere wait to be sent here. */
+  /** Messages are waiting to be forwarded to this chat. */
   isForwarding: boolean;
   isChatWithSelf: boolean;
   canScheduleUntilOnline: boolean;
-  /** Was meant for the list of scheduled messages and lacks a time. */
+  /** Content that was sent in the list of scheduled messages, and for which the user still has to choose a time. */
   contentToBeScheduled?: OutgoingContent;
   slowMode?: AppChatFullInfo['slowMode'];
-  /** In bytes. */
+  /** The largest allowed file, in bytes. */
   fileSizeLimit: number;
   canUseCustomEmoji: boolean;
-  /** A user may want to get no voice messages. */
+  /** False if the partner's privacy settings forbid voice messages. */
   canSendVoiceByPrivacy: boolean;
   isInCall: boolean;
-  /** What the keys of a bot ask for. */
+  /** The placeholder that belongs to the keyboard of a bot. */
   botKeyboardPlaceholder?: string;
-  /** The topic that the answer goes to, where a forum shows all its messages in one list. */
+  /** The topic of the answered message, if a forum shows the messages of all topics in one list. */
   topicTitle?: string;
   isInGeneralTopic: boolean;
 };
@@ -93,7 +93,7 @@ export function selectComposerState(global: GlobalState, messageList: MessageLis
   };
 }
 
-/** Of the replies to somebody's stories, for which the rules of their chat don't count. */
+/** The state of a composer for replies to stories. The restrictions of the chat with the author don't apply to it. */
 export type StoryReplyState = AttachmentOptions &
   Pick<
     ComposerState,
@@ -106,7 +106,7 @@ export type StoryReplyState = AttachmentOptions &
     | 'canUseCustomEmoji'
   > & {
     isReactionPickerOpen: boolean;
-    /** While it lasts, the people whose stories are watched don't learn of it. */
+    /** Until this time, other people aren't told that the user has seen their stories. */
     stealthModeUntil?: number;
   };
 

@@ -1,4 +1,4 @@
-// What other screens may use of the composer.
+// The parts of the composer that other screens may use.
 export type { DropAreaState } from './attachments/dropAreaState';
 export { useDropArea } from './attachments/useDropArea';
 export { default } from './Composer';

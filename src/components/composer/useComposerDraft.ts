@@ -18,16 +18,16 @@ const DRAFT_SAVE_DELAY = 10000;
 type Options = {
   messageList: MessageListEntry;
   draftText?: AppFormattedText;
-  /** The input holds the thread's next message, not one that is being edited. */
+  /** The input contains a new message, not one that is being edited. */
   isActive: boolean;
   getHtml: Signal<string>;
   setHtml: SignalSetter<string>;
 };
 
-/** Keeps with the thread what has been typed but not sent, and follows what other devices make of it. */
+/** Stores the unsent text as the draft of the thread, and shows changes of the draft from other devices. */
 export function useComposerDraft({ messageList, draftText, isActive, getHtml, setHtml }: Options) {
   const { chatId, threadId } = messageList;
-  /** What the input held when it last said the same as the thread's draft. */
+  /** The content of the input when it was last equal to the draft. */
   const agreedHtmlRef = usePersistentRef('');
   const savedTextRef = usePersistentRef<AppFormattedText>();
 
@@ -49,7 +49,7 @@ export function useComposerDraft({ messageList, draftText, isActive, getHtml, se
     setHtml(html);
   });
 
-  /** The server forgets the draft by itself when its text arrives as a message. */
+  /** If the text was sent, the server deletes the draft itself. */
   const dropDraft = useStableCallback((isTextSent: boolean) => {
     getActions().clearDraft({ chatId, threadId, isLocalOnly: isTextSent });
     agreedHtmlRef.current = '';
@@ -57,7 +57,7 @@ export function useComposerDraft({ messageList, draftText, isActive, getHtml, se
   });
 
   useDeferredEffect(() => {
-    // What has just been saved comes back without the markdown in which it was typed.
+    // A saved draft returns without its markdown signs. It must not replace the text that the user has typed.
     if (!isActive || (draftText && valuesDeepEqual(draftText, savedTextRef.current))) return;
 
     const isTouched = getHtml() !== agreedHtmlRef.current;

@@ -25,11 +25,11 @@ export type EditingOptions = {
   inputRef: Ref<HTMLDivElement | undefined>;
   getHtml: Signal<string>;
   setHtml: SignalSetter<string>;
-  /** A message that loses its last letter is meant to go. */
+  /** Called when the user saves a message without any text. */
   onDelete: () => void;
 };
 
-/** Lets the input hold a message that has been sent, to change it. */
+/** Loads a sent message into the input, so that the user can change it. */
 export function useComposerEditing({
   messageList,
   editedMessage,
@@ -42,7 +42,8 @@ export function useComposerEditing({
   const { chatId, threadId, type } = messageList;
   const editedId = editedMessage?.id;
 
-  // A reply that is begun meanwhile comes first. The message returns when the reply has been sent.
+  // If the user starts a reply while editing, the reply comes first. The edited message returns when the reply has been
+  // sent.
   const isInterruptedRef = usePersistentRef(false);
   useImmediateEffect(
     ([previousEditedId, previousReplyId]) => {
@@ -63,7 +64,9 @@ export function useComposerEditing({
     focusWhenWritten(inputRef);
   });
 
-  /** What is left of a message that is no longer edited belongs to no other. */
+  /**
+   * Stores the unfinished text of the edited message. If the message is no longer edited, the stored text is deleted.
+   */
   const keepEdit = useStableCallback(() => {
     const isGoingOn = selectEditingMessage(getGlobal(), chatId, threadId, type)?.id === loadedIdRef.current;
     const text = isGoingOn ? formattedTextFromHtml(getHtml()) : undefined;
@@ -78,13 +81,13 @@ export function useComposerEditing({
     else if (checkLength(text, hasMedia)) getActions().editMessage({ messageList, text, entities });
   });
 
-  // Whoever sent it without a preview does not want one with a corrected letter.
+  // A message that was sent without a link preview must not get one when it's edited.
   const isWithoutPreview = !editedMessage?.content.webPage && hasLink(editedMessage?.content.text);
   useDeferredEffect(() => {
     if (!isEditing || !isWithoutPreview) return undefined;
     const { toggleMessageWebPage } = getActions();
     toggleMessageWebPage({ chatId, threadId, noWebPage: true });
-    // The draft that comes back may have a link of its own.
+    // The draft that returns to the input may contain a link, which can have a preview.
     return () => toggleMessageWebPage({ chatId, threadId });
   }, [isEditing, editedId]);
 

@@ -17,8 +17,8 @@ import { type EditingOptions, useComposerEditing } from './useComposerEditing';
 type Options = Omit<EditingOptions, 'editedMessage' | 'replyToMsgId'> & { state: ComposerState };
 
 /**
- * The input holds either the next message of the thread or one that is being edited. Whichever it is, the text is kept
- * when it gives way to the other, and when the user leaves.
+ * Fills the input with either the draft of the thread or the message that is being edited. The text is stored when the
+ * input changes to the other one, and when the user leaves.
  */
 export function useComposerText({ state, ...options }: Options) {
   const { messageList, inputRef, getHtml, setHtml } = options;
@@ -54,7 +54,7 @@ export function useComposerText({ state, ...options }: Options) {
   useMountEffect(() => addBeforeLockCallback(keepText));
 
   useDeferredEffect(() => {
-    // With files it is their caption, for which the composer cares.
+    // With files, the text becomes their caption. The composer handles that.
     if (!requestedDraftText || requestedDraftFiles?.length || !isActive || isEditing) return;
     getActions().resetOpenChatWithDraft();
     setHtml(formattedTextToEditorHtml({ text: requestedDraftText }));

@@ -6,8 +6,8 @@ import type { AppMessage } from '../../shared/types';
 const DeleteMessageModal = lateComponent(Bundles.Extra, 'DeleteMessageModal');
 
 /**
- * Who takes all text out of a message may want to delete it. Gives the function that asks, and what has to be rendered
- * for it.
+ * Asks whether to delete a message after its whole text has been removed. Returns the function that opens the dialog,
+ * and the dialog itself.
  */
 export function useDeletePrompt(
   editedMessage: AppMessage | undefined,

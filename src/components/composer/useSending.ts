@@ -20,19 +20,22 @@ type Options = {
   voice: Voice;
   getHtml: Signal<string>;
   setHtml: SignalSetter<string>;
-  /** Asks the user for the time at which the message is to go. */
+  /** Asks the user when to send the message. */
   askForTime: (onChoose: (scheduledAt: number) => void) => void;
-  /** The composer begins anew. */
+  /** Called when the input has been cleared after sending. */
   onSent: (isTextSent: boolean) => void;
 };
 
 type SendOptions = { isSilent?: boolean; scheduledAt?: number };
 
-/** Sends what is in the composer. What cannot be sent stays there as it is. */
+/** Returns the functions that send the content of the composer. Content that can't be sent stays there. */
 export function useSending({ messageList, inputRef, attachments, isForwarding, voice, ...options }: Options) {
   const { getHtml, setHtml, askForTime, onSent } = options;
 
-  /** Without its text being sent, the input was only the way to what was. */
+  /**
+   * Clears the composer after sending. `isTextSent` is false if the text was only needed to choose what was sent, such
+   * as a sticker.
+   */
   const startAnew = useStableCallback((isTextSent: boolean) => {
     setHtml('');
     onSent(isTextSent);
@@ -43,10 +46,10 @@ export function useSending({ messageList, inputRef, attachments, isForwarding, v
     way === 'scheduled' || (way !== 'whenOnline' && messageList.type === 'scheduled');
 
   const mayWriteNow = (messageCount: number, way?: SendingWay) =>
-    // Scheduled messages don't have to wait for each other.
+    // In slow mode, any number of scheduled messages may be sent, since they don't have to wait for each other.
     checkSlowMode(messageList.chatId, asksForTime(way) ? 1 : messageCount);
 
-  /** Goes on at once, or as soon as the user has chosen a time. */
+  /** Sends at once, or when the user has chosen a time. */
   function chooseTime(way: SendingWay | undefined, deliver: (sendOptions: SendOptions) => void) {
     const isSilent = way === 'silent' || undefined;
     if (asksForTime(way)) askForTime((scheduledAt) => deliver({ isSilent, scheduledAt }));
@@ -65,11 +68,11 @@ export function useSending({ messageList, inputRef, attachments, isForwarding, v
     getActions().sendMessage({ messageList, shouldUpdateStickerSetOrder, ...content });
   }
 
-  /** What could not be sent is recorded further. */
+  /** If the voice message can't be sent, the recording continues. */
   function sendVoice(way?: SendingWay) {
     if (!checkLength(formattedTextFromHtml(getHtml()).text, true) || !checkSlowMode(messageList.chatId)) return;
 
-    // Nothing more is heard while the user looks for a time.
+    // The recording pauses while the user chooses a time.
     if (asksForTime(way)) void voice.pause();
     chooseTime(way, async (sendOptions) => {
       const attachment = await voice.finish();
@@ -90,7 +93,7 @@ export function useSending({ messageList, inputRef, attachments, isForwarding, v
 
     const deliver = (sendOptions: SendOptions) => {
       if (text) sendMessage({ text, entities, ...sendOptions });
-      // What the user writes about them goes first.
+      // The comment of the user is sent before the forwarded messages.
       if (isForwarding) getActions().forwardMessages(sendOptions);
     };
     sendInWay(way, deliver, Boolean(text));
@@ -145,7 +148,7 @@ export function useSending({ messageList, inputRef, attachments, isForwarding, v
     sendPickedHere({ gif, isSilent }, shouldSchedule);
   });
 
-  /** What is in the form stays there until it could be sent. */
+  /** The form stays open until the poll has been sent. */
   const sendPoll = useStableCallback((poll: AppNewPoll) => {
     sendPickedHere({ poll }, false, () => getActions().closePollModal());
   });

@@ -7,8 +7,8 @@ const SEND_MESSAGE_ACTION_INTERVAL = 3000;
 type MessageAction = ActionPayloads['sendMessageAction']['action'];
 
 /**
- * Gives a function that shows the others in the chat what the user is doing, as often as it is worth telling. What waits for
- * its turn is not told once it is over: a message that was sent quickly would seem to be followed by another.
+ * Returns a function that shows other members what the user is doing, at most every three seconds. A delayed call is
+ * dropped if `getIsOver` returns true. Otherwise, the user would seem to type again after sending a short message.
  */
 export function useTypingSender(chatId?: string, threadId?: number, getIsOver?: () => boolean) {
   return useThrottledFunction(

@@ -34,7 +34,7 @@ const DEBUG_LOG_FILE_NAME = 'pv-log.json';
 type OwnProps = AttachmentRights & {
   canAttachMedia: boolean;
   canAttachPolls: boolean;
-  /** Bots offer themselves for it. */
+  /** If set, the menu also contains the bots that can be used in this chat. */
   messageList?: Pick<MessageListEntry, 'chatId' | 'threadId'>;
   onFileSelect: (files: File[], shouldSuggestCompression: boolean) => void;
   onToggle?: (isOpen: boolean) => void;
@@ -48,7 +48,7 @@ type StateProps = {
 
 const isMusic = ({ type }: File) => SUPPORTED_AUDIO_CONTENT_TYPES.has(type);
 
-/** What can be sent besides text. */
+/** The menu with everything that can be sent besides text. */
 const AttachMenu = ({
   canAttachMedia,
   canAttachPolls,
@@ -74,7 +74,7 @@ const AttachMenu = ({
   useDeferredEffect(() => onToggle?.(isOpen), [isOpen]);
 
   const toggle = useStableCallback(() => {
-    // With a mouse, the pointer has opened it already before the click.
+    // With a mouse, the menu has already opened when the pointer reached the button.
     if (isOpen && HAS_COARSE_POINTER) {
       close();
       return;
@@ -86,7 +86,7 @@ const AttachMenu = ({
   function chooseFiles(accept: string, areMedia: boolean) {
     openFileDialog(accept, ({ target }) => {
       const files = normalizeFileList((target as HTMLInputElement).files ?? []);
-      // There is no other way to choose music, which is to be played.
+      // This is the only way to choose music, which is sent as music and not as a file.
       if (files?.length) onFileSelect(files, areMedia || files.every(isMusic));
     });
   }

@@ -41,22 +41,22 @@ export type AttachmentModalProps = {
   chatId: string;
   threadId: number;
   attachments: AppAttachment[];
-  /** What is written in the composer becomes the caption, and the other way round. */
+  /** The text of the composer, which is shared with the caption. */
   getHtml: Signal<string>;
   isReady: boolean;
   isForCurrentMessageList: boolean;
   isChatWithSelf: boolean;
   canUseCustomEmoji: boolean;
-  /** The time is asked for before they go. */
+  /** The user has to choose a time before the files are sent. */
   shouldSchedule: boolean;
-  /** The way in which the files were chosen says how they are meant. */
+  /** Whether the user has chosen the files as media or as files. Undefined if the last setting counts. */
   shouldSuggestCompression?: boolean;
   shouldForceCompression: boolean;
   shouldForceAsFile: boolean;
-  /** Stories are watched on black. */
+  /** Stories have a dark background. */
   forceDarkTheme?: boolean;
   onCaptionUpdate: (html: string) => void;
-  /** Tells whether they could be sent. */
+  /** Returns whether the files could be sent. */
   onSend: (isCompressed: boolean, isGrouped: boolean, way?: SendingWay) => boolean;
   onFileAppend: (files: File[], shouldSendAsSpoiler: boolean) => void;
   onAttachmentsUpdate: (attachments: AppAttachment[]) => void;
@@ -68,15 +68,15 @@ type StateProps = {
   captionLimit: number;
 };
 
-/** Where the focus can be until the caret is in the caption. */
+/** The elements that may have the focus before the caption gets it. */
 const PLACES_BEFORE_CAPTION = `body, .AttachmentModal .modal-dialog, #${EDITABLE_INPUT_ID}`;
 const CAPTION_MAX_LEFT_SHOWN = 100;
 const MAX_ITEMS_IN_ROW = 3;
 const GRID_COLUMNS = 6;
-/** In px: no line stands for less. */
+/** The minimum scroll distance in px for which a line appears at the edge. */
 const MIN_SCROLL = 5;
 
-/** Shows the files before they are sent, and how they will go. */
+/** Shows the chosen files before they are sent, with the options for sending. */
 const AttachmentModal = ({
   isOpen,
   chatId,
@@ -118,7 +118,7 @@ const AttachmentModal = ({
   const hasSpoiler = coverable.some(({ shouldSendAsSpoiler }) => shouldSendAsSpoiler);
   const hasOnlySpoilers = hasSpoiler && coverable.every(({ shouldSendAsSpoiler }) => shouldSendAsSpoiler);
 
-  // Lines tell that there is more than can be seen.
+  // Lines at the upper and lower edge show that the list can be scrolled.
   const listRef = usePersistentRef<HTMLDivElement>();
   const previewsRef = usePersistentRef<HTMLDivElement>();
   const [isListScrolled, setIsListScrolled] = useState(false);
@@ -147,7 +147,7 @@ const AttachmentModal = ({
 
   const charactersLeft = useGetterState(() => {
     const html = getHtml();
-    // Reading the whole caption at each letter is only worth it near the end.
+    // Parsing the whole caption after each letter is only necessary near the limit.
     if (html.length < captionLimit - CAPTION_MAX_LEFT_SHOWN) return undefined;
     const left = captionLimit - formattedTextFromHtml(html).text.length;
     return left <= CAPTION_MAX_LEFT_SHOWN ? left : undefined;
@@ -173,7 +173,7 @@ const AttachmentModal = ({
   });
   const handleSend = useStableCallback(() => sendInWay());
 
-  // The caret comes from the composer into the caption only when the window has opened, and some are faster.
+  // The caption only gets the focus when the dialog has opened. Users who press Enter earlier can send as well.
   useMutatePhaseEffect(() => {
     if (!isOpen) return undefined;
     return attachKeyHandlers({
@@ -337,7 +337,10 @@ const AttachmentModal = ({
   );
 };
 
-/** How many share the row of each picture: at most three, and never one alone among several. */
+/**
+ * Returns for each picture the number of pictures in its row. Rows have up to three, and none has a single one if there
+ * are several pictures.
+ */
 function getRowLengths(count: number) {
   const rowCount = Math.ceil(count / MAX_ITEMS_IN_ROW);
   return Array.from({ length: rowCount }, (_, row) => Math.floor((count + row) / rowCount)).flatMap((length) =>

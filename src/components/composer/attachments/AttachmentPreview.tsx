@@ -13,15 +13,15 @@ import { getAttachmentKind } from './attachmentKinds';
 type OwnProps = {
   attachment: AppAttachment;
   index: number;
-  /** As a picture or video, not as a file. */
+  /** The attachment is shown as a picture or video, not as a file. */
   shouldDisplayCompressed: boolean;
-  /** Of the grid in which the pictures of an album stand side by side. */
+  /** The number of columns that the picture takes in the grid of an album. */
   columnSpan?: number;
   onToggleSpoiler: (index: number) => void;
   onDelete: (index: number) => void;
 };
 
-/** A file as it will look in the message. */
+/** Shows an attachment as it will look in the message. */
 const AttachmentPreview = ({
   attachment,
   index,

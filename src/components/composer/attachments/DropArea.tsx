@@ -15,7 +15,7 @@ import './DropArea.scss';
 
 type OwnProps = {
   isOpen: boolean;
-  /** Only pictures are dragged, which may go as pictures or as files. */
+  /** All dragged files are pictures, so the user can choose to send them as pictures or as files. */
   withQuick: boolean;
   onFileSelect: (files: File[], shouldSuggestCompression?: boolean) => void;
   onHide: () => void;
@@ -23,7 +23,7 @@ type OwnProps = {
 
 const HIDE_DELAY_MS = 150;
 
-/** Lies over the chat while files are dragged to it. */
+/** Covers the chat while files are dragged over it. */
 const DropArea = ({ isOpen, withQuick, onFileSelect, onHide }: OwnProps) => {
   const hideTimerRef = usePersistentRef<ReturnType<typeof setTimeout>>();
   const wasWithQuick = usePreviousValue(withQuick);
@@ -40,7 +40,7 @@ const DropArea = ({ isOpen, withQuick, onFileSelect, onHide }: OwnProps) => {
   });
 
   const handleDragLeave = useStableCallback(({ relatedTarget }: DragEvent) => {
-    // Without an element the pointer has left the window.
+    // If `relatedTarget` is missing, the pointer has left the window.
     if ((relatedTarget as HTMLElement | null)?.closest('.DropArea')) return;
     clearTimeout(hideTimerRef.current);
     hideTimerRef.current = setTimeout(onHide, HIDE_DELAY_MS);
@@ -55,7 +55,7 @@ const DropArea = ({ isOpen, withQuick, onFileSelect, onHide }: OwnProps) => {
 
   return (
     <Portal containerId="#middle-column-portals">
-      {/* biome-ignore lint/a11y: files can be attached by keyboard from the composer's menu */}
+      {/* biome-ignore lint/a11y: with the keyboard, files can be attached from the composer's menu */}
       <div
         className={joinClassNames('DropArea', transitionClassNames)}
         onDragLeave={handleDragLeave}

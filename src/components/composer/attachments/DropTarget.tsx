@@ -4,7 +4,7 @@ import Icon from '../../ui/Icon';
 
 type OwnProps = {
   isQuick?: boolean;
-  /** The only one, so that there is nothing to tell apart. */
+  /** There is no other drop target, so this one has a general text. */
   isGeneric?: boolean;
   onDrop: (transfer: DataTransfer, isCompressed: boolean) => void;
 };

@@ -22,14 +22,17 @@ export function getAttachmentKind({ mimeType, shouldSendAsFile }: AppAttachment)
   return SUPPORTED_AUDIO_CONTENT_TYPES.has(mimeType) ? 'audio' : 'file';
 }
 
-/** What moves by itself is not hidden behind a spoiler. */
+/** Whether the attachment can have a spoiler. Animated pictures can't. */
 export const canBeCovered = ({ mimeType, quick }: AppAttachment) => Boolean(quick) && mimeType !== GIF_MIME_TYPE;
 
 export function withSpoiler(attachment: AppAttachment, isWanted: boolean): AppAttachment {
   return { ...attachment, shouldSendAsSpoiler: (isWanted && canBeCovered(attachment)) || undefined };
 }
 
-/** Whether it may go as what it is. As a plain file it may go wherever files may. */
+/**
+ * Whether the attachment may be sent in its own form, for example as a picture. Otherwise, it may still be allowed as a
+ * file.
+ */
 export function canSendAsMedia(kind: AttachmentKind, rights: AttachmentRights) {
   const { canSendPhotos, canSendVideos, canSendAudios, canSendDocuments } = rights;
   return { image: canSendPhotos, video: canSendVideos, audio: canSendAudios, file: canSendDocuments }[kind];

@@ -25,7 +25,7 @@ async function makePicture(width: number, height: number, type = 'image/png') {
   canvas.getContext('2d');
   const name = `picture.${type.slice('image/'.length)}`;
   if (type !== 'image/gif') return new File([await canvas.convertToBlob({ type })], name, { type });
-  // The browser writes no GIF, but reads the size from its head.
+  // Browsers can't create GIF files, but they read the size from the header.
   const size = [width & 255, width >> 8, height & 255, height >> 8];
   const head = [71, 73, 70, 56, 57, 97, ...size, 128, 0, 0, 0, 0, 0, 255, 255, 255];
   return new File([new Uint8Array([...head, 44, 0, 0, 0, 0, 1, 0, 1, 0, 0, 2, 2, 68, 1, 0, 59])], name, { type });

@@ -3,8 +3,8 @@ import { handleError, normalizeFileList } from '../../../framework';
 type Source = { entry: FileSystemEntry | null; file: File | null };
 
 /**
- * Finds the files that were dropped or pasted, those in folders too. Nothing when there are none. It has to be called
- * within the event: afterwards the browser has emptied the transfer.
+ * Returns the files that were dropped or pasted, including those in folders. Undefined if there are none. This function
+ * must be called during the event, since the browser empties the transfer afterwards.
  */
 export async function collectDroppedFiles(
   { items, files: plainFiles }: DataTransfer,
@@ -38,7 +38,10 @@ async function readEntry(entry: FileSystemEntry): Promise<File[]> {
   }
 }
 
-/** The browser gives a hundred entries at a time, and none when it has given all. Their order is that of the disk. */
+/**
+ * Browsers return up to a hundred entries at a time, and none at the end. The order depends on the disk, so they are
+ * sorted.
+ */
 async function readFolder(folder: FileSystemDirectoryEntry) {
   const reader = folder.createReader();
   const entries: FileSystemEntry[] = [];

@@ -1,7 +1,7 @@
 export enum DropAreaState {
   None = 'none',
-  /** Files of any kind. */
+  /** There are files of any kind. */
   Document = 'document',
-  /** Only pictures, which may go as such. */
+  /** There are only pictures, which can be sent as pictures or as files. */
   QuickFile = 'quick_file',
 }

@@ -17,7 +17,7 @@ const PARALLEL_COUNT = 4;
 const JPEG_MIME_TYPE = 'image/jpeg';
 const JPEG_QUALITY = 0.87;
 
-/** Large pictures take much memory while they are read, so only a few are at a time. */
+/** Prepares only a few files at a time, since decoding large pictures takes much memory. */
 export async function prepareAttachments(files: readonly File[]) {
   const attachments: AppAttachment[] = [];
   const rest = files.entries();
@@ -30,7 +30,7 @@ export async function prepareAttachments(files: readonly File[]) {
   return attachments;
 }
 
-/** Finds out what a file needs to be shown and sent. Whatever cannot be read still goes as a file. */
+/** Reads what is needed to show and send a file. If it can't be decoded, it's sent as a plain file. */
 export async function prepareAttachment(filename: string, file: Blob, options: Options = {}): Promise<AppAttachment> {
   const blobUrl = URL.createObjectURL(file);
   const { type: mimeType, size } = file;
@@ -60,7 +60,8 @@ async function readPhoto(mimeType: string, blobUrl: string): Promise<Partial<App
     const image = await loadImageElement(blobUrl);
     const { naturalWidth: width, naturalHeight: height } = image;
     const longerSide = Math.max(width, height);
-    // A small picture could be its own preview, but only until its file has given way to the compressed one.
+    // Even small pictures get a preview of their own, since their original file is released when the compressed one
+    // replaces it.
     const previewBlobUrl = URL.createObjectURL(await toJpeg(image, MAX_THUMB_SIZE));
     if (isTooLong({ width, height })) return { previewBlobUrl, shouldSendAsFile: true };
 
@@ -106,7 +107,7 @@ function isTooLong({ width, height }: AppDimensions) {
   return Math.max(width, height) > MAX_ASPECT_RATIO * Math.min(width, height);
 }
 
-/** No larger than the picture itself. */
+/** Returns a JPEG whose longer side is at most `maxSize`. Smaller pictures aren't enlarged. */
 async function toJpeg(image: HTMLImageElement, maxSize: number) {
   const { naturalWidth, naturalHeight } = image;
   const scale = Math.min(maxSize / Math.max(naturalWidth, naturalHeight), 1);
@@ -115,7 +116,7 @@ async function toJpeg(image: HTMLImageElement, maxSize: number) {
   canvas.height = Math.max(Math.round(naturalHeight * scale), 1);
 
   const context = canvas.getContext('2d')!;
-  // What is transparent would turn black.
+  // Transparent areas would otherwise become black.
   context.fillStyle = 'white';
   context.fillRect(0, 0, canvas.width, canvas.height);
   context.imageSmoothingQuality = 'high';
@@ -130,7 +131,7 @@ function withJpegExtension(filename: string) {
   return `${filename.replace(/\.[^.]*$/, '')}.jpg`;
 }
 
-/** For an attachment that will not be sent: a message that is on its way still shows its files. */
+/** Only for attachments that won't be sent. Messages still show the files while they are being sent. */
 export function releaseAttachment({ blobUrl, compressedBlobUrl, previewBlobUrl }: AppAttachment) {
   for (const url of [blobUrl, compressedBlobUrl, previewBlobUrl]) if (url) URL.revokeObjectURL(url);
 }

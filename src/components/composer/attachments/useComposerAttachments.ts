@@ -14,20 +14,20 @@ import { prepareAttachments, releaseAttachment } from './prepareAttachment';
 type Options = {
   chatId: string;
   rights: AttachmentRights;
-  /** In bytes. */
+  /** The largest allowed file, in bytes. */
   fileSizeLimit: number;
   insertText: (text: AppFormattedText) => void;
 };
 
 const NO_ATTACHMENTS: AppAttachment[] = [];
 
-/** The files that are about to be sent from the composer. */
+/** Manages the files that are about to be sent from the composer. */
 export function useComposerAttachments({ chatId, rights, fileSizeLimit, insertText }: Options) {
-  // More files may be ready before the last ones are shown.
+  // With a signal, files that arrive before the next render aren't lost.
   const [getAttachments, storeAttachments] = useSignalRef(NO_ATTACHMENTS);
   const attachments = useGetterState(getAttachments, [getAttachments]);
   const [shouldSuggestCompression, suggestCompression] = useState<boolean | undefined>(undefined);
-  /** Came with the files, and takes their place when they are dropped. */
+  /** Pasted text that came with the files. It's inserted if the user removes the files. */
   const nextTextRef = usePersistentRef<AppFormattedText>();
   const isGoneRef = usePersistentRef(false);
 
@@ -58,9 +58,9 @@ export function useComposerAttachments({ chatId, rights, fileSizeLimit, insertTe
     if (text) insertText(text);
   });
 
-  /** Tells whether they were added. */
+  /** Returns whether the files were added. */
   const addAttachments = useStableCallback((added: AppAttachment[], isReplacing: boolean) => {
-    // Reading the files took some time, in which the user may have opened another chat.
+    // The user may have opened another chat while the files were read.
     if (isGoneRef.current || !accept(added)) {
       added.forEach(releaseAttachment);
       return false;
@@ -84,11 +84,11 @@ export function useComposerAttachments({ chatId, rights, fileSizeLimit, insertTe
 
   const clearAttachments = useStableCallback(() => setAttachments(NO_ATTACHMENTS));
 
-  /** Their files belong to the messages now. */
+  /** Removes the attachments without releasing their files, which the sent messages still need. */
   const handOverAttachments = useStableCallback(() => {
     nextTextRef.current = undefined;
     storeAttachments(NO_ATTACHMENTS);
-    // How the next files are meant shows when they are chosen.
+    // The suggestion only belongs to these files.
     suggestCompression(undefined);
   });
 
@@ -112,7 +112,7 @@ export function useComposerAttachments({ chatId, rights, fileSizeLimit, insertTe
   };
 }
 
-/** As they are chosen: small and quick to see, or as the very files. */
+/** Chooses the compressed or the original file of each attachment. */
 export function toOutgoingAttachments(attachments: readonly AppAttachment[], isCompressed: boolean): AppAttachment[] {
   return attachments.map(({ compressedFile, compressedBlobUrl, ...attachment }) => {
     if (isCompressed) {

@@ -2,7 +2,7 @@ import { usePersistentRef, useStableCallback, useState } from '../../../framewor
 
 const LEAVE_DELAY_MS = 150;
 
-/** Lets files be dropped on an element. The pointer may cross its inner parts without leaving it. */
+/** Lets users drop files on an element. Moving the pointer between its child elements doesn't count as leaving it. */
 export function useDragOver(onDrop: (transfer: DataTransfer) => void) {
   const [isDraggedOver, setIsDraggedOver] = useState(false);
   const timerRef = usePersistentRef<ReturnType<typeof setTimeout>>();

@@ -2,7 +2,7 @@ import { useDeferredEffect, useStableCallback, useState } from '../../../framewo
 import { SUPPORTED_PHOTO_CONTENT_TYPES } from '../../../shared/constants';
 import { DropAreaState } from './dropAreaState';
 
-/** Offers a place to drop files as soon as they are dragged over the chat. */
+/** Shows the drop area when files are dragged over the chat. */
 export function useDropArea(chatId: string | undefined, canPost: boolean) {
   const [dropAreaState, setDropAreaState] = useState(DropAreaState.None);
 
@@ -10,7 +10,7 @@ export function useDropArea(chatId: string | undefined, canPost: boolean) {
 
   const handleDragEnter = useStableCallback(({ dataTransfer }: DragEvent) => {
     const items = Array.from(dataTransfer?.items ?? []).filter(({ type }) => type !== 'text/uri-list');
-    // The page itself has texts and links that can be dragged.
+    // Texts and links of the page itself can also be dragged.
     if (!canPost || !items.some(({ kind }) => kind === 'file')) return;
 
     const isPicture = ({ kind, type }: DataTransferItem) => kind === 'file' && SUPPORTED_PHOTO_CONTENT_TYPES.has(type);

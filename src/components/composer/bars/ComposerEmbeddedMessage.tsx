@@ -32,9 +32,9 @@ type OwnProps = {
   chatId: string;
   threadId: number;
   messageListType: MessageListType;
-  /** The edited message is in the input, whatever else waits. */
+  /** The input contains the edited message, even if there is also a reply or forwarded messages. */
   isEditing: boolean;
-  /** The list is the one on screen, so that Escape is meant for its composer. */
+  /** The message list is open, so that Escape applies to its composer. */
   isActive: boolean;
 };
 
@@ -46,7 +46,7 @@ type StateProps = {
   isCurrentUserPremium: boolean;
 };
 
-/** Shows above the input what the user answers, changes or forwards. */
+/** Shows above the input which message the user answers or edits, or which ones they forward. */
 const ComposerEmbeddedMessage = ({
   chatId,
   threadId,

@@ -10,20 +10,20 @@ import MenuSeparator from '../../ui/menus/MenuSeparator';
 
 type OwnProps = {
   forward: ForwardMessages;
-  /** A click on it opens the menu. */
+  /** The element that opens the menu when it's clicked. */
   children: VexelNode;
 };
 
 type StateProps = { hasCaptions: boolean };
 
-/** Chooses what of the forwarded messages the recipient gets to see. */
+/** The menu with options for forwarded messages, such as hiding their authors. */
 const ForwardMenu = ({ forward, children, hasCaptions }: OwnProps & StateProps) => {
   const translate = useTranslateFunction();
   const { messageIds = [], noAuthors, noCaptions } = forward;
   const isSingle = messageIds.length === 1;
 
   const renderTrigger = useStableCallback(({ onTrigger, isOpen }: DropdownTriggerProps) => (
-    // biome-ignore lint/a11y/useSemanticElements: a button cannot hold the lines of a message
+    // biome-ignore lint/a11y/useSemanticElements: a button can't contain the lines of a message
     <div
       className="forward-trigger"
       role="button"

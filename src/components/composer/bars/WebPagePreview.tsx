@@ -33,7 +33,7 @@ type StateProps = {
 const QUIET_MS = 300;
 const LINK_REGEX = new RegExp(LINK_REGEX_SOURCE, 'i');
 
-/** Shows above the input what stands behind the link that is being written. */
+/** Shows above the input a preview of the link in the text. */
 const WebPagePreview = ({ chatId, threadId, getHtml, isDisabled, webPage, noWebPage }: OwnProps & StateProps) => {
   const translate = useTranslateFunction();
   const linkRef = usePersistentRef<string>();
@@ -42,7 +42,7 @@ const WebPagePreview = ({ chatId, threadId, getHtml, isDisabled, webPage, noWebP
   const updateLink = useStableCallback(() => {
     const text = formattedTextFromHtml(getHtml());
     const link = findLink(text);
-    // Whoever refused the preview of one link may want that of the next.
+    // When the link is removed, the preview is allowed again, since the next link may need one.
     if (!link && noWebPage) getActions().toggleMessageWebPage({ chatId, threadId });
 
     const shownLink = isDisabled ? undefined : link;

@@ -11,7 +11,7 @@ import './BotKeyboard.scss';
 type OwnProps = { chatId: string; threadId: number };
 type StateProps = { message?: AppMessage };
 
-/** The keys that a bot offers in place of the user's own. */
+/** The keyboard with the buttons that a bot offers. */
 const BotKeyboard = ({ chatId, message }: OwnProps & StateProps) => {
   const [isOpen, open, close] = useBooleanState();
 

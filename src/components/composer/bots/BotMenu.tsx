@@ -16,14 +16,14 @@ type OwnProps = {
   className: string;
   icon: IconName;
   isOpen: boolean;
-  /** The menu stands over the end of the composer. */
+  /** The menu opens at the end of the composer instead of the start. */
   isAtEnd?: boolean;
   children?: VexelNode;
   onOpen: () => void;
   onClose: () => void;
 };
 
-/** A button in the row of the message input, and above it what a bot offers. */
+/** A button beside the message input, with a menu above that contains what a bot offers. */
 const BotMenu = ({ id, className, icon, isOpen, isAtEnd = false, children, onOpen, onClose }: OwnProps) => {
   const translate = useTranslateFunction();
   const rootRef = usePersistentRef<HTMLDivElement>();
@@ -61,7 +61,7 @@ const BotMenu = ({ id, className, icon, isOpen, isAtEnd = false, children, onOpe
         positionX={isAtEnd === translate.isRtl ? 'left' : 'right'}
         positionY="bottom"
         noCompact
-        // It stays below what its keys open.
+        // The menu stays open when one of its buttons opens a dialog.
         backdropExcludedSelector=".Modal"
         ariaLabelledBy={id}
         onClose={onClose}

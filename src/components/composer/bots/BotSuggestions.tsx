@@ -17,16 +17,16 @@ export type BotSuggestionsProps = WatchedInput & {
   chatId: string;
   isSavedMessages: boolean;
   canSendGifs: boolean;
-  /** What the bot says about itself to whoever has written nothing but its name. */
+  /** Sets the hint of an inline bot, which is shown if the text only consists of the bot's name. */
   setHelp: SignalSetter<ForcedPlaceholder | undefined>;
   onSelectResult: InlineResultProps['onSelect'];
-  /** The input was only the way to the command. */
+  /** Called when a command was sent. The text of the input was only needed to find it. */
   onCommandSent: () => void;
 };
 
 type StateProps = { botCommands?: AppBotCommand[]; inlineBots: TabState['inlineBots']['byUsername'] };
 
-/** Offers the commands of bots, and what an inline bot finds for the text. */
+/** Suggests commands of bots, and shows the results of inline bots for the typed text. */
 const BotSuggestions = ({
   chatId,
   isSavedMessages,

@@ -15,7 +15,7 @@ type OwnProps = {
 };
 type StateProps = { text?: string; url?: string };
 
-/** Opens the web app of the chat's bot. Its name makes room for what is typed. */
+/** Opens the web app of the chat's bot. The label is hidden when the user types. */
 const BotWebAppButton = ({ chatId, threadId, getHtml, isDisabled, text, url }: OwnProps & StateProps) => {
   const isOpen = useGetterState(() => !getHtml(), [getHtml]) && !isDisabled;
   if (!url || !text) return undefined;

@@ -1,5 +1,5 @@
 export type InlineQuery = {
-  /** As it was typed. */
+  /** The name as the user has typed it, with capital and small letters. */
   username: string;
   query: string;
 };
@@ -7,13 +7,13 @@ export type InlineQuery = {
 const INLINE_QUERY = /^@(\w{1,32}) +(.*)$/isu;
 const COMMAND = /^\/([\p{L}\p{N}_@]{0,32})$/u;
 
-/** Who writes a name and a blank at the very beginning asks the bot of that name. */
+/** Returns the inline bot and the query, if the text begins with a bot's name and a space. */
 export function parseInlineQuery(text: string): InlineQuery | undefined {
   const [, username, query] = text.match(INLINE_QUERY) ?? [];
   return username === undefined ? undefined : { username, query };
 }
 
-/** What has been typed of a command, as long as nothing follows it. */
+/** Returns the typed part of a command, unless something follows it. */
 export function parseCommand(text: string) {
   return text.match(COMMAND)?.[1].toLowerCase();
 }

@@ -9,7 +9,7 @@ type Options = {
   startAnew: (isTextSent: boolean) => void;
 };
 
-/** Gives what a bot says about itself, behind its name in the input, and the props of what is offered there. */
+/** Returns the signal with the hint of an inline bot, and the props for `BotSuggestions`. */
 export function useBotSuggestions({ state, sendInlineResult, startAnew }: Options) {
   const { isChatWithSelf, canSendGifs } = state;
   const [getHelp, setHelp] = useSignalRef<ForcedPlaceholder | undefined>(undefined);

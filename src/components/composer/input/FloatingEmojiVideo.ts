@@ -2,7 +2,7 @@ import { playMediaSafely, queueMeasureTask, queueMutateTask } from '../../../fra
 
 type Place = { x: number; y: number };
 
-/** A video that plays over an emoji of the text. Its place is given as fractions of the container's size. */
+/** A video that plays over an emoji in the text. Its position is given as fractions of the container's size. */
 export class FloatingEmojiVideo {
   readonly #video = document.createElement('video');
 

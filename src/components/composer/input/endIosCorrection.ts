@@ -1,6 +1,6 @@
 /**
- * The keyboard of iOS still offers to correct the last word when its text has been sent. Another field takes the focus
- * for a moment, so that it lets go of the word but stays on the screen.
+ * After a text was sent, the keyboard of iOS would still offer to correct its last word. Focusing another field for a
+ * moment ends this, and keeps the keyboard open.
  */
 export function endIosCorrection(input: HTMLElement) {
   const otherField = document.createElement('input');

@@ -1,17 +1,17 @@
 import { getSelectedRange } from '../../../framework';
 import { ZERO_WIDTH_SPACE } from '../../../text/html';
 
-/** Stands for a custom emoji where it must not be taken for the emoji that it shows. */
+/** Replaces custom emoji where they must not be found by the emoji that they stand for. */
 const OBJECT_SIGN = '\uFFFC';
 const NO_BREAK_SPACE = '\u00A0';
 
 type Options = {
-  /** Where the text ends. Without it all of the input is read. */
+  /** The text is only read up to this position. If it's missing, the whole input is read. */
   caret?: Range;
   withCustomEmoji?: boolean;
 };
 
-/** The text of the message input. Pictures of emoji count as emoji. */
+/** Returns the text of the message input. Emoji images count as emoji. */
 export function readInputText(input: HTMLElement, { caret, withCustomEmoji }: Options = {}) {
   const nodes = document.createTreeWalker(input, NodeFilter.SHOW_TEXT | NodeFilter.SHOW_ELEMENT);
   let text = '';
@@ -27,7 +27,7 @@ export function readInputText(input: HTMLElement, { caret, withCustomEmoji }: Op
   return text.replaceAll(ZERO_WIDTH_SPACE, '').replaceAll(NO_BREAK_SPACE, ' ');
 }
 
-/** Nothing while something is selected, or while the user is elsewhere. */
+/** Returns undefined if text is selected, or if the caret isn't in the input. */
 export function readTextBeforeCaret(input: HTMLElement | undefined) {
   const range = getSelectedRange();
   const isCaret = input && range?.collapsed && input.contains(range.startContainer);

@@ -4,10 +4,10 @@ import { formattedTextToEditorHtml } from '../../common/formattedText/editorHtml
 
 const graphemes = new Intl.Segmenter(undefined, { granularity: 'grapheme' });
 
-/** What has been replaced in each input. */
+/** For each input, the texts that were replaced. */
 const replacedTexts = new WeakMap<HTMLElement, Set<string>>();
 
-/** Puts the text in place of what has just been typed. It can be undone. */
+/** Replaces the text that has just been typed. The user can undo this. */
 export function replaceBeforeCaret(input: HTMLElement, typed: string, text: AppFormattedText) {
   const selection = document.getSelection()!;
   if (input.contains(selection.focusNode)) selection.collapseToEnd();
@@ -18,7 +18,10 @@ export function replaceBeforeCaret(input: HTMLElement, typed: string, text: AppF
   document.execCommand('insertHTML', false, formattedTextToEditorHtml(text));
 }
 
-/** An undo brings back the selection too. Here nobody has made it, and the next letter would delete the text. */
+/**
+ * An undo also selects the restored text, since it was selected for the replacement. The next letter would delete it,
+ * so the selection is removed.
+ */
 function watchUndo(input: HTMLElement) {
   const texts = new Set<string>();
   replacedTexts.set(input, texts);

@@ -13,7 +13,7 @@ export const FORMATS_BY_KEY: Readonly<Record<string, TextFormat | undefined>> = 
   p: 'spoiler',
 };
 
-/** In these one can go on writing. */
+/** Whether the format also applies to the text that is typed next. */
 export function isTypedFormat(format?: TextFormat): format is 'bold' | 'italic' | 'underline' {
   return format === 'bold' || format === 'italic' || format === 'underline';
 }
@@ -29,13 +29,13 @@ const TAGS: Record<TextFormat, string> = {
 
 const ALL_FORMATS = Object.keys(TAGS) as TextFormat[];
 
-/** The formats that all of the selected text has. */
+/** Returns the formats that the whole selected text has. */
 export function readFormats(range: Range) {
   const leaves = getLeaves(range);
   return new Set(leaves.length ? ALL_FORMATS.filter((format) => leaves.every((leaf) => findTag(leaf, format))) : []);
 }
 
-/** Takes the elements of a format away and leaves what is in them, selected as before. */
+/** Removes a format from the selected text, which stays selected. */
 export function removeFormatTags(range: Range, format: TextFormat) {
   const { startContainer, startOffset, endContainer, endOffset } = range;
   const leaves = getLeaves(range);
@@ -55,7 +55,7 @@ export function removeFormatTags(range: Range, format: TextFormat) {
   return newRange;
 }
 
-/** The selected text in an element of the format, which takes the place of those that it has in parts already. */
+/** Returns the selected text in an element of the given format. Elements of the same format inside are removed. */
 export function wrapInFormat(range: Range, format: 'spoiler' | 'strikethrough' | 'monospace') {
   const content = cloneContent(range);
   for (const tag of content.querySelectorAll(TAGS[format])) tag.replaceWith(...tag.childNodes);
@@ -83,12 +83,12 @@ function cloneContent(range: Range) {
   return element;
 }
 
-/** Only the emoji that they stand for remain. */
+/** Replaces custom emoji by the usual emoji that they stand for. */
 function replaceCustomEmoji(element: HTMLElement) {
   for (const image of element.querySelectorAll<HTMLImageElement>('img[data-document-id]')) image.replaceWith(image.alt);
 }
 
-/** The pieces of text and the images that are selected, whatever is around them. */
+/** Returns the selected text nodes and images. */
 function getLeaves(range: Range) {
   const { commonAncestorContainer: root, startContainer, startOffset, endContainer, endOffset } = range;
   const nodes = document.createNodeIterator(root, NodeFilter.SHOW_TEXT | NodeFilter.SHOW_ELEMENT);

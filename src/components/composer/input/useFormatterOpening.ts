@@ -25,7 +25,7 @@ const SELECTION_QUIET_MS = 260;
 const CONTEXT_MENU_CLOSE_MS = 100;
 const TEXT_FORMATTER_SAFE_AREA = 140;
 
-/** Opens the text formatter over what the user has selected in the message input. */
+/** Opens the text formatter above the selected text of the message input. */
 export function useFormatterOpening({ inputRef, inputId, scrollerRef, isSuppressed }: Options) {
   const { isMobile } = useLayoutFlags();
   const [isFormatterOpen, setIsFormatterOpen] = useState(false);
@@ -39,7 +39,7 @@ export function useFormatterOpening({ inputRef, inputId, scrollerRef, isSuppress
   );
 
   const examineNow = useStableCallback(() => {
-    // The user writes an address for what is selected.
+    // While the user types a URL into the formatter, the selection has to stay as it is.
     if (isFormatterOpen && document.activeElement?.closest('.TextFormatter')) return;
 
     const range = findRange();
@@ -50,11 +50,11 @@ export function useFormatterOpening({ inputRef, inputId, scrollerRef, isSuppress
 
     const rangeBox = range.getBoundingClientRect();
     const scrollerBox = scroller.getBoundingClientRect();
-    // In a narrow field it stands over the middle.
+    // In a narrow field, the formatter is centred.
     const safeArea = Math.min(TEXT_FORMATTER_SAFE_AREA, scrollerBox.width / 2);
     const middle = rangeBox.left + rangeBox.width / 2 - scrollerBox.left;
     setAnchorPosition({
-      // On a phone it is about as wide as the screen.
+      // On phones, the formatter is nearly as wide as the screen.
       x: isMobile
         ? window.innerWidth / 2 - scrollerBox.left
         : clampValue(middle, safeArea, scrollerBox.width - safeArea),
@@ -68,7 +68,7 @@ export function useFormatterOpening({ inputRef, inputId, scrollerRef, isSuppress
     if (!isFormatterOpen) return;
     setIsFormatterOpen(false);
 
-    // The caret stays behind what was selected, where the user can go on writing.
+    // Puts the caret after the selected text, so that the user can continue to write.
     const selection = document.getSelection();
     if (inputRef.current?.contains(selection?.focusNode ?? null)) {
       selection!.collapseToEnd();

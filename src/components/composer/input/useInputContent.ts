@@ -25,7 +25,10 @@ type Options = {
   maxHeight: number;
 };
 
-/** Shows in the editable element what its host holds, and lets the field grow with it, all without a render. */
+/**
+ * Writes the text of the parent component into the editable element and adapts the height of the field. Neither causes
+ * a render.
+ */
 export function useInputContent({ inputRef, scrollerRef, getHtml, isActive, maxHeight }: Options) {
   const heightRef = usePersistentRef(0);
 
@@ -51,7 +54,7 @@ export function useInputContent({ inputRef, scrollerRef, getHtml, isActive, maxH
     if (height === oldHeight) return;
 
     heightRef.current = height;
-    // Further ways take a little longer. The first height is no change.
+    // Larger changes take a little longer. The first height is set without an animation.
     const duration = oldHeight ? Math.round(50 * Math.log(Math.abs(height - oldHeight))) : 0;
     scroller.style.transitionDuration = `${duration}ms`;
     scroller.style.height = `${height}px`;
@@ -60,32 +63,34 @@ export function useInputContent({ inputRef, scrollerRef, getHtml, isActive, maxH
   const writeContent = useStableCallback(() => {
     const input = inputRef.current;
     const html = isActive ? getHtml() : '';
-    // What was typed stands there already, and writing it again would move the caret.
+    // Typed text is already in the input. Writing it again would move the caret.
     if (!input || input.innerHTML === html) return;
     input.innerHTML = html;
     if (input === document.activeElement) placeCaretAtEnd(input, true);
     loadCustomEmojis(input);
   });
 
-  // At once: the next letter may come before the next frame, and would bring back what has just been sent.
+  // The text is written at once. If the user typed a letter before the next frame, it would be added to the text that
+  // has just been sent.
   useSignalEffect(writeContent, [getHtml]);
   useMutatePhaseEffect(() => {
-    // At the start the messages above look for their place before the height is known: a long draft left them none.
+    // At first, the message list is scrolled before the height of the input is known. Without the limit, a long draft
+    // would leave no room for the list.
     scrollerRef.current!.style.maxHeight = `${maxHeight}px`;
     writeContent();
     updateHeight();
   }, [getHtml, isActive, maxHeight]);
 
-  // Lines also break elsewhere in a narrower window.
+  // The number of lines depends on the width of the window.
   useSharedResizeObserver(inputRef, updateHeight);
 }
 
-/** Browsers follow the caret when something is typed, but not when it is pasted. */
+/** Returns the scroll position that shows the caret. Browsers only scroll to it after typing, not after pasting. */
 function findScrollToCaret(input: HTMLElement, scrollTop: number, height: number) {
   const range = getSelectedRange();
   if (input !== document.activeElement || !range?.collapsed) return undefined;
 
-  // Between two elements a caret has no place of its own.
+  // A caret between two elements has no size, so the letter before it is measured.
   const letter = range.cloneRange();
   letter.setStart(range.endContainer, Math.max(0, range.endOffset - 1));
   const box = Array.from(letter.getClientRects()).at(-1);
@@ -95,7 +100,7 @@ function findScrollToCaret(input: HTMLElement, scrollTop: number, height: number
   return clampValue(scrollTop, box.bottom - top + REM - height, box.top - top - REM);
 }
 
-/** A draft may hold emoji that are nowhere else on the page. */
+/** Loads the custom emoji of a draft, which may not appear anywhere else on the page. */
 function loadCustomEmojis(input: HTMLElement) {
   const placeholders = input.querySelectorAll<HTMLElement>('.custom-emoji.placeholder');
   if (!placeholders.length) return;

@@ -33,7 +33,7 @@ type Options = {
   canvasHqRef: Ref<HTMLCanvasElement | undefined>;
   videoContainerRef: Ref<HTMLDivElement | undefined>;
   getHtml: Signal<string>;
-  /** Keeps the emoji of several inputs apart. */
+  /** Tells the emoji of this input apart from those of others. */
   prefix: string;
   canPlay: boolean;
   isReady: boolean;
@@ -47,7 +47,7 @@ const CUSTOM_EMOJI_INPUT_SIZE = 1.25 * REM;
 const RESIZE_INTERVAL_MS = 300;
 const ANIMATED_EMOJI_SELECTOR = '.custom-emoji[data-unique-id]';
 
-/** Draws the animated custom emoji of the message input over the blank images that keep their places in the text. */
+/** Draws the animated custom emoji of the message input. The text contains blank images that keep their places. */
 export function useInputCustomEmojiLayer(options: Options) {
   const { inputRef, canvasRef, canvasHqRef, videoContainerRef, getHtml, prefix, canPlay, isReady, isActive } = options;
   const playersRef = usePersistentRef(new Map<string, Player>());
@@ -100,7 +100,7 @@ export function useInputCustomEmojiLayer(options: Options) {
     }
   });
 
-  /** Nothing while something that it needs is still to come. This pass then runs again. */
+  /** Returns undefined if some data isn't loaded yet. When it is, the function is called again. */
   function createPlayer(documentId: string, place: Place): Player | undefined {
     const global = getGlobal();
     const customEmoji = global.customEmojis.byId[documentId] as AppSticker | undefined;

@@ -16,12 +16,12 @@ import { isInMenu } from '../../ui/menus/menuFocus';
 type Options = {
   inputRef: Ref<HTMLDivElement | undefined>;
   chatId: string;
-  /** A change of it means that the user wants to write. */
+  /** When the answered message changes, the input gets the focus. */
   replyInfo: unknown;
   canAutoFocus: boolean;
-  /** Takes what is typed while nothing else that takes text has the focus. */
+  /** Whether letters go into the input if they are typed while no other text field has the focus. */
   canCaptureTyping: boolean;
-  /** It stands in a window of its own, above which no other takes the typing. */
+  /** The input belongs to an overlay, so that it also captures typing while one is open. */
   isInOverlay?: boolean;
 };
 
@@ -38,18 +38,18 @@ const FOCUS_CAPTURE_IGNORED_KEYS = new Set([
   'ArrowUp',
   'Control',
   'Shift',
-  // It goes from one control to the next.
+  // Tab moves the focus to the next control.
   'Tab',
-  // They open the menu of what has the focus, such as that of a message.
+  // These keys open the context menu of the focused element, such as a message.
   'ContextMenu',
   'F10',
 ]);
 const TEXT_FIELD_SELECTOR = 'input, textarea, [contenteditable="true"]';
 const OTHER_FIELD_SELECTOR = 'input, textarea';
-/** They press what has the focus, turn it, or lead to what is beside it. */
+/** These keys press the focused control, change its value, or move to the next one. */
 const CONTROL_KEY = /^(Arrow\w+|Home|End| )$/;
 
-/** Brings the caret into the message input when the user is about to write. */
+/** Focuses the message input when the user is about to write. */
 export function useInputFocus({
   inputRef,
   chatId,
@@ -64,13 +64,14 @@ export function useInputFocus({
 
   useEffectWithPreviousDeps(
     ([previousChatId]) => {
-      // On a touch screen the keyboard would cover the messages.
+      // On touch screens, the keyboard would cover the messages.
       if (!canAutoFocus || HAS_COARSE_POINTER) return;
 
-      // In the frame that shows the chat, although it may still slide: the next key is meant for it.
+      // The input gets the focus in the same frame in which the chat appears, even if it's still sliding in. The next
+      // key is meant for it.
       queueReflowTask(() => {
-        // The chat may have been chosen in a search field, which is then done with. Later, whoever writes in another field
-        // would go on here without seeing it.
+        // A newly opened chat takes the focus even from a search field in which it was chosen. Later, a field in which
+        // the user is typing keeps the focus.
         if (chatId !== previousChatId || !document.activeElement?.matches(OTHER_FIELD_SELECTOR)) focusInput();
       });
     },
@@ -81,7 +82,7 @@ export function useInputFocus({
     () =>
       attachKeyHandlers({
         onTab(event) {
-          // From anywhere else the key leads to the next control.
+          // If another element has the focus, Tab moves to the next control as usual.
           const hasFocus = document.activeElement && document.activeElement !== document.body;
           if (hasFocus || event.shiftKey || hasOverlayLayer()) return false;
 
@@ -97,7 +98,7 @@ export function useInputFocus({
     if (!canCaptureTyping) return undefined;
 
     function handleKeyDown(event: KeyboardEvent) {
-      // At once: the letter goes to whatever has the focus when the key has been handled.
+      // The focus has to change at once, since the letter goes to the element that has it after this event.
       if (isMeantForInput(event, isInOverlay) && inputRef.current) placeCaretAtEnd(inputRef.current, true);
     }
 
@@ -112,7 +113,7 @@ function isMeantForInput(event: KeyboardEvent, isInOverlay: boolean) {
 
   const element = target as HTMLElement;
   if (element.closest(TEXT_FIELD_SELECTOR) || element.isContentEditable) return false;
-  // There letters lead to what begins with them.
+  // In menus and selects, letters choose the items that begin with them.
   if (element.matches('select') || isInMenu(element)) return false;
   if (element !== document.body && CONTROL_KEY.test(key)) return false;
 

@@ -9,16 +9,16 @@ import type { AppFormattedText } from '../../../shared/types';
 import { formattedTextToEditorHtml } from '../../common/formattedText/editorHtml';
 import { focusWhenWritten } from './focusWhenWritten';
 
-/** Gives the function that puts a text where the caret is, or behind the rest when the user is elsewhere. */
+/** Returns a function that inserts a text at the caret, or at the end if the caret isn't in the input. */
 export function useTextInsertion(getHtml: Signal<string>, setHtml: SignalSetter<string>) {
   return useStableCallback((text: AppFormattedText, input: HTMLElement | undefined) => {
-    // Only files may be sent here.
+    // If only files are allowed here, the input can't be edited.
     if (!input?.isContentEditable) return;
 
     const html = formattedTextToEditorHtml(text);
     const range = getSelectedRange();
     if (range && isRangeInsideElement(range, input.id)) {
-      // This way it can be undone.
+      // With `execCommand`, the user can undo the change.
       document.execCommand('insertHTML', false, html);
       return;
     }

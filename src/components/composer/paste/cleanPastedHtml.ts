@@ -7,7 +7,7 @@ const { Blockquote, Bold, Code, CustomEmoji, Italic, Pre, Spoiler, Strike, Under
 
 const FORMATS = new Set<string | undefined>([Blockquote, Bold, Code, Italic, Pre, Spoiler, Strike, Underline]);
 
-/** In a message, the line break behind a quote is one of its text. */
+/** A block quote of a message isn't included, since the line break after it is part of the message's text. */
 const BLOCK_SELECTOR =
   'address, article, aside, blockquote:not([data-entity-type]), dd, details, div, dl, dt, fieldset, figcaption, ' +
   'figure, footer, form, h1, h2, h3, h4, h5, h6, header, hr, li, main, nav, ol, p, pre, section, summary, table, tr, ul';
@@ -18,23 +18,23 @@ const LINK_SCHEME = /^(?:https?|ftp|mailto|tel):/i;
 type Context = {
   writer: LineWriter;
   isPreformatted: boolean;
-  /** From an online word processor, which formats by styles alone. */
+  /** The text comes from an online word processor that only uses styles for its formats. */
   isOnlineDocument: boolean;
 };
 
 /**
- * Leaves of another page's HTML what a message can show, as the message input holds it. It comes from anywhere, so it
- * is read in a document of its own, where nothing is loaded or run, and all that stays is built anew.
+ * Converts HTML from another page to what a message can contain. The source can't be trusted, so it's parsed in a
+ * document in which nothing is loaded or run, and all elements are created anew.
  */
 export function cleanPastedHtml(html: string, plainText = '') {
   const { body } = new DOMParser().parseFromString(html, 'text/html');
-  // Around a copied message there are names and times as well.
+  // A copied message also contains the name of its sender and the time. Only its text is used.
   const source = Array.from(body.querySelectorAll<HTMLElement>('.text-content')).at(-1) ?? body;
 
   const result = body.ownerDocument.createElement('div');
   copyContent(source, result, {
     writer: makeLineWriter(),
-    // Firefox doesn't say that the line breaks of a message input are real ones.
+    // Firefox doesn't mark the line breaks of a message input as preformatted. The plain text shows whether they are.
     isPreformatted: readInputText(source) === plainText.replace(/[\r\u200B]/g, ''),
     isOnlineDocument: Boolean(body.querySelector('[id^="docs-internal-guid"]')),
   });
@@ -80,7 +80,7 @@ function readIsPreformatted({ tagName, style: { whiteSpace } }: HTMLElement) {
   return tagName === 'PRE' ? true : undefined;
 }
 
-/** In a message it is an element around an image. */
+/** In messages, this is an element that contains an image. */
 function makeCustomEmoji(element: HTMLElement) {
   const { entityType, documentId = '', alt = element.getAttribute('alt') } = element.dataset;
   if (entityType !== CustomEmoji || !alt || !/^\d+$/.test(documentId)) return undefined;
@@ -92,9 +92,12 @@ function makeCustomEmoji(element: HTMLElement) {
   return image;
 }
 
-/** Gives the target the formats of the element, and returns the innermost, into which the content goes. */
+/**
+ * Adds elements for the formats of the source element to the target. Returns the innermost one, to which the content is
+ * added.
+ */
 function wrap(target: Element, element: HTMLElement, { isOnlineDocument }: Context) {
-  // Pages put another element into a block of code, and colour its words.
+  // Web pages nest other elements in a block of code, for example to colour its words. They are ignored.
   if (target.closest(`[data-entity-type="${Pre}"]`)) return target;
 
   const address = element.getAttribute('href') ?? '';
@@ -112,7 +115,7 @@ function wrap(target: Element, element: HTMLElement, { isOnlineDocument }: Conte
 }
 
 function readFormat({ tagName, style, dataset }: HTMLElement) {
-  // Some programs wrap all they copy in a bold element that is not bold.
+  // Some programs wrap everything that they copy into a `b` element with normal weight.
   if (tagName === 'B' && style.fontWeight === 'normal') return undefined;
   const type = dataset.entityType ?? ENTITY_TYPE_BY_TAG[tagName];
   return FORMATS.has(type) ? type : undefined;

@@ -1,6 +1,6 @@
 export type LineWriter = ReturnType<typeof makeLineWriter>;
 
-/** Writes texts as a browser shows them: blanks in a row are one, and none stands at either end of a line. */
+/** Writes text like browsers display it: with single spaces, and without spaces at the start or end of a line. */
 export function makeLineWriter() {
   let isAfterBlank = true;
   let lastText: Text | undefined;

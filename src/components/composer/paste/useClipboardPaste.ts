@@ -9,19 +9,19 @@ import { cleanPastedHtml } from './cleanPastedHtml';
 
 type Options = {
   isActive: boolean;
-  /** While a message is edited nothing can be attached to it. */
+  /** Files can't be attached to a message that is being edited. */
   isEditing: boolean;
   shouldStripCustomEmoji: boolean;
   onCustomEmojiStripped: () => void;
   onText: (text: AppFormattedText) => void;
-  /** The text that came along is for when the files are not wanted after all. */
+  /** `text` was pasted together with the files. It's used if the files aren't sent. */
   onFiles: (files: File[], text: AppFormattedText | undefined) => void;
 };
 
 const INPUT_IDS = new Set([EDITABLE_INPUT_ID, EDITABLE_INPUT_MODAL_ID, EDITABLE_STORY_INPUT_ID]);
 const OFFICE_NAMESPACE = /xmlns:[wx]="urn:schemas-microsoft-com:office:(?:word|excel)"/;
 
-/** Takes what the user pastes, into an input or with nothing in particular in hand. */
+/** Handles pasted text and files, also if no input has the focus. */
 export function useClipboardPaste({ isActive, ...options }: Options) {
   const { isEditing, shouldStripCustomEmoji, onCustomEmojiStripped, onText, onFiles } = options;
 
@@ -35,7 +35,7 @@ export function useClipboardPaste({ isActive, ...options }: Options) {
     const html = clipboardData.getData('text/html');
     const text = readText(clipboardData.getData('text/plain'), html);
     const isDocument = OFFICE_NAMESPACE.test(html);
-    // Besides the text, office programs hand over a picture of it.
+    // Office programs add a picture of the copied text, which is ignored.
     const files = isEditing || isDocument ? undefined : await collectDroppedFiles(clipboardData);
 
     if (files) onFiles(files, text);

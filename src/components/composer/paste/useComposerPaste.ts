@@ -14,7 +14,7 @@ type Options = {
   files: ReturnType<typeof useComposerAttachments>;
 };
 
-/** Pasted text goes where the user writes, and pasted files are attached. */
+/** Inserts pasted text where the user is writing, and attaches pasted files. */
 export function useComposerPaste({ state, isEditing, inputRef, insertText, files }: Options) {
   const pasteText = (text: AppFormattedText) => insertText(text, findFocusedInput() ?? inputRef.current);
 
@@ -26,7 +26,7 @@ export function useComposerPaste({ state, isEditing, inputRef, insertText, files
     onText: pasteText,
     async onFiles(pastedFiles, text) {
       const areAttached = await files.appendFiles(pastedFiles);
-      // The user may have opened another chat meanwhile.
+      // The user may have opened another chat while the files were read.
       if (!text || !inputRef.current) return;
       if (areAttached) files.keepNextText(text);
       else pasteText(text);
@@ -34,7 +34,7 @@ export function useComposerPaste({ state, isEditing, inputRef, insertText, files
   });
 }
 
-/** The caption has an input of its own. */
+/** Returns the focused text input, which can also be the one for captions. */
 function findFocusedInput() {
   const { activeElement } = document;
   return activeElement instanceof HTMLElement && activeElement.isContentEditable ? activeElement : undefined;

@@ -2,7 +2,9 @@ import { showPremiumEmojiHint } from '../../../actions/stickers/premiumEmojiHint
 import { usePersistentRef, useStableCallback, useTranslateFunction } from '../../../framework';
 import { getActions, getGlobal } from '../../../global';
 
-/** Says why custom emoji are missing, and by turns that they can be tried out in Saved Messages. */
+/**
+ * Explains why custom emoji are missing. Every second time, it tells instead that they can be tried in Saved Messages.
+ */
 export function usePremiumEmojiHint() {
   const translate = useTranslateFunction();
   const isSecondRef = usePersistentRef(false);

@@ -9,7 +9,7 @@ const PollModal = lateComponent('poll', 'PollModal');
 
 type OwnProps = {
   chatId: string;
-  /** Only one of the composers answers when the form is asked for. */
+  /** Whether the poll form belongs to this composer, since several of them can be on the page. */
   isActive: boolean;
   onSend: (poll: AppNewPoll) => void;
 };
@@ -18,7 +18,7 @@ type StateProps = { pollModal: TabState['pollModal']; isChannel: boolean };
 
 const close = () => getActions().closePollModal();
 
-/** The form for a new poll, once it is asked for. */
+/** Renders the form for a new poll when it's requested. */
 const NewPoll = ({ isActive, onSend, pollModal, isChannel }: OwnProps & StateProps) => (
   <PollModal
     isOpen={pollModal.isOpen && isActive}

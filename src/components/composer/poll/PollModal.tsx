@@ -31,14 +31,14 @@ import './PollModal.scss';
 
 type OwnProps = {
   isOpen: boolean;
-  /** Otherwise the user chooses. */
+  /** Undefined if the user can choose between a poll and a quiz. */
   isQuiz?: boolean;
   shouldBeAnonymous: boolean;
   onSend: (poll: AppNewPoll) => void;
   onClear: () => void;
 };
 
-/** Where a poll or a quiz is written. */
+/** The form for a new poll or quiz. */
 const PollModal = ({ isOpen, isQuiz, shouldBeAnonymous, onSend, onClear }: OwnProps) => {
   const translate = useTranslateFunction();
   const questionRef = usePersistentRef<HTMLInputElement>();
@@ -63,7 +63,7 @@ const PollModal = ({ isOpen, isQuiz, shouldBeAnonymous, onSend, onClear }: OwnPr
     [options.length],
   );
 
-  // The next field may be written in before this one has been drawn.
+  // The user may change another field before this change is rendered.
   const change = (changes: Partial<PollForm>) => setForm((latest) => ({ ...latest, ...changes }));
 
   const submit = useStableCallback(() => {

@@ -9,7 +9,7 @@ const MAX_SOLUTION_LENGTH = 200;
 
 export type PollForm = {
   question: string;
-  /** The last one is empty as long as there is room for another. */
+  /** The last option is empty, unless the maximum number is reached. */
   options: string[];
   isAnonymous: boolean;
   isMultiple: boolean;
@@ -36,7 +36,7 @@ export function removeOption(form: PollForm, index: number): PollForm {
   return { ...form, ...filterOptions(form, isRemaining) };
 }
 
-/** The mark stays with its text. */
+/** Removes options. The correct answer of a quiz stays marked, even if its index changes. */
 function filterOptions({ options, correctIndex }: PollForm, isWanted: (text: string, index: number) => boolean) {
   const keptIndexes = options.flatMap((text, index) => (isWanted(text, index) ? [index] : []));
   const newCorrectIndex = correctIndex === undefined ? -1 : keptIndexes.indexOf(correctIndex);
@@ -49,7 +49,7 @@ function filterOptions({ options, correctIndex }: PollForm, isWanted: (text: str
 export const hasCorrectOption = ({ options, correctIndex }: PollForm) =>
   correctIndex !== undefined && isFilled(options[correctIndex] ?? '');
 
-/** Gives the poll, or the form as it is shown once more. */
+/** Returns the poll. If something is missing, returns the form without its empty options, so that it's shown again. */
 export function completePoll(form: PollForm): { poll: AppNewPoll } | { form: PollForm } {
   const { options, isAnonymous, isMultiple, isQuiz, correctIndex, solution } = form;
   const question = form.question.trim().slice(0, MAX_QUESTION_LENGTH);

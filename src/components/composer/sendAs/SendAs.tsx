@@ -9,13 +9,13 @@ const SendAsMenu = lateComponent('sendAs', 'SendAsMenu');
 type OwnProps = {
   chatId: string;
   isReady: boolean;
-  /** Closes what is open above the input. */
+  /** Closes other menus above the input. */
   onOpen: () => void;
 };
 
 type StateProps = { shouldLoadSenders: boolean; canChoose: boolean };
 
-/** Offers to write in another name, where there is one. */
+/** Lets the user choose as whom they write, if there is a choice. */
 const SendAs = ({ chatId, isReady, onOpen, shouldLoadSenders, canChoose }: OwnProps & StateProps) => {
   useDeferredEffect(() => {
     if (isReady && shouldLoadSenders) getActions().loadSendAs({ chatId });

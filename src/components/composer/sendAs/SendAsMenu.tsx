@@ -22,7 +22,7 @@ import './SendAsMenu.scss';
 
 type OwnProps = {
   chatId: string;
-  /** Closes what is open above the input. */
+  /** Closes other menus above the input. */
   onOpen: () => void;
 };
 
@@ -30,7 +30,7 @@ type StateProps = { sendAsPeerIds?: AppSendAsPeer[]; chosenPeer?: AppPeer; isCur
 
 const KEYBOARD_CLOSE_MS = 100;
 
-/** Chooses in whose name the user writes in a group: their own, or that of one of their channels. */
+/** The menu in which the user chooses as whom they write in a group: as themselves or as one of their channels. */
 const SendAsMenu = ({
   chatId,
   onOpen,
@@ -55,7 +55,7 @@ const SendAsMenu = ({
       open();
       return;
     }
-    // The menu stands higher as long as the keyboard is there.
+    // The menu opens after the keyboard has closed, since it would otherwise be placed too high.
     activeElement.blur();
     setTimeout(open, KEYBOARD_CLOSE_MS);
   });

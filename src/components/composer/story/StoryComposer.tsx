@@ -42,19 +42,19 @@ import './StoryComposer.scss';
 const AttachmentModal = lateComponent('attachments', 'AttachmentModal');
 
 type OwnProps = {
-  /** Of the author. */
+  /** The chat with the author of the story. */
   chatId: string;
   storyId: number;
-  /** Stands beside the main button, such as what likes the story. */
+  /** Shown beside the main button, such as the button that likes the story. */
   children?: VexelNode;
   onForward?: () => void;
-  /** The user is about to answer, and the story should wait. */
+  /** Called when the user starts or stops writing. The story pauses in the meantime. */
   onBusyChange: (isBusy: boolean) => void;
-  /** Something is written, but not sent. It would go with the story. */
+  /** Tells whether there is unsent text, which would be lost when the story closes. */
   onTextChange: (hasText: boolean) => void;
 };
 
-/** Where people answer a story. It belongs to one author for its whole life, and keeps no draft. */
+/** The composer for replies to stories. It's never reused for another author, and stores no drafts. */
 const StoryComposer = ({
   chatId,
   storyId,
@@ -115,7 +115,7 @@ const StoryComposer = ({
     onSent() {
       files.handOverAttachments();
       closeSymbolMenu();
-      // The story goes on.
+      // Without the focus, the story continues.
       inputRef.current?.blur();
     },
   });
@@ -135,7 +135,7 @@ const StoryComposer = ({
   const reportText = useStableCallback(onTextChange);
   useDeferredEffect(() => reportText(hasText), [hasText]);
 
-  // Only there it stands whether they take voice messages.
+  // The full info tells whether the author accepts voice messages.
   useMountEffect(() => getActions().loadFullUser({ userId: chatId }));
 
   useDeferredEffect(() => {

@@ -22,11 +22,11 @@ type OwnProps = {
   onClose: () => void;
 };
 
-/** In px. */
+/** The size in px. */
 export const CUSTOM_EMOJI_SIZE = 32;
 export const OBSERVE_THROTTLE_MS = 200;
 
-/** Custom emoji that say the same as the emoji that has just been written. */
+/** Suggests custom emoji that match the emoji before the caret. */
 const CustomEmojiTooltip = ({ isOpen, customEmojis, onCustomEmojiSelect, onClose }: OwnProps) => {
   const translate = useTranslateFunction();
   const stripRef = usePersistentRef<HTMLDivElement>();

@@ -26,7 +26,7 @@ type OwnProps = {
   onClose: () => void;
 };
 
-/** The emoji that go by the word behind a colon. */
+/** Suggests emoji for the word after a colon. */
 const EmojiTooltip = ({ isOpen, emojis, customEmojis, onEmojiSelect, onCustomEmojiSelect, onClose }: OwnProps) => {
   const translate = useTranslateFunction();
   const stripRef = usePersistentRef<HTMLDivElement>();

@@ -14,7 +14,7 @@ type OwnProps = {
   onClose: () => void;
 };
 
-/** Whom the user may mean by the name that is being written. */
+/** Suggests people for the name after an at sign. */
 const MentionTooltip = ({ isOpen, filteredUsers, onInsertUserName, onClose }: OwnProps) => {
   const translate = useTranslateFunction();
   const listRef = usePersistentRef<HTMLDivElement>();

@@ -25,10 +25,10 @@ type OwnProps = {
   onClose: () => void;
 };
 
-/** In px. */
+/** The size in px. */
 const STICKER_SIZE = 72;
 
-/** Stickers that say the same as the one emoji in the input. */
+/** Suggests stickers for the single emoji in the input. */
 const StickerTooltip = ({ chatId, threadId, isOpen, stickers, onStickerSelect, onClose }: OwnProps) => {
   const translate = useTranslateFunction();
   const listRef = usePersistentRef<HTMLDivElement>();

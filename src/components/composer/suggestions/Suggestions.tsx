@@ -18,7 +18,7 @@ export type SuggestionsProps = WatchedInput & {
   chatId: string;
   threadId: number;
   noMentions?: boolean;
-  /** Without it no stickers are offered. */
+  /** If it's missing, no stickers are suggested. */
   onStickerSelect?: (sticker: AppSticker) => void;
 };
 
@@ -34,13 +34,13 @@ type StateProps = {
   stickersForEmoji: GlobalState['stickers']['forEmoji'];
   shouldSuggestStickers: boolean;
   shouldSuggestCustomEmoji: boolean;
-  /** A draft that is written elsewhere is shown here, too. */
+  /** The user is writing in another tab. The draft is shown here as well, but needs no suggestions. */
   isWrittenElsewhere: boolean;
 };
 
 const NO_STICKERS: AppSticker[] = [];
 
-/** Offers what fits the word or emoji that is being written. */
+/** Shows suggestions for the word or emoji that the user is typing. */
 const Suggestions = ({
   chatId,
   threadId,

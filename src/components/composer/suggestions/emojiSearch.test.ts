@@ -10,7 +10,7 @@ test.each([
   ['CA', ['🚕', '🐈', '🐱']],
   ['dog', ['🐶']],
   ['katz', ['🐈']],
-  // By their names, of which the shorter one comes first
+  // These are found by their names. Shorter names come first.
   ['fire', ['🔥']],
   ['1', []],
   ['A', []],

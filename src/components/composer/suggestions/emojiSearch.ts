@@ -8,7 +8,7 @@ type EmojiIndex = { byKeyword: [keyword: string, emojis: Emoji[]][]; byName: [na
 const EMOJI_SUGGESTION_LIMIT = 36;
 const EMOJI_KEYWORD_MIN_LENGTH = 2;
 
-/** The words of the user's language take the place of the same ones in English. */
+/** Builds the index of emoji by keyword and by name. Keywords of the user's language replace equal ones in English. */
 export const indexEmojis = memoizeLastCall(
   ({ emojis }: EmojiData, baseKeywords?: Keywords, languageKeywords?: Keywords): EmojiIndex => {
     const all = Object.values(emojis);
@@ -27,7 +27,7 @@ export const indexEmojis = memoizeLastCall(
   },
 );
 
-/** Those whose keywords begin with the filter, followed by those whose names do. */
+/** Returns the emoji whose keywords begin with the filter, followed by those whose names do. */
 export function searchEmojis({ byKeyword, byName }: EmojiIndex, filter: string): Emoji[] {
   if (filter.length < EMOJI_KEYWORD_MIN_LENGTH && !/^\p{Ll}$/u.test(filter)) return [];
 

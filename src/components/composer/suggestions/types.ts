@@ -1,6 +1,6 @@
 import type { Ref, Signal } from '../../../framework';
 
-/** The message input for which something is suggested. */
+/** The message input to which the suggestions belong. */
 export type WatchedInput = {
   isEnabled: boolean;
   inputRef: Ref<HTMLDivElement | undefined>;

@@ -10,15 +10,15 @@ import { useTypedQuery } from './useTypedQuery';
 
 type Options = WatchedInput & {
   getSelectedRange: Signal<Range | undefined>;
-  /** What was found for the emoji. */
+  /** The custom emoji that were found for the typed emoji. */
   customEmojiForEmoji?: readonly AppSticker[];
 };
 
 const EMOJI_RUN = new RegExp(`(${EMOJI_REGEX.source})\\1*$`);
-/** Longer runs are replaced in part. */
+/** If an emoji is repeated more often, only a part of the row is replaced. */
 const RUN_MAX_LENGTH = 400;
 
-/** Offers custom emoji in place of the emoji before the caret, however often it stands there in a row. */
+/** Suggests custom emoji for the emoji before the caret. If it's repeated in a row, all of them are replaced. */
 export function useCustomEmojiSuggest({ isEnabled, inputRef, getHtml, ...options }: Options) {
   const { getSelectedRange, customEmojiForEmoji } = options;
 

@@ -27,7 +27,10 @@ type Options = WatchedInput & {
 
 const NO_EMOJIS: Emoji[] = [];
 
-/** Finds emoji by a colon and a word. A second colon behind the word puts the first of them in their place. */
+/**
+ * Suggests emoji for a colon and a word. If another colon follows the word, the first emoji that was found replaces
+ * both.
+ */
 export function useEmojiAutocomplete({ isEnabled, inputRef, getHtml, ...options }: Options) {
   const { recentEmojis, baseEmojiKeywords, emojiKeywords } = options;
   const completedQueryRef = usePersistentRef<string>();
@@ -68,14 +71,14 @@ export function useEmojiAutocomplete({ isEnabled, inputRef, getHtml, ...options 
     replaceBeforeCaret(input, typed, text);
     closeEmojiTooltip();
   };
-  // The user may have typed on since the list was made.
+  // The text is read again, since the user may have typed more after the list was created.
   const insert = useStableCallback((text: AppFormattedText) => replace(find(), text));
   const insertEmoji = useStableCallback((native: string) => insert({ text: native }));
   const insertCustomEmoji = useStableCallback((customEmoji: AppSticker) => insert(toCustomEmojiText(customEmoji)));
 
   useDeferredEffect(() => {
     if (isAsked && !isForced) completedQueryRef.current = undefined;
-    // Whoever undoes it wants to have the word itself.
+    // If the user undoes the replacement, the word stays as it was typed.
     if (!isForced || !found.length || completedQueryRef.current === query) return;
     completedQueryRef.current = query;
     const typed = find();

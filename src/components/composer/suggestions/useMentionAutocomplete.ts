@@ -19,7 +19,9 @@ type Options = WatchedInput & {
 
 const NO_USERS: AppUser[] = [];
 
-/** Finds members of the group by an at sign and their name, and at the beginning of the input also inline bots. */
+/**
+ * Suggests members of the group for an at sign and a name. At the beginning of the input, it also suggests inline bots.
+ */
 export function useMentionAutocomplete({ isEnabled, inputRef, getHtml, ...options }: Options) {
   const { getSelectedRange, groupChatMembers, topInlineBotIds, currentUserId } = options;
 
@@ -41,7 +43,7 @@ export function useMentionAutocomplete({ isEnabled, inputRef, getHtml, ...option
     });
   }, [query, groupChatMembers, topInlineBotIds, currentUserId]);
 
-  /** False when the user has typed on meanwhile, and means something else by now. */
+  /** Returns false if the typed text no longer matches the chosen person. */
   const insertMention = useStableCallback((user: AppUser) => {
     const input = inputRef.current;
     const typed = find();
@@ -62,7 +64,10 @@ export function useMentionAutocomplete({ isEnabled, inputRef, getHtml, ...option
   };
 }
 
-/** Nothing for a deleted account. Who has no username is meant by their id. */
+/**
+ * Returns the text of a mention, or undefined for a deleted account. People without a username are mentioned by their
+ * id.
+ */
 function toMention(user: AppUser): AppFormattedText | undefined {
   const username = getMainUsername(user);
   if (username) return { text: `@${username}\u00A0` };

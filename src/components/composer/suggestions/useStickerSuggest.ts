@@ -7,7 +7,7 @@ import { useTypedQuery } from './useTypedQuery';
 
 const ONE_EMOJI = new RegExp(`^(?:${EMOJI_REGEX.source})$`);
 
-/** Finds stickers while the input holds nothing but one emoji. Gives the emoji. */
+/** Finds stickers if the input only contains a single emoji. Returns this emoji. */
 export function useStickerSuggest({ isEnabled, inputRef, getHtml }: WatchedInput) {
   const find = useStableCallback(() => inputRef.current && readInputText(inputRef.current).match(ONE_EMOJI)?.[0]);
   const [emoji, closeStickerTooltip] = useTypedQuery(find, isEnabled, getHtml);

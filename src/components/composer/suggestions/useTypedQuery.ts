@@ -9,9 +9,9 @@ import {
 const AUTOCOMPLETE_THROTTLE = 300;
 
 /**
- * What the user is typing that something can be offered for, with a function that turns the offers down until the text
- * changes. `find` runs after the key that was pressed, at most every 300 ms, and only another answer renders anything.
- * A colon is looked at immediately: it may end the name of an emoji, and people type on.
+ * Returns the part of the text for which there are suggestions, and a function that hides them until the text changes.
+ * `find` runs at most every 300 ms after a key was pressed, and only a changed result causes a render. After a colon it
+ * runs at once, since it may complete the name of an emoji, and the user may type on.
  */
 export function useTypedQuery(
   find: () => string | undefined,
@@ -29,7 +29,7 @@ export function useTypedQuery(
     [isEnabled, getHtml, ...otherSignals],
     true,
   );
-  // What was sent needs no more offers, not even for a moment.
+  // When the input is empty after sending, the suggestions disappear at once.
   const hasText = useGetterState(() => Boolean(getHtml()), [getHtml]);
   const [closedHtml, setClosedHtml] = useState<string>();
   const close = useStableCallback(() => setClosedHtml(getHtml()));

@@ -85,7 +85,7 @@ test('by keyboard, emoji go where the caret is, and it waits there until the men
 
   await page.getByRole('button', { name: 'Remove Symbol' }).click();
   expect(readText().text).toBe('a🦆b');
-  // The list stays as it was while the user chooses.
+  // The order of the list stays the same while the menu is open.
   expect(getGlobal().recentEmojis).toEqual(['duck', 'brain']);
 
   await userEvent.keyboard('{Escape}c');
@@ -104,7 +104,7 @@ test('custom emoji that need premium are refused with a hint, and not remembered
   await page.getByRole('button', { name: '🦊' }).click();
   expect(readText()).toMatchObject({ text: '🦊', entities: [{ documentId: '7' }] });
 
-  // Another chat takes the menu away before it can close.
+  // Opening another chat removes the menu before it can close.
   renderInPage(<div />, container);
   await expect.poll(() => getGlobal().recentCustomEmojis).toContain('7');
   expect(getGlobal().recentCustomEmojis).not.toContain('8');

@@ -15,7 +15,7 @@ type Options = {
   closeSymbolMenu: NoneToVoid;
 };
 
-/** What the symbol menu offers to send. It closes with the choice. */
+/** Returns the handlers that send what is chosen in the symbol menu. Each choice closes the menu. */
 export function useMediaChoice({
   chatId,
   threadId,

@@ -25,14 +25,14 @@ type Options = {
 
 const MENU_SELECTOR = '.SymbolMenuButton';
 
-/** Puts what is chosen from the symbol menu into the text. Gives the props of its button and of the input beside it. */
+/** Inserts symbols from the menu into the text. Returns the props of the menu's button and of the input beside it. */
 export function useSymbolMenu({ inputRef, getHtml, setHtml, canUseCustomEmoji }: Options) {
   const { isMobile } = useLayoutFlags();
   const [isOpen, open, markClosed] = useBooleanState();
   const showPremiumHint = usePremiumEmojiHint();
 
   const close = useStableCallback(() => {
-    // Whoever came by keyboard goes on writing where the caret was.
+    // Returns the focus to the input, so that keyboard users can continue to write.
     if (!isMobile && findFocusInMenu()) inputRef.current?.focus();
     markClosed();
   });
@@ -58,7 +58,10 @@ export function useSymbolMenu({ inputRef, getHtml, setHtml, canUseCustomEmoji }:
     );
   });
 
-  /** A command can be undone, but it brings the focus into the input, and with it the keyboard of a phone. */
+  /**
+   * Changes the text. Elsewhere than on phones, this uses a command that the user can undo. It focuses the input, which
+   * would open the keyboard of a phone.
+   */
   function edit(command: () => void, changeSelection: () => void, getNewHtml: () => string) {
     const input = inputRef.current!;
     const range = getSelectedRange();
@@ -98,7 +101,7 @@ export function useSymbolMenu({ inputRef, getHtml, setHtml, canUseCustomEmoji }:
       onCustomEmojiSelect: handleCustomEmojiSelect,
       onRemoveSymbol: removeSymbol,
     },
-    // On a phone, the on-screen keyboard and the menu take turns.
+    // On phones, either the keyboard or the menu is open.
     inputProps: { shouldSuppressFocus: isMobile && isOpen, onSuppressedFocus: close },
   };
 }

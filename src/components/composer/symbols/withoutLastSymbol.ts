@@ -1,10 +1,10 @@
 const graphemes = new Intl.Segmenter(undefined, { granularity: 'grapheme' });
 
-/** What the Backspace key would leave of a text with the caret at its end. */
+/** Returns the HTML that remains when the last character is deleted. */
 export function withoutLastSymbol(html: string) {
   const { body } = new DOMParser().parseFromString(html, 'text/html');
   let last: Node = body;
-  // A mention goes as a whole.
+  // A mention is deleted as a whole.
   while (last.lastChild && (last as HTMLElement).contentEditable !== 'false') last = last.lastChild;
   if (last === body) return '';
 
@@ -15,7 +15,7 @@ export function withoutLastSymbol(html: string) {
     return body.innerHTML;
   }
 
-  // Formats without a text would wait there for the next letter.
+  // Removes formatting elements that are empty now. The next letter would otherwise get their format.
   let parent = last.parentNode!;
   parent.removeChild(last);
   while (parent !== body && !parent.hasChildNodes()) {

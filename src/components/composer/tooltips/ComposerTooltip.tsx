@@ -3,14 +3,14 @@ import { joinClassNames } from '../../../shared/classNames';
 import { preventMessageInputBlurWithBubbling } from '../../ui/helpers/preventMessageInputBlur';
 import './ComposerTooltip.scss';
 
-/** Those that move the focus through its items. */
+/** The props for moving the focus through the items. */
 type GridProps = Pick<HtmlProps<HTMLDivElement>, 'tabIndex' | 'onFocus' | 'onBlur' | 'onKeyDown'>;
 
 type OwnProps = GridProps & {
   ref?: Ref<HTMLDivElement | undefined>;
   isOpen: boolean;
   className: string;
-  /** Its items stand side by side. */
+  /** The items are in a single row. */
   isStrip?: boolean;
   ariaLabel: string;
   children?: VexelNode;
@@ -19,7 +19,7 @@ type OwnProps = GridProps & {
 
 const CLOSE_DURATION_MS = 150;
 
-/** The frame of what is offered above the message input while people write. The caret stays in the input. */
+/** The box for suggestions above the message input. The caret stays in the input. */
 const ComposerTooltip = ({
   ref,
   isOpen,
@@ -41,7 +41,7 @@ const ComposerTooltip = ({
   if (!shouldRender) return undefined;
 
   return (
-    // biome-ignore lint/a11y/useSemanticElements: nothing of it belongs to a form
+    // biome-ignore lint/a11y/useSemanticElements: a `fieldset` belongs to a form
     <div
       ref={ref}
       className={joinClassNames(
@@ -52,7 +52,7 @@ const ComposerTooltip = ({
       )}
       role="group"
       aria-label={ariaLabel}
-      // On its way out it would take the focus with it.
+      // While the box closes, it must not take the focus.
       inert={!isOpen}
       onMouseDown={preventMessageInputBlurWithBubbling}
       onMouseMove={onMouseMove}

@@ -8,11 +8,11 @@ const Suggestions = lateComponent('suggestions', 'Suggestions');
 const BotSuggestions = lateComponent('bots', 'BotSuggestions');
 
 type OwnProps = SuggestionsProps & {
-  /** Without it the text is no way to bots, such as in a caption. */
+  /** The data for suggestions of bots. It's missing where the text can't be used for bots, such as in captions. */
   bots?: Omit<BotSuggestionsProps, keyof SuggestionsProps>;
 };
 
-/** What is offered above a message input while people write. It loads with their first letter. */
+/** Shows suggestions above a message input. Their code is loaded when the user types the first letter. */
 const ComposerTooltips = ({ bots, ...props }: OwnProps) => {
   const { isEnabled, getHtml } = props;
   const firstSign = useGetterState(() => getHtml()[0], [getHtml]);

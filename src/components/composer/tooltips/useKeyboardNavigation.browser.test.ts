@@ -24,7 +24,7 @@ test.each([
   input.addEventListener('keydown', keyDown, { once: true });
   await userEvent.keyboard('{Enter}');
   expect(chosen.mock.calls).toEqual(expected ? [[expected]] : []);
-  // What nobody has chosen by it, it does to the text.
+  // If the key doesn't choose an item, the input handles it.
   expect(keyDown).toHaveBeenCalledTimes(expected ? 0 : 1);
   unmount();
 });

@@ -11,18 +11,24 @@ type Options<Item> = {
   isHorizontal?: boolean;
   items: readonly Item[] | undefined;
   shouldSelectOnTab?: boolean;
-  /** Nothing is selected at first. */
+  /** At first, no item is selected. */
   shouldRemoveSelectionOnReset?: boolean;
   noArrowNavigation?: boolean;
-  /** The list closes a moment after the text has changed. By returning false this leaves the keys of that time to the text. */
+  /**
+   * Returns false if the text has changed since the list was created. The keys then belong to the text, until the list
+   * is updated or closed.
+   */
   isMeant?: () => boolean;
-  /** By returning false it leaves the key to the next item, and then to the input. */
+  /** If this returns false, the key is offered to the next item, and finally to the input. */
   // biome-ignore lint/suspicious/noConfusingVoidType: most handlers return nothing
   onSelect: (item: Item) => boolean | void;
   onClose: () => void;
 };
 
-/** Lets people choose from a list while the caret stays in the message input. Gives the index of the selected item, or −1. */
+/**
+ * Lets the user choose an item with the keyboard, while the caret stays in the message input. Returns the index of the
+ * selected item, or −1.
+ */
 export function useKeyboardNavigation<Item>({
   isActive,
   isHorizontal,
@@ -39,7 +45,7 @@ export function useKeyboardNavigation<Item>({
   const count = items?.length ?? 0;
   const isOutOfRange = selectedIndex >= count;
 
-  // The selection stays where it is when the list changes, as long as something is there.
+  // When the list changes, the selected index stays the same, as long as there is an item.
   useDeferredEffect(() => {
     if (isActive) setSelectedIndex(firstIndex);
   }, [isActive, isOutOfRange]);
@@ -47,14 +53,16 @@ export function useKeyboardNavigation<Item>({
   const move = useStableCallback((event: KeyboardEvent, step: number) => {
     if (!isForList(event) || !count || !isMeant()) return false;
     event.preventDefault();
-    // A held key repeats more often than the list is drawn.
+    // A held key can repeat several times before the next render, so the latest index is used.
     setSelectedIndex((latest) => (latest + step + count) % count);
     return true;
   });
 
-  /** Who types fast is ahead of the list, and then means the next item that still fits. */
+  /**
+   * Selects the first item that still matches the text, since the user may have typed more after the list was created.
+   */
   function selectFirstMeant() {
-    // Where the arrow keys choose, Enter is meant for the text as long as they haven't.
+    // If no item is selected yet, Enter belongs to the text.
     return selectedIndex >= 0 && items?.slice(selectedIndex).some((item) => onSelect(item) !== false);
   }
 
@@ -80,7 +88,10 @@ export function useKeyboardNavigation<Item>({
   return noArrowNavigation ? -1 : selectedIndex;
 }
 
-/** With a modifier it is meant for the text or for the browser, and elsewhere for what has the focus. */
+/**
+ * Whether the key belongs to the list. Keys with modifiers belong to the text or the browser, and keys outside of the
+ * input to the focused element.
+ */
 function isForList({ target, altKey, ctrlKey, metaKey, shiftKey }: KeyboardEvent) {
   return (target as HTMLElement).isContentEditable && !(altKey || ctrlKey || metaKey || shiftKey);
 }

@@ -2,7 +2,7 @@ import { animateScrollLeft, animateScrollTop, queueMeasureTask, type Ref, useDef
 
 const MARGIN = 10;
 
-/** Keeps in sight what the arrow keys have selected. `selector` finds the items of the list. */
+/** Scrolls the list so that the selected item is visible. `selector` finds the items. */
 export function useSelectionInView(
   containerRef: Ref<HTMLElement | undefined>,
   selector: string,
@@ -20,7 +20,7 @@ export function useSelectionInView(
       const place = item.getBoundingClientRect();
       if (isHorizontal) {
         if (place.left >= frame.left && place.right <= frame.right) return;
-        // The first ones show best from the very beginning.
+        // The first items are shown with the list scrolled to its start.
         const left = container.scrollLeft + place.left - frame.left;
         void animateScrollLeft(container, Math.abs(left) + place.width <= container.clientWidth ? 0 : left);
       } else if (place.top < frame.top) {

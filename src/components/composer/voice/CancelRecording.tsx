@@ -12,14 +12,17 @@ import Icon from '../../ui/Icon';
 import { guardRecording } from './openRecording';
 import type { Voice } from './useVoiceRecording';
 
-/** Its button ends the recording at once. A step back or Escape may be a slip, so these ask. */
+/**
+ * The button cancels the recording at once. The back button and Escape may be pressed by mistake, so they open a dialog
+ * first.
+ */
 const CancelRecording = ({ voice }: { voice: Voice }) => {
   const { isRecording, cancel } = voice;
   const translate = useTranslateFunction();
   const [isAsking, ask, stopAsking] = useBooleanState();
 
   const handleClick = useStableCallback(({ currentTarget }: MouseEvent) => {
-    // For whoever came by keyboard: the button that has the focus goes.
+    // The focused button disappears, so keyboard users get the focus on the main button.
     if (document.activeElement === currentTarget) voice.buttonRef.current?.focus();
     cancel();
   });

@@ -2,7 +2,7 @@ import type { NoneToVoid } from '../../../shared/schedulers';
 
 let askToDiscard: NoneToVoid | undefined;
 
-/** Until the returned function is called, whoever is about to leave the chat has the given one ask first. */
+/** Sets the function that asks before a chat with a running recording is left. The returned function removes it. */
 export function guardRecording(ask: NoneToVoid): NoneToVoid {
   askToDiscard = ask;
   return () => {
@@ -10,7 +10,7 @@ export function guardRecording(ask: NoneToVoid): NoneToVoid {
   };
 }
 
-/** Asks whether the voice message that is being recorded may be thrown away. Gives false where there is none. */
+/** Asks whether to delete the running recording. Returns false if there is none. */
 export function askAboutRecording() {
   askToDiscard?.();
   return Boolean(askToDiscard);

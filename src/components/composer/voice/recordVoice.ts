@@ -4,31 +4,31 @@ import { ExposedPromise, sleep } from '../../../shared/schedulers';
 
 export type RecordedVoice = {
   blob: Blob;
-  /** Whole seconds. */
+  /** In whole seconds. */
   duration: number;
-  /** How loud it was in each frame, from 0 to 255. */
+  /** The volume in each frame, from 0 to 255. */
   waveform: number[];
 };
 
 export type VoiceRecording = {
-  /** Ends what is recorded, and gives the microphone back. It can still be had by `stop`. */
+  /** Ends the recording and releases the microphone. `stop` still returns what was recorded. */
   pause: () => Promise<void>;
   stop: () => Promise<RecordedVoice>;
   cancel: () => void;
 };
 
-/** Headphones without a wire take a moment to wake up. */
+/** Wireless headphones need some time to start. */
 const LONGEST_START_MS = 5000;
 const SHORTEST_MS = 1000;
 const ENCODER_END_MS = 100;
 const ANALYSER_FFT_SIZE = 64;
 const LOUDEST = 255;
-/** Below it there is but the noise of the room. */
+/** Lower levels are background noise. */
 const LEAST_LEVEL = 0.1;
 const ENCODER_SETTINGS = {
   encoderSampleRate: 48000,
   numberOfChannels: 1,
-  /** For speech. */
+  /** The code of the encoder for speech. */
   encoderApplication: 2048,
   encoderBitRate: 32000,
   encoderFrameSize: 20,
@@ -41,7 +41,7 @@ type EncoderAnswer = { message: 'ready' | 'done' } | { message: 'page'; page: Ui
 
 let prepared: Promise<AudioContext> | undefined;
 
-/** Lets the next recording begin without a wait. */
+/** Loads the encoder in advance, so that the next recording starts without a delay. */
 export function prepareRecording() {
   prepared ??= loadEncoder();
   prepared.catch(() => {
@@ -50,7 +50,10 @@ export function prepareRecording() {
   return prepared;
 }
 
-/** Each recording has its own: browsers keep all that was ever part of one until it is closed. */
+/**
+ * Creates a new audio context for each recording, since browsers keep all connected nodes in memory until the context
+ * is closed.
+ */
 async function loadEncoder() {
   const context = new AudioContext();
   await context.audioWorklet.addModule(encoderUrl);
@@ -59,7 +62,10 @@ async function loadEncoder() {
 
 type OnLevel = (level: number, elapsedMs: number) => void;
 
-/** Records from the microphone, for which the browser may ask the user first. Tells in each frame how loud it is, from 0 to 1. */
+/**
+ * Records from the microphone. The browser may ask the user for permission first. `onLevel` gets the volume in each
+ * frame, from 0 to 1.
+ */
 export async function recordVoice(onLevel: OnLevel): Promise<VoiceRecording> {
   const loading = prepared ?? loadEncoder();
   prepared = undefined;
@@ -76,7 +82,7 @@ export async function recordVoice(onLevel: OnLevel): Promise<VoiceRecording> {
   }
 }
 
-/** Where no sound can be put out, the browser never starts the context, and nothing would be recorded. */
+/** Without a device for audio output, the browser never starts the context, and nothing would be recorded. */
 async function startContext(context: AudioContext) {
   await Promise.race([context.resume(), sleep(LONGEST_START_MS)]);
   if (context.state !== 'running') throw new Error('The browser has not started its audio context');
@@ -105,7 +111,7 @@ function startRecording(context: AudioContext, stream: MediaStream, onLevel: OnL
     const level = mean < LEAST_LEVEL ? 0 : mean;
     waveform.push(Math.round(LOUDEST * level));
     onLevel(level, Date.now() - startedAt);
-    // A window in the background records as well.
+    // The recording continues while the window is in the background.
     scheduleAnimationFrame(measure, true);
   }
   measure();
@@ -152,7 +158,7 @@ function startEncoder(context: AudioContext) {
 
   async function close() {
     command('close');
-    // One that has no time to end stays in memory, and its context as well.
+    // The encoder needs some time to end. Otherwise, it would stay in memory together with its context.
     await sleep(ENCODER_END_MS);
     if (context.state !== 'closed') await context.close();
   }

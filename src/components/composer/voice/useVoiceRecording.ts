@@ -27,7 +27,10 @@ const ACTION_INTERVAL = 3000;
 const FRAMES_PER_RING = 4;
 const LARGEST_RING_PX = 50;
 
-/** What the microphone has to say in a chat. It ends with the chat's composer, unless it is on its way already. */
+/**
+ * Records a voice message in a chat. When the composer is closed, the recording is deleted, unless it's already being
+ * sent.
+ */
 export function useVoiceRecording(
   { chatId, threadId }: MessageListEntry,
   state: Pick<
@@ -42,7 +45,9 @@ export function useVoiceRecording(
   const [isPaused, setIsPaused] = useState(false);
   const [getElapsed, setElapsed] = useSignalRef(0);
   const buttonRef = usePersistentRef<HTMLButtonElement>();
-  /** Of the latest start. One that is no longer wanted when the microphone comes ends at once. */
+  /**
+   * Identifies the latest start. If it was cancelled before the microphone is ready, the new recording ends at once.
+   */
   const attemptRef = usePersistentRef<symbol>();
   const isFinishingRef = usePersistentRef(false);
   const isRecording = Boolean(recording);
@@ -99,7 +104,7 @@ export function useVoiceRecording(
     end();
   });
 
-  /** Gives the voice message, unless it is being had already or could not be made. */
+  /** Returns the voice message. Undefined if it is already being finished, or if an error occurred. */
   const finish = useStableCallback(async (): Promise<AppAttachment | undefined> => {
     if (!recording || isFinishingRef.current) return undefined;
     isFinishingRef.current = true;
@@ -134,7 +139,8 @@ export function useVoiceRecording(
   );
 
   useDeferredEffect(() => {
-    // There the microphone has to be asked for in the very click.
+    // Safari only allows access to the microphone during the click itself, so there is no time to load the encoder
+    // then.
     if (BROWSER_IS_SAFARI && HAS_MEDIA_DEVICES && !isRecording) void prepareRecording().catch(handleError);
   }, [isRecording]);
 
@@ -145,7 +151,7 @@ export function useVoiceRecording(
     showLevel();
   });
   useDeferredEffect(() => {
-    // What has been said so far can still be sent.
+    // A call pauses the recording. What was recorded so far can still be sent.
     if (isInCall) void pause();
   }, [isInCall]);
 

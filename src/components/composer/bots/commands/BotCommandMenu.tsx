@@ -10,13 +10,13 @@ import './BotCommand.scss';
 
 type OwnProps = {
   chatId: string;
-  /** Two menus would cover each other. */
+  /** Closes other menus, which would overlap with this one. */
   onOpen: () => void;
 };
 
 type StateProps = { botCommands?: AppBotCommand[] };
 
-/** All that the bot of the chat understands. */
+/** The menu with all commands of the chat's bot. */
 const BotCommandMenu = ({ chatId, onOpen, botCommands }: OwnProps & StateProps) => {
   const [isOpen, open, close] = useBooleanState();
 

@@ -11,13 +11,13 @@ type OwnProps = {
   isOpen: boolean;
   withUsername: boolean;
   botCommands: AppBotCommand[];
-  /** False when the user has typed something else by now. */
+  /** Returns false if the user has changed the text in the meantime. */
   isStillMeant: (botCommand: AppBotCommand) => boolean;
   onSelect: (botCommand: AppBotCommand) => void;
   onClose: () => void;
 };
 
-/** The commands that begin with what has been typed. */
+/** Suggests the commands that begin with the typed text. */
 const BotCommandTooltip = ({ isOpen, withUsername, botCommands, isStillMeant, onSelect, onClose }: OwnProps) => {
   const translate = useTranslateFunction();
   const listRef = usePersistentRef<HTMLDivElement>();

@@ -7,7 +7,7 @@ import { parseCommand } from '../triggers';
 
 const NO_COMMANDS: AppBotCommand[] = [];
 
-/** Finds commands by their first letters while the input holds nothing else. */
+/** Finds commands by their first letters, as long as the input contains nothing else. */
 export function useBotCommands({ isEnabled, inputRef, getHtml }: WatchedInput, botCommands = NO_COMMANDS) {
   const find = useStableCallback(() =>
     inputRef.current && getHtml().startsWith('/')

@@ -6,7 +6,7 @@ import './InlineBotSpinner.scss';
 
 type StateProps = { isLoading: boolean };
 
-/** A bot is looking for something. */
+/** Shows that an inline bot is loading results. */
 const InlineBotSpinner = ({ isLoading }: StateProps) =>
   isLoading ? <Spinner className="InlineBotSpinner" color="gray" /> : undefined;
 

@@ -25,9 +25,9 @@ type OwnProps = {
   isSavedMessages: boolean;
   canSendGifs: boolean;
   loadMore: () => void;
-  /** False when the user has typed something else by now. */
+  /** Returns false if the user has changed the text in the meantime. */
   isStillMeant: () => boolean;
-  /** False when the text asks no bot any more. */
+  /** Returns false if the text is no longer a query for an inline bot. */
   isAsking: () => boolean;
   onSelectResult: InlineResultProps['onSelect'];
   onClose: () => void;
@@ -37,7 +37,7 @@ const SENSITIVE_AREA = 160;
 const OBSERVE_THROTTLE_MS = 200;
 const NO_RESULTS: AppInlineBotResult[] = [];
 
-/** What a bot has found for the text behind its name. */
+/** The results of an inline bot for the typed query. */
 const InlineBotTooltip = ({
   isOpen,
   bot,

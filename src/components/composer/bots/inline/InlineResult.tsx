@@ -17,11 +17,11 @@ export type InlineResultProps = {
   onSelect: (result: AppInlineBotResult, isSilent?: boolean, shouldSchedule?: boolean) => void;
 };
 
-/** In px. */
+/** The size in px. */
 const STICKER_SIZE = 100;
 const ROW_TYPES = new Set(['photo', 'video', 'file', 'game', 'article', 'audio', 'voice']);
 
-/** One of the things that a bot has found. */
+/** A single result of an inline bot. */
 const InlineResult = ({ result, focus, observe, onSelect, ...context }: InlineResultProps) => {
   const { isGallery, isSavedMessages, canSendGifs } = context;
   const { type, title, description, url, sticker, gif, photo, thumbnail, webThumbnail } = result;

@@ -8,7 +8,7 @@ import { parseInlineQuery } from '../triggers';
 
 type Options = WatchedInput & { chatId: string; inlineBots: TabState['inlineBots']['byUsername'] };
 
-/** Asks the bot that is named at the beginning of the input for what fits the text behind its name. */
+/** Loads the results of the inline bot whose name is at the beginning of the input. */
 export function useInlineBotQuery({ isEnabled, chatId, inputRef, getHtml, inlineBots }: Options) {
   const find = useStableCallback(() =>
     inputRef.current && getHtml().startsWith('@')
