@@ -47,7 +47,7 @@ test('a row that is moved by keyboard keeps the focus, and its new place is anno
     ['ArrowUp', 2, 'bac'],
   ]) {
     await userEvent.keyboard(`{${key}}`);
-    await expect.poll(() => list.querySelector('[role="status"]')!.textContent).toBe(`Place ${place} of 3`);
+    await expect.poll(() => document.querySelector('[role="log"]')!.lastChild?.textContent).toBe(`Place ${place} of 3`);
     expect(Array.from(list.querySelectorAll('p'), ({ textContent }) => textContent).join('')).toBe(order);
     expect(document.activeElement!.closest('.DragSortItem')!.textContent).toBe('a');
   }

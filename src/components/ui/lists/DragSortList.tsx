@@ -7,6 +7,7 @@ import Vexel, {
   type VexelNode,
 } from '../../../framework';
 import { arraysEqual } from '../../../shared/collections';
+import { announce } from '../helpers/announce';
 import DragSortItem from './DragSortItem';
 import { moveRow } from './moveRow';
 import './DragSortList.scss';
@@ -35,7 +36,6 @@ const DragSortList = <Id extends string | number>({
   const translate = useTranslateFunction();
   // While a row is dragged, the other rows make room for it.
   const [dragged, setDragged] = useState<{ id: Id; newIds: Id[] }>();
-  const [movedId, setMovedId] = useState<Id>();
 
   // The parent passes the new order one frame later. Another row may be dropped before that.
   const idsRef = useLatestValueRef(ids);
@@ -47,39 +47,34 @@ const DragSortList = <Id extends string | number>({
     const newIds = getNewIds(id, y);
     if (arraysEqual(newIds, idsRef.current)) return;
     idsRef.current = newIds;
-    setMovedId(id);
     onSort(newIds);
+    announce(translate('Place %d of %d', [newIds.indexOf(id) + 1, newIds.length]));
   });
 
   return (
-    <>
-      <div
-        className="DragSortList"
-        style={`height: ${ids.length * rowHeight}px; --row-height: ${rowHeight}px`}
-        vexelFastList
-      >
-        {ids.map((id, index) => {
-          // The dragged row is positioned relative to its old place.
-          const place = dragged && dragged.id !== id ? dragged.newIds.indexOf(id) : index;
-          return (
-            <DragSortItem
-              key={id}
-              vexelOrderKey={index}
-              id={id}
-              style={`top: ${place * rowHeight}px`}
-              isDisabled={isFixed?.(id, index)}
-              onDrag={drag}
-              onDragEnd={drop}
-            >
-              {renderRow(id, index)}
-            </DragSortItem>
-          );
-        })}
-      </div>
-      <span className="visually-hidden" role="status">
-        {movedId !== undefined && translate('Place %d of %d', [ids.indexOf(movedId) + 1, ids.length])}
-      </span>
-    </>
+    <div
+      className="DragSortList"
+      style={`height: ${ids.length * rowHeight}px; --row-height: ${rowHeight}px`}
+      vexelFastList
+    >
+      {ids.map((id, index) => {
+        // The dragged row is positioned relative to its old place.
+        const place = dragged && dragged.id !== id ? dragged.newIds.indexOf(id) : index;
+        return (
+          <DragSortItem
+            key={id}
+            vexelOrderKey={index}
+            id={id}
+            style={`top: ${place * rowHeight}px`}
+            isDisabled={isFixed?.(id, index)}
+            onDrag={drag}
+            onDragEnd={drop}
+          >
+            {renderRow(id, index)}
+          </DragSortItem>
+        );
+      })}
+    </div>
   );
 };
 
