@@ -3,6 +3,7 @@ import Vexel, {
   memo,
   useBooleanState,
   useDeferredEffect,
+  useDelayedCall,
   useStableCallback,
   useTranslateFunction,
 } from '../../../framework';
@@ -46,17 +47,15 @@ const FolderEditor = ({
 
   const [isSaved, noteSaved, forgetSaved] = useBooleanState();
   const save = useStableCallback(() => getActions().saveEditedFolder({ onSaved: noteSaved }));
-  const leave = useStableCallback(() => {
-    forgetSaved();
-    if (isActive && !state?.isTouched) onBack();
-  });
   useDeferredEffect(forgetSaved, [isActive]);
   // At once, it would overtake somebody who is about to go back, and who would then come too far.
-  useDeferredEffect(() => {
-    if (!isSaved) return undefined;
-    const timer = setTimeout(leave, LEAVE_DELAY_MS);
-    return () => clearTimeout(timer);
-  }, [isSaved]);
+  useDelayedCall(
+    () => {
+      forgetSaved();
+      if (isActive && !state?.isTouched) onBack();
+    },
+    isSaved ? LEAVE_DELAY_MS : undefined,
+  );
 
   if (!state) return undefined;
   const { mode, folder, isTouched, isLoading, error } = state;
