@@ -10,8 +10,6 @@ import TopicForm from './TopicForm';
 
 type StateProps = { chatId?: string; isForum: boolean; topicId?: number; topic?: AppTopic; isLoading?: boolean };
 
-/** Tells the server that the topic is to have no emoji any more. */
-
 const EditTopic = ({ chatId, isForum, topicId, topic, isLoading }: StateProps) => {
   const loadTopic = useStableCallback(() => getActions().loadTopicById({ chatId: chatId!, topicId: topicId! }));
   useDeferredEffect(() => {
@@ -25,7 +23,10 @@ const EditTopic = ({ chatId, isForum, topicId, topic, isLoading }: StateProps) =
 
 type FieldsProps = { chatId: string; topic: AppTopic; isLoading?: boolean };
 
-/** Begins with what the topic has. Later news of it leave alone what the user has typed. */
+/**
+ * The form starts with the current values of the topic. Later
+ * updates of the topic don't overwrite what the user has typed.
+ */
 const Fields = ({ chatId, topic, isLoading }: FieldsProps) => {
   const translate = useTranslateFunction();
   const [title, setTitle] = useState(topic.title);
@@ -63,7 +64,7 @@ export default memo(
       const topic = topicId ? chat?.topics?.[topicId] : undefined;
       return { chatId, isForum: Boolean(chat?.isForum), topicId, topic, isLoading };
     },
-    // Stays in sight while the column closes.
+    // While the column closes, it keeps its content.
     (global) => Boolean(selectTabRecord(global).editTopicPanel),
   )(EditTopic),
 );
