@@ -162,7 +162,7 @@ const ListItem = <ClickArg,>({
       'aria-disabled': disabled || undefined,
     }),
     onMouseDown: isActive && !HAS_COARSE_POINTER ? handleMouseDown : undefined,
-    onClick: isActive && HAS_COARSE_POINTER ? act : onClick && preventPlainClick,
+    onClick: isActive && HAS_COARSE_POINTER ? act : undefined,
     onClickCapture: href && onClick ? preventPlainClick : undefined,
     onKeyDown: isActive && (onClick || contextActions) ? makePressKeyHandler(handlePressKey) : undefined,
     onContextMenu: onContextMenu ?? (isActive && contextActions ? handleContextMenu : undefined),
