@@ -55,7 +55,7 @@ const CONTENTS: AppMessageContent[] = [
 beforeAll(() => setUpTexts(false));
 
 beforeEach(() => {
-  // Ends what the test before left on its way.
+  // Ends a heavy animation that the previous test may have left running.
   startHeavyAnimation()();
   const messages = CONTENTS.map((content, index) =>
     makeMessage({ id: index + 1, chatId, senderId: '1', isOutgoing: true, content }),
@@ -87,7 +87,7 @@ function press(key: string, target: Element = document.body) {
 
 type Place = [x: number, y: number];
 
-/** Says where each finger is now. */
+/** Sends a touch event with the current position of each finger. */
 function touch(type: string, ...places: Place[]) {
   const target = getViewer().querySelector('.MediaViewerSlide.active')!;
   const touches = places.map(
@@ -98,14 +98,14 @@ function touch(type: string, ...places: Place[]) {
   target.dispatchEvent(new TouchEvent(type, { touches, changedTouches, bubbles: true, cancelable: true }));
 }
 
-/** By one finger, from place to place. */
+/** Moves one finger from place to place. */
 function swipe(...places: Place[]) {
   touch('touchstart', places[0]);
   for (const place of places) touch('touchmove', place);
   touch('touchend');
 }
 
-test('who pages quickly sees each picture, and the page is told only about the last', async () => {
+test('with quick key presses, only the last picture is written to the state', async () => {
   await open(1);
   const shownIds = new Set([getShownId()]);
   const listener = () => shownIds.add(getShownId());
@@ -123,7 +123,7 @@ test('who pages quickly sees each picture, and the page is told only about the l
   await expect.poll(getShownId).toBe(1);
 });
 
-test('the next picture is the one that has waited beside the shown one', async () => {
+test('the next picture uses the element that was already prepared next to the shown one', async () => {
   await open(5);
   const next = getViewer().querySelector('.MediaViewerSlide:last-of-type .photo img');
   press('ArrowRight');
@@ -133,7 +133,7 @@ test('the next picture is the one that has waited beside the shown one', async (
 
 test.each<[string, [number, number][], number | undefined]>([
   [
-    'hardly anywhere',
+    'of a few pixels',
     [
       [200, 100],
       [194, 100],
@@ -141,7 +141,7 @@ test.each<[string, [number, number][], number | undefined]>([
     5,
   ],
   [
-    'too short a way',
+    'that is too short',
     [
       [200, 100],
       [170, 100],
@@ -177,7 +177,7 @@ test.each<[string, [number, number][], number | undefined]>([
     1,
   ],
   [
-    'not far enough down',
+    'down that is too short',
     [
       [100, 100],
       [100, 130],
@@ -194,7 +194,7 @@ test.each<[string, [number, number][], number | undefined]>([
     ],
     undefined,
   ],
-])('a finger goes %s', async (_, points, expected) => {
+])('a swipe %s', async (_, points, expected) => {
   await open(5);
   swipe(...points);
   if (expected !== 5) {
@@ -204,12 +204,12 @@ test.each<[string, [number, number][], number | undefined]>([
   await pageUpdated();
   const getPlace = () => getViewer().querySelector('.MediaViewerSlide.active')!.getBoundingClientRect();
   await expect.poll(() => [getPlace().x, getPlace().y]).toEqual([0, 0]);
-  // From any other picture this would not lead to the first.
+  // This only leads to the first picture if the shown one hasn't changed.
   press('ArrowLeft');
   await expect.poll(getShownId).toBe(1);
 });
 
-test('what is typed into a dialog above does not change the picture', async () => {
+test('arrow keys in a dialog above the viewer do not change the picture', async () => {
   await open(5);
   const dialog = renderInPage(<ConfirmPrompt isOpen text="Sure?" confirmHandler={() => {}} onClose={() => {}} />);
   await expect.poll(() => document.querySelector('.Modal.open')).not.toBeNull();
@@ -222,8 +222,8 @@ test('what is typed into a dialog above does not change the picture', async () =
 });
 
 test.each<[string, AppMessageContent]>([
-  ['photo stands still', { photo }],
-  ['video plays on', { video: { ...video, blobUrl: clipUrl } }],
+  ['photo keeps its element', { photo }],
+  ['video keeps playing', { video: { ...video, blobUrl: clipUrl } }],
 ])('a %s when it has been sent', async (_what, content) => {
   const localId = 6.000001;
   const local = makeMessage({ id: localId, chatId, senderId: '1', isOutgoing: true, content });
@@ -241,7 +241,7 @@ test.each<[string, AppMessageContent]>([
   expect(getPicture()).toBe(picture);
 });
 
-test('a video plays on when two fingers have made it larger, and when the mouse has moved it', async () => {
+test('a video keeps playing after it was zoomed with two fingers or moved with the mouse', async () => {
   const message = makeMessage({ id: 7, chatId, content: { video: { ...video, blobUrl: clipUrl } } });
   setGlobal(makeGlobal({ users: [makeUser()], chats: [makeChat()], messages: makeHistory(chatId, [message]) }));
   getActions().setMediaViewerMuted({ isMuted: true });
@@ -268,7 +268,7 @@ test('a video plays on when two fingers have made it larger, and when the mouse 
   expect(player.paused).toBe(false);
 });
 
-test('a video that was loaded as a whole shows stills above its seek line', async () => {
+test('a completely loaded video shows previews above its seek line', async () => {
   const message = makeMessage({ id: 7, chatId, content: { video } });
   setGlobal(makeGlobal({ users: [makeUser()], chats: [makeChat()], messages: makeHistory(chatId, [message]) }));
   const file = await fetch(clipUrl).then((response) => response.blob());
@@ -290,7 +290,7 @@ const pressButton = async (name: string) => {
 };
 
 async function showProfilePhotos(userId: string) {
-  // On phones a menu holds what the head has no room for.
+  // The window is large, because phones show some of these buttons in a menu.
   await page.viewport(1000, 700);
   const photos = ['a', 'b', 'c'].map((id) => ({ id, sizes: [] }));
   setGlobal(makeGlobal({ currentUserId: '1', users: [makeUser({ id: userId, avatarHash: 'a', photos })] }));
@@ -299,7 +299,7 @@ async function showProfilePhotos(userId: string) {
   renderInPage(<MediaViewer />);
 }
 
-test('of the photos of others the shown one can be reported', async () => {
+test('the shown profile photo of another person can be reported', async () => {
   await showProfilePhotos('2');
   await pressButton('Next');
   await expect.poll(getShownId).toBe(1);
@@ -308,7 +308,7 @@ test('of the photos of others the shown one can be reported', async () => {
   await expect.poll(() => getCalls('reportProfilePhoto').map(([{ photo }]) => photo.id)).toEqual(['b']);
 });
 
-test('what a search has found is deleted in its own chat, whichever is open', async () => {
+test('a search result is deleted in its own chat, even if another chat is open', async () => {
   await page.viewport(1000, 700);
   answerCalls();
   await open(1, MediaViewerOrigin.SearchResult);
@@ -318,7 +318,7 @@ test('what a search has found is deleted in its own chat, whichever is open', as
   await expect.poll(() => getCalls('deleteMessages')).toMatchObject([[{ chat: { id: chatId }, messageIds: [1] }]]);
 });
 
-test('of one’s own photos another can become the main one, and the shown one can be deleted', async () => {
+test('another of the user’s own photos can become the main one, and the shown one can be deleted', async () => {
   await showProfilePhotos('1');
   answerCalls({ updateProfilePhoto: () => ({ users: [], photo: { id: 'b', sizes: [] } }) });
   await pressButton('Next');
@@ -334,7 +334,7 @@ test('of one’s own photos another can become the main one, and the shown one c
   expect(isOpen()).toBe(true);
 });
 
-test('the viewer takes the focus and gives it back', async () => {
+test('the viewer takes the focus, and returns it when it closes', async () => {
   const opener = renderInPage(<button type="button">Photo</button>).querySelector('button')!;
   opener.focus();
   await open(1);

@@ -46,10 +46,10 @@ type StateProps = ItemAddress &
   };
 
 const OPENING_MS = 250;
-/** What lies below the viewer comes to the front only after it has closed. */
+/** The time until the viewer has closed and the chat is visible again. */
 const CLOSING_MS = 350;
 
-/** Photos and videos in full, over the whole window. */
+/** Shows photos and videos in the whole window. */
 const MediaViewer = ({
   messagesById,
   collectionIds,
@@ -75,7 +75,7 @@ const MediaViewer = ({
   const media = useViewedMedia(source, origin, withAnimation ? OPENING_MS : 0);
   const hasPlayer = media.isVideo && !media.isGif;
 
-  // Nothing of what was looked at before, such as a zoom, comes back.
+  // Used as a key, so that nothing from the previous opening remains, such as a zoom.
   const openingCountRef = usePersistentRef(0);
   useImmediateEffect(() => {
     if (isOpen) openingCountRef.current++;
@@ -87,7 +87,8 @@ const MediaViewer = ({
   });
   const focusMessage = useStableCallback(() => {
     close();
-    // The scheduled ones lie open below, and their numbers mean other messages elsewhere.
+    // Scheduled messages are already visible below the viewer,
+    // and in the chat itself, their ids belong to other messages.
     if (!message || message.isScheduled) return;
 
     const focus = () => getActions().focusMessage({ chatId: message.chatId, threadId, messageId: message.id });
@@ -132,7 +133,7 @@ const MediaViewer = ({
         aria-modal
         aria-label={translate(media.isVideo ? 'AttachVideo' : 'AttachPhoto')}
         tabIndex={-1}
-        // Nobody sees where the focus is, or what is read aloud.
+        // Keeps the focus and screen readers out of the hidden viewer.
         inert={isHidden}
       >
         <MediaViewerHead

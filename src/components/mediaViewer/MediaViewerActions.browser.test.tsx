@@ -78,8 +78,12 @@ test.each<[string, Item, string[]]>([
   ['a photo of a chat', { message }, ['Forward', 'Download', ...ZOOM, 'Delete', 'Close']],
   ['a protected photo', { message: protectedMessage }, [...ZOOM, 'Delete', 'Close']],
   ['the main photo of oneself', { avatarPhoto: mainPhoto }, ['Download', ...ZOOM, 'Delete', 'Close']],
-  ['an earlier one', { avatarPhoto: earlierPhoto }, ['Download', ...ZOOM, 'Set as Main Photo', 'Delete', 'Close']],
-])('%s offers what can be done with it', async (_what, item, expected) => {
+  [
+    'an earlier photo of oneself',
+    { avatarPhoto: earlierPhoto },
+    ['Download', ...ZOOM, 'Set as Main Photo', 'Delete', 'Close'],
+  ],
+])('%s has the buttons for its possible actions', async (_what, item, expected) => {
   expect((await show(item)).labels).toEqual(expected);
 });
 
@@ -91,7 +95,7 @@ test('a photo can be saved once the whole file is there', async () => {
   expect(ready.find('Download')).toMatchObject({ href: 'blob:whole', download: 'a.jpg' });
 });
 
-test('the viewer leaves a profile photo before that is deleted', async () => {
+test('the viewer moves on before a profile photo is deleted', async () => {
   const { find, steps } = await show({ avatarPhoto: earlierPhoto });
   find('Delete').dispatchEvent(new MouseEvent('mousedown', { bubbles: true }));
   await page.getByRole('button', { name: 'Delete Photo' }).click();
@@ -99,7 +103,7 @@ test('the viewer leaves a profile photo before that is deleted', async () => {
   await expect.poll(() => getCalls('deleteProfilePhotos')).toEqual([[[earlierPhoto]]]);
 });
 
-test('an earlier photo of a group can be shown again', async () => {
+test('an earlier photo of a group can become its main photo again', async () => {
   const { find, steps } = await show({ avatarPhoto: earlierPhoto, avatarOwner: { ...chat, avatarHash: mainPhoto.id } });
   find('Set as Main Photo').dispatchEvent(new MouseEvent('mousedown', { bubbles: true }));
   await expect.poll(() => getCalls('editChatPhoto')).toMatchObject([[{ chatId: chat.id, photo: earlierPhoto }]]);

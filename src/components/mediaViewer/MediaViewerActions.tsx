@@ -33,7 +33,7 @@ import './MediaViewerActions.scss';
 const DeleteMessageModal = lateComponent(Bundles.Extra, 'DeleteMessageModal');
 
 type OwnProps = {
-  /** The whole file. Nothing until it is there. */
+  /** URL of the complete file. Undefined until it is loaded. */
   mediaData?: string;
   isVideo: boolean;
   message?: AppMessage;
@@ -42,9 +42,9 @@ type OwnProps = {
   canUpdateMedia: boolean;
   fileName?: string;
   selectMedia: (mediaId: number) => void;
-  /** Only what may be reported has it. */
+  /** Only set if the photo can be reported. */
   onReport?: () => void;
-  /** Leaves what is about to be deleted. */
+  /** Called before the shown item is deleted, so that the viewer can move on. */
   onBeforeDelete: () => void;
   onForward: () => void;
   onCloseMediaViewer: () => void;
@@ -61,13 +61,13 @@ type StateProps = {
 type Action = {
   icon: IconName;
   label: string;
-  /** In a menu there is room for more words, or fewer are enough. */
+  /** A text for the menu that is longer or shorter than `label`. */
   menuLabel?: string;
   isDestructive?: boolean;
   isDisabled?: boolean;
-  /** From 0 to 1, while it is under way. To press it again stops it. */
+  /** The progress from 0 to 1 while a download is running. Pressing the button again stops it. */
   progress?: number;
-  /** Saves this file, under the name of the media. */
+  /** URL of the file that the button saves. */
   href?: string;
   onClick?: () => void;
 };
@@ -96,7 +96,7 @@ const MediaViewerActions = (props: OwnProps & StateProps) => {
 
   function getDownload(): Action {
     const label = translate('AccActionDownload');
-    // A video that is on its way to others lies here as a whole.
+    // A video that is still being sent is already complete on this device.
     const isLink = !isVideo || mediaData?.startsWith('blob:');
     if (isLink) return { icon: 'download', label, href: mediaData, isDisabled: !mediaData };
     if (!isDownloading) return { icon: 'download', label, onClick: toggleDownload };
@@ -174,7 +174,7 @@ const MediaViewerActions = (props: OwnProps & StateProps) => {
 
 const MenuTrigger = (props: DropdownTriggerProps) => <DropdownTrigger {...props} color="translucent-white" />;
 
-/** Asks first, and keeps what it asked about: the viewer moves on before anything is deleted. */
+/** Asks for confirmation. The item is remembered, because the viewer moves on before it is deleted. */
 function useDeletion({ message, avatarPhoto, avatarOwner, onBeforeDelete }: OwnProps) {
   const translate = useTranslateFunction();
   const [isOpen, open, close] = useBooleanState();

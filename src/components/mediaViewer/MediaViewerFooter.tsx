@@ -27,7 +27,7 @@ type OwnProps = {
 const RESIZE_INTERVAL_MS = 500;
 const MAX_LINE_HEIGHT = 2 * REM;
 
-/** The caption below the picture, which leads to its message. */
+/** The caption below the picture. A click on it opens the message in its chat. */
 const MediaViewerFooter = ({ text, isForVideo, isProtected, isForceMobileVersion, onClick, onClose }: OwnProps) => {
   const { isMobile } = useLayoutFlags();
   const textRef = usePersistentRef<HTMLParagraphElement>();
@@ -35,15 +35,15 @@ const MediaViewerFooter = ({ text, isForVideo, isProtected, isForceMobileVersion
   const areControlsVisible = useAreControlsVisible();
 
   const handleClick = useStableCallback(({ target }: MouseEvent) => {
-    // Whoever has just selected some of the text wants to go on with it.
+    // A click that ends a text selection must not leave the viewer.
     if (document.getSelection()?.isCollapsed === false) return;
-    // The viewer would hide the chat that a link opens.
+    // The viewer closes, because it would cover the chat that a link opens.
     if ((target as Element).closest('a')) onClose();
     else if (!isMobile) onClick();
   });
 
   return (
-    // biome-ignore lint/a11y: the sender's name leads to the message, too
+    // biome-ignore lint/a11y: the sender's name, which has keyboard support, also opens the message
     <div
       className={joinClassNames(
         'MediaViewerFooter',

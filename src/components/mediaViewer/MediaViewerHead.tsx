@@ -22,7 +22,7 @@ const ReportModal = lateComponent('report', 'ReportModal');
 
 type OwnProps = ViewedItem & {
   media: ViewedMedia;
-  /** Among those that one can page through. */
+  /** Position among the items that the viewer can show. */
   index: number;
   fallbackPhoto?: AppPhoto;
   canUpdateMedia: boolean;
@@ -35,7 +35,7 @@ type OwnProps = ViewedItem & {
   onClose: () => void;
 };
 
-/** Who has sent the picture, and what can be done with it. */
+/** The sender of the picture, and the buttons for its actions. */
 const MediaViewerHead = ({
   message,
   avatarOwner,
@@ -58,7 +58,7 @@ const MediaViewerHead = ({
 
   const { avatarPhoto } = media;
   const sender = message ? selectSender(getGlobal(), message) : avatarOwner;
-  // Slides from one sender to another, and stands still in between.
+  // The key only changes with the sender, so that the name doesn't slide between pictures of the same person.
   const senderKeyRef = usePersistentRef(0);
   useImmediateEffect(() => {
     senderKeyRef.current = Math.max(0, index);

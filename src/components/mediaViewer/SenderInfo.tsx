@@ -9,14 +9,14 @@ import './SenderInfo.scss';
 
 type OwnProps = {
   sender?: AppPeer;
-  /** Without one it is a profile photo. */
+  /** Undefined for profile photos. */
   message?: AppMessage;
-  /** Those see it who may not see the other photos. */
+  /** The photo is the public one, for people who may not see the others. */
   isFallbackPhoto: boolean;
   onClick: () => void;
 };
 
-/** Who has sent the picture, and when. */
+/** The sender of the picture and the time. */
 const SenderInfo = ({ sender, message, isFallbackPhoto, onClick }: OwnProps) => {
   const translate = useTranslateFunction();
   if (!sender) return undefined;

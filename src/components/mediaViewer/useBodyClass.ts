@@ -1,6 +1,6 @@
 import { queueMutateTask, useDeferredEffect } from '../../framework';
 
-/** Tells the styles of the whole page. */
+/** Sets a class on `<body>`, on which the styles of the whole page can depend. */
 export function useBodyClass(name: string, isSet: boolean) {
   useDeferredEffect(() => {
     if (!isSet) return undefined;

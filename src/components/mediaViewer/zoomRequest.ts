@@ -1,6 +1,6 @@
 import { makeSignal } from '../../framework';
 
-/** Its sign says whether to come nearer, and every change is one step. */
+/** The sign is the direction: positive values zoom in. Each change of the value is one step. */
 export const [getZoomRequest, setZoomRequest] = makeSignal(1);
 
 export function requestZoom(direction: -1 | 1) {

@@ -22,7 +22,7 @@ function makePoll(counts: number[]) {
 }
 
 async function show(counts = [3, 4], isChatInfoShown = false) {
-  // The browser takes its time to step back from what the last test has closed.
+  // The browser needs a moment to step back in history after the previous test has closed the column.
   await expect.poll(getStepsBack).toBe(0);
   const message = makeMessage({ id: 7, chatId: CHAT, content: makePoll(counts) });
   const tab = makeTab({
@@ -37,7 +37,7 @@ async function show(counts = [3, 4], isChatInfoShown = false) {
   setGlobal(makeGlobal({ users, chats: [makeChat({ id: CHAT })], messages, byTabId: { [tab.id]: tab } }));
   renderInPage(<RightColumn isMobile={false} />);
   await expect.element(page.getByText('Which?')).toBeVisible();
-  // The step to which the browser's button leads back.
+  // The history entry that the browser's Back returns to.
   await expect.poll(getStepsBack).toBe(1);
 }
 
@@ -68,13 +68,13 @@ test.each([
   await expect.element(page.getByText('Which?')).not.toBeInTheDocument();
 });
 
-test('in a window that gets too narrow, the profile below goes as well', async () => {
+test('when the window gets too narrow, the profile below the poll closes as well', async () => {
   await show(undefined, true);
   await page.viewport(1000, 800);
   await expect.poll(() => selectTabRecord(getGlobal()).isChatInfoShown).toBe(false);
 });
 
-test('while it slides out it shows what it has shown, whatever chat is open by then', async () => {
+test('while the column slides out, it keeps its content, even if another chat opens', async () => {
   await show();
   const added: Node[] = [];
   const observer = new MutationObserver((records) =>
@@ -89,7 +89,7 @@ test('while it slides out it shows what it has shown, whatever chat is open by t
   expect(added).toEqual([]);
 });
 
-test('where the column lies over the chat, that of a voter opens without the profile below', async () => {
+test('where the column covers the chat, a click on a voter opens their chat and closes the column', async () => {
   await resizePage(1000, 800);
   await show([0, 6], true);
   await page.getByText('Voter 1').click();
@@ -97,7 +97,7 @@ test('where the column lies over the chat, that of a voter opens without the pro
   expect(selectRightColumnContent(getGlobal())).toBeUndefined();
 });
 
-test('the voters of a poll come a few at first, and anew when somebody votes', async () => {
+test('the voters of a poll load in pages, and again when somebody votes', async () => {
   await show([0, 6]);
   await expect.element(page.getByText('100%')).toBeVisible();
   await page.getByText('Show 2 more voters').click();

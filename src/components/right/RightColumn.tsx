@@ -39,11 +39,11 @@ type StateProps = {
   shouldSkipHistoryAnimations?: boolean;
 };
 
-/** Beside the open chat, or over it where there is little room: more about the chat, and searches. */
+/** A column with details of the open chat and searches. It is beside the chat, or covers it in narrow windows. */
 const RightColumn = ({ shouldSkipHistoryAnimations, ...state }: OwnProps & StateProps) => {
   const translate = useTranslateFunction();
   const isOpen = state.content !== undefined;
-  // Stays in sight while the column closes, whatever chat is open by then.
+  // While the column closes, it keeps its content, even if another chat opens.
   const { content, chatId, formerChatId, threadId } = usePreviousWhileEmpty(isOpen ? state : undefined, true) ?? {};
   const isOverChat = useViewportSize().width <= scaleWithText(LARGE_SCREEN_MIN_WIDTH);
   const { shouldRender, hasOpenClass } = useOpenCloseTransition(
@@ -54,7 +54,7 @@ const RightColumn = ({ shouldSkipHistoryAnimations, ...state }: OwnProps & State
     shouldSkipHistoryAnimations,
     SLIDE_TRANSITION_DURATION,
   );
-  // While the column itself moves, nothing in it does.
+  // There is no transition between contents while the column itself slides.
   const isAtRest = useIsDelayElapsed([isOpen], SLIDE_TRANSITION_DURATION + ANIMATION_END_DELAY);
   const shouldSkipTransition = !isAtRest || Boolean(shouldSkipHistoryAnimations);
 
@@ -62,7 +62,7 @@ const RightColumn = ({ shouldSkipHistoryAnimations, ...state }: OwnProps & State
     if (state.content !== undefined) RIGHT_CONTENTS[state.content].close();
   });
 
-  // Out of the column, and not to the content below, each of which closes in its turn.
+  // Closes the whole column. `close` only closes the top content, so it is repeated until nothing is left below.
   const isLeavingRef = usePersistentRef(false);
   const leave = useStableCallback(() => {
     isLeavingRef.current = isOpen;
@@ -80,7 +80,7 @@ const RightColumn = ({ shouldSkipHistoryAnimations, ...state }: OwnProps & State
   );
   useEffectWithPrevious(
     ([wasOverChat]) => {
-      // It would suddenly cover what the user reads.
+      // When the window gets narrower, the column closes, because it would suddenly cover the chat.
       if (isOverChat && wasOverChat === false) leave();
     },
     [isOverChat],
@@ -92,7 +92,7 @@ const RightColumn = ({ shouldSkipHistoryAnimations, ...state }: OwnProps & State
   function renderContents() {
     if (!shouldRender || content === undefined || !chatId || !threadId) return undefined;
 
-    // The way back from a post leads to the same place among those of its channel.
+    // The statistics of the channel stay mounted below those of a post, so that their scroll position isn't lost.
     const isOverStatistics =
       content === RightColumnContent.MessageStatistics || content === RightColumnContent.StoryStatistics;
 
@@ -113,7 +113,7 @@ const RightColumn = ({ shouldSkipHistoryAnimations, ...state }: OwnProps & State
   function renderContent(key: RightColumnContent, props: RightContentProps) {
     const { title: Title, tools: Tools, isStep, component: Content } = RIGHT_CONTENTS[key];
     return (
-      // Whatever was typed or chosen belongs to its chat, also when that gets another id.
+      // The key resets the content when the chat changes, but not when a group is upgraded and only gets a new id.
       <div key={formerChatId ?? props.chatId} className="right-content">
         {Title && (
           <RightHeader isWayBack={isStep} onClose={close}>
@@ -128,12 +128,12 @@ const RightColumn = ({ shouldSkipHistoryAnimations, ...state }: OwnProps & State
 
   return (
     <div className={joinClassNames('right-column-wrapper', hasOpenClass && 'open', !state.chatId && 'is-hidden')}>
-      {/* biome-ignore lint/a11y: Escape and the header close the column as well */}
+      {/* biome-ignore lint/a11y: keyboard users press Escape or the button in the header */}
       <div className="right-column-backdrop" onClick={leave} />
       <div ref={columnRef} id="RightColumn" inert={!isOpen}>
         {renderContents()}
       </div>
-      {/* Each content is a step of its own. */}
+      {/* The key gives each content an entry of its own in the browser's history. */}
       {shouldOfferWayBack && <WayBack key={content} onBack={close} />}
     </div>
   );

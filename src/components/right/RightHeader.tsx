@@ -3,10 +3,10 @@ import IconButton from '../ui/IconButton';
 import './RightHeader.scss';
 
 type OwnProps = {
-  /** Leads back to something instead of out of the column. */
+  /** Shows an arrow in place of a cross, because the button leads back to another content. */
   isWayBack?: boolean;
   onClose: () => void;
-  /** The title, and what stands beside it. */
+  /** The title and the controls beside it. */
   children: VexelNode;
 };
 

@@ -19,23 +19,26 @@ import EditTopic from './topics/EditTopic';
 export type RightContentProps = {
   chatId: string;
   threadId: number;
-  /** It is what the column shows now. */
+  /** Whether this content is visible and the column open. */
   isActive: boolean;
-  /** The way back, which Escape, the browser's button and the header take as well. */
+  /** Closes the content. Escape, the browser's Back and the header call it. */
   onClose: () => void;
 };
 
 type RightContent = {
-  /** The key of its text, or what stands in its place, such as a field to search. Without it the content has a header. */
+  /**
+   * The language key of the title, or a component in its place, such
+   * as a search field. Without it, the content renders its own header.
+   */
   title?: string | Component<RightContentProps>;
-  /** What stands beside the title. */
+  /** Controls beside the title. */
   tools?: Component<RightContentProps>;
   component: Component<RightContentProps>;
-  /** Lets the state no longer ask for it. What lies below shows again, or the column closes. */
+  /** Removes the content from the state. The column then shows the content below, or closes. */
   close: () => void;
-  /** Was opened from another content. */
+  /** The content was opened from another one, so its header has an arrow. */
   isStep?: boolean;
-  /** Escape and the browser's button lead from screen to screen within it. */
+  /** The content has several screens, and handles Escape and the browser's Back itself. */
   hasOwnWayBack?: boolean;
 };
 

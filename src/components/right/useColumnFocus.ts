@@ -5,11 +5,14 @@ import { isReachedByKeyboard } from '../ui/menus/menuFocus';
 
 const CONTENT_SELECTOR = ':is(.Transition_slide-active, .Transition_slide-to) > .right-content';
 
-/** Takes the focus of who uses the keyboard to what the column shows, and at the end back to where it was beside it. */
+/**
+ * When a keyboard user opens the column or changes its content, the new content receives
+ * the focus. When the column closes, the focus returns to its last place outside.
+ */
 export function useColumnFocus(columnRef: Ref<HTMLElement | undefined>, content: RightColumnContent | undefined) {
   useEffectWithPrevious(
     ([previousContent]) => {
-      // On a touch screen the keyboard would come up.
+      // On a touch screen, the focus would open the on-screen keyboard.
       if (HAS_COARSE_POINTER || content === previousContent) return;
 
       const column = columnRef.current!;

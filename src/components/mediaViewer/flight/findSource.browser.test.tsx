@@ -52,7 +52,7 @@ test.each<[string, string, VirtualElement]>([
       </div>
     </div>,
   ],
-])('a picture flies out of where it was pressed: %s', async (name, pressed, element) => {
+])('the opening picture flies from the element that was clicked: %s', async (name, pressed, element) => {
   const photos = [{ id: 'a', sizes: [] }];
   setGlobal(makeGlobal({ users: [makeUser({ id: '1', avatarHash: 'a', photos })] }));
   const page = renderInPage(element);
@@ -61,7 +61,7 @@ test.each<[string, string, VirtualElement]>([
   const origin = MediaViewerOrigin[name as keyof typeof MediaViewerOrigin];
   await expect.poll(() => picture.contains(findSource({ origin, mediaId: message.id }) ?? null)).toBe(true);
 
-  // The lists of found messages hand their press in.
+  // In the lists of found messages, the click handler is passed in by the parent, so there is nothing to click here.
   if (picture.matches('.Media')) return;
   getActions().closeMediaViewer();
   picture.dispatchEvent(new MouseEvent('mousedown', { bubbles: true }));

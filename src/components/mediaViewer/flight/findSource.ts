@@ -1,7 +1,7 @@
 import { getAlbumItemHtmlId, getMessageHtmlId } from '../../../global/helpers';
 import { MediaViewerOrigin } from '../../../shared/enums';
 
-/** Where a picture belongs on the page. */
+/** Identifies the element from which a picture was opened. */
 export type PicturePlace = { origin?: MediaViewerOrigin; mediaId: number };
 
 const MESSAGE_LIST = '.Transition_slide-active > .MessageList';
@@ -11,7 +11,7 @@ const PROFILE_PHOTO = [
   '.photo-area .Transition_slide-active img',
 ];
 
-/** The first picture that is there, by what was pressed. */
+/** Finds the first visible element that shows the picture, depending on where it was opened. */
 export function findSource({ origin, mediaId }: PicturePlace): HTMLElement | undefined {
   for (const selector of getSelectors(origin, mediaId)) {
     const element = document.querySelector<HTMLElement>(selector);

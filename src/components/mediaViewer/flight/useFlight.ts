@@ -7,7 +7,7 @@ import { findSource } from './findSource';
 
 type Options = {
   isOpen: boolean;
-  /** Its video plays in a window of its own. */
+  /** The viewer is hidden while its video plays in picture-in-picture. */
   isHidden?: boolean;
   isAnimated: boolean;
   origin?: MediaViewerOrigin;
@@ -17,7 +17,7 @@ type Options = {
 
 const PICTURE_SELECTOR = '#MediaViewer .MediaViewerSlide.active :is(.photo img, .VideoPlayer)';
 
-/** Pictures come from where they were pressed, and go back when the viewer closes. */
+/** Animates a picture from the clicked element into the viewer, and back when the viewer closes. */
 export function useFlight({ isOpen, isHidden = false, isAnimated, origin, shownIdRef, media }: Options) {
   const isShown = isOpen && !isHidden;
 
@@ -27,7 +27,7 @@ export function useFlight({ isOpen, isHidden = false, isAnimated, origin, shownI
 
       const mediaId = shownIdRef.current;
       if (isShown) {
-        // It has only been away, in a window of its own.
+        // The viewer returns from picture-in-picture, so there is no animation.
         if (wasOpen && mediaId === previousId) return;
         const source = findSource({ origin, mediaId });
         if (source) flyIn(source, getMiddleBox(getShownSize(media)), media.imageUrl);

@@ -18,11 +18,11 @@ test.each<[string, AppMessageContent, object]>([
   ['an image file', { document: { ...file, mediaType: 'photo' } }, { isPhoto: true, dimensions: { width: 800 } }],
   ['a video file', { document: { ...file, mediaType: 'video' } }, { isVideo: true, fileSize: 88, fileName: 'map' }],
   ['the video of a link', { webPage: { ...link, photo, video } }, { isPhoto: false, isVideo: true }],
-])('%s is shown as what it is', (_, content, expected) => {
+])('%s gets the right type, size and file name', (_, content, expected) => {
   expect(describeMedia({ message: makeMessage({ content }) })).toMatchObject(expected);
 });
 
-test('each profile photo loads and is saved as itself, the present one in the sizes that the chats have', () => {
+test('each profile photo has its own file, and the current one uses the sizes that chats have loaded', () => {
   const photos = [photo, { id: '8', sizes, isVideo: true }, { id: '9', sizes }];
   const avatarOwner = makeUser({ id: '3', avatarHash: '5', photos });
   const described = photos.map((_photo, photoIndex) => describeMedia({ avatarOwner, photoIndex }));

@@ -17,23 +17,23 @@ import {
   PROFILE_VIDEO_DEFAULT_SIZE,
 } from '../../common/helpers/mediaSizes';
 
-/** The media of a message, or one of the photos of a profile. */
+/** The message with the media, or the owner and index of a profile photo. */
 export type MediaSource = { message?: AppMessage; avatarOwner?: AppPeer; photoIndex?: number };
 
 export type MediaDescription = {
   isPhoto: boolean;
   isVideo: boolean;
   isGif: boolean;
-  /** A short video that moves in the place of a photo, without sound. */
+  /** A short video without sound that is used as a profile photo. */
   isVideoAvatar: boolean;
   isDocument: boolean;
   avatarPhoto?: AppPhoto;
   fileName?: string;
-  /** Of a video, in bytes. */
+  /** The size of a video in bytes. */
   fileSize?: number;
   dimensions?: AppDimensions;
   hasCaption: boolean;
-  /** The file on this device, while it is being sent and afterwards. */
+  /** URL of the file on this device. It exists for media that was sent from here. */
   localUrl?: string;
   fullHash?: string;
   fullFormat: ApiMediaFormat;
@@ -42,7 +42,7 @@ export type MediaDescription = {
   thumbnailDataUri?: string;
 };
 
-/** In the middle of the window as it is now. */
+/** The size at which the media fits into the current window. */
 export function getShownSize({ dimensions = PROFILE_PHOTO_DEFAULT_SIZE, hasCaption, isVideo }: MediaDescription) {
   return fitMediaViewerSize(dimensions, hasCaption, isVideo);
 }
@@ -54,7 +54,7 @@ export function describeMedia({ message, avatarOwner, photoIndex = 0 }: MediaSou
 function describeAvatar(owner: AppPeer, index: number): MediaDescription {
   const photo = owner.photos?.[index];
   const isVideoAvatar = Boolean(photo?.isVideo);
-  // Of the photo that stands for its owner there are smaller copies, which the chats have loaded already.
+  // Chats have already loaded smaller versions of the current profile photo.
   const isCurrent = !photo || photo.id === owner.avatarHash;
   const photoHash = photo && `photo${photo.id}?size=c`;
 

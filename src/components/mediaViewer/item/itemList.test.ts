@@ -24,11 +24,11 @@ const collection = { messagesById, ids: [1, 2, 3, 4, 5, 6] };
 test.each([
   ['in a chat', MediaViewerOrigin.Inline, [1, 5, 6]],
   ['among shared media', MediaViewerOrigin.SharedMedia, [1, 6]],
-])('%s one pages through photos and videos only', (_, origin, expected) => {
+])('%s, the viewer only shows photos and videos', (_, origin, expected) => {
   expect(listItems({ message: messagesById[1] }, { ...collection, origin })).toEqual(expected);
 });
 
-test('a picture of a link stands alone, and profile photos stand together', () => {
+test('the picture of a link has no neighbours, and all profile photos belong together', () => {
   const webPage = { id: 1, url: 'https://example.org', displayUrl: 'example.org', photo };
   expect(listItems({ message: makeMessage({ id: 7, content: { webPage } }) }, collection)).toEqual([7]);
   expect(listItems({ avatarOwner: makeUser({ photos: [photo, photo] }), photoIndex: 1 }, {})).toEqual([0, 1]);
@@ -40,7 +40,7 @@ test.each([
   ['one between', 5, -1, 1],
   ['a GIF', 2, 1, 1],
   ['a GIF', 2, -1, undefined],
-] as const)('from %s (%i) the way %i leads to %s', (_, id, direction, expected) => {
+] as const)('from %s (%i) in direction %i, the viewer shows %s', (_, id, direction, expected) => {
   expect(findNeighbour([1, 5, 6], id, direction)).toBe(expected);
 });
 
@@ -50,11 +50,11 @@ test.each([
   ['one between', [10, 11, 12], 11, false, 10],
   ['the first profile photo', [0, 1, 2], 0, true, 0],
   ['the last profile photo', [0, 1, 2], 2, true, 1],
-])('deleting %s', (_, itemIds, id, areProfilePhotos, expected) => {
+])('after %s is deleted, the right item is shown', (_, itemIds, id, areProfilePhotos, expected) => {
   expect(findAfterDeletion(itemIds, id, areProfilePhotos)).toBe(expected);
 });
 
-test('a message is found again when it has been sent', () => {
+test('a message is found under its new id after it was sent', () => {
   const sent = { 12: makeMessage({ id: 12, previousLocalId: 11.000001 }) };
   expect(findListedId([10, 12], 11.000001, sent)).toBe(12);
 });

@@ -5,12 +5,12 @@ import type { MediaSource } from './describeMedia';
 
 type Collection = {
   messagesById?: Record<number, AppMessage>;
-  /** Those of the chat, or those that were found in it. */
+  /** Ids of all messages in the chat, or of the search results. */
   ids?: readonly number[];
   origin?: MediaViewerOrigin;
 };
 
-/** What one can page through: the ids of messages, or the places of profile photos. */
+/** Lists the items that the viewer can show one after the other: ids of messages, or indexes of profile photos. */
 export function listItems(
   { message, avatarOwner, photoIndex }: MediaSource,
   { messagesById, ids, origin }: Collection,
@@ -25,19 +25,19 @@ export function listItems(
   return mediaIds.filter((id) => !messagesById[id].isDeleting);
 }
 
-/** A message that has been sent meanwhile is listed under another id. */
+/** Finds the current id of an item. If its message has been sent in the meantime, it has got a new id. */
 export function findListedId(itemIds: readonly number[], id: number, messagesById: Collection['messagesById'] = {}) {
   if (itemIds.includes(id)) return id;
   return itemIds.find((itemId) => messagesById[itemId]?.previousLocalId === id) ?? id;
 }
 
-/** From something that is not in the list, such as a GIF, the next one is its first. */
+/** Finds the next or previous item. If the shown one isn't in the list, such as a GIF, the first item comes next. */
 export function findNeighbour(itemIds: readonly number[], id: number, direction: -1 | 1) {
   const index = itemIds.indexOf(id);
   return direction === -1 && index < 0 ? undefined : itemIds[index + direction];
 }
 
-/** What is shown once an item has been deleted. Profile photos move up into its place. */
+/** Finds the item to show after one was deleted. The following profile photos move up, so the index can stay. */
 export function findAfterDeletion(itemIds: readonly number[], id: number, areProfilePhotos: boolean) {
   if (itemIds.length < 2) return undefined;
   const index = itemIds.indexOf(id);

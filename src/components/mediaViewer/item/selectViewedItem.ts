@@ -15,7 +15,7 @@ import type { MediaViewerState } from '../../../global/types/tabState/media';
 import { MediaViewerOrigin } from '../../../shared/enums';
 import type { AppMessage, AppPeer, AppPhoto } from '../../../shared/types';
 
-/** What the viewer has been asked to show. */
+/** Identifies the item that the viewer was asked to show. */
 export type ItemAddress = Pick<MediaViewerState, 'chatId' | 'threadId' | 'mediaId' | 'avatarOwnerId' | 'origin'>;
 
 export type ViewedItem = {
@@ -23,7 +23,7 @@ export type ViewedItem = {
   avatarOwner?: AppPeer;
 };
 
-/** Neither a message nor a peer when it has been deleted. */
+/** If the item has been deleted, the result has neither a message nor a peer. */
 export function selectViewedItem(global: GlobalState, address: ItemAddress): ViewedItem {
   const { chatId, mediaId, avatarOwnerId } = address;
   if (avatarOwnerId) return { avatarOwner: selectPeer(global, avatarOwnerId) };
@@ -31,13 +31,15 @@ export function selectViewedItem(global: GlobalState, address: ItemAddress): Vie
   return { message: selectMessages(global, address)?.[mediaId] ?? selectChatMessages(global, chatId)?.[mediaId] };
 }
 
-/** Stays the same when a message has been sent, so that its picture stands still. */
+/**
+ * Returns a key that doesn't change when a message is sent and gets a new id, so that its picture keeps its element.
+ */
 export function getItemKey(global: GlobalState, address: ItemAddress) {
   const { message } = selectViewedItem(global, address);
   return message ? getMessageOriginalId(message) : address.mediaId;
 }
 
-/** Among which messages one can page. What was found by a search stands alone. */
+/** Returns the messages among which the user can move. A search result has no neighbours. */
 export function selectCollection(global: GlobalState, address: ItemAddress) {
   const { chatId, threadId, mediaId, origin } = address;
   if (!chatId || threadId === undefined || mediaId === undefined) return undefined;
@@ -70,7 +72,7 @@ export function selectCanUpdatePhotos(global: GlobalState, { avatarOwnerId }: It
   return selectIsCurrentUser(global, avatarOwnerId) || Boolean(chat && getCanManage(chat, 'changeInfo'));
 }
 
-/** The photo that those see who may not see the others. */
+/** Returns the public photo, for people who may not see the others. */
 export function selectFallbackPhoto(global: GlobalState, { avatarOwnerId }: ItemAddress): AppPhoto | undefined {
   return avatarOwnerId ? selectUserFullInfo(global, avatarOwnerId)?.fallbackPhoto : undefined;
 }

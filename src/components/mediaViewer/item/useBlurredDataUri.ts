@@ -7,7 +7,7 @@ const MAX_CACHED = 1000;
 
 const blurredByDataUri = new Map<string, string>();
 
-/** A thumbnail without its coarse pixels, as a source of images. Until that is made the thumbnail itself has to do. */
+/** Returns a smoothly blurred version of a thumbnail. Until that is ready, the thumbnail itself is returned. */
 export function useBlurredDataUri(dataUri: string | undefined) {
   const rerender = useRerender();
   const blurred = dataUri && blurredByDataUri.get(dataUri);

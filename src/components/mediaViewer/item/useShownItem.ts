@@ -20,10 +20,12 @@ type Options = ItemAddress &
     collectionIds?: readonly number[];
   };
 
-/** Who pages through many pictures leaves only the last in the state. */
+/**
+ * The state is updated after this pause. If the user moves through many pictures quickly, only the last one is written.
+ */
 const SELECT_DELAY_MS = 350;
 
-/** What is shown, which runs ahead of the state while the user pages, and what lies beside it. */
+/** Returns the shown item, which can be ahead of the state, and the list of all items. */
 export function useShownItem({ isOpen, message, avatarOwner, messagesById, collectionIds, ...address }: Options) {
   const { mediaId = 0, origin } = address;
   const rerender = useRerender();
@@ -37,11 +39,12 @@ export function useShownItem({ isOpen, message, avatarOwner, messagesById, colle
   useImmediateEffect(() => stopWaiting, [isOpen]);
 
   useImmediateEffect(() => {
-    // While the user pages on, this is only what was passed. At the end, the last one flies back.
+    // During quick changes, the state names an item that the user has already passed.
+    // When the viewer closes, the ref still has the last item, which flies back.
     if (isOpen && selectTimerRef.current === undefined) shownIdRef.current = mediaId;
   }, [isOpen, mediaId]);
 
-  // Messages go only with the server's answer, and nobody pages back to one of these until then.
+  // Deleted messages remain in the state until the server answers, so they are left out here.
   const deletedIdsRef = usePersistentRef(new Set<number>());
   useImmediateEffect(() => () => deletedIdsRef.current.clear(), [isOpen]);
 
@@ -51,21 +54,21 @@ export function useShownItem({ isOpen, message, avatarOwner, messagesById, colle
     [message, avatarOwner, mediaId, messagesById, collectionIds, origin],
   );
   const listedIds = newItemIds.filter((id) => !deletedIdsRef.current.has(id));
-  // Messages change all the time, their photos seldom.
+  // Messages change often, but the list of those with media rarely does. The same list is kept to save work.
   if (!arraysEqual(itemIdsRef.current, listedIds)) itemIdsRef.current = listedIds;
   const itemIds = itemIdsRef.current;
   shownIdRef.current = findListedId(itemIds, shownIdRef.current, messagesById);
 
   const isOpenRef = useLatestValueRef(isOpen);
   const getMediaId = useMemoizedCallback(
-    // To page on while the viewer fades out would open it again.
+    // While the viewer fades out, a change of the item would open it again.
     (fromId: number, direction: -1 | 1) => (isOpenRef.current ? findNeighbour(itemIds, fromId, direction) : undefined),
     [itemIds],
   );
 
   const selectMedia = useStableCallback((id: number) => {
     stopWaiting();
-    // The state may name it already, if the user has only just paged on.
+    // The state may already have this id, and then its change wouldn't update the ref.
     shownIdRef.current = id;
     rerender();
     getActions().openMediaViewer({ ...address, mediaId: id }, { forceOnHeavyAnimation: true });

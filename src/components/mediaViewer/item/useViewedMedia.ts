@@ -6,19 +6,19 @@ import { describeMedia, type MediaDescription, type MediaSource } from './descri
 import { useBlurredDataUri } from './useBlurredDataUri';
 
 export type ViewedMedia = MediaDescription & {
-  /** The whole file: nothing smaller is ever saved in its place. */
+  /** URL of the complete file, for saving it. */
   fullUrl?: string;
-  /** The best still picture there is so far. */
+  /** The best still image that is loaded so far. */
   imageUrl?: string;
-  /** What a photo or a player shows. A player has to wait for the file. */
+  /** URL for the photo or the video player. Videos have none until the file can be played. */
   url?: string;
-  /** From 0 to 1. */
+  /** The progress from 0 to 1. */
   loadProgress: number;
 };
 
 /**
- * The media of one item, from its thumbnail up to the whole file. What is loaded within the delay shows only after it, so
- * that nothing changes while the picture flies into its place.
+ * Loads the media of an item, from its thumbnail to the complete file. Files that load within the
+ * delay are only shown after it, so that the picture doesn't change while it flies into its place.
  */
 export function useViewedMedia(source: MediaSource, origin?: MediaViewerOrigin, delay = 0): ViewedMedia {
   const { message, avatarOwner, photoIndex } = source;

@@ -19,7 +19,7 @@ import './SeekLine.scss';
 
 type OwnProps = {
   url?: string;
-  /** In seconds. */
+  /** The duration in seconds. */
   duration: number;
   bufferedRanges: BufferedRange[];
   posterSize: AppDimensions;
@@ -36,7 +36,7 @@ const MAX_PREVIEW_SIDE = 200;
 const PREVIEW_OVERHANG = 4;
 const KEY_STEP_S = 5;
 
-/** Shows how much of a video has played and has come, and leads to the place that is pressed. */
+/** The timeline of a video. It shows the played and the loaded part, and seeks when it is pressed. */
 const SeekLine = ({
   url,
   duration,
@@ -56,7 +56,7 @@ const SeekLine = ({
   const canvasRef = usePersistentRef<HTMLCanvasElement>();
   const timeRef = usePersistentRef<HTMLSpanElement>();
   const stillsRef = usePersistentRef<VideoPreview>();
-  /** Where the video goes on once the line is let go. */
+  /** The position in seconds at which the video continues when the pointer is released. */
   const targetRef = usePersistentRef<number>();
   const previewSize = getPreviewSize(posterSize);
   const withPreview = Boolean(url) && isReady && !isPreviewDisabled;
@@ -89,7 +89,7 @@ const SeekLine = ({
     queueMutateTask(() => previewRef.current?.classList.remove('shown'));
   });
 
-  /** Shows the preview above the pointer, and returns its place in the video. */
+  /** Shows the preview above the pointer, and returns the pointer's position in the video, in seconds. */
   const point = useStableCallback((pageX: number) => {
     const { left, width } = ref.current!.getBoundingClientRect();
     const offset = pageX - left;
@@ -132,7 +132,7 @@ const SeekLine = ({
     onSeek(clampValue(getCurrentTime() + step, 0, duration));
   });
 
-  // What is read aloud changes too often for renders.
+  // The attributes for screen readers change every second, so they are written without a render.
   useSignalEffect(() => {
     const seconds = Math.floor(getCurrentTime());
     queueMutateTask(() => {
@@ -152,7 +152,7 @@ const SeekLine = ({
       aria-valuemax={Math.floor(duration)}
       aria-valuenow={0}
       onKeyDown={handleKeyDown}
-      // A press leaves the focus where it is, and with it the arrow keys to the pictures beside the video.
+      // A press doesn't move the focus here. So the arrow keys still lead to other pictures.
       onMouseDown={preventDefault}
       onPointerDown={handlePointerDown}
       onPointerMove={handlePointerMove}
@@ -177,8 +177,8 @@ const SeekLine = ({
 };
 
 /**
- * The browser itself moves the played part, as an animation as long as the video. It is only put right now and then, so
- * a video that plays costs the page no work for each frame.
+ * The played part moves by a browser animation with the length of the video. It is only
+ * corrected from time to time, so that a playing video causes no work in each frame.
  */
 function usePlayedPart(
   ref: { readonly current?: HTMLElement },
@@ -212,7 +212,7 @@ function usePlayedPart(
   useSignalEffect(sync, [getCurrentTime, getIsWaiting]);
 
   return {
-    /** Holds the played part at a place, whatever the video does. */
+    /** Keeps the played part at a position while the user is seeking. */
     showTime: useStableCallback((seconds: number) => {
       isHeldRef.current = true;
       animationRef.current?.pause();

@@ -36,7 +36,7 @@ async function play(url: string, moreProps?: Partial<typeof props> & { isProtect
 const press = (key: string, target: Element = document.body) =>
   target.dispatchEvent(new KeyboardEvent('keydown', { key, bubbles: true, cancelable: true }));
 
-test('a long video stands at its beginning after its end, and a short one begins anew', async () => {
+test('a long video stops at its beginning after its end, and a short one is repeated', async () => {
   const { player, video, controls } = await play(strollUrl);
   expect(video.loop).toBe(false);
   video.currentTime = 30.5;
@@ -59,7 +59,7 @@ test('the arrow keys seek in full screen, and on the seek line', async () => {
   vi.spyOn(document, 'fullscreenElement', 'get').mockReturnValue(video);
   document.dispatchEvent(new Event('fullscreenchange'));
   await pageUpdated();
-  // By keyboard this button has led there, and keeps the focus.
+  // This button has opened the full screen, so it still has the focus.
   press('ArrowRight', player.querySelector('.fullscreen')!);
   expect(video.currentTime).toBe(15);
   vi.restoreAllMocks();
@@ -70,10 +70,10 @@ test('the arrow keys seek in full screen, and on the seek line', async () => {
   expect(video.currentTime).toBeCloseTo(10);
 });
 
-test('a finger may rest on the seek line before it lets go', async () => {
+test('the video seeks when the pointer is released, not when it is pressed', async () => {
   const { player, video } = await play(strollUrl);
   const seekLine = player.querySelector<HTMLElement>('.SeekLine')!;
-  // Only for real fingers is there anything to capture.
+  // Browsers only allow the capture of real pointers.
   seekLine.setPointerCapture = () => {};
   const { left, width } = seekLine.getBoundingClientRect();
   for (const type of ['pointerdown', 'pointerup']) {
@@ -83,7 +83,7 @@ test('a finger may rest on the seek line before it lets go', async () => {
   expect(video.currentTime).toBeCloseTo(video.duration / 2, 0);
 });
 
-test('what the user has paused stays so when its slide comes back', async () => {
+test('a video that the user has paused stays paused when its slide is shown again', async () => {
   const { player, video } = await play(strollUrl);
   const show = async (noPlay: boolean) => {
     renderInPage(<VideoPlayer url={strollUrl} {...props} noPlay={noPlay} />, player);
@@ -101,7 +101,7 @@ test('what the user has paused stays so when its slide comes back', async () => 
   expect(video.paused).toBe(true);
 });
 
-test('a video that broke off for want of a part goes on from there when the user wants it', async () => {
+test('after a network error, a press on play continues the video at the same position', async () => {
   const { video } = await play(strollUrl);
   press(' ');
   video.currentTime = 10;
@@ -123,7 +123,7 @@ test('a protected video offers no way to save it', async () => {
   }
 });
 
-test('to change the volume ends the silence', async () => {
+test('a change of the volume turns the sound on', async () => {
   const { player } = await play(clipUrl);
   const slider = player.querySelector<HTMLInputElement>('input[type="range"]')!;
   expect(slider.value).toBe('0');

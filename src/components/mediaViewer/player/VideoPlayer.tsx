@@ -42,28 +42,28 @@ type OwnProps = {
   isGif?: boolean;
   posterUrl?: string;
   posterSize: AppDimensions;
-  /** From 0 to 1. */
+  /** The progress from 0 to 1. */
   loadProgress: number;
-  /** In bytes. */
+  /** The size in bytes. */
   fileSize: number;
   isMediaViewerOpen: boolean;
-  /** The slide is on its way out. */
+  /** The slide is moving, so the video pauses. */
   noPlay?: boolean;
   volume: number;
   isMuted: boolean;
   playbackRate: number;
   isProtected?: boolean;
   isForceMobileVersion?: boolean;
-  /** It stands for a photo, and photos close when they are clicked. */
+  /** For animated profile photos, which close when they are clicked, like other photos. */
   shouldCloseOnClick?: boolean;
-  /** The click belongs to a drag. */
+  /** The click ends a drag, so it must not start or pause the video. */
   isClickDisabled?: boolean;
   isPreviewDisabled?: boolean;
   onClose: () => void;
 };
 
 const MAX_LOOPED_S = 30;
-/** There the user has to start each video. */
+/** On iOS, videos don't start by themselves. */
 const STARTS_BY_ITSELF = !(PLATFORM_IS_IOS && HAS_COARSE_POINTER);
 
 const VideoPlayer = ({
@@ -106,7 +106,7 @@ const VideoPlayer = ({
     setCurrentTime(0);
     setIsWaiting(false);
   });
-  // In full screen the browser's own controls would offer to save it.
+  // In full screen, the browser's own controls would offer to save the video.
   useDeferredEffect(() => {
     if (isProtected) videoRef.current!.setAttribute('controlslist', 'nodownload');
   }, [isProtected]);
@@ -134,7 +134,7 @@ const VideoPlayer = ({
 
   const togglePlay = useStableCallback(() => {
     const video = videoRef.current!;
-    // What has broken off goes on from there.
+    // After a network error, the video is loaded again and continues at the same position.
     if (video.error) {
       const { currentTime } = video;
       video.load();
@@ -145,7 +145,7 @@ const VideoPlayer = ({
   });
 
   const toggleSound = useStableCallback(() => {
-    // Who has turned it down to nothing wants to hear something again.
+    // If the volume is 0, unmuting alone would have no effect.
     if (volume) getActions().setMediaViewerMuted({ isMuted: !isMuted });
     else changeVolume(1);
   });
@@ -153,7 +153,7 @@ const VideoPlayer = ({
   const toggleFullscreen = useStableCallback(() => (isFullscreen ? exitFullscreen : enterFullscreen)?.());
 
   const handleClick = useStableCallback(() => {
-    // A finger calls the controls.
+    // On touch screens, a tap shows the controls.
     if (HAS_COARSE_POINTER || isMobile || isFullscreen || isClickDisabled) return;
     if (shouldCloseOnClick) onClose();
     else togglePlay();
@@ -240,7 +240,7 @@ const VideoPlayer = ({
   );
 };
 
-/** What the user has paused stays so when the slide comes back. */
+/** Pauses the video while it can't play, and resumes it afterwards, unless the user has paused it. */
 function usePlaybackWhile(videoRef: Ref<HTMLVideoElement | undefined>, canPlay: boolean) {
   const shouldPlayRef = usePersistentRef(STARTS_BY_ITSELF);
 
@@ -260,7 +260,7 @@ function readDuration({ duration }: HTMLVideoElement) {
   return Number.isFinite(duration) ? duration : 0;
 }
 
-/** Whoever drags along the seek line may leave the picture. */
+/** The controls stay visible while the user drags along the seek line, even if the pointer leaves the video. */
 function hideControls({ buttons }: MouseEvent) {
   if (!buttons) setAreControlsShown(false);
 }

@@ -35,13 +35,13 @@ import './VideoPlayerControls.scss';
 
 type OwnProps = {
   url?: string;
-  /** In seconds. */
+  /** The duration in seconds. */
   duration: number;
-  /** In bytes. */
+  /** The size in bytes. */
   fileSize: number;
   posterSize: AppDimensions;
   bufferedRanges: BufferedRange[];
-  /** From 0 to 1. */
+  /** The loaded part, from 0 to 1. */
   bufferedProgress: number;
   isBuffered: boolean;
   isReady: boolean;
@@ -114,12 +114,12 @@ const VideoPlayerControls = ({
   });
 
   return (
-    // biome-ignore lint/a11y: it only keeps clicks from the slide below
+    // biome-ignore lint/a11y: the handler only keeps clicks from the slide below
     <div
       className={joinClassNames('VideoPlayerControls', isForceMobileVersion && 'mobile', isVisible && 'active')}
       dir="ltr"
       onClick={stopPropagation}
-      // Who comes by keyboard finds them hidden.
+      // Keyboard users can move the focus to the hidden controls, so these appear.
       onFocus={showControls}
       onPointerUp={showControls}
     >

@@ -12,14 +12,14 @@ import { getActions } from '../../../global';
 import { IS_DEBUG } from '../../../shared/constants';
 import { setIsPictureInPicture } from './videoControls';
 
-/** One browser has no standard way, but its own. */
+/** Some browsers only support picture-in-picture by these properties. */
 type PresentableVideo = HTMLVideoElement & {
   webkitPresentationMode?: string;
   webkitSetPresentationMode?: (mode: 'picture-in-picture' | 'inline') => void;
   autoPictureInPicture?: boolean;
 };
 
-/** Lets a video go on in a small window of its own. The viewer hides meanwhile, so that one can use the chats. */
+/** Shows a video in picture-in-picture. During that time, the viewer is hidden, so that the user can read chats. */
 export function usePictureInPicture(videoRef: Ref<HTMLVideoElement | undefined>) {
   const [isSupported, setIsSupported] = useState(false);
   const [isActive, setIsActive] = useState(false);
@@ -27,7 +27,7 @@ export function usePictureInPicture(videoRef: Ref<HTMLVideoElement | undefined>)
   const applyChange = useStableCallback((isNowActive: boolean) => {
     setIsActive(isNowActive);
     setIsPictureInPicture(isNowActive);
-    // It shows the page again by itself.
+    // This browser shows the page by itself.
     if (!IS_YA_BROWSER) getActions().setMediaViewerHidden({ isHidden: isNowActive });
   });
 

@@ -4,7 +4,7 @@ import { isKeyForViewer, isPressForViewer } from '../../ui/helpers/viewerKeys';
 
 type Handlers = {
   onPlayPause: () => void;
-  /** Elsewhere the arrows lead to other pictures. */
+  /** Only set in full screen. Otherwise the arrow keys lead to other pictures. */
   onSeekBy?: (seconds: number) => void;
 };
 
@@ -13,7 +13,7 @@ const SEEK_STEP_S = 5;
 export function usePlayerKeys(isActive: boolean, { onPlayPause, onSeekBy }: Handlers) {
   const handleKeyDown = useStableCallback((event: KeyboardEvent) => {
     const seekStep = { ArrowLeft: -SEEK_STEP_S, ArrowRight: SEEK_STEP_S }[event.key];
-    // The button that has led to full screen may still have the focus.
+    // The arrow keys are checked first, because the focus may still be on the button that has opened the full screen.
     if (seekStep && onSeekBy && isKeyForViewer(event)) onSeekBy(seekStep);
     else if (isPressKey(event) && isPressForViewer(event)) onPlayPause();
     else return;

@@ -1,19 +1,22 @@
 import { makeSignal, useGetterValue } from '../../../framework';
 
-/** The viewer shows one video at a time, whose controls come and go with the gestures on its slide. */
+/**
+ * These signals are shared, because the viewer shows one video at
+ * a time, and gestures on its slide show and hide the controls.
+ */
 export const [getAreControlsShown, setAreControlsShown] = makeSignal(false);
-/** In seconds: a render for each move of the mouse would cost too much. */
+/** The time of the last use in full seconds, so that not every mouse move causes a render. */
 const [getControlsUsedAt, setControlsUsedAt] = makeSignal(0);
-/** Set while the picture is zoomed. */
+/** True while the picture is zoomed. Then the controls are hidden. */
 export const [getAreControlsLocked, setAreControlsLocked] = makeSignal(false);
 export const [getIsPictureInPicture, setIsPictureInPicture] = makeSignal(false);
 
-/** In seconds. A render for each change would cost too much. */
+/** The position of the video in seconds. It is a signal, because a render for each change would cost too much. */
 export const [getCurrentTime, setCurrentTime] = makeSignal(0);
-/** The data of the next moment has yet to come. */
+/** True while the video waits for data. */
 export const [getIsWaiting, setIsWaiting] = makeSignal(false);
 
-/** Whoever uses them has them for as long again. */
+/** Shows the controls, and restarts the time after which they disappear. */
 export function showControls() {
   setAreControlsShown(true);
   setControlsUsedAt(Math.floor(Date.now() / 1000));

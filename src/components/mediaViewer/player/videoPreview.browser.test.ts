@@ -11,7 +11,7 @@ const video = await fetch(tourUrl).then((response) => response.arrayBuffer());
 test.each([
   ['streamed', 'tour'],
   ['loaded as a whole', URL.createObjectURL(new Blob([video]))],
-])('of a video that is %s the still of a second shows as soon as it is there, and small', async (_, url) => {
+])('a video that is %s shows a small preview of a second as soon as that is ready', async (_, url) => {
   vi.mocked(callApi).mockImplementation((async (_name: string, { url: asked, start, end }: MediaPartParams) => {
     return asked === 'tour' && { arrayBuffer: video.slice(start, end + 1) };
   }) as never);
@@ -21,7 +21,7 @@ test.each([
   preview.render(88);
   await vi.waitFor(() => expect(canvas.width).toBe(400), { timeout: 60_000 });
   expect(canvas.height).toBe(225);
-  // A still stands for all that follows until the next one.
+  // Each preview is used until the second of the next one.
   expect(preview.render(100)).toBe(true);
   await vi.waitFor(() => expect(preview.render(0)).toBe(true));
   preview.destroy();

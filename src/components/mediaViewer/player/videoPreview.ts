@@ -5,7 +5,7 @@ import { getMediaWorkerPool, type MediaWorkerPoolEntry } from '../../../workers/
 
 const MAX_FRAMES = PLATFORM_IS_MOBILE ? 40 : 80;
 
-/** Shows stills of a video on a canvas. The workers make them ahead of time, for one video at a time. */
+/** Draws previews of a video on a canvas. Workers create them in advance, for one video at a time. */
 export class VideoPreview {
   readonly #frames = new Map<number, ImageBitmap>();
 
@@ -20,18 +20,18 @@ export class VideoPreview {
     const pool = getPool();
     for (const [index, { connector }] of pool.entries()) {
       const onFrame = (second: number, bitmap: ImageBitmap) => this.#addFrame(second, bitmap);
-      // Answered only when the preview is over.
+      // The request is only answered when the preview is destroyed.
       void connector.request({ name: 'video-preview:init', args: [url, MAX_FRAMES, index, pool.length, onFrame] });
     }
   }
 
-  /** Shows the last still up to that second, and returns whether there is one. */
+  /** Draws the last preview up to that second. Returns whether there is one. */
   render(second: number) {
     this.#currentSecond = second;
     if (!this.#findStill()) return false;
 
     queueMutateTask(() => {
-      // Another second may be wanted by now, or another still may have come.
+      // The search is repeated, because the user may have moved on, or a closer preview may have arrived.
       const bitmap = this.#findStill();
       if (!bitmap) return;
       const { canvas } = this;
@@ -70,7 +70,7 @@ export class VideoPreview {
   }
 }
 
-/** The workers have no connection of their own, so the page loads for them what they need of the video. */
+/** The workers have no connection to the server, so the page loads the parts of the video for them. */
 const getPool = memoizeByArgs((): MediaWorkerPoolEntry[] => {
   const pool = getMediaWorkerPool();
   for (const { worker } of pool) {

@@ -23,29 +23,29 @@ import { showControls } from '../player/videoControls';
 import './MediaViewerContent.scss';
 
 type OwnProps = ItemAddress & {
-  /** The others are the neighbours, which wait beside it. */
+  /** Whether this slide is shown. Its neighbours are rendered beside it. */
   isActive: boolean;
   withAnimation: boolean;
-  /** The slides are on their way: no video starts, and a click is the end of a drag. */
+  /** While slides are moving, no video starts, and a click is the end of a drag. */
   isMoving: boolean;
   onClose: () => void;
   onFooterClick: () => void;
 };
 
 type StateProps = ViewedItem & {
-  /** May be looked at, but not saved. */
+  /** The media may be viewed but not saved. */
   isProtected: boolean;
   volume: number;
   isMuted: boolean;
   playbackRate: number;
-  /** Not so while it fades out, or while its video has a window of its own. */
+  /** False while the viewer fades out, or while its video is in picture-in-picture. */
   isViewerShown: boolean;
 };
 
 const OPENING_MS = 350;
 const MIN_WIDTH_FOR_CONTROLS = 350;
 
-/** One photo or video with its caption. */
+/** A slide with a photo or video and its caption. */
 const MediaViewerContent = ({
   mediaId,
   origin,
@@ -64,7 +64,7 @@ const MediaViewerContent = ({
 }: OwnProps & StateProps) => {
   const translate = useTranslateFunction();
   const { isMobile } = useLayoutFlags();
-  // A player is made once its slide has come to rest, and then stays for as long as the slide is the shown one.
+  // The player is created when the slide has stopped moving, and stays until another slide is shown.
   const wasShownRef = usePersistentRef(false);
   wasShownRef.current = isActive && (wasShownRef.current || !isMoving);
 
@@ -96,7 +96,7 @@ const MediaViewerContent = ({
           src={url}
           className={joinClassNames(isProtected && 'is-protected')}
           alt=""
-          // It takes over from its flying copy within one frame.
+          // The picture replaces its flying copy, so it must be decoded in the same frame.
           decoding="sync"
           style={`width: ${size.width}px`}
           draggable={!isProtected}
@@ -143,7 +143,8 @@ const MediaViewerContent = ({
   return (
     <div
       className={joinClassNames('MediaViewerContent', media.hasCaption && 'has-footer')}
-      // After a tap browsers report a move as well, and the tap would hide again what that has shown.
+      // Touch screens are excluded, because browsers send a `mousemove` after a
+      // tap. That would show the controls again which the tap has just hidden.
       onMouseMove={isForceMobileVersion && isVideo && !HAS_COARSE_POINTER ? showControls : undefined}
     >
       {renderMedia()}

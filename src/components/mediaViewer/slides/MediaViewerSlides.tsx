@@ -34,10 +34,10 @@ import './MediaViewerSlides.scss';
 
 type OwnProps = ItemAddress & {
   mediaId: number;
-  /** The same, already before the next render. */
+  /** The same id, which is already updated before the next render. */
   shownIdRef: Ref<number>;
   isHidden?: boolean;
-  /** A video that has controls, which the buttons at the sides must not cover. */
+  /** The item is a video with controls. The buttons at the sides must not cover these. */
   hasPlayer: boolean;
   withAnimation: boolean;
   getMediaId: (fromId: number, direction: -1 | 1) => number | undefined;
@@ -49,7 +49,7 @@ type OwnProps = ItemAddress & {
 const MEDIA_SELECTOR = '.MediaViewerSlide.active :is(.photo img, .VideoPlayer)';
 const CONTROLS_DELAY_MS = 350;
 
-/** The picture that is shown, with its neighbours beside it. */
+/** The shown picture, with the previous and next one beside it. */
 const MediaViewerSlides = ({
   mediaId,
   shownIdRef,
@@ -84,7 +84,7 @@ const MediaViewerSlides = ({
   const placeSlides = useStableCallback(() => {
     const slides = ref.current?.querySelectorAll<HTMLElement>('.MediaViewerSlide') ?? [];
     const activeIndex = slideIds.indexOf(shownIdRef.current);
-    // What is not drawn yet gets its place when it is.
+    // The new slide isn't rendered yet. It gets its position after the render.
     if (activeIndex === -1) return;
 
     const transform = motion.getTransform();
@@ -99,7 +99,7 @@ const MediaViewerSlides = ({
 
   const handleClick = useStableCallback((event: GestureEvent) => {
     const target = event.target as Element;
-    // They have handlers of their own.
+    // The buttons at the sides have their own handlers.
     if (target.closest('.navigation')) return;
 
     const isAtSide = isInSideZone(event);
@@ -134,7 +134,7 @@ const MediaViewerSlides = ({
     if (!isZoomed) page(direction);
     return true;
   });
-  // At once: a key that comes in the first frame is meant for what it shows.
+  // The handlers are attached in the frame in which the viewer opens, so that the first key already counts.
   useMutatePhaseEffect(
     () => attachKeyHandlers({ onLeft: (event) => pageByKey(event, -1), onRight: (event) => pageByKey(event, 1) }),
     [],
@@ -143,7 +143,7 @@ const MediaViewerSlides = ({
   useDeferredEffect(() => {
     setAreControlsLocked(isZoomed);
   }, [isZoomed]);
-  // Those of a video go by themselves, and with them the caption, which whatever comes next shows again.
+  // The controls and captions of a video disappear after a while. They appear again with each new item.
   useDelayedCall(() => setAreControlsShown(true), CONTROLS_DELAY_MS, [hasPlayer && mediaId]);
 
   function renderNavigation(className: 'prev' | 'next', direction: -1 | 1) {
@@ -168,7 +168,7 @@ const MediaViewerSlides = ({
           <div
             key={getItemKey(getGlobal(), { ...address, mediaId: id })}
             className={joinClassNames('MediaViewerSlide', isActive && 'active')}
-            // The links in its caption wait as well.
+            // Keeps the focus out of slides that aren't shown, for example out of the links in their captions.
             inert={!isActive}
           >
             <MediaViewerContent

@@ -16,7 +16,7 @@ import { AT_REST, keepInView, type MediaBox, type Point, type Transform, zoomAro
 type Options = {
   motion: SlideMotion;
   withAnimation: boolean;
-  /** Where the picture lies while its slide is at rest. */
+  /** Returns the position of the picture while its slide is at rest. */
   measureMedia: () => MediaBox | undefined;
   hasNeighbour: (direction: -1 | 1) => boolean;
   page: (direction: -1 | 1) => void;
@@ -26,11 +26,11 @@ type Options = {
   onClose: () => void;
 };
 
-/** Between two slides, in px. */
+/** The distance between two slides in px. */
 export const SLIDE_GAP = HAS_COARSE_POINTER ? 40 : 0;
 const SIDE_ZONE_TOUCH_WIDTH = 40;
 const SIDE_ZONE_SHARE = 0.1;
-/** There are the controls and the caption. */
+/** The height of the area with the controls and the caption, in px. */
 const BOTTOM_BAND = 80;
 const MIN_SWIPE = 50;
 const WHEEL_SWIPE = 100;
@@ -40,17 +40,17 @@ const MAX_PINCH_ZOOM = 12;
 const MAX_ZOOM = 4;
 const DOUBLE_TAP_ZOOM = 3;
 const INERTIA = 0.15;
-/** A zoomed picture can be drawn from under the head. */
+/** Room for the head of the viewer, so that a zoomed picture can be moved out from under it. */
 const TOP_PADDING = 60;
 
-/** At the sides one touches to get on, not to zoom. */
+/** Whether the pointer is close to the left or right edge, where a press moves to another picture and doesn't zoom. */
 export function isInSideZone({ pageX, pageY }: Pick<GestureEvent, 'pageX' | 'pageY'>) {
   const { width, height } = viewportTracker.get();
   const zoneWidth = HAS_COARSE_POINTER ? SIDE_ZONE_TOUCH_WIDTH : width * SIDE_ZONE_SHARE;
   return pageY < height - BOTTOM_BAND && (pageX < zoneWidth || pageX > width - zoneWidth);
 }
 
-/** What fingers, the mouse and the wheel do with the shown slide: page, zoom, move about and close. */
+/** Handles fingers, mouse and wheel on the shown slide: changing the picture, zooming, moving and closing. */
 export function makeSlideGestures({
   motion,
   withAnimation,
@@ -62,7 +62,7 @@ export function makeSlideGestures({
   onClick,
   onClose,
 }: Options): GestureOptions {
-  /** What the gesture has begun with. */
+  /** The position and zoom at the start of the gesture. */
   let start: Transform = AT_REST;
   let startedAt = 0;
   let media: MediaBox | undefined;
@@ -70,7 +70,7 @@ export function makeSlideGestures({
   let offset: Point = { x: 0, y: 0 };
   let lastStep: Point = { x: 0, y: 0 };
   let zoomCentre: Point | undefined;
-  /** The wheel has gone far enough, and what still comes from it means nothing. */
+  /** The wheel has already changed the picture. The rest of its events are ignored. */
   let isWheelDone = false;
 
   function settle(goal: Transform) {
@@ -81,7 +81,7 @@ export function makeSlideGestures({
   function onCapture(event: GestureEvent) {
     const current = motion.getTransform();
     if (current.scale === 1) media = current.x === 0 && current.y === 0 ? measureMedia() : media;
-    // The browser would drag the picture out of the page.
+    // Otherwise the browser would drag the image itself.
     else if (event.type === 'mousedown') event.preventDefault();
 
     start = current;
@@ -109,7 +109,7 @@ export function makeSlideGestures({
 
   function pan(event: GestureEvent, setBounds?: (isXReached: boolean, isYReached: boolean) => void) {
     const wanted = { x: start.x + offset.x, y: start.y + offset.y, scale: start.scale };
-    // A finger may pull the picture too far: it springs back.
+    // A finger can pull the picture beyond its limit, and it springs back on release.
     const isFree = event.type === 'touchmove';
     const shown = isFree ? wanted : keepInView(wanted, media, viewportTracker.get(), TOP_PADDING);
     motion.jumpTo(shown);
@@ -138,7 +138,8 @@ export function makeSlideGestures({
 
   function chooseAxis() {
     const [x, y] = [Math.abs(offset.x), Math.abs(offset.y)];
-    // Nothing would bring the slide back.
+    // Without a clear direction, the slide doesn't move. After
+    // such a small movement, nothing would return it to its place.
     if (Math.max(x, y) < MIN_DRAG_PX) return undefined;
     return start.x !== 0 || x > y ? 'x' : 'y';
   }
@@ -157,7 +158,7 @@ export function makeSlideGestures({
       return;
     }
 
-    // The first of two fingers may have begun to move the slide, which holds a video.
+    // The first of two fingers may have started to move the slide, which pauses a video.
     onMoveEnd();
     if (event.type === 'mouseup') ignoreNextClick();
 
@@ -177,7 +178,7 @@ export function makeSlideGestures({
     settle(keepInView(goal, media, viewportTracker.get(), TOP_PADDING));
   }
 
-  /** How much further a picture slides that was let go while it moved. */
+  /** Returns how far a picture keeps sliding if it is released while moving. */
   function getPush(along: 'x' | 'y', { timeStamp }: GestureEvent) {
     const distance = Math.abs(offset[along]);
     const speed = distance / Math.max(timeStamp - startedAt, 1);
@@ -199,7 +200,7 @@ export function makeSlideGestures({
   }
 
   function onDoubleClick(event: GestureEvent, { centerX, centerY }: { centerX: number; centerY: number }) {
-    // With a mouse, the first click has closed the viewer.
+    // With a mouse, the first click has already closed the viewer.
     if ((event.type !== 'wheel' && !HAS_COARSE_POINTER) || isInSideZone({ pageX: centerX, pageY: centerY })) return;
 
     const isZoomed = motion.getTransform().scale !== 1;
@@ -224,13 +225,13 @@ export function makeSlideGestures({
   };
 }
 
-/** There the system's own gesture goes back in history. */
+/** At the edges of the screen, iOS itself handles the swipe and goes back in history. */
 function isAtSystemEdge(event: GestureEvent) {
   if (!PLATFORM_IS_IOS || !('touches' in event)) return false;
   return event.pageX <= IOS_EDGE || event.pageX >= viewportTracker.get().width - IOS_EDGE;
 }
 
-/** For the browser it belongs to the drag that has just ended, and the video would stop or start at it. */
+/** After a drag, browsers send a click, which would pause or start the video. */
 function ignoreNextClick() {
   const listeners = new AbortController();
   window.addEventListener('click', stopPropagation, { capture: true, signal: listeners.signal });

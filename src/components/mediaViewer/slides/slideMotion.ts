@@ -6,7 +6,7 @@ export type SlideMotion = ReturnType<typeof makeSlideMotion>;
 
 const DURATION_MS = 350;
 
-/** Where the shown slide is, and the way to where it should be. */
+/** Holds the position and zoom of the shown slide, and animates their changes. */
 export function makeSlideMotion() {
   const [getTransform, setTransform] = makeSignal<Transform>(AT_REST);
   let stopAnimation: NoneToVoid | undefined;

@@ -1,10 +1,10 @@
 import type { Size } from '../../../framework';
 import { clampValue } from '../../../shared/numbers';
 
-/** Where the top left corner of a slide is, in px, and how many times as large it is. */
+/** The position of a slide's top left corner in px, and its zoom factor. */
 export type Transform = { x: number; y: number; scale: number };
 export type Point = { x: number; y: number };
-/** Of the picture, while its slide is at rest. */
+/** The position of the picture while its slide is at rest. */
 export type MediaBox = { left: number; top: number; right: number; bottom: number };
 
 export const AT_REST: Transform = { x: 0, y: 0, scale: 1 };
@@ -13,7 +13,7 @@ export function isAtRest({ x, y, scale }: Transform) {
   return x === 0 && y === 0 && scale === 1;
 }
 
-/** The point stays under the finger or the pointer while everything around it grows. */
+/** Changes the zoom so that the given point stays in place. */
 export function zoomAround(transform: Transform, point: Point, scale: number): Transform {
   const growth = scale / transform.scale;
   return {
@@ -23,7 +23,9 @@ export function zoomAround(transform: Transform, point: Point, scale: number): T
   };
 }
 
-/** No edge of a large picture comes further in than it has to. The padding leaves room for what lies above it. */
+/**
+ * Limits the position, so that a zoomed picture covers the window. The padding leaves room for the head of the viewer.
+ */
 export function keepInView(
   { x, y, scale }: Transform,
   media: MediaBox | undefined,

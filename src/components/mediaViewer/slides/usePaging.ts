@@ -10,10 +10,10 @@ type Options = {
   onPage: (mediaId: number) => void;
 };
 
-/** Videos start once everything has come to rest. */
+/** Videos start this long after the last movement. */
 const REST_DELAY_MS = 800;
 
-/** Moves the next or previous slide into the middle, and tells whether anything moves. */
+/** Changes to the next or previous slide, and tells whether a slide is moving. */
 export function usePaging({ motion, withAnimation, getNeighbour, onPage }: Options) {
   const [isMoving, setIsMoving] = useState(false);
   const restTimerRef = usePersistentRef<ReturnType<typeof setTimeout>>();

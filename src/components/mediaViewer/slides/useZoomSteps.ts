@@ -14,10 +14,10 @@ const DURATION_MS = 350;
 const MIN_SCALE = 0.6;
 const MAX_SCALE = 12;
 const STEP = 99;
-/** It gives way a little, to show that there is no further. */
+/** At the lowest zoom, the picture gets a little smaller and springs back, to show that this is the limit. */
 const STEP_BELOW_REST = 19;
 
-/** Lets the zoom buttons turn the wheel: where that leads, the gestures know. */
+/** The zoom buttons simulate the mouse wheel, so that the gestures handle both in the same way. */
 export function useZoomSteps(ref: Ref<HTMLElement | undefined>, motion: SlideMotion, isEnabled: boolean) {
   const stopRef = usePersistentRef<NoneToVoid>();
 

@@ -30,7 +30,7 @@ type StateProps = {
   isLoading: boolean;
 };
 
-/** Offers the contacts, and whoever else is found by name, unless they are in the chat already. */
+/** Lets the user add contacts and search results to a chat. Its present members aren't offered. */
 const AddMembers = ({
   chatId,
   isActive,
@@ -48,7 +48,7 @@ const AddMembers = ({
   const previousSelectedIds = usePreviousValue(selectedIds);
 
   const search = useStableCallback((newQuery: string) => getActions().setUserSearchQuery({ query: newQuery }));
-  // Another list may have left its words behind.
+  // Another list may have left its query in the state.
   useDeferredEffect(() => search(''), []);
 
   const candidateIds = useMemo(() => {

@@ -26,7 +26,7 @@ type StateProps = { voterIds?: string[]; offset?: string };
 const FIRST_VOTERS = 4;
 const MORE_VOTERS = 50;
 
-/** An answer of a poll with those who have chosen it. */
+/** An answer of a poll with the people who have chosen it. */
 const PollAnswerVoters = ({
   chat,
   messageId,
@@ -97,7 +97,7 @@ export default memo(
       const { voters, offsets } = selectTabRecord(global).pollResults;
       return { voterIds: voters?.[option], offset: offsets?.[option] };
     },
-    // Stays in sight while the column closes.
+    // While the column closes, it keeps its content.
     (global) => Boolean(selectTabRecord(global).pollResults.messageId),
   )(PollAnswerVoters),
 );

@@ -10,7 +10,7 @@ import './PollResults.scss';
 
 type StateProps = { chat?: AppChat; message?: AppMessage };
 
-/** Who has voted for which answer. */
+/** The answers of a poll with their voters. */
 const PollResults = ({ isActive, chat, message, onClose }: RightContentProps & StateProps) => {
   const translate = useTranslateFunction();
   const isDeleted = Boolean(chat) && !message;
@@ -48,7 +48,7 @@ export default memo(
       if (!chatId || !messageId) return {};
       return { chat: selectChat(global, chatId), message: selectChatMessage(global, chatId, messageId) };
     },
-    // Stays in sight while the column closes.
+    // While the column closes, it keeps its content.
     (global) => Boolean(selectTabRecord(global).pollResults.messageId),
   )(PollResults),
 );

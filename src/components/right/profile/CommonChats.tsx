@@ -11,7 +11,7 @@ import ProfileList from './ProfileList';
 type OwnProps = { userId: string; observe: ObserveFn };
 type StateProps = { chatIds?: string[] };
 
-/** Groups in which both are. */
+/** The groups that the user shares with another person. */
 const CommonChats = ({ observe, chatIds }: OwnProps & StateProps) => {
   const translate = useTranslateFunction();
   const ids = useMemo(() => chatIds && sortChatIds(chatIds, getGlobal().chats.byId, true), [chatIds]);

@@ -8,14 +8,14 @@ import Vexel, {
 
 type OwnProps = {
   className?: string;
-  /** In px, before it has been there. */
+  /** The height in px until the content has been rendered and measured. */
   estimatedHeight: number;
   isShownAtFirst?: boolean;
   observe: ObserveFn;
   children: () => VexelNode;
 };
 
-/** A part of a long page. Far out of sight only its height is left. */
+/** A part of a long page. When it is far outside of the visible area, only an empty element with its height remains. */
 const InSight = ({ className, estimatedHeight, isShownAtFirst = false, observe, children }: OwnProps) => {
   const ref = usePersistentRef<HTMLDivElement>();
   const measuredRef = usePersistentRef<{ estimatedHeight: number; height: number }>();
@@ -26,7 +26,7 @@ const InSight = ({ className, estimatedHeight, isShownAtFirst = false, observe, 
     setIsShown(isIntersecting);
   });
 
-  // Another estimate means that there is more in it by now.
+  // A different estimate means that the content has changed, so the measured height is outdated.
   const measured = measuredRef.current;
   const height = measured?.estimatedHeight === estimatedHeight ? measured.height : estimatedHeight;
   return (

@@ -14,12 +14,13 @@ type StateProps = { members?: AppChatMember[]; areHidden: boolean; canRemove: bo
 
 const NO_ACCESS = 'You have no access to group members list.';
 
-/** Those who were here last come first. */
+/** The members of a chat. People who were online most recently come first. */
 const Members = ({ chatId, observe, members, areHidden, canRemove }: OwnProps & StateProps) => {
   const translate = useTranslateFunction();
   const [removedId, setRemovedId] = useState<string>();
 
-  // Followed, the records would sort thousands of people anew for each that comes online.
+  // The user records aren't a dependency. Otherwise thousands of
+  // people would be sorted again whenever one of them comes online.
   const ids = useMemo(() => {
     if (areHidden) return [];
     const { byId, statusesById } = getGlobal().users;

@@ -18,7 +18,7 @@ const getScroller = () => document.querySelector<HTMLElement>('.Profile')!;
 const isOpen = () => selectTabRecord(getGlobal()).isChatInfoShown;
 
 async function openProfile(type: AppChat['type'], membersCount = 1) {
-  // The browser takes its time to step back from what the last test has closed.
+  // The browser needs a moment to step back in history after the previous test has closed the profile.
   await expect.poll(getStepsBack).toBe(0);
   const tab = makeTab({ messageLists: [{ chatId: CHAT_ID, threadId: -1, type: 'thread' }], isChatInfoShown: true });
   const users = Array.from({ length: membersCount }, (_, i) => makeUser({ id: `${i + 1}`, firstName: `Member ${i}` }));
@@ -44,12 +44,12 @@ test('the chosen tab stays when another one takes the first place', async () => 
   await expect.element(page.getByRole('tab', { selected: true })).toHaveTextContent('Files');
 });
 
-test('Escape leads from the end of a long list to the top, and then out', async () => {
+test('Escape scrolls to the top first, and then closes the profile', async () => {
   await openProfile('chatTypeSuperGroup', 1000);
   await expect.element(page.getByText('Member 0', { exact: true })).toBeInTheDocument();
   getScroller().scrollTo(0, getScroller().scrollHeight);
   await expect.element(page.getByText('Member 999', { exact: true })).toBeVisible();
-  // Rows that are far out of sight are gone.
+  // Rows far outside of the visible area have been removed.
   await expect.poll(() => getScroller().querySelectorAll('.ListItem').length).toBeLessThan(80);
   await expect.element(page.getByRole('button', { name: 'Back' })).toBeVisible();
 
@@ -57,7 +57,7 @@ test('Escape leads from the end of a long list to the top, and then out', async 
   await expect.poll(() => getScroller().scrollTop).toBe(0);
   await expect.element(page.getByRole('button', { name: 'Close' })).toBeVisible();
   expect(isOpen()).toBe(true);
-  // The key has its new meaning a moment after the header.
+  // Escape changes its meaning shortly after the header has changed.
   await pageUpdated();
   await userEvent.keyboard('{Escape}');
   await expect.poll(isOpen).toBe(false);

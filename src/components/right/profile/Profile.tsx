@@ -30,12 +30,12 @@ import './Profile.scss';
 
 type StateProps = ProfileKind & { isRestricted?: boolean; nextTab?: ProfileTabType };
 
-/** In px. What is as near as this to the visible part of the page is there already. */
+/** Parts of the page are rendered when they are this close to the visible area, in px. */
 const SIGHT_MARGIN = 800;
 const BLOCK_HEIGHT = 600;
 const BUTTON_ROOM = 72;
 
-/** Who or what is behind the open chat, and everything that was shared in it. */
+/** The profile of a person or chat, with all media, members and other lists in tabs. */
 const Profile = ({
   chatId,
   threadId,
@@ -57,18 +57,18 @@ const Profile = ({
   const sharedRef = usePersistentRef<HTMLDivElement>();
   const contentRef = usePersistentRef<HTMLDivElement>();
   const { observe } = useIntersectionPool({ rootRef: ref, margin: SIGHT_MARGIN });
-  // What only touches the upper edge is out of sight.
+  // An element that only touches the upper edge doesn't count as visible.
   const { observe: observeEdge } = useIntersectionPool({ rootRef: ref, margin: -1 });
   const [isAboutShown, setIsAboutShown] = useState(true);
   useIntersectionCallback(aboutRef, observeEdge, ({ isIntersecting }) => setIsAboutShown(isIntersecting));
 
-  // The button would lie on the tabs while only they are in sight.
+  // The floating button is hidden while only the tabs are visible, because it would cover them.
   const { observe: observeButtonRoom } = useIntersectionPool({ rootRef: ref, margin: -BUTTON_ROOM });
   const isListShown = useIntersectionFlag(contentRef, observeButtonRoom);
 
   const kind = { isChannel, isTopic, hasStories, hasStoryArchive, hasMembers, hasCommonChats, hasSimilarChannels };
   const tabs = useMemo(() => getProfileTabs(kind), Object.values(kind));
-  // Tabs come and go while more becomes known. The chosen one stays, and until then the first is shown.
+  // The set of tabs changes as more data arrives. The chosen tab stays selected. Without one, the first tab is shown.
   const [chosenType, setChosenType] = useState<ProfileTabType>();
   const activeIndex = Math.max(
     0,
@@ -87,7 +87,7 @@ const Profile = ({
     else isTabWantedRef.current = true;
     setChosenType(tabs[index].type);
   });
-  // Earlier, the height of the new content would end the scrolling.
+  // Scrolling starts after the new tab is rendered, because a change of the height would interrupt it.
   useDeferredEffect(() => {
     if (isTabWantedRef.current) scrollToShared();
     isTabWantedRef.current = false;
@@ -106,7 +106,7 @@ const Profile = ({
   }, [chatId, isChannel]);
 
   useDeferredEffect(() => {
-    // Another one may have been chosen since this was drawn.
+    // Keeps the tab that the user reads, unless another one has been chosen since this render.
     if (!isAboutShown) setChosenType((chosen) => chosen ?? type);
     return isActive && !isAboutShown ? attachEscHandler(() => scrollToTop()) : undefined;
   }, [isActive, isAboutShown]);

@@ -19,7 +19,7 @@ import RightHeader from '../RightHeader';
 type OwnProps = {
   chatId: string;
   threadId: number;
-  /** What the page has been scrolled to, or nothing at its top. */
+  /** The tab that is scrolled up to the header. Undefined at the top of the page. */
   type?: ProfileTabType;
   onClose: () => void;
 };

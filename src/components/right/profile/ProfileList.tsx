@@ -8,23 +8,23 @@ import InSight from './InSight';
 
 type OwnProps<Id extends string | number> = {
   className: string;
-  /** Missing until they are known. */
+  /** Undefined until the list is loaded. */
   ids?: readonly Id[];
-  /** In px, of an item or a line of them, where texts have their usual size. */
+  /** The height of an item or a line of items in px, at the default text size. */
   lineHeight: number;
   itemsPerLine?: number;
-  /** The items are rows of people or chats. */
+  /** The items are rows with people or chats. */
   areRows?: boolean;
   emptyText: string;
   observe: ObserveFn;
   renderItem: (id: Id) => VexelNode;
-  /** The end is near, or nothing is known yet. */
+  /** Called when the user is near the end, or when nothing is loaded yet. */
   onLoadMore?: () => void;
 };
 
 const LINES_PER_BLOCK = 12;
 
-/** What a tab of a profile lists. Blocks of it come and go with the scrolling. */
+/** The list in a tab of a profile. It is split into blocks, which are only rendered near the visible area. */
 const ProfileList = <Id extends string | number>({
   className,
   ids,

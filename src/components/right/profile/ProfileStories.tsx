@@ -16,7 +16,7 @@ type StateProps = { storyIds?: number[]; isSelf: boolean };
 const TILES_PER_LINE = 3;
 const LINE_HEIGHT_PX = 188;
 
-/** The stories that somebody keeps on their profile, or all of one's own. */
+/** The stories on a person's profile, or all stories of the user. */
 const ProfileStories = ({ peerId, isArchive = false, observe, storyIds, isSelf }: OwnProps & StateProps) => {
   const translate = useTranslateFunction();
 
@@ -25,7 +25,7 @@ const ProfileStories = ({ peerId, isArchive = false, observe, storyIds, isSelf }
     (isArchive ? loadStoriesArchive : loadPeerPinnedStories)({ peerId, offsetId: storyIds?.at(-1) });
   });
 
-  // Others have this tab only when there is something in it, however little is known of it yet.
+  // The tab of another person only exists if there are stories. So if none is known, they are still loading.
   const isComing = !isSelf && !storyIds?.length;
 
   return (

@@ -28,7 +28,7 @@ const EMPTY_TEXTS: Record<SharedMediaType, string> = {
 const PHOTOS_PER_LINE = 3;
 const LINE_HEIGHTS_PX: Record<SharedMediaType, number> = { media: 140, documents: 72, links: 88, audio: 72, voice: 72 };
 
-/** Everything of one kind that was sent in a chat. */
+/** All media, files, links or audio messages of a chat. */
 const SharedMessages = ({ chatId, threadId, type, observe, foundIds, lastMessageId }: OwnProps & StateProps) => {
   const translate = useTranslateFunction();
   const ids = useMemo(
@@ -76,7 +76,7 @@ const Item = memo(
 
 export default memo(
   withGlobal<OwnProps>((global, { chatId, threadId, type }): StateProps => {
-    // Another chat may be open while the column closes.
+    // `chatId` is used, not the current chat, because another chat may be open while the column closes.
     const search = selectTabRecord(global).localMediaSearch.byChatThreadKey[getChatThreadKey(chatId, threadId)];
     return {
       lastMessageId: selectChat(global, chatId)?.lastMessage?.id,

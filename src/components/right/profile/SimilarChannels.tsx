@@ -14,7 +14,7 @@ import ProfileList from './ProfileList';
 type OwnProps = { chatId: string; observe: ObserveFn };
 type StateProps = { channelIds?: string[]; isPremium: boolean; premiumLimit: number };
 
-/** What those who read the channel read as well. */
+/** Channels that the subscribers of this one also read. */
 const SimilarChannels = ({ observe, channelIds, isPremium, premiumLimit }: OwnProps & StateProps) => {
   const translate = useTranslateFunction();
   const blurredId = isPremium ? undefined : channelIds?.at(-1);

@@ -18,19 +18,19 @@ const channel: Partial<AppChat> = { id: '-1005', type: 'chatTypeChannel' };
 test.each<[string, string, string[], Partial<AppChat>?, number?]>([
   ['somebody', '2', [...SHARED, 'voice', 'commonChats']],
   ['somebody with stories', '4', ['stories', ...SHARED, 'voice', 'commonChats']],
-  ['somebody whose stories are out of the way', '5', [...SHARED, 'voice', 'commonChats']],
+  ['somebody whose stories are hidden', '5', [...SHARED, 'voice', 'commonChats']],
   ['a bot', '3', [...SHARED, 'voice']],
   ['oneself', '1', ['stories', 'storiesArchive', ...SHARED, 'voice']],
   ['a group', '-1005', ['members', ...SHARED, 'voice'], { id: '-1005', type: 'chatTypeSuperGroup' }],
   ['a topic', '-1005', SHARED, { id: '-1005', type: 'chatTypeSuperGroup', isForum: true }, 7],
-  ['a channel to read', '-1005', [...SHARED, 'voice', 'similarChannels'], channel],
+  ['a channel that the user only reads', '-1005', [...SHARED, 'voice', 'similarChannels'], channel],
   [
-    'a channel that one looks after',
+    'a channel of which the user is an admin',
     '-1005',
     ['members', ...SHARED, 'voice', 'similarChannels'],
     { ...channel, adminRights: { postMessages: true } },
   ],
-])('the profile of %s', (_whose, chatId, types, chat, threadId = MAIN) => {
+])('the profile of %s has the right tabs', (_whose, chatId, types, chat, threadId = MAIN) => {
   const global = makeGlobal({ currentUserId: '1', users, chats: chat && [makeChat(chat)] });
   const withMore = {
     ...global,

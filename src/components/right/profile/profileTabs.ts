@@ -14,11 +14,11 @@ import { isUserId } from '../../../shared/peerIds';
 
 type ProfileTab = {
   type: ProfileTabType;
-  /** The key of its text. */
+  /** The language key of the title. */
   title: string;
 };
 
-/** What decides about the tabs of a profile. */
+/** The facts that determine which tabs a profile has. */
 export type ProfileKind = {
   isChannel?: boolean;
   isTopic?: boolean;
@@ -53,7 +53,7 @@ export function selectProfileKind(global: GlobalState, chatId: string, threadId:
   };
 }
 
-/** In the order of the strip. */
+/** Returns the tabs in the order in which they are shown. */
 export function getProfileTabs(kind: ProfileKind): ProfileTab[] {
   return dropFalsy<ProfileTab>([
     kind.hasStories && { type: 'stories', title: 'ProfileStories' },

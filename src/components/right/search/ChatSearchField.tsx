@@ -21,7 +21,7 @@ const ChatSearchField = ({ isActive, query }: RightContentProps & StateProps) =>
 export default memo(
   withGlobal<RightContentProps>(
     (global): StateProps => ({ query: selectCurrentTextSearch(global)?.query }),
-    // Stays in sight while the column closes.
+    // While the column closes, it keeps its content.
     (global) => Boolean(selectCurrentTextSearch(global)),
   )(ChatSearchField),
 );

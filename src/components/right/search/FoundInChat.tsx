@@ -9,7 +9,7 @@ import FoundMessage from '../../common/sharedMedia/FoundMessage';
 type OwnProps = { chatId: string; threadId: number; messageId: number; query?: string };
 type StateProps = { message?: AppMessage; speaker?: AppPeer; outgoingStatus?: OutgoingStatus };
 
-/** A message of the open chat, under the name of who wrote it. */
+/** A search result in the open chat, with the name of the sender. */
 const FoundInChat = ({ threadId, query, message, speaker, outgoingStatus }: OwnProps & StateProps) =>
   message &&
   speaker && (

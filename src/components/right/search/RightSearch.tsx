@@ -18,7 +18,7 @@ import './RightSearch.scss';
 
 type StateProps = { query?: string; foundIds?: number[]; totalCount?: number };
 
-/** Messages of the open chat that were found by words. */
+/** The messages of the open chat that match the query. */
 const RightSearch = ({
   chatId,
   threadId,
@@ -77,7 +77,7 @@ export default memo(
       const { query, results } = selectCurrentTextSearch(global) ?? {};
       return { query, foundIds: results?.foundIds, totalCount: results?.totalCount };
     },
-    // Stays in sight while the column closes.
+    // While the column closes, it keeps its content.
     (global) => Boolean(selectCurrentTextSearch(global)),
   )(RightSearch),
 );

@@ -25,7 +25,7 @@ type StateProps = PickedTarget & { query?: string; results?: AppVideo[] };
 const SIGHT_DEBOUNCE_MS = 300;
 const PRELOADED_GIFS = 96;
 
-/** GIFs from the search bot, to be sent to the open chat. */
+/** GIFs from the search bot. A click sends one to the open chat. */
 const GifSearch = ({
   query,
   results,
@@ -41,7 +41,7 @@ const GifSearch = ({
   const [askForTime, calendar] = useScheduleCalendar(canScheduleUntilOnline);
 
   const send = useStableCallback((gif: AppVideo, isSilent?: boolean, shouldSchedule?: boolean) => {
-    // On small screens the search covers the chat.
+    // On touch screens, the search covers the chat, so it closes after a GIF was sent.
     const onSent = HAS_COARSE_POINTER ? onClose : undefined;
     sendPicked({ messageList, gif, isSilent }, { shouldSchedule, askForTime, onSent });
   });
@@ -86,7 +86,7 @@ export default memo(
       const { query, results } = selectGifSearch(global) ?? {};
       return { query, results, ...selectPickedTarget(global) };
     },
-    // Stays in sight while the column closes.
+    // While the column closes, it keeps its content.
     (global) => selectGifSearch(global)?.query !== undefined,
   )(GifSearch),
 );

@@ -15,7 +15,7 @@ function makeSearchField(
   return memo(
     withGlobal<RightContentProps>(
       (global): StateProps => ({ query: selectSearch(global)?.query }),
-      // Stays in sight while the column closes.
+      // While the column closes, it keeps its content.
       (global) => selectSearch(global)?.query !== undefined,
     )(({ isActive, query }: RightContentProps & StateProps) => (
       <SearchInput

@@ -25,7 +25,7 @@ const FEATURED_INTERVAL_MS = 60_000;
 
 const refreshFeatured = throttle(() => getActions().loadFeaturedStickers(), FEATURED_INTERVAL_MS);
 
-/** Sets of stickers by their names, or those that are recommended as long as nothing is asked for. */
+/** Sticker sets whose name matches the query. Without a query, recommended sets are shown. */
 const StickerSearch = ({ query, resultIds, featuredIds, isModalOpen }: RightContentProps & StateProps) => {
   const translate = useTranslateFunction();
   const ref = usePersistentRef<HTMLDivElement>();
@@ -61,7 +61,7 @@ export default memo(
         isModalOpen: Boolean(selectTabRecord(global).openedStickerSetShortName),
       };
     },
-    // Stays in sight while the column closes.
+    // While the column closes, it keeps its content.
     (global) => selectStickerSearch(global)?.query !== undefined,
   )(StickerSearch),
 );

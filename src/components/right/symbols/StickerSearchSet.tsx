@@ -26,7 +26,7 @@ const STICKER_SIZE_SEARCH_MOBILE = 60;
 const PREVIEW_COUNT = 5;
 const PREMIUM_PREVIEW_COUNT = 3;
 
-/** A set that was found, with some of its stickers. */
+/** A sticker set among the search results, with some of its stickers. */
 const StickerSearchSet = ({ observe, isModalOpen, set, canAnimate, isCurrentUserPremium }: OwnProps & StateProps) => {
   const translate = useTranslateFunction();
   const { isMobile } = useLayoutFlags();
@@ -86,7 +86,7 @@ const StickerSearchSet = ({ observe, isModalOpen, set, canAnimate, isCurrentUser
   );
 };
 
-/** What is special about the set comes first. */
+/** Premium stickers come first, then the stickers that the set's author has chosen as covers. */
 function getPreviews({ covers = [], stickers = [] }: AppStickerSet) {
   const premium = stickers.filter(({ hasEffect }) => hasEffect).slice(0, PREMIUM_PREVIEW_COUNT);
   return dedupeByField([...premium, ...covers, ...stickers], 'id').slice(0, PREVIEW_COUNT);

@@ -45,7 +45,7 @@ export default memo(
       const { chatId, isLoading } = selectTabRecord(global).createTopicPanel ?? {};
       return { chatId, isForum: Boolean(chatId && selectChat(global, chatId)?.isForum), isLoading };
     },
-    // Stays in sight while the column closes.
+    // While the column closes, it keeps its content.
     (global) => Boolean(selectTabRecord(global).createTopicPanel),
   )(CreateTopic),
 );

@@ -10,7 +10,7 @@ import './TopicForm.scss';
 
 type OwnProps = {
   heading: string;
-  /** 0 for a topic that is still to be made. */
+  /** 0 for a topic that doesn't exist yet. */
   topicId: number;
   title: string;
   iconColor: number;
@@ -18,17 +18,17 @@ type OwnProps = {
   isLoading?: boolean;
   canSave: boolean;
   onTitleChange: (title: string) => void;
-  /** Of the icon above the title. */
+  /** Called for a click on the icon above the title. */
   onIconClick?: () => void;
   onIconSelect: (iconEmojiId: string | undefined) => void;
   onSave: () => void;
 };
 
 const ICON_SIZE = 5 * REM;
-/** What servers take. */
+/** The longest title that servers accept. */
 const MAX_TITLE_LENGTH = 128;
 
-/** Name and icon of a topic. */
+/** A form for the name and icon of a topic. */
 const TopicForm = ({
   heading,
   topicId,
