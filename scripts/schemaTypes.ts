@@ -76,7 +76,7 @@ export function generateApiTypes(schemas: string[]): string {
     ]),
     '}',
     '',
-    '/** Every request by its class name, for whoever answers them. */',
+    '/** Every request by its class name, for servers that answer requests. */',
     'export interface RequestsByName {',
     ...definitions
       .filter(({ isFunction }) => isFunction)

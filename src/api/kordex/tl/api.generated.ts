@@ -2547,7 +2547,7 @@ export namespace Api {
   }
 }
 
-/** Every request by its class name, for whoever answers them. */
+/** Every request by its class name, for servers that answer requests. */
 export interface RequestsByName {
   'ReqPq': Api.ReqPq;
   'ReqPqMulti': Api.ReqPqMulti;
