@@ -60,7 +60,7 @@ test("removing the draft of a topic doesn't remove that of the whole chat", () =
   expect(draftNow(77)).toBeUndefined();
 });
 
-test('without a text, only the removal of a reply is sent to the server, and a quote is removed with its message', () => {
+test('without a text, only the removal of a reply is saved, and a reply to another message loses the quote', () => {
   actions.updateDraftReplyInfo({ replyToMsgId: undefined });
   expect(draftNow()).toBeUndefined();
 

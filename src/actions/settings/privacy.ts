@@ -26,8 +26,8 @@ declare module '../../global/actionPayloads' {
     setPrivacySettings: { privacyKey: AppPrivacyKey; isAllowList: boolean; updatedIds: string[] };
     loadBlockedUsers: undefined;
     /**
-     * Also works for groups and channels. With `isOnlyStories`, the
-     * blocked person can only no longer see the user's stories.
+     * Also works for groups and channels. With `isOnlyStories`, the person can still write to the user,
+     * but no longer sees the user's stories.
      */
     blockUser: { userId: string; isOnlyStories?: boolean };
     unblockUser: { userId: string; isOnlyStories?: boolean };
