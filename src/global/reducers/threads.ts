@@ -247,7 +247,6 @@ export function updateTopicEntry(
   return changes.lastMessageId ? writeTopicThreads(withTopic, chatId, [topic]) : withTopic;
 }
 
-/** Removes a deleted topic. */
 export function removeTopicEntry(global: GlobalState, chatId: string, topicId: number): GlobalState {
   const chat = global.chats.byId[chatId];
   if (!chat?.topics?.[topicId]) return global;
