@@ -24,7 +24,7 @@ export default function typeLanguage(library: HLJSApi): Language {
       { className: 'type', match: /(?<=[:?])[\w.]+(?=\s)/ },
       { className: 'variable.constant', match: /(?<=[:?])\w+(?=<)/ },
       { className: 'type', match: /(?<=<)\w+(?=>)/ },
-      // What the constructor makes
+      // The type after the equals sign, which a constructor makes or a function returns
       { className: 'title.function.invoke', match: /(?<==\s)\w+(?=;)/ },
       { className: 'title.class', match: /(?<==\s)\w+(?=\.)/ },
       { className: 'title.function.invoke', match: /(?<==\s\w+\.)\w+(?=;)/ },
