@@ -5,7 +5,7 @@ import type { TranslateFunction } from '../shared/translateFunction';
 /** What the hooks need from the app. The app sets these functions before its first render. */
 export type FrameworkServices = {
   getTranslateFunction: () => TranslateFunction;
-  /** Returns the listener's remover. */
+  /** Returns a function that removes the listener. */
   addLangChangeListener: (callback: NoneToVoid) => NoneToVoid;
   getMediaFromMemory: (mediaHash: string) => string | undefined;
   /** Settles when the media is in memory. */

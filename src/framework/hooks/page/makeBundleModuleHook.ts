@@ -12,7 +12,7 @@ type BundleLoader<Bundles> = {
     exportName: Name,
   ) => Bundles[Bundle][Name] | undefined;
   ensureBundleLoaded: (bundle: keyof Bundles) => Promise<void>;
-  /** Returns the callback's remover. */
+  /** Returns a function that removes the callback. */
   addLoadListener: (callback: NoneToVoid) => NoneToVoid;
 };
 
