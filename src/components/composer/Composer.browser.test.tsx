@@ -110,7 +110,7 @@ beforeAll(async () => {
 });
 beforeEach(() => answerCalls({ saveDraft: async () => true }));
 
-test('what is written stays with its chat until it is sent', async () => {
+test('an unsent text stays in its chat until it is sent', async () => {
   await show();
   await type('**half** a thought');
   openChat(OTHER_CHAT);
@@ -128,14 +128,14 @@ test('what is written stays with its chat until it is sent', async () => {
   expect(getCalls('saveDraft')).toHaveLength(1);
 });
 
-test('what is written does not get lost when the screen is locked', async () => {
+test('an unsent text is saved when the screen is locked', async () => {
   await show();
   await type('half a thought');
   actions.lockScreen();
   expect(readDraft()?.text?.text).toBe('half a thought');
 });
 
-test('the focus stays where it is while an answer is saved', async () => {
+test('saving the draft of a reply does not move the focus', async () => {
   await show({ messages: [makeOwn(5)] });
   actions.updateDraftReplyInfo({ replyToMsgId: 5 });
   await type('half a thought');
@@ -147,7 +147,7 @@ test('the focus stays where it is while an answer is saved', async () => {
   expect(document.activeElement).toBe(button);
 });
 
-test('letters that follow at once begin a new message', async () => {
+test('letters typed right after Enter belong to the next message', async () => {
   await show();
   await type('one');
   const input = document.activeElement!;
@@ -157,7 +157,7 @@ test('letters that follow at once begin a new message', async () => {
   expect(readSentTexts()).toEqual(['one', 'two']);
 });
 
-test('a draft from another device takes the place of an untouched text only', async () => {
+test('a draft from another device only replaces a text that has not been changed', async () => {
   await show({ thread: { draft: { text: { text: 'one' } } } });
   const receive = async (text: string | undefined) => {
     setGlobal(replaceThreadParam(getGlobal(), CHAT, -1, 'draft', text ? { text: { text } } : undefined));
@@ -175,7 +175,7 @@ test('a draft from another device takes the place of an untouched text only', as
   expect(readInput()).toBe('two!');
 });
 
-test('an emptied draft is forgotten at once, but not what it answers', async () => {
+test('an empty draft is deleted at once, but its reply stays', async () => {
   const draft = { text: { text: 'a' }, replyInfo: { type: 'message', replyToMsgId: 5 } } as const;
   await show({ thread: { draft }, messages: [makeOwn(5)] });
   await type('{Backspace}');
@@ -183,7 +183,7 @@ test('an emptied draft is forgotten at once, but not what it answers', async () 
   expect(readDraft()?.text).toBeUndefined();
 });
 
-test('an edit keeps the draft, survives another chat and a reply, and is given up by Escape', async () => {
+test('editing a message keeps the draft, continues after another chat or a reply, and ends with Escape', async () => {
   await show({ messages: [makeOwn(5), makeOwn(6, 'six')], thread: { draft: { text: { text: 'draft' } } } });
   actions.editLastMessage();
   await pageUpdated();
@@ -208,7 +208,7 @@ test('an edit keeps the draft, survives another chat and a reply, and is given u
   expect(selectThreadParam(getGlobal(), CHAT, -1, 'editingDraft')).toBeUndefined();
 });
 
-test('an edit that the server refuses comes back, and what was typed meanwhile stays', async () => {
+test('an edit that the server refuses returns to the input, and the text typed since then stays', async () => {
   await show({ messages: [makeOwn(6, 'six')] });
   let refuse = () => {};
   answerCalls({
@@ -229,7 +229,7 @@ test('an edit that the server refuses comes back, and what was typed meanwhile s
   await expect.poll(readInput).toBe('next');
 });
 
-test('what was changed in one message does not get into the next one that is edited', async () => {
+test('an unfinished edit does not appear in the next edited message', async () => {
   await show({ messages: [makeOwn(4), makeOwn(5, 'five'), makeOwn(6, 'six')] });
   await type('{ArrowUp}');
   await type('!');
@@ -240,7 +240,7 @@ test('what was changed in one message does not get into the next one that is edi
   expect(readInput()).toBe('five');
 });
 
-test('an edit begins and ends at once, also while something moves on the page', async () => {
+test('editing begins and ends at once, even during a heavy animation', async () => {
   await show({ messages: [makeOwn(6, 'six')] });
   const endAnimation = startHeavyAnimation();
   await type('{ArrowUp}');
@@ -251,7 +251,7 @@ test('an edit begins and ends at once, also while something moves on the page', 
   endAnimation();
 });
 
-test('what comes from elsewhere, and the draft, are not touched by an edit', async () => {
+test('editing a message keeps a shared text and the link preview of the draft', async () => {
   const url = { type: 'MessageEntityUrl', offset: 0, length: 11 } as const;
   const text = { text: 'example.org', entities: [url] };
   await show({ messages: [{ ...makeOwn(6), content: { text } }], thread: { draft: { text } } });
@@ -268,7 +268,7 @@ test('what comes from elsewhere, and the draft, are not touched by an edit', asy
   expect(getCalls('sendMessage')[0][0].noWebPage).toBeUndefined();
 });
 
-test('an edited message is saved, or deleted when nothing is left of it', async () => {
+test('an edited message is saved, and a dialog asks before an empty one is deleted', async () => {
   await show({ messages: [makeOwn(6, 'six')] });
   await type('{ArrowUp}');
   await type('{Control>}a{/Control}{Backspace}{Enter}');
@@ -289,7 +289,7 @@ test.each([
     '<i>a</i> b',
     { text: 'a b', entities: [{ type: 'MessageEntityItalic', offset: 0, length: 1 }] },
   ],
-])('what is pasted is sent as it would be written: %s', async (_case, text, html, sent) => {
+])('pasted text is sent like typed text: %s', async (_case, text, html, sent) => {
   await show();
   const clipboardData = new DataTransfer();
   clipboardData.setData('text/plain', text);
@@ -307,7 +307,7 @@ test.each([
   ['Send When Online', { isSilent: undefined, scheduledAt: SCHEDULED_WHEN_ONLINE }],
   // The calendar opens with the present minute, which is over when the message arrives.
   ['Schedule Message', { isSilent: undefined, scheduledAt: expect.closeTo(serverNowSeconds() + 60, -4) }],
-])('the menu of the button offers to "%s"', async (item, expected) => {
+])('the menu of the send button offers "%s"', async (item, expected) => {
   await show({ statusesById: { [CHAT]: { type: 'userStatusOffline', wasOnline: 1 } } });
   await type('one');
   await page.getByRole('button', { name: 'Send' }).click({ button: 'right' });
@@ -320,7 +320,7 @@ test.each([
   expect(readInput()).toBe('');
 });
 
-test('the menu of the button stays open for the keyboard', async () => {
+test('the menu of the send button stays open for the keyboard', async () => {
   await show();
   await type('one');
   vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] });
@@ -343,8 +343,8 @@ test('a text that is too long stays in the input', async () => {
 });
 
 test.each([
-  ['the last message from here', {}, ['one']],
-  ['the date that the server names', { nextSendDate: serverNowSeconds() + 600 }, []],
+  ['the last message from this device', {}, ['one']],
+  ['the date from the server', { nextSendDate: serverNowSeconds() + 600 }, []],
 ])('slow mode counts from %s', async (_case, slowMode, sentTexts) => {
   await show({ fullInfo: { slowMode: { seconds: 30, ...slowMode } } });
   await type('one{Enter}');
@@ -355,7 +355,7 @@ test.each([
   expect(selectTabRecord(getGlobal()).dialogs[0]).toMatchObject({ isSlowMode: true });
 });
 
-test('in slow mode, what would become two messages stays in the composer', async () => {
+test('in slow mode, a text with forwarded messages stays in the composer, since they need two messages', async () => {
   await show({ messages: [makeOwn(6)], fullInfo: { slowMode: { seconds: 30 } } });
   const forwardMessages = { fromChatId: CHAT, toChatId: CHAT, messageIds: [6] };
   setGlobal(writeTabState(getGlobal(), { forwardMessages }));
@@ -366,7 +366,7 @@ test('in slow mode, what would become two messages stays in the composer', async
   expect(selectTabRecord(getGlobal())).toMatchObject({ forwardMessages, dialogs: [{ isSlowMode: true }] });
 });
 
-test('what is said about forwarded messages goes before them', async () => {
+test('a comment on forwarded messages is sent before them', async () => {
   answerCalls();
   await show({ messages: [makeOwn(6)] });
   setGlobal(writeTabState(getGlobal(), { forwardMessages: { fromChatId: CHAT, toChatId: CHAT, messageIds: [6] } }));
@@ -377,7 +377,7 @@ test('what is said about forwarded messages goes before them', async () => {
   expect(selectTabRecord(getGlobal()).forwardMessages).toEqual({});
 });
 
-test('a long text scrolls in what a keyboard leaves of a phone that lies on its side', async () => {
+test('in the little room above the keyboard of a phone in landscape, a long text can be scrolled', async () => {
   await page.viewport(900, 190);
   document.documentElement.style.setProperty('--vh', '1.9px');
   await show({ thread: { draft: { text: { text: 'line\n'.repeat(20) } } } });

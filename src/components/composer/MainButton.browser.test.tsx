@@ -5,7 +5,7 @@ import Vexel, { useSignalRef } from '../../framework';
 import MainButton from './MainButton';
 import type { Voice } from './voice/useVoiceRecording';
 
-test('the second press of a double click on Send records nothing', async () => {
+test('the second press of a double click on Send starts no recording', async () => {
   await setUpTexts(false);
   const send = vi.fn();
   const voice = { canRecord: true, isRecording: false, start: vi.fn() } as Partial<Voice> as Voice;

@@ -65,7 +65,7 @@ test.each([
   ['enter', '{Shift>}{Enter}{/Shift}b', 0, 'a\nb'],
   ['ctrl-enter', '{Enter}b{Enter}{Enter}c', 0, 'a\nb\n\nc'],
   ['ctrl-enter', '{Control>}{Enter}{/Control}', 1, 'a'],
-] as const)('with the setting %j, %s', async (combo, keys, sendCount, text) => {
+] as const)('with the send key %j, the keys %s send or break lines', async (combo, keys, sendCount, text) => {
   setSendKey(combo);
   await show();
   await userEvent.keyboard(`a${keys}`);
@@ -73,7 +73,7 @@ test.each([
   expect(readText().text).toBe(text);
 });
 
-test('arrow keys lead to earlier messages only while nothing is written, and not from a caption', async () => {
+test('arrow keys lead to earlier messages only from an empty input, and not from a caption', async () => {
   await show();
   await userEvent.keyboard('{ArrowUp}{Control>}{ArrowUp}{ArrowDown}{/Control}');
   expect(dispatched.mock.calls).toEqual([['edit'], [-1], [1]]);
@@ -85,7 +85,7 @@ test('arrow keys lead to earlier messages only while nothing is written, and not
   expect(dispatched).toHaveBeenCalledTimes(3);
 });
 
-test('what is typed reaches the field, unless something else takes text or is pressed', async () => {
+test('typed letters go into the input, unless another field or control needs them', async () => {
   const input = await show({ canAutoFocus: false });
   const button = document.querySelector('button')!;
   await userEvent.keyboard('ab');
@@ -102,7 +102,7 @@ test('what is typed reaches the field, unless something else takes text or is pr
   expect(getHtml()).toBe('abc');
 });
 
-test('keys that mean something where the focus is never leave it', async () => {
+test('keys that a slider or a menu needs do not move the focus to the input', async () => {
   await show({ canAutoFocus: false });
   const places = renderInPage(
     <>
@@ -125,7 +125,7 @@ test('keys that mean something where the focus is never leave it', async () => {
   expect(getHtml()).toBe('');
 });
 
-test('nothing but the user leads from another field into the message', async () => {
+test('the focus never jumps from another field to the input by itself', async () => {
   const input = await show({ canAutoFocus: false });
   await userEvent.keyboard('{Tab}');
   await pageUpdated();
@@ -141,7 +141,7 @@ test('nothing but the user leads from another field into the message', async () 
   expect(document.activeElement).toBe(field);
 });
 
-test('formats what is selected, and no more than that', async () => {
+test('formats only apply to the selected text', async () => {
   await show();
   await userEvent.keyboard('one two{Shift>}{ArrowLeft}{ArrowLeft}{ArrowLeft}{/Shift}');
   await openFormatter();
@@ -166,7 +166,7 @@ test('formats what is selected, and no more than that', async () => {
   expect(readText().entities).toEqual([{ type: 'MessageEntitySpoiler', offset: 0, length: 13 }]);
 });
 
-test('the keys for formats and links need not wait for the toolbar', async () => {
+test('the shortcuts for formats and links work before the toolbar opens', async () => {
   await show();
   await userEvent.keyboard('one{Control>}as{/Control} two{Shift>}{ArrowLeft}{ArrowLeft}{ArrowLeft}{/Shift}');
   await userEvent.keyboard('{Control>}k{/Control}');
@@ -182,7 +182,7 @@ test('the keys for formats and links need not wait for the toolbar', async () =>
   });
 });
 
-test('a format that is taken away leaves the emoji in it', async () => {
+test('removing a format keeps the emoji inside', async () => {
   setHtml('<del>a <img class="emoji" alt="😀"></del>');
   await show();
   await userEvent.keyboard('{Control>}a{/Control}');
@@ -191,7 +191,7 @@ test('a format that is taken away leaves the emoji in it', async () => {
   expect(readText()).toEqual({ text: 'a 😀' });
 });
 
-test('makes a link of what is selected', async () => {
+test('the selected text can become a link', async () => {
   const input = await show();
   await userEvent.keyboard('here{Control>}a{/Control}');
   await openFormatter();
@@ -212,7 +212,7 @@ test('makes a link of what is selected', async () => {
   });
 });
 
-test('what is written behind code does not belong to it, what takes the place of its end does', async () => {
+test('text typed after code is not code, unless it replaces the end of the code', async () => {
   const code = { type: 'MessageEntityCode', offset: 0, length: 3 } as const;
   setHtml(formattedTextToEditorHtml({ text: 'one', entities: [code] }));
   await show();
@@ -222,7 +222,7 @@ test('what is written behind code does not belong to it, what takes the place of
   expect(readText()).toEqual({ text: 'once', entities: [{ ...code, length: 4 }] });
 });
 
-test('neither formats nor lines are left when everything has been deleted', async () => {
+test('deleting the whole text also removes its formats and lines', async () => {
   const input = await show();
   await userEvent.keyboard('{Control>}b{/Control}bold{Shift>}{Enter}{/Shift}{Control>}a{/Control}{Backspace}');
   expect(getHtml()).toBe('');
@@ -232,7 +232,7 @@ test('neither formats nor lines are left when everything has been deleted', asyn
   expect(getHtml()).toBe('plain');
 });
 
-test('grows with its lines up to a limit', async () => {
+test('the input grows with its lines up to a limit', async () => {
   await show({ isStoryInput: true });
   const scroller = document.querySelector<HTMLElement>('.input-scroller')!;
   const getHeight = () => Number.parseInt(scroller.style.height, 10);
@@ -249,7 +249,7 @@ test('grows with its lines up to a limit', async () => {
   expect(scroller.classList).toContain('overflown');
 });
 
-test('a long draft takes no more room than the limit, also while its height is being read', async () => {
+test('a long draft never takes more room than the limit, even before its height is known', async () => {
   setHtml('a<br>'.repeat(60));
   const height = new Promise<number>((resolve) => {
     queueReflowTask(() => {

@@ -8,7 +8,7 @@ addActionHandler('sendMessageAction', (_global, _actions, payload) => send(paylo
 
 afterEach(() => vi.useRealTimers());
 
-test('tells at once that somebody is typing, and then now and again, but not after the end', async () => {
+test('typing is reported at once, then at intervals, and not after it has ended', async () => {
   vi.useFakeTimers({ toFake: ['setInterval', 'clearInterval'] });
   let isOver = false;
   const hook = renderHook(({ threadId }: { threadId?: number }) => useTypingSender('1', threadId, () => isOver), {});

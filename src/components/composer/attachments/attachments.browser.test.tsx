@@ -42,7 +42,7 @@ test.each([
   ['image/png', 2000, 1500, [1280, 960], undefined],
   ['image/jpeg', 1000, 50, undefined, undefined],
   ['image/gif', 3000, 2000, undefined, undefined],
-] as const)('a picture (%s) of %i × %i is prepared for its way', async (type, width, height, copySize, asFile) => {
+] as const)('a picture (%s) of %i × %i is prepared for sending', async (type, width, height, copySize, asFile) => {
   const { filename, quick, compressedFile, shouldSendAsFile } = await prepareAttachment(
     'a.b.jpeg',
     await makePicture(width, height, type),
@@ -53,7 +53,7 @@ test.each([
   expect(shouldSendAsFile).toBe(asFile);
 });
 
-test('what cannot be read goes as a file, and a voice message is no music', async () => {
+test('unreadable media are sent as files, and voice messages are not treated as music', async () => {
   const broken = (type: string) => new Blob(['?'], { type });
   expect(await prepareAttachment('a.png', broken('image/png'))).toMatchObject({ shouldSendAsFile: true });
   expect(await prepareAttachment('a.mp4', broken('video/mp4'))).toMatchObject({ shouldSendAsFile: true });
@@ -62,7 +62,7 @@ test('what cannot be read goes as a file, and a voice message is no music', asyn
   expect((await prepareAttachment('a.ogg', broken('audio/ogg'), { voice })).audio).toBeUndefined();
 });
 
-test('all files of a dropped folder are found, of which the browser names a hundred at a time, and sorted', async () => {
+test('all files of a dropped folder are found and sorted, though browsers list only a hundred at a time', async () => {
   const makeEntry = (index: number) => ({
     name: `${index}.txt`,
     isFile: true,
@@ -123,7 +123,7 @@ async function choose(text: string) {
 beforeAll(() => setUpTexts(false));
 beforeEach(() => answerCalls());
 
-test('pictures go as an album with the caption, covered except for what moves', async () => {
+test('a picture and a GIF are sent with one caption, and only the picture has a spoiler', async () => {
   await openComposer();
   await userEvent.keyboard('Two');
   paste(await makePicture(100, 100), await makePicture(10, 10, 'image/gif'));
@@ -138,7 +138,7 @@ test('pictures go as an album with the caption, covered except for what moves', 
   expect(readInput()).toBe('');
 });
 
-test('of a small picture on its way, the preview is there as well', async () => {
+test('the preview of a small picture stays available while the picture is sent', async () => {
   await openComposer();
   paste(await makePicture(20, 20));
   await waitForModal();
@@ -149,7 +149,7 @@ test('of a small picture on its way, the preview is there as well', async () => 
   for (const url of [blobUrl, previewBlobUrl!]) expect((await fetch(url)).ok).toBe(true);
 });
 
-test('files that are pasted right after others join them', async () => {
+test('files that are pasted right after others are added to them', async () => {
   await openComposer();
   for (const name of ['a.txt', 'b.txt']) paste(new File(['a'], name));
   await waitForModal();
@@ -158,7 +158,7 @@ test('files that are pasted right after others join them', async () => {
   await expect.poll(() => readSent().map(({ attachment }) => attachment?.filename)).toEqual(['a.txt', 'b.txt']);
 });
 
-test('files go also when Enter comes in the very moment in which they are shown', async () => {
+test('files are sent even if Enter is pressed in the moment in which the dialog appears', async () => {
   await openComposer();
   const observer = new MutationObserver(() => {
     if (!document.querySelector('.AttachmentModal')) return;
@@ -170,7 +170,7 @@ test('files go also when Enter comes in the very moment in which they are shown'
   await expect.poll(readSent).toHaveLength(1);
 });
 
-test('files go as they are when that is chosen, which is remembered', async () => {
+test('pictures can be sent as files, and this choice is remembered', async () => {
   await openComposer();
   paste(await makePicture(100, 100));
   await waitForModal();
@@ -183,7 +183,7 @@ test('files go as they are when that is chosen, which is remembered', async () =
   expect(getGlobal().attachmentSettings).toEqual({ shouldCompress: false, shouldSendGrouped: true });
 });
 
-test('only the files that are chosen as documents go as such, not the next picture', async () => {
+test('choosing files as documents does not affect the next pasted picture', async () => {
   const transfer = new DataTransfer();
   transfer.items.add(await makePicture(10, 10));
   const press = vi.spyOn(HTMLInputElement.prototype, 'click').mockImplementation(function (this: HTMLInputElement) {
@@ -205,7 +205,7 @@ test('only the files that are chosen as documents go as such, not the next pictu
   await expect.poll(readTitle).toBe('Send Photo');
 });
 
-test('the text that came with files takes their place when they are not wanted', async () => {
+test('if pasted files are removed, the text that was pasted with them is inserted', async () => {
   await openComposer();
   paste(await makePicture(10, 10));
   await waitForModal();
@@ -213,7 +213,7 @@ test('the text that came with files takes their place when they are not wanted',
   await expect.poll(readInput).toBe('beside them');
 });
 
-test('what the group does not admit is not attached, and the text beside it is pasted', async () => {
+test('files that the group does not allow are not attached, but their text is pasted', async () => {
   await openComposer({ sendPhotos: true, sendDocs: true });
   paste(await makePicture(10, 10));
   await expect.poll(() => selectTabRecord(getGlobal()).notifications).toHaveLength(1);
@@ -221,7 +221,7 @@ test('what the group does not admit is not attached, and the text beside it is p
   await expect.poll(readInput).toBe('beside them');
 });
 
-test('no text is pasted where only files may be sent', async () => {
+test('text can not be pasted where only files are allowed', async () => {
   await openComposer({ sendPlain: true });
   paste();
   await pageUpdated();

@@ -6,7 +6,7 @@ import Modal from '../../ui/dialogs/Modal';
 import BotMenu from './BotMenu';
 import '../../../styles/index.scss';
 
-test('a dialog that one of the keys has opened takes the first press in it', async () => {
+test('the first press in a dialog that the keyboard of a bot has opened reaches the dialog', async () => {
   const press = vi.fn();
   renderInPage(
     <div>

@@ -8,7 +8,7 @@ test.each([
   ['@gif \n', { username: 'gif', query: '\n' }],
   [' @gif cat', undefined],
   [`@${'a'.repeat(33)} cat`, undefined],
-])('%j asks a bot for %j', (text, query) => {
+])('in the text %j, the inline query is %j', (text, query) => {
   expect(parseInlineQuery(text)).toEqual(query);
 });
 
@@ -18,6 +18,6 @@ test.each([
   ['/start@desk_bot', 'start@desk_bot'],
   ['/start now', undefined],
   ['a/b', undefined],
-])('%j begins the command %j', (text, command) => {
+])('in the text %j, the command is %j', (text, command) => {
   expect(parseCommand(text)).toBe(command);
 });

@@ -16,7 +16,7 @@ import MessageInput from '../MessageInput';
 
 vi.mock('../../../app/media', () => ({ fetchMedia: vi.fn(), getMediaFromMemory: vi.fn() }));
 
-test('animated emoji appear when they have loaded, move with the text and go with it', async () => {
+test('animated emoji appear when they have loaded, move with the text and disappear with it', async () => {
   const animationUrl = URL.createObjectURL(new Blob([JSON.stringify(makeColorAnimation(200))]));
   vi.mocked(fetchMedia).mockImplementation(async () => {
     vi.mocked(getMediaFromMemory).mockReturnValue(animationUrl);

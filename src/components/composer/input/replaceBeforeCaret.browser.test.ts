@@ -24,7 +24,7 @@ test.each<[html: string, typed: string, text: AppFormattedText, result: string]>
   [`a${FAMILY}${FAMILY}`, FAMILY + FAMILY, { text: 'bb' }, 'abb'],
   ['a👍🏽👍🏽', '👍🏽👍🏽', { text: 'bb' }, 'abb'],
   [`a${PICTURE}${PICTURE}`, '😀😀', { text: 'bb' }, 'abb'],
-])('in %j, %j gives way to another text', (html, typed, text, result) => {
+])('in %j, %j before the caret is replaced', (html, typed, text, result) => {
   const input = showInput(html);
   input.append(' and more');
 
@@ -34,7 +34,7 @@ test.each<[html: string, typed: string, text: AppFormattedText, result: string]>
   expect(readTextBeforeCaret(input)).toBe(result);
 });
 
-test('after it was undone one goes on writing behind what has come back', async () => {
+test('after an undo, the next letter follows the restored text', async () => {
   const input = showInput('a :fire:');
   replaceBeforeCaret(input, ':fire:', { text: '🔥' });
   await userEvent.keyboard('!{Control>}zz{/Control}x');

@@ -13,9 +13,9 @@ test.each([
     'Title\none\ntwo three',
     [bold(0, 5)],
   ],
-  ['cells apart', '<table><tr><td><b>a</b></td><td>b</td></tr><tr><td>c</td></tr></table>', 'a b\nc', [bold(0, 1)]],
+  ['table cells apart', '<table><tr><td><b>a</b></td><td>b</td></tr><tr><td>c</td></tr></table>', 'a b\nc', [bold(0, 1)]],
   [
-    'links, but none that run',
+    'links, but no scripts',
     '<a href="https://a.org/"><span style="color:red">a</span></a> <a href="javascript:alert(1)">b</a>',
     'a b',
     [{ type: 'MessageEntityTextUrl', url: 'https://a.org/', offset: 0, length: 1 }],
@@ -51,13 +51,13 @@ test.each([
   expect('hasRun' in globalThis).toBe(false);
 });
 
-test('the lines of a message input stay apart also when Firefox has copied them', () => {
+test('line breaks copied from a message input in Firefox are kept', () => {
   const html = '<b>one\ntwo</b>';
   expect(formattedTextFromHtml(cleanPastedHtml(html, 'one\ntwo'), false, true).text).toBe('one\ntwo');
   expect(formattedTextFromHtml(cleanPastedHtml(html, 'one two'), false, true).text).toBe('one two');
 });
 
-test('a message that was copied is pasted as it was', () => {
+test('a copied message is pasted unchanged', () => {
   const text: AppFormattedText = {
     text: 'Said she:\n  "a  b 😀"\nand left',
     entities: [

@@ -5,7 +5,7 @@ const makeForm = (fields: Partial<PollForm>): PollForm => ({ ...makePollForm(), 
 
 test.each<[string, Partial<PollForm>, unknown]>([
   [
-    'keeps the places of the answers when one has been emptied',
+    'keeps the numbers of its answers when one of them is empty',
     { options: ['a', ' ', 'b'], isAnonymous: false, isMultiple: true },
     {
       summary: {
@@ -20,7 +20,7 @@ test.each<[string, Partial<PollForm>, unknown]>([
     },
   ],
   [
-    'shortens the question, and explains the answer of a quiz in formatted words',
+    'shortens the question, and keeps the formats in the explanation of a quiz',
     {
       question: 'a'.repeat(300),
       options: ['a', 'b', ''],
@@ -53,20 +53,20 @@ test.each<[string, Partial<PollForm>, Partial<PollForm>]>([
   ['without answers', { options: [' '] }, { options: [''] }],
   ['with one long answer', { options: ['a'.repeat(101), ''] }, { options: ['a'.repeat(100), ''] }],
   [
-    'whose right answer moves up',
+    'whose correct answer moves up',
     { question: '', options: ['', 'Paris', 'Rome', ''], isQuiz: true, correctIndex: 1 },
     { options: ['Paris', 'Rome', ''], correctIndex: 0 },
   ],
   [
-    'whose right answer has been emptied',
+    'whose correct answer is empty',
     { options: ['', 'Paris', 'Rome'], isQuiz: true, correctIndex: 0 },
     { options: ['', 'Paris', 'Rome'], correctIndex: 0 },
   ],
-])('a poll %s is shown once more', (_, fields, shown) => {
+])('a poll %s is not complete, and the form is shown again', (_, fields, shown) => {
   expect(completePoll(makeForm(fields))).toMatchObject({ form: shown });
 });
 
-test('there is room for ten answers, and the right one keeps its mark when another goes', () => {
+test('a poll has up to ten answers, and the correct one stays marked when another is removed', () => {
   let form = makeForm({});
   for (let index = 0; index < 10; index++) {
     expect(form.options).toHaveLength(index + 1);

@@ -49,7 +49,7 @@ function filterOptions({ options, correctIndex }: PollForm, isWanted: (text: str
 export const hasCorrectOption = ({ options, correctIndex }: PollForm) =>
   correctIndex !== undefined && isFilled(options[correctIndex] ?? '');
 
-/** Returns the poll. If something is missing, returns the form without its empty options, so that it's shown again. */
+/** Returns the poll. If something is missing, returns the form in which the user can complete it. */
 export function completePoll(form: PollForm): { poll: AppNewPoll } | { form: PollForm } {
   const { options, isAnonymous, isMultiple, isQuiz, correctIndex, solution } = form;
   const question = form.question.trim().slice(0, MAX_QUESTION_LENGTH);

@@ -22,6 +22,6 @@ test.each([
   expect(found.length).toBeLessThanOrEqual(36);
 });
 
-test('recent emoji keep their order, without those that are no more', () => {
+test('recent emoji keep their order, without unknown ones', () => {
   expect(getRecentEmojis(data, ['fire', 'gone', 'dog']).map(({ native }) => native)).toEqual(['🔥', '🐶']);
 });

@@ -14,7 +14,7 @@ test.each([
   ['note: this', undefined],
   [': )', undefined],
   [':fire!', undefined],
-])('%j asks for the emoji %j', (text, query) => {
+])('in the text %j, the query for emoji is %j', (text, query) => {
   expect(findEmojiQuery(text)).toBe(query);
 });
 
@@ -26,6 +26,6 @@ test.each([
   ['@दीपा', '@दीपा'],
   ['ann@example', undefined],
   ['@ann is', undefined],
-])('%j asks for the name %j', (text, query) => {
+])('in the text %j, the query for names is %j', (text, query) => {
   expect(findMentionQuery(text)).toBe(query);
 });

@@ -74,7 +74,7 @@ beforeEach(async () => {
   });
 });
 
-test('by keyboard, emoji go where the caret is, and it waits there until the menu closes', async () => {
+test('emoji chosen by keyboard are inserted at the caret, which stays there until the menu closes', async () => {
   renderInPage(<Host />);
   await expect.poll(() => document.activeElement?.id).toBe('editable-message-text');
   await userEvent.keyboard('ab{ArrowLeft}{Shift>}{Tab}{/Shift}{Enter}');
@@ -93,7 +93,7 @@ test('by keyboard, emoji go where the caret is, and it waits there until the men
   await expect.poll(() => getGlobal().recentEmojis).toEqual(['brain', 'duck']);
 });
 
-test('custom emoji that need premium are refused with a hint, and not remembered', async () => {
+test('custom emoji that need premium are refused with a hint, and not added to the recent ones', async () => {
   const container = renderInPage(<Host />);
   await page.getByRole('button', { name: 'Choose emoji' }).click();
   await page.getByRole('button', { name: 'Custom Emoji' }).click();
@@ -118,6 +118,6 @@ test.each([
   ['a<b><i>b</i></b>', 'a'],
   ['a<br>', 'a'],
   ['a<a contenteditable="false">Ada <b>Winter</b></a>', 'a'],
-])('without its last symbol %j is %j', (html, rest) => {
+])('removing the last character of %j leaves %j', (html, rest) => {
   expect(withoutLastSymbol(html)).toBe(rest);
 });

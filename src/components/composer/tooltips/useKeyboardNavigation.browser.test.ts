@@ -11,7 +11,7 @@ afterEach(() => input.remove());
 test.each([
   ['c', 'Clara'],
   ['x', undefined],
-])('whoever has typed "%s" before the list of all names follows means %s', async (typed, expected) => {
+])('after typing "%s" before the list is updated, Enter chooses %s', async (typed, expected) => {
   document.body.append(input);
   input.focus();
   const chosen = vi.fn();

@@ -6,7 +6,7 @@ afterEach(() => {
   vi.restoreAllMocks();
 });
 
-test('where no sound can be put out, the recording fails after a while and closes the microphone', async () => {
+test('without audio output, the recording fails after some time and releases the microphone', async () => {
   const { stream } = new AudioContext().createMediaStreamDestination();
   const [microphone] = stream.getTracks();
   vi.spyOn(navigator.mediaDevices, 'getUserMedia').mockResolvedValue(stream);
