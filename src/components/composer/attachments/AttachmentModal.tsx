@@ -54,7 +54,7 @@ export type AttachmentModalProps = {
   shouldForceCompression: boolean;
   shouldForceAsFile: boolean;
   /** Stories have a dark background. */
-  isInFront?: boolean;
+  forceDarkTheme?: boolean;
   onCaptionUpdate: (html: string) => void;
   /** Returns whether the files could be sent. */
   onSend: (isCompressed: boolean, isGrouped: boolean, way?: SendingWay) => boolean;
@@ -91,7 +91,7 @@ const AttachmentModal = ({
   shouldSuggestCompression,
   shouldForceCompression,
   shouldForceAsFile,
-  isInFront,
+  forceDarkTheme,
   attachmentSettings,
   captionLimit,
   onCaptionUpdate,
@@ -256,6 +256,7 @@ const AttachmentModal = ({
         'AttachmentModal',
         isDraggedOver && 'hovered',
         isListScrolled && 'list-scrolled',
+        forceDarkTheme && 'component-theme-dark',
       )}
       isOpen={isOpen}
       isSlim
@@ -298,7 +299,7 @@ const AttachmentModal = ({
           chatId={chatId}
           isReady={isReady}
           canSendPlainText
-          isInFront={isInFront}
+          isInFront={forceDarkTheme}
         />
         <ComposerTooltips
           chatId={chatId}
