@@ -13,7 +13,12 @@ test.each([
     'Title\none\ntwo three',
     [bold(0, 5)],
   ],
-  ['table cells apart', '<table><tr><td><b>a</b></td><td>b</td></tr><tr><td>c</td></tr></table>', 'a b\nc', [bold(0, 1)]],
+  [
+    'table cells apart',
+    '<table><tr><td><b>a</b></td><td>b</td></tr><tr><td>c</td></tr></table>',
+    'a b\nc',
+    [bold(0, 1)],
+  ],
   [
     'links, but no scripts',
     '<a href="https://a.org/"><span style="color:red">a</span></a> <a href="javascript:alert(1)">b</a>',
