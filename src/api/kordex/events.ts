@@ -2,7 +2,7 @@ import { Api } from './tl';
 
 type BuilderOptions = { chats?: unknown[]; blacklistChats?: boolean; func?: (event: unknown) => unknown };
 
-/** Builds the event that a handler gets for an update. This class passes every update on. */
+/** Builds the event that a handler gets for an update. Without an event, the handler is not called. */
 export class EventBuilder {
   readonly chats?: unknown[];
 

@@ -10,7 +10,7 @@ export type ServerPublicKey = {
 export type DataCentre = {
   id: number;
   host: string;
-  /** For downloads, once there is a key. Without it, downloads use `host`. */
+  /** For all connections except the main one, once there is a key. Without it, they use `host`, too. */
   alternateHost?: string;
   /** Port 443, the default, uses TLS. Other ports don't. */
   port?: number;

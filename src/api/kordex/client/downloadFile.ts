@@ -171,7 +171,8 @@ async function fetchPart(
     try {
       return (await limitTime(surroundings, answer, PART_TIMEOUT_MS, () => silence)).bytes;
     } catch (error) {
-      // All parts share one connection. If others have arrived, it is only slow, and this part waits for its turn.
+      // All parts share the device's internet connection. If others have arrived, it is only slow, and
+      // this part waits for its turn.
       if (error === silence && finishedParts !== transferPools.finishedParts) continue;
       giveUp.abort();
       throw error;

@@ -35,8 +35,8 @@ export class TransferPools {
   readonly uploads = makePools();
 
   /**
-   * Counts downloaded and uploaded parts, since they share connections. As
-   * long as it grows, a connection is slow, not dead.
+   * Counts downloaded and uploaded parts together, since they share the device's internet connection.
+   * As long as the number grows, that connection is slow, not dead.
    */
   finishedParts = 0;
 }

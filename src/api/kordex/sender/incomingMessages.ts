@@ -44,7 +44,7 @@ export class IncomingMessages {
 
   readonly #lastAcks: PendingRequest[] = [];
 
-  /** The last session of which the server has told that it began. */
+  /** The id of the last session whose start the server has announced. */
   #announcedSessionId?: bigint;
 
   constructor(host: IncomingMessagesHost) {
@@ -216,8 +216,8 @@ export class IncomingMessages {
   }
 
   /**
-   * The new session doesn't know requests sent before its first message. They leave after a pause, in which answers
-   * that are still under way may arrive.
+   * The new session doesn't know requests sent before its first message. They are sent again after a
+   * pause, in which answers that are still under way may arrive.
    */
   #repeatSentBefore(firstMsgId: bigint) {
     const { surroundings, sendQueue } = this.#host;
