@@ -13,7 +13,7 @@ export class CallQueue {
     return result.promise;
   }
 
-  /** Sends the calls again. If there is still no master, `send` adds them to this queue again. */
+  /** Sends the waiting calls. If there is still no master, `send` adds them to this queue again. */
   replay(
     send: (name: string, ...args: unknown[]) => Promise<unknown>,
     cancelProgress: (callback: CancelableCallback) => void,

@@ -268,7 +268,7 @@ export function makeApiConnector(surroundings: ApiConnectorSurroundings) {
     startApiConnector,
     callApi,
     callWorkerDirect,
-    /** Changes with each start of the worker. Calls to earlier ones get no answer. */
+    /** Changes with each start of the worker. Calls from before the last start get no answer. */
     readWorkerRunId: () => workerRunId,
     cancelApiProgress,
     cancelWorkerProgress,

@@ -1,8 +1,8 @@
 import type { LocalDb, LocalDbChange } from '../../api/worker/localDb';
 
 /**
- * A copy of the worker's record store in each tab whose worker isn't running.
- * If the tab becomes the master, its worker starts with these records.
+ * A copy of the record store of the master's worker in each of the other tabs. If such a tab becomes
+ * the master, its worker starts with these records.
  */
 export const recordStoreMirror: LocalDb = makeEmptyTables();
 

@@ -80,7 +80,8 @@ export function makeTabs<State extends { byTabId: Record<number, { id: number }>
     isAlone: () => !otherTabs.size,
     sharePasscodeKey: election.sharePasscodeKey,
   });
-  // After leaving, the channel is closed. The callers ask the next master again.
+  // The browser closes the channels of a page that has left, so an answer would cause an error. The
+  // other tabs stop waiting for it when the master leaves.
   const relay = makeCallRelay({ ...surroundings, post: (message) => hasLeft || outbox.postMessage(message) });
 
   /** Requests that arrived before this tab was the master, or before it knew that it is. */
