@@ -143,8 +143,8 @@ export function serializeGlobalForCache(global: GlobalState) {
 }
 
 /**
- * For a storage that is too small for the whole copy. Keeps only what the
- * user has done on this device, and no records that can be loaded again.
+ * For a storage that is too small for the whole copy. Removes the users, chats and messages that can be
+ * loaded again. What the user has done on this device is kept.
  */
 export function omitServerRecords(global: GlobalState): GlobalState {
   const { users, chats, customEmojis } = DEFAULT_GLOBAL_STATE;

@@ -82,8 +82,8 @@ function holdsUnsent(messages: ChatMessages) {
 }
 
 /**
- * Removes the addresses of local files, which are only valid in
- * this page. The next start loads the files from the server.
+ * Removes the addresses of local files, which are only valid in this page. The next start loads the
+ * files of sent messages from the server.
  */
 export function forgetLocalFiles(fullMessage: AppMessage): AppMessage {
   // Transcriptions are not stored. With these fields, the next start
