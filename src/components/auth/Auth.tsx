@@ -29,7 +29,7 @@ enum Screen {
   QrCode = 4,
 }
 
-// A phone can't scan its own screen.
+// On phones, the first screen asks for the phone number, because a phone can't scan its own screen.
 const FIRST_SCREEN = PLATFORM_IS_MOBILE ? Screen.PhoneNumber : Screen.QrCode;
 const SECOND_METHOD_STATE = PLATFORM_IS_MOBILE ? 'authorizationStateWaitQrCode' : 'authorizationStateWaitPhoneNumber';
 
@@ -39,12 +39,13 @@ const Auth = ({ authState }: StateProps) => {
   useDesktopWindowDrag(rootRef);
 
   useHistoryLayer({
-    // The number stays in the history below its code: two quick steps back lead past both.
+    // The code has an entry of its own in the history. Otherwise two
+    // quick steps back would leave both the code and the number.
     isActive: authState === SECOND_METHOD_STATE || (!PLATFORM_IS_MOBILE && authState === 'authorizationStateWaitCode'),
     onBack: () => (PLATFORM_IS_MOBILE ? returnToAuthPhoneNumber() : goToAuthQrCode()),
   });
 
-  // The last screen stays while the page fades over to the chats.
+  // The last screen stays visible while the page fades to the chats.
   const shownState = usePreviousWhileEmpty(authState === 'authorizationStateReady' ? undefined : authState, true);
   const screen = chooseScreen(shownState);
 

@@ -27,7 +27,7 @@ const AuthCode = ({ authPhoneNumber, authIsCodeViaApp, authIsLoading, authError 
   const translate = useTranslateFunction();
   const inputRef = usePersistentRef<HTMLInputElement>();
   const [code, setCode] = useState('');
-  /** Who types fast is ahead of what is drawn. */
+  /** The latest input. It is kept in a ref, because the user may type faster than the page renders. */
   const latestCodeRef = usePersistentRef('');
 
   useMountEffect(() => {

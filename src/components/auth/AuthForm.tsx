@@ -4,7 +4,7 @@ import './AuthForm.scss';
 
 type OwnProps = { id: string; className?: string; children: VexelNode };
 
-/** The column in which every sign-in screen stands. */
+/** The column that contains each sign-in screen. */
 const AuthForm = ({ id, className, children }: OwnProps) => {
   const { isRtl } = useTranslateFunction();
 

@@ -40,9 +40,12 @@ type StateProps = Pick<
 
 type PhoneNumber = {
   country?: AppCountry;
-  /** Without the calling code, unless no country has it. */
+  /** The number without the calling code, or the whole number if the country is unknown. */
   numberPart: string;
-  /** The blank that the user has deleted must not come back, or the calling code could not be deleted. */
+  /**
+   * The user has deleted the space after the calling code. It
+   * must not be added again, or the code could never be deleted.
+   */
   isBlankDeleted?: boolean;
 };
 
@@ -70,7 +73,7 @@ const AuthPhoneNumber = ({
   const isConnected = connectionState === 'connectionStateReady';
   const phoneNumber = useMemo((): PhoneNumber => {
     if (typed) return readAgain(typed, phoneCodes);
-    // Who comes back from the next screen wants to correct the number.
+    // When the user returns from the next screen, the number is shown for correction.
     if (authPhoneNumber) return readNumber(authPhoneNumber, phoneCodes);
     return {
       country: authNearestCountry ? getCountriesByIso2(phoneCodes, authNearestCountry).at(0) : undefined,
@@ -96,11 +99,11 @@ const AuthPhoneNumber = ({
     if (authError) clearAuthError();
     preloadNextScreens();
 
-    // Nothing can stand in front of the calling code: what is put there goes on behind the number.
+    // Digits that were typed before the calling code are moved to the end of the number.
     if (country && input.value.endsWith(fullNumber)) {
       input.value = fullNumber + input.value.slice(0, -fullNumber.length);
     }
-    // Safari fills in the number without its calling code.
+    // Safari's autofill leaves out the calling code.
     const isAutofill =
       BROWSER_IS_SAFARI && country && !isPastingRef.current && input.value.length > fullNumber.length + 1;
     const text = isAutofill ? `+${country.countryCode} ${input.value}` : input.value;
@@ -174,7 +177,7 @@ const AuthPhoneNumber = ({
   );
 };
 
-/** The countries come late on a slow line, and anew in each language. */
+/** Reads the typed number again, because the list of countries may load later, and again for another language. */
 function readAgain(typed: PhoneNumber, phoneCodes: AppCountry[]): PhoneNumber {
   const { country, numberPart } = typed;
   if (!country) return readNumber(numberPart, phoneCodes);
@@ -186,11 +189,11 @@ function joinNumber({ country, numberPart, isBlankDeleted }: PhoneNumber) {
   return country ? `+${country.countryCode}${isBlankDeleted ? '' : ' '}${numberPart}` : numberPart;
 }
 
-/** The digits tell the country, and the country how they are grouped. */
+/** Finds the country from the digits, and groups the digits as usual there. */
 function readNumber(text: string, phoneCodes: AppCountry[], current?: AppCountry): PhoneNumber {
   if (!text) return { country: current, numberPart: '' };
 
-  // A number pasted behind the calling code brings its own.
+  // If a number with its own calling code was pasted behind the old code, only the pasted one counts.
   const number = text.slice(Math.max(0, text.lastIndexOf('+')));
   const detected = getCountryFromPhoneNumber(phoneCodes, number);
   const country = current && detected?.iso2 === current.iso2 ? current : detected;

@@ -41,7 +41,7 @@ const AuthQrCode = ({ connectionState, authState, authQrCode, language }: StateP
     if (isConnected) void resumeLanguage(language);
   }, [isConnected]);
 
-  // A code that the server can't hear about any more stays as it is until the next one.
+  // While the client is offline, the last code stays visible until there is a new one.
   useDeferredEffect(() => {
     if (!token || !isConnected) return undefined;
 
@@ -109,13 +109,13 @@ async function drawCode(text: string) {
   try {
     return await (await drawerLoad)(text);
   } catch (error) {
-    // The next code tries again.
+    // The module is requested again for the next code.
     drawerLoad = undefined;
     throw error;
   }
 }
 
-/** The image on the page stays the same, so that a new code does not flicker. */
+/** Only replaces the content of the existing image, so that a new code doesn't flicker. */
 function showImage(container: HTMLElement, image: Element) {
   const shown = container.firstElementChild;
   if (shown) shown.replaceChildren(...image.childNodes);

@@ -44,7 +44,8 @@ const AuthRegister = ({ authIsLoading, authError, isSignedIn }: StateProps) => {
     if (!authIsLoading) signUp({ firstName, lastName });
   });
 
-  // The server takes no photo before it knows whose it is. This screen stays while the page fades over to the chats.
+  // The photo can only be uploaded after the account exists. This
+  // component is still mounted then, while the page fades to the chats.
   useDeferredEffect(() => {
     if (isSignedIn && photo) uploadProfilePhoto({ file: photo });
   }, [isSignedIn]);

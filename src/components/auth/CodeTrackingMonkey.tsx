@@ -11,7 +11,7 @@ const FIRST_DIGIT_FRAME = 15;
 const LAST_FRAME = 180;
 const SPEED = 2;
 
-/** Its eyes follow the digits, forwards and back. */
+/** A monkey whose eyes follow the typed digits. */
 const CodeTrackingMonkey = ({ digitCount, codeLength }: OwnProps) => {
   const { isMobile } = useLayoutFlags();
   const [isLoaded, setIsLoaded] = useState(false);
@@ -49,7 +49,7 @@ const CodeTrackingMonkey = ({ digitCount, codeLength }: OwnProps) => {
 function getSegment(digitCount: number, codeLength: number, isBackwards: boolean): RLottieSegment {
   const framesPerDigit = (LAST_FRAME - FIRST_DIGIT_FRAME) / codeLength;
   const end = FIRST_DIGIT_FRAME + framesPerDigit * digitCount;
-  // The first digit also takes the way from the resting place.
+  // For the first digit, the animation also includes the movement from the resting position.
   const start = digitCount > 1 || isBackwards ? end - framesPerDigit : 0;
   return isBackwards ? [end, start] : [start, end];
 }

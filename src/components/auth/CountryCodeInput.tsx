@@ -28,17 +28,17 @@ type OwnProps = {
 };
 type StateProps = { phoneCodes: AppCountry[] };
 
-// When the menu has grown to its size
+// After this time, the menu has its full size.
 const SCROLL_DELAY_MS = 200;
 
 const CountryCodeInput = ({ id, value, isLoading, onChange, phoneCodes }: OwnProps & StateProps) => {
   const translate = useTranslateFunction();
   const inputRef = usePersistentRef<HTMLInputElement>();
-  /** Nothing while the field shows the chosen country. */
+  /** The typed text. Undefined while the field shows the chosen country. */
   const [filter, setFilter] = useState<string>();
   const isClosingRef = usePersistentRef(false);
   const isNewlyOpenRef = usePersistentRef(false);
-  // Hundreds of flags: not before somebody wants to see them.
+  // The list has hundreds of flags, so it is only rendered after the first opening.
   const [hasBeenOpened, setHasBeenOpened] = useState(false);
   const countries = useMemo(() => filterCountryList(phoneCodes, filter), [phoneCodes, filter]);
 
@@ -63,7 +63,7 @@ const CountryCodeInput = ({ id, value, isLoading, onChange, phoneCodes }: OwnPro
     }
 
     function handleFocus() {
-      // A menu that closes gives the focus back.
+      // The focus returns to the field when the menu closes. That must not open the menu again.
       if (isClosingRef.current) return;
       open();
       inputRef.current!.select();
@@ -71,7 +71,8 @@ const CountryCodeInput = ({ id, value, isLoading, onChange, phoneCodes }: OwnPro
 
     function handleClick() {
       open();
-      // The press has put the caret somewhere. Only later ones mean it.
+      // The click that opens the menu has moved the caret, so the
+      // text is selected again. Later clicks may place the caret.
       if (isNewlyOpenRef.current) inputRef.current!.select();
       isNewlyOpenRef.current = false;
     }
@@ -85,7 +86,7 @@ const CountryCodeInput = ({ id, value, isLoading, onChange, phoneCodes }: OwnPro
       if (isInputMethodKey(event)) return;
 
       if (event.key === 'Backspace' && value && filter === undefined) {
-        // Nobody wants to correct a letter of a country's name.
+        // Backspace deletes the whole name, because single letters of a country make no sense.
         event.preventDefault();
         setFilter('');
         open();
@@ -95,7 +96,10 @@ const CountryCodeInput = ({ id, value, isLoading, onChange, phoneCodes }: OwnPro
       }
     }
 
-    /** Who types fast is ahead of what is drawn: then only the field knows what was typed, and no menu has to close. */
+    /**
+     * Chooses the first match. The user may type faster than the page renders,
+     * so the query is read from the field, and the menu may not be open yet.
+     */
     function chooseFirst(input: HTMLInputElement) {
       const query = input.value;
       const found = query && query !== valueName ? filterCountryList(phoneCodes, query).at(0) : undefined;
@@ -118,7 +122,8 @@ const CountryCodeInput = ({ id, value, isLoading, onChange, phoneCodes }: OwnPro
           role="combobox"
           aria-expanded={Boolean(isOpen)}
           aria-controls={menuId}
-          // A form with two fields and no button yet would ignore Enter behind a number that was just pasted.
+          // The field isn't part of the form. Otherwise browsers would ignore
+          // Enter in the other field, since a form with two fields needs a button.
           form=""
           id={id}
           value={filter ?? valueName}
@@ -184,7 +189,10 @@ function scrollFormToEnd() {
   form?.scrollTo({ top: form.scrollHeight, behavior: 'smooth' });
 }
 
-/** Finds countries by a word of their name, by "GB" and by "+44". With "+1" Canada stands before all of "+1264". */
+/**
+ * Finds countries by a word of their name, by a code like "GB", or by a calling
+ * code like "+44". For "+1", Canada comes before countries with "+1264".
+ */
 function filterCountryList(countries: AppCountry[], query?: string) {
   if (!query) return countries;
 

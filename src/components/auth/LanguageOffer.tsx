@@ -6,7 +6,7 @@ import Button from '../ui/Button';
 
 type StateProps = { isConnected: boolean; language: string };
 
-/** Offers the language of the browser, in that language. */
+/** Offers to continue in the browser's language. The text is in that language. */
 const LanguageOffer = ({ isConnected, language }: StateProps) => {
   const [isLoading, setIsLoading] = useState(false);
   const browserLanguage = detectBrowserLanguage();

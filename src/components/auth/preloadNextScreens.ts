@@ -5,10 +5,10 @@ import { loadImageElement } from '../../framework';
 
 let hasStarted = false;
 
-/** While somebody still types the number, the screens that come after it can arrive. */
+/** Loads the next screens while the user is typing the number. */
 export function preloadNextScreens() {
   if (hasStarted) return;
   hasStarted = true;
-  // What fails here is asked for again where it is needed.
+  // Files that fail to load here are requested again by the next screen.
   void Promise.allSettled([loadInterfaceFonts(), loadImageElement(monkeyUrl), loadBundle(Bundles.Auth)]);
 }

@@ -49,7 +49,7 @@ test.each([
   ],
   ['a letter', '202a5', '+1 202 5', 'United States'],
   ['a calling code that goes', '2{Backspace>3/}', '+', ''],
-])('the number field understands %s', async (_what, keys, number, country) => {
+])('the field for the number handles %s', async (_what, keys, number, country) => {
   const page = show(<AuthPhoneNumber />, {
     authState: 'authorizationStateWaitPhoneNumber',
     connectionState: 'connectionStateReady',
@@ -77,14 +77,14 @@ test.each([
       general: [],
     },
   });
-  // The number gets the focus as soon as the screen is there.
+  // The field for the number receives the focus when the screen has opened.
   await expect.poll(() => document.activeElement?.id).toBe('sign-in-phone-number');
   await userEvent.fill(page.querySelector('#sign-in-phone-code')!, query);
   await userEvent.keyboard('{Enter}');
   await expect.poll(() => page.querySelector<HTMLInputElement>('#sign-in-phone-number')!.value).toBe(number);
 });
 
-test('a number typed before the countries came is understood when they come', async () => {
+test('a number that was typed before the countries are loaded is formatted afterwards', async () => {
   const page = show(<AuthPhoneNumber />, { connectionState: 'connectionStateConnecting' });
   const field = page.querySelector<HTMLInputElement>('#sign-in-phone-number')!;
   await userEvent.fill(field, '+442079460958');
@@ -92,7 +92,7 @@ test('a number typed before the countries came is understood when they come', as
   await expect.poll(() => field.value).toBe('+44 2079 460958');
 });
 
-test('a code that is pasted as it was sent goes off at once, and a new digit takes back the error', async () => {
+test('a pasted code is sent at once without its separators, and new input clears the error', async () => {
   const page = show(<AuthCode />, {});
   const field = page.querySelector<HTMLInputElement>('#sign-in-code')!;
   field.value = '12-34 56';
@@ -102,14 +102,14 @@ test('a code that is pasted as it was sent goes off at once, and a new digit tak
 
   change({ authError: 'Invalid code.', authIsLoading: false });
   await expect.poll(() => page.querySelector('label')!.textContent).toBe('Invalid code.');
-  // Screen readers say the error at once, and still know what the field is for.
+  // The error is announced at once, and the field keeps its name for screen readers.
   await expect.poll(() => document.querySelector('[role="log"]')!.textContent).toBe('Invalid code.');
   expect(field.ariaLabel).toBe('Code');
   await userEvent.type(field, '{Backspace}');
   expect(getGlobal().authError).toBeUndefined();
 });
 
-test('a password that is filled in as soon as the field is there can be sent', async () => {
+test('a password can be sent even if it is filled in as soon as the field appears', async () => {
   const page = show(<AuthPassword />, {});
   const field = page.querySelector<HTMLInputElement>('#sign-in-password')!;
   field.value = 'secret';
@@ -118,7 +118,7 @@ test('a password that is filled in as soon as the field is there can be sent', a
   expect(page.querySelector('[type=submit]')).not.toBeNull();
 });
 
-test('the picture of the code shows the latest token that the server can hear about', async () => {
+test('the QR code shows the latest token, and stays while the client is offline', async () => {
   const page = show(<AuthQrCode />, {
     connectionState: 'connectionStateReady',
     authQrCode: { token: '--__AQ', expires: 0 },

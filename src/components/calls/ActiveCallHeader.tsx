@@ -7,11 +7,11 @@ import { renderText } from '../common/helpers/renderText';
 import Portal from '../ui/Portal';
 import './ActiveCallHeader.scss';
 
-/** It is open while a call goes on without its window. */
+/** The bar is open while a call is running and its window is minimized. */
 type OwnProps = { isOpen: boolean };
 type StateProps = { title?: string };
 
-/** The way back to a minimized call, above everything else on the page. */
+/** A bar at the top of the page that opens the window of a minimized call again. */
 const ActiveCallHeader = ({ isOpen, title }: OwnProps & StateProps) => {
   const translate = useTranslateFunction();
 
@@ -44,7 +44,7 @@ export default memo(
     (global): StateProps => ({
       title: getUserFirstOrLastName(selectPhoneCallPeer(global)) || selectActiveGroupCall(global)?.title,
     }),
-    // The title stays until the bar has gone.
+    // The bar keeps its title until it has closed.
     (global) => Boolean(global.phoneCall ?? global.groupCalls.activeGroupCallId),
   )(ActiveCallHeader),
 );

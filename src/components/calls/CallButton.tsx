@@ -8,16 +8,16 @@ import './CallButton.scss';
 type OwnProps = {
   icon?: IconName;
   label: string;
-  /** What it switches is on. */
+  /** Whether the microphone, camera or the like that the button controls is on. */
   isOn?: boolean;
   className?: string;
   disabled?: boolean;
-  /** Takes the place of the icon. */
+  /** Content in place of an icon. */
   children?: VexelNode;
   onClick?: () => void;
 };
 
-/** A round button with its name below it. */
+/** A round button with its label below. */
 const CallButton = ({ icon, label, isOn, className, disabled, children, onClick }: OwnProps) => (
   <div className={joinClassNames('CallButton', isOn && 'on', className)}>
     <Button round ariaLabel={label} disabled={disabled} noFastClick onClick={onClick}>

@@ -13,7 +13,7 @@ type OwnProps = {
   onCloseAnimationEnd?: () => void;
 };
 
-/** Closed, it becomes a bar, and the call goes on. */
+/** The window of a call. When it closes, it is minimized to a bar, and the call continues. */
 const CallWindow = ({ isOpen, isFullscreen, className, ariaLabel, children, onCloseAnimationEnd }: OwnProps) => (
   <Modal
     isOpen={isOpen}

@@ -9,7 +9,7 @@ import { patchGroupCall, updateChatFullInfoEntry } from '../../global/reducers';
 import '../../actions/calls';
 import GroupCallTopPane from './GroupCallTopPane';
 
-test('a voice chat can be joined although the client that was asked for it has ended before its answer', async () => {
+test('a voice chat can be joined even if the worker restarts before it has answered the first request', async () => {
   const call = { id: 'v', accessHash: '9', chatId: '-5', connectionState: 'disconnected', version: 1 } as const;
   const byTabId = { [readCurrentTabId()]: makeTab({ isMasterTab: true }) };
   const global = makeGlobal({ currentUserId: '1', chats: [makeChat({ id: '-5' })], byTabId, isSynced: true });

@@ -21,13 +21,13 @@ type StateProps = { groupCall?: AppGroupCall; isActive: boolean; isSynced: boole
 
 const AVATARS_COUNT = 3;
 
-/** Invites into the voice chat of a group. */
+/** A bar in the chat that lets the user join its voice chat. */
 const GroupCallTopPane = ({ chatId, groupCall, isActive, isSynced }: OwnProps & StateProps) => {
   const translate = useTranslateFunction();
   const { shouldRender, transitionClassNames } = useOpenCloseTransition(Boolean(groupCall && isActive));
 
   const callId = groupCall?.id;
-  // A worker that has to begin anew leaves what the last one was asked without an answer.
+  // After the worker has restarted, earlier requests get no answer. So the data is requested again after each sync.
   const shouldSubscribe = Boolean(isSynced && callId && (isActive || !groupCall?.isLoaded));
   useDeferredEffect(() => {
     if (!callId || !shouldSubscribe) return undefined;
@@ -35,7 +35,7 @@ const GroupCallTopPane = ({ chatId, groupCall, isActive, isSynced }: OwnProps & 
     return () => getActions().subscribeToGroupCallUpdates({ id: callId, subscribed: false });
   }, [callId, shouldSubscribe]);
 
-  // Both stay until the bar has closed.
+  // While the bar closes, it keeps the number and the avatars.
   const count = usePreviousWhileEmpty(groupCall?.participantsCount || undefined) ?? 0;
   const firstIds = Object.keys(groupCall?.participants ?? {}).slice(0, AVATARS_COUNT);
   const peers = useMemo(() => {
@@ -50,7 +50,7 @@ const GroupCallTopPane = ({ chatId, groupCall, isActive, isSynced }: OwnProps & 
 
   if (!shouldRender) return undefined;
   return (
-    // biome-ignore lint/a11y: the button in it does the same for the keyboard
+    // biome-ignore lint/a11y: the button inside has the same action for keyboard users
     <div className={joinClassNames('GroupCallTopPane', transitionClassNames)} onClick={join}>
       <div className="info">
         <div className="title">{translate('VoipGroupVoiceChat')}</div>
@@ -69,7 +69,7 @@ export default memo(
     const groupCall = selectChatGroupCall(global, chatId);
     const { activeGroupCallId } = global.groupCalls;
     const isSynced = Boolean(global.isSynced);
-    // Other tabs bring the call over.
+    // The call runs in the master tab. In other tabs, the bar stays, because joining there moves the call.
     const isHere = Boolean(activeGroupCallId) && selectTabRecord(global).isMasterTab;
     if (groupCall) {
       const isOther = !isHere || activeGroupCallId !== groupCall.id;

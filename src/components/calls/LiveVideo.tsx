@@ -7,7 +7,7 @@ type OwnProps = {
   onCanPlay?: () => void;
 };
 
-/** Shows a camera or a screen. What is said goes another way. */
+/** Shows the camera or screen of a participant. The sound is played elsewhere. */
 const LiveVideo = ({ ref, stream, className, onCanPlay }: OwnProps) => {
   const ownRef = usePersistentRef<HTMLVideoElement>();
   const videoRef = ref ?? ownRef;

@@ -1,2 +1,2 @@
-/** Phones have no such thing. */
+/** Browsers on phones can't share the screen. */
 export const CAN_SHARE_SCREEN = Boolean(navigator.mediaDevices && 'getDisplayMedia' in navigator.mediaDevices);

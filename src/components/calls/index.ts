@@ -1,2 +1,2 @@
-// The way into calls from other screens. Their windows load with the first call.
+// Exports the components of calls that other screens use. The windows of calls are loaded with the first call.
 export { default as GroupCallTopPane } from './GroupCallTopPane';

@@ -1,9 +1,9 @@
 import { useDeferredEffect, useFullscreen } from '../../framework';
 
-/** The whole page goes full screen, since menus, questions and notes stand beside the window of a call. */
+/** The whole page enters full screen, because menus, dialogs and toasts are outside of the call's window. */
 const PAGE = { current: document.documentElement };
 
-/** Gives whether the page fills the screen, and what changes it where that is possible. */
+/** Returns whether the page is in full screen, and functions to change it if the browser supports that. */
 export function useCallFullscreen(isOpen: boolean) {
   const [isFullscreen, enter, exit] = useFullscreen(PAGE);
 

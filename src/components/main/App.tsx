@@ -22,7 +22,7 @@ import type { GlobalState, ThemeKey } from '../../global/types';
 import { joinClassNames } from '../../shared/classNames';
 import { INACTIVE_MARKER, PAGE_TITLE } from '../../shared/constants';
 import Auth from '../auth/Auth';
-// It follows the focus from the first screen on.
+// Must be imported early, because it follows the focus from the first screen on.
 import '../ui/helpers/focusPlaces';
 import Transition from '../ui/transitions/Transition';
 import AppInactive from './screens/AppInactive';
@@ -53,7 +53,10 @@ const CHOICES_BY_AUTH_STATE: Record<NonNullable<GlobalState['authState']>, Choic
   authorizationStateReady: [AppPage.Main, 'main'],
 };
 
-/** Only the frame of the page: whose chats it will show is not known before the link's token is accepted. */
+/**
+ * Only shows the frame of the page, because the user's chats are
+ * unknown until the server has accepted the token of the link.
+ */
 const SIGNING_IN_BY_LINK: Choice = [AppPage.Main, 'main'];
 
 type StateProps = {
@@ -74,7 +77,8 @@ const App = ({
   theme,
 }: StateProps) => {
   const { isMobile } = useLayoutFlags();
-  // Where tabs can't talk to each other, only this one knows that a newer one has taken over.
+  // Without `BroadcastChannel`, the state isn't shared between tabs,
+  // so this tab must remember that a newer one has replaced it.
   const [isReplaced, setIsReplaced] = useState(false);
   const isInactive = isReplaced || isInactiveAuth;
 
@@ -115,7 +119,7 @@ const App = ({
     return usualChoice[0] === AppPage.Auth && isSigningInByLink ? SIGNING_IN_BY_LINK : usualChoice;
   }
 
-  /** The worker needs a moment to tell; the stored session mostly foretells what it will say. */
+  /** Guesses the page from the stored session, because the worker needs a moment to report the real state. */
   function guessPage(): Choice {
     if (hasStoredSession(true)) return [AppPage.Main, 'main'];
     if (hasPasscode) return [AppPage.Lock];
@@ -152,7 +156,7 @@ const App = ({
   );
 };
 
-/** The browser would open a file that misses its place, and the page would be gone. */
+/** Without these handlers, the browser would open a file that is dropped beside a drop zone, and leave the page. */
 function keepDroppedFilesOffThePage() {
   function handleDrag(event: DragEvent) {
     event.preventDefault();

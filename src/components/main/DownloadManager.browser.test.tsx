@@ -29,20 +29,20 @@ afterEach(() => void vi.restoreAllMocks());
 
 const getListedIds = () => selectActiveDownloads(getGlobal(), chatId)?.ids;
 
-test('a file is saved once under its name, and then leaves the list', async () => {
+test('a file is saved once under its name, and is then removed from the list', async () => {
   answerCalls({ downloadMedia: async () => ({ dataBlob: new Blob(['text']) }) as never });
   downloadMessageMedia({ message: messages[0] });
   await vi.waitFor(() => expect(getListedIds()).toEqual([]));
   await vi.waitFor(() => expect(saved).toEqual(['1.txt blob:']));
   expect(getCalls('downloadMedia')).toHaveLength(1);
 
-  // It is still in memory.
+  // The file is still in memory, so it isn't loaded again.
   downloadMessageMedia({ message: messages[0] });
   await vi.waitFor(() => expect(saved).toHaveLength(2));
   expect(getCalls('downloadMedia')).toHaveLength(1);
 });
 
-test('who stops a download stops its transfer, and can begin anew', async () => {
+test('cancelling a download stops its transfer, and the user can start it again', async () => {
   answerCalls({ downloadMedia: () => new Promise(() => {}) });
   downloadMessageMedia({ message: messages[1] });
   await vi.waitFor(() => expect(getCalls('downloadMedia')).toHaveLength(1));

@@ -6,7 +6,7 @@ import { followActiveDownloads } from './messageDownloads';
 
 type StateProps = { downloads: TabState['activeDownloads']['byChatId'] };
 
-/** Saves the media of those messages that the user wants as files. */
+/** Saves the media of the messages in the list of downloads. */
 const DownloadManager = ({ downloads }: StateProps) => {
   useDeferredEffect(() => followActiveDownloads(downloads), [downloads]);
   return undefined;

@@ -57,7 +57,7 @@ type StateProps = {
   wasTimeFormatSetManually: boolean;
 };
 
-/** The page of somebody who is signed in: the chats, the open chat and what belongs to it, side by side. */
+/** The page of a signed-in user: the chat list, the open chat and its details side by side. */
 const Main = ({
   isMobile,
   isLeftColumnOpen,
@@ -138,7 +138,7 @@ const Main = ({
   );
 };
 
-/** Counts on the icon of the installed app what the user has not read yet. */
+/** Shows the number of unread chats on the icon of the installed app. */
 const AppBadge = memo(() => {
   const count = useFolderUnreadCounters()[0]?.notificationsCount ?? 0;
   useDeferredEffect(() => updateAppBadge(count), [count]);

@@ -6,7 +6,10 @@ import type { MessageListEntry } from '../../global/types';
 
 type StateProps = { messageLists: MessageListEntry[] };
 
-/** The browser's back button closes the open chats one after the other, and the address names the one on top. */
+/**
+ * Adds an entry to the browser's history for each open chat, so that
+ * Back closes the last one. The address names the current chat.
+ */
 const MessageListHistoryLayers = ({ messageLists }: StateProps) => (
   <>
     {messageLists.map(({ chatId, threadId, type }, index) => {

@@ -13,10 +13,13 @@ import type { GlobalState, TabState } from '../../global/types';
 type OverlayComponent = Component<{ isOpen: boolean }>;
 type OpenCheck = (tab: TabState, global: GlobalState) => boolean;
 
-/** More than any of them takes to fade out. */
+/** Longer than any overlay needs to fade out. */
 const CLOSE_MS = 1000;
 
-/** What opens over the page, and when. The checks run on every change of the global, so they only look something up. */
+/**
+ * The components that open over the page, and the conditions for it. These
+ * run on every change of the state, so they must only look up values.
+ */
 const OVERLAYS: readonly (readonly [OverlayComponent, OpenCheck])[] = [
   [lateComponent('mediaViewer', 'MediaViewer'), (_tab, global) => selectIsMediaViewerOpen(global)],
   [lateComponent('story', 'StoryViewer'), (_tab, global) => selectIsStoryViewerOpen(global)],
@@ -57,7 +60,8 @@ const OVERLAYS: readonly (readonly [OverlayComponent, OpenCheck])[] = [
   [lateComponent('sharedFolders', 'ChatlistModal'), (tab) => Boolean(tab.chatlistModal)],
   [lateComponent('sharedFolders', 'DeleteFolderDialog'), (tab) => tab.deleteFolderDialogModal !== undefined],
   [lateComponent('confetti', 'ConfettiContainer'), (tab) => Boolean(tab.confetti)],
-  // The windows of calls, in the tab that carries the voices. Minimized, a window is still there, but not seen.
+  // The windows of calls only open in the master tab, which
+  // plays the sound. They stay mounted while they are minimized.
   [lateComponent(Bundles.Calls, 'PhoneCall'), (tab, { phoneCall }) => Boolean(tab.isMasterTab && phoneCall)],
   [
     lateComponent(Bundles.Calls, 'GroupCall'),
@@ -67,7 +71,7 @@ const OVERLAYS: readonly (readonly [OverlayComponent, OpenCheck])[] = [
   [lateComponent(Bundles.Calls, 'RatePhoneCallModal'), (tab) => Boolean(tab.ratingPhoneCall)],
 ];
 
-/** Shows the component while it is open, and until it has faded out. */
+/** Renders the component while it is open, and until it has faded out. */
 const Overlay = memo(({ Content, isOpen }: { Content: OverlayComponent; isOpen: boolean }) => {
   const isMounted = useLingeringValue(isOpen || undefined, CLOSE_MS);
   return isMounted && <Content isOpen={isOpen} />;

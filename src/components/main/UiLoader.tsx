@@ -25,7 +25,7 @@ import './UiLoader.scss';
 export type LoaderKey = 'main' | 'authPhoneNumber' | 'authCode' | 'authPassword' | 'authQrCode' | 'lock';
 
 type OwnProps = {
-  /** What the mask stands for. Without it the page shows at once. */
+  /** The page whose outline the mask shows. If it is undefined, there is no mask. */
   page?: LoaderKey;
   isMobile?: boolean;
   children: VexelNode;
@@ -49,7 +49,7 @@ const PREFETCHES: Record<LoaderKey, () => Promise<unknown>> = {
       parseLocationHash() && ensureBundleLoaded('chat'),
       prefetchAvatars(),
       loadImageElement(mainScreenMask),
-      // Until then the chat list has only the keys of its texts to show.
+      // Without a language pack, the chat list would only show the keys of its texts.
       setLanguage(getGlobal().settings.byKey.language, undefined, true),
     ]),
   authPhoneNumber: () => Promise.all([loadInterfaceFonts(), loadImageElement(logoPicture)]),
@@ -59,10 +59,10 @@ const PREFETCHES: Record<LoaderKey, () => Promise<unknown>> = {
   lock: () => Promise.all([loadInterfaceFonts(), loadImageElement(lockPicture)]),
 };
 
-// The first frame shows only pictures that are there already.
+// The mask is loaded early, because the first frame only shows images that are already loaded.
 loadImageElement(mainScreenMask).catch(() => {});
 
-/** Covers the page until it can show in one piece. */
+/** Covers the page with a mask until its most important files are loaded. */
 const UiLoader = ({
   page,
   children,

@@ -18,11 +18,11 @@ import type { AppMessage } from '../../shared/types';
 
 const REPORT_INTERVAL_MS = 1000;
 
-/** What was begun and is still listed, with the callback that stops it. */
+/** Downloads that were started and are still in the list, with the progress callbacks that can cancel them. */
 const begunDownloads = new Map<string, MediaProgressCallback>();
 let finishedMessages: AppMessage[] = [];
 
-/** Begins what is new in the list, and stops what is no longer there. */
+/** Starts new downloads in the list, and cancels those that were removed from it. */
 export function followActiveDownloads(downloads: Record<string, ActiveDownloads>) {
   const messages = new Map(listMessages(downloads).map((message) => [getDownloadKey(message), message]));
 
@@ -85,16 +85,22 @@ function getSize({ content: { document, video, audio } }: AppMessage) {
 
 const toAbsoluteUrl = (address: string) => new URL(address, document.baseURI).href;
 
-/** Without a name the service worker gives nothing: a page of the web can open the same address. */
+/**
+ * Stores the file name for the service worker. It refuses addresses
+ * without one, because other websites could open them as well.
+ */
 function nameDownload(address: string, fileName: string) {
   return cacheApi.save(MEDIA_PROGRESSIVE_CACHE_NAME, toAbsoluteUrl(address), fileName);
 }
 
-/** The browser takes the file bit by bit from the service worker, which the page has to keep supplied. */
+/**
+ * The browser downloads the file from the service worker, which
+ * gets its parts from this page. So the page must stay open.
+ */
 function openDownload(address: string) {
   const url = toAbsoluteUrl(address);
   if (IS_DESKTOP_SHELL) {
-    // A window of its own would open in the user's browser, which doesn't know the account.
+    // The desktop host would open a new window in the user's browser, which isn't signed in.
     const frame = document.createElement('iframe');
     frame.hidden = true;
     frame.src = url;

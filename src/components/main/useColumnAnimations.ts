@@ -17,7 +17,7 @@ type Columns = {
 
 const END_TIMEOUT_MS = 1000;
 
-/** Follows the columns while they slide, so that everything else can wait for them. */
+/** Reports when columns start and stop sliding, so that other work can wait. */
 export function useColumnAnimations({
   isLeftColumnOpen,
   isMiddleColumnOpen,

@@ -5,7 +5,10 @@ const WITH_COVER = 'width=device-width, initial-scale=1, shrink-to-fit=no, viewp
 const viewport = document.querySelector<HTMLMetaElement>('meta[name="viewport"]');
 const initialContent = viewport?.content;
 
-/** On touch screens pictures fill the window up to its edges. Two fingers make them larger, but never the page. */
+/**
+ * On touch screens, viewers use the whole screen, including
+ * the edges. Two fingers zoom the picture, but never the page.
+ */
 export function useViewerViewport(isViewerOpen: boolean) {
   useDeferredEffect(() => {
     if (!HAS_COARSE_POINTER || !viewport) return undefined;

@@ -8,7 +8,7 @@ import { useWindowFocus } from './useWindowFocus';
 
 afterEach(() => void window.dispatchEvent(new Event('focus')));
 
-test('the account is online while the user looks at the page, which may have opened in the background', async () => {
+test('the account is only online while the page has the focus, even if it opens in the background', async () => {
   answerCalls();
   const tab = makeTab({ isMasterTab: true });
   setGlobal({ ...makeGlobal({ connectionState: 'connectionStateReady' }), byTabId: { [tab.id]: tab } });

@@ -9,7 +9,7 @@ import {
 import { getActions } from '../../global';
 import { INACTIVE_MARKER } from '../../shared/constants';
 
-/** Tells the other parts of the app whether the user looks at this tab, which may have been opened in the background. */
+/** Tells the rest of the app whether this tab has the focus. */
 export function useWindowFocus() {
   function handleBlur() {
     getActions().onTabFocusChange({ isBlurred: true });
@@ -21,7 +21,7 @@ export function useWindowFocus() {
     setFaviconUnread(false);
   }
 
-  // The window that tells of new messages has to know also of one that has the focus from the start.
+  // A tab that already has the focus gets no event, but notifications depend on it.
   useMountEffect(() => {
     if (!IS_DESKTOP_SHELL && !isWindowUnfocused()) getActions().onTabFocusChange({ isBlurred: false });
   });

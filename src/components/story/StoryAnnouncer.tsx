@@ -9,14 +9,14 @@ import type { AppPeer, AppStory } from '../../shared/types';
 type OwnProps = { peerId: string; storyId: number };
 type StateProps = { peer?: AppPeer; story?: AppStory };
 
-/** Tells screen readers which story has come. */
+/** Tells screen readers which story is shown. */
 const StoryAnnouncer = ({ peer, story }: StateProps) => {
   const translate = useTranslateFunction();
 
   return (
     <div className="visually-hidden" role="status">
       {peer && story?.content && (
-        // Without the key, a text like the one before would pass for no change.
+        // The key creates a new element. Otherwise screen readers would ignore a text that equals the previous one.
         <p key={story.id}>
           {getSenderTitle(translate, peer)}, {formatRelativePastTime(translate, serverNowSeconds(), story.date)}
         </p>

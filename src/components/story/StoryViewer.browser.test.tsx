@@ -28,7 +28,7 @@ import { StoryViewer } from './room';
 const PICTURE = 'data:image/gif;base64,R0lGODlhAQABAAAAACwAAAAAAQABAAA=';
 const video: AppVideo = { id: 'v', mimeType: 'video/mp4', duration: 2, fileName: 'a.mp4', size: 1 };
 
-/** Everything has come already. */
+/** All media counts as loaded. */
 const getMediaFromMemory = (hash: string) =>
   ({ documentv: eveningUrl, documentdamaged: 'data:video/mp4,damaged' })[hash] ?? PICTURE;
 
@@ -56,7 +56,7 @@ beforeAll(async () => {
   await resizePage(1200, 800);
   await setUpTexts(false);
 
-  // A photo is over when a test says so, however long that takes.
+  // Photos only end when a test finishes their animation, so a slow machine makes no difference.
   const { animate } = Element.prototype;
   Element.prototype.animate = function (...args) {
     const animation = animate.apply(this, args);
@@ -66,7 +66,7 @@ beforeAll(async () => {
 });
 beforeEach(() => answerCalls());
 
-test('a video and the photos after it follow one another by themselves', async () => {
+test('a video and the photos after it are shown one after the other', async () => {
   const stories = [makeStory({ id: 1, content: { video } }), makeStory({ id: 2 }), makeStory({ id: 3 })];
   watch(stories);
   for (let round = 0; round < 3; round++) {
@@ -87,14 +87,14 @@ test('a video and the photos after it follow one another by themselves', async (
   }
 });
 
-test('after a video that can not be played the next story comes, as after a photo', async () => {
+test('a video that cannot be played is followed by the next story, like a photo', async () => {
   watch([makeStory({ id: 1, content: { video: { ...video, id: 'damaged' } } }), makeStory({ id: 2 })]);
   await expectToPlay(true);
   findFill()!.finish();
   await expect.poll(getShownId).toBe(2);
 });
 
-test('a hashtag leads out of the story, to what its chat has about that', async () => {
+test('a hashtag closes the story and starts a search in the chat', async () => {
   const text = { text: '#boats', entities: [{ type: 'MessageEntityHashtag', offset: 0, length: 6 } as const] };
   watch([makeStory({ content: { ...makeStory().content, text } })]);
   await page.getByText('#boats').click();
@@ -103,7 +103,7 @@ test('a hashtag leads out of the story, to what its chat has about that', async 
   expect(selectCurrentTextSearch(getGlobal())?.query).toBe('#boats');
 });
 
-test('on a phone the next person follows, though both stories have the same number', async () => {
+test('on phones, the next person’s story plays even if it has the same id', async () => {
   await resizePage(390, 800);
   onTestFinished(() => resizePage(1200, 800));
   watch([makeStory({ id: 1 }), makeStory({ id: 1, peerId: '2' })]);
@@ -113,7 +113,7 @@ test('on a phone the next person follows, though both stories have the same numb
   await expectToPlay(true);
 });
 
-test('a story stands still while it is held, and the click at the end leads nowhere', async () => {
+test('a story pauses while it is pressed, and the click at the end is ignored', async () => {
   watch([makeStory({ id: 1 }), makeStory({ id: 2 })]);
   await expectToPlay(true);
   const half = document.querySelector('.story-step.next')!;
@@ -130,7 +130,7 @@ test('a story stands still while it is held, and the click at the end leads nowh
   expect(getShownId()).toBe(2);
 });
 
-test('keys lead on, back and to a pause, but not from below a dialog', async () => {
+test('keys change or pause the story, unless a dialog covers it', async () => {
   watch([makeStory({ id: 1 }), makeStory({ id: 2 })]);
   await expectToPlay(true);
   await userEvent.keyboard(' ');
@@ -151,7 +151,7 @@ test('keys lead on, back and to a pause, but not from below a dialog', async () 
   expect(getShownId()).toBeUndefined();
 });
 
-test('a story waits while the keyboard is at one of its controls, and the next one is announced', async () => {
+test('a story pauses while one of its controls has the keyboard focus, and the next one is announced', async () => {
   watch([makeStory({ id: 1 }), makeStory({ id: 2 })]);
   await expectToPlay(true);
   const announced = document.querySelector('#StoryViewer [role="status"] > p')!;
@@ -163,7 +163,7 @@ test('a story waits while the keyboard is at one of its controls, and the next o
   await expect.poll(() => document.querySelector('#StoryViewer [role="status"] > p')).not.toBe(announced);
 });
 
-test('a story that is deleted while it is open says so, and can be left', async () => {
+test('a story that is deleted while it is open shows a notice, and the user can move on', async () => {
   watch([makeStory({ id: 1 }), makeStory({ id: 2 })]);
   await expectToPlay(true);
   getActions().apiUpdate({ '@type': 'deleteStory', peerId: '1', storyId: 1 });
@@ -174,7 +174,7 @@ test('a story that is deleted while it is open says so, and can be left', async 
   expect(getShownId()).toBe(2);
 });
 
-test('a story whose day ends while it is watched plays to its end', async () => {
+test('a story that expires while it is shown plays to its end', async () => {
   watch([makeStory({ id: 1, isPinned: true }), makeStory({ id: 2 })]);
   await expectToPlay(true);
   setGlobal(endStories(getGlobal(), '1', [1]));
@@ -183,20 +183,20 @@ test('a story whose day ends while it is watched plays to its end', async () => 
   await expect.poll(getShownId).toBe(2);
 });
 
-test('who begins to answer in the moment in which a story ends stays with it', async () => {
+test('a story stays if the user starts to reply at the moment when it ends', async () => {
   watch([makeStory({ id: 1 }), makeStory({ id: 2 })], [makeChat({ id: '1' })]);
   await expectToPlay(true);
   const field = document.getElementById(EDITABLE_STORY_INPUT_ID)!;
   findFill()!.finish();
   field.focus();
   await expectToPlay(false);
-  // By then the page has heard of the end.
+  // Waits until the viewer has handled the end of the photo.
   await pageUpdated();
   expect(getShownId()).toBe(1);
   field.blur();
   await expectToPlay(true);
 
-  // What is written would be lost with the next person.
+  // A text in the composer would be lost if the next person's story appeared, so the story waits.
   field.focus();
   await userEvent.keyboard('Nice');
   field.blur();
@@ -207,7 +207,7 @@ test('who begins to answer in the moment in which a story ends stays with it', a
   await expectToPlay(true);
 });
 
-test('the menu of attachments leaves its button below the pointer that has opened it, and marks no item', async () => {
+test('the opened menu of attachments does not move its button, and does not focus an item', async () => {
   watch([makeStory({ id: 1 })], [makeChat({ id: '1' })]);
   const button = page.getByRole('button', { name: 'Add an attachment' });
   await button.hover();

@@ -21,7 +21,7 @@ type StateProps = {
   shouldSkipHistoryAnimations?: boolean;
 };
 
-/** Stories in front of the page, one after another. */
+/** Shows stories one after the other, in front of the page. */
 const StoryViewer = ({
   isOpen,
   viewer,
@@ -55,7 +55,7 @@ const StoryViewer = ({
             tabIndex={-1}
           >
             <StoryAnnouncer peerId={peerId} storyId={storyId} />
-            {/* biome-ignore lint/a11y: the keyboard has Escape and the button */}
+            {/* biome-ignore lint/a11y: keyboard users have Escape and the close button */}
             <div className="story-backdrop" onClick={close} />
             <IconButton
               icon="close"

@@ -18,7 +18,10 @@ const ORIGIN_SELECTORS = {
 };
 const MEDIA_SELECTOR = '#StoryViewer .Story .story-media';
 
-/** A story grows out of the avatar that was pressed, and the last one goes back into that of its author. */
+/**
+ * Animates a story from the pressed avatar into the viewer. When
+ * the viewer closes, the last story returns to its author's avatar.
+ */
 export function useStoryFlight({ isOpen, isAnimated, viewer }: Options) {
   const { peerId, storyId, origin } = viewer;
 
@@ -40,14 +43,14 @@ export function useStoryFlight({ isOpen, isAnimated, viewer }: Options) {
   );
 }
 
-/** It may have left the screen meanwhile, as lists do. */
+/** The avatar may have left the page in the meantime, for example by scrolling. */
 function findAvatar(origin: StoryViewerOrigin | undefined, peerId: string | undefined) {
   if (origin === undefined || !peerId) return undefined;
   const container = document.querySelector(ORIGIN_SELECTORS[origin]);
   return container?.querySelector<HTMLElement>(`[id="${getPeerStoryHtmlId(peerId)}"] .inner`) ?? undefined;
 }
 
-/** The best one that is here by now. */
+/** Returns the best image of the story that is already loaded. */
 function findStoryImage(peerId: string, storyId: number): { imageUrl?: string; isThumbnail?: boolean } {
   const story = selectPeerStory(getGlobal(), peerId, storyId);
   if (!story?.content) return {};

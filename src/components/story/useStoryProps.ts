@@ -5,7 +5,7 @@ import type { AppStory } from '../../shared/types';
 
 export type StoryProps = ReturnType<typeof useStoryProps>;
 
-/** What there is to see of a story so far. */
+/** Returns the media of a story as far as it is loaded. */
 export function useStoryProps(story: AppStory | undefined) {
   const fullStory = story?.content ? story : undefined;
   const video = fullStory?.content.video;
@@ -24,9 +24,9 @@ export function useStoryProps(story: AppStory | undefined) {
     previewUrl,
     fullUrl,
     altUrl,
-    /** All is there that a player may choose from. */
+    /** Both video formats are loaded, if there are two, so that the player can choose. */
     isMediaReady: Boolean(fullUrl && (altUrl || !altHash)),
-    /** The sharpest still picture. */
+    /** The sharpest still image. */
     bestImageUrl: (video ? undefined : fullUrl) ?? previewUrl,
   };
 }

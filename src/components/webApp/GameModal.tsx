@@ -19,7 +19,7 @@ import './GameModal.scss';
 type OwnProps = { isOpen: boolean };
 type StateProps = { openedGame?: TabState['openedGame']; gameTitle?: string; canPost?: boolean };
 
-/** The others see for a few seconds that somebody plays. */
+/** The "playing" status is sent again at this interval, because others only see it for a few seconds. */
 const PLAYING_INTERVAL_MS = 5000;
 
 const GameModal = ({ isOpen, openedGame, gameTitle, canPost }: OwnProps & StateProps) => {

@@ -9,9 +9,9 @@ type OwnProps = { button?: MainButtonState; isShown: boolean; onClick: () => voi
 
 const MOTION_MS = 250;
 
-/** What the page offers as the next step, below it. */
+/** The button below the page, whose text and action the page sets. */
 const MainButton = ({ button, isShown, onClick }: OwnProps) => {
-  // While it hides it goes on looking as it did.
+  // While the button disappears, it keeps its last text and colours.
   const lastButtonRef = usePersistentRef<MainButtonState>();
   if (button?.isVisible) lastButtonRef.current = button;
   const shownButton = lastButtonRef.current;
@@ -31,7 +31,7 @@ const MainButton = ({ button, isShown, onClick }: OwnProps) => {
   );
 };
 
-/** The page makes room when the button has come, and takes the place back before it goes. */
+/** The page gets smaller after the button has appeared, and larger again before it disappears. */
 export function useMainButtonMotion(isVisible: boolean) {
   const [isFrameShort, setIsFrameShort] = useState(false);
   const [wasShown, setWasShown] = useState(false);

@@ -23,7 +23,7 @@ vi.mock('../../workers/steadyTimer/startSteadyTimer', () => ({
 vi.mock('../../app/links/toOutsideAddress', () => ({ toOutsideAddress: (url?: string) => url }));
 
 const BOT = '2';
-/** Repeats what it is told. */
+/** A page that sends back every message it receives. */
 const PAGE = "data:text/html,<script>onmessage = ({ data }) => parent.postMessage('heard ' %2B data, '*')</script>";
 
 const Host = memo(withGlobal((global) => ({ isOpen: Boolean(selectTabRecord(global).webApp) }))(WebAppModal));
@@ -32,7 +32,7 @@ const isOpen = () => Boolean(selectTabRecord(getGlobal()).webApp);
 
 let heard: { eventType: string; eventData?: unknown }[] = [];
 const listen = ({ data, source }: MessageEvent<unknown>) => {
-  // The last words of a page come when the next one is opening already.
+  // The last messages of an old page may arrive while the next one is opening.
   if (source !== findFrame()?.contentWindow) return;
   if (typeof data === 'string' && data.startsWith('heard ')) heard.push(JSON.parse(data.slice(6)) as (typeof heard)[0]);
 };
@@ -48,7 +48,7 @@ function sayText(data: unknown, source = findFrame()?.contentWindow) {
 }
 const say = (eventType: string, eventData?: unknown) => sayText(JSON.stringify({ eventType, eventData }));
 
-/** Until it has an answer to its own words: other things it is told by themselves. */
+/** Waits for the answer to a message of the page itself, because other messages are sent without being asked for. */
 async function waitForPage() {
   await expect
     .poll(() => {
@@ -90,7 +90,7 @@ test.each<[says: string, data: unknown, hears: string | undefined, answer?: unkn
   ['web_app_open_popup', popup, undefined, undefined, 'Sure?'],
   ['web_app_request_phone', undefined, undefined, undefined, 'Share Your Phone Number?'],
   ['web_app_setup_main_button', { is_visible: true, text: 'Pay' }, undefined, undefined, 'Pay'],
-])('a page says %s %j and hears %s', async (says, data, hears, answer, shows) => {
+])('a page sends %s %j and receives %s', async (says, data, hears, answer, shows) => {
   heard = [];
   say(says, data);
   if (hears) {
@@ -101,7 +101,7 @@ test.each<[says: string, data: unknown, hears: string | undefined, answer?: unkn
   if (shows) await expect.element(page.getByText(shows)).toBeVisible();
 });
 
-test('a page gets an answer for every question, and only one is on screen', async () => {
+test('a page gets an answer to each question, but only one is shown at a time', async () => {
   say('web_app_open_popup', popup);
   say('web_app_request_phone');
   say('web_app_open_invoice', { slug: 'paint' });
@@ -111,7 +111,7 @@ test('a page gets an answer for every question, and only one is on screen', asyn
   await expect.poll(() => heard).toContainEqual({ eventType: 'popup_closed', eventData: { button_id: 'a' } });
 });
 
-test('whoever plays with the keys in a page does not share the phone number that it asks for at that moment', async () => {
+test('a key that is pressed just as a page asks for the phone number does not share it', async () => {
   say('web_app_request_phone');
   await expect.element(page.getByText('Share Your Phone Number?')).toBeVisible();
   await userEvent.keyboard('{Enter}{ArrowDown}[Space]{Escape}');
@@ -134,7 +134,7 @@ test('a page gets the camera only while the user allows it to this bot', async (
   await waitForPage();
 });
 
-test('a page can only offer to write to another bot', () => {
+test('a page can only suggest a message to another bot, but not send it', () => {
   setGlobal({ ...getGlobal(), isSynced: true });
   say('web_app_open_vx_link', { path_full: '/marketbot?start=spy' });
   expect(selectTabRecord(getGlobal()).safeLinkModalUrl).toBe('https://vx.example/marketbot?start=spy');
@@ -158,7 +158,7 @@ test.each([
     'a megabyte of button',
     JSON.stringify({ eventType: 'web_app_setup_main_button', eventData: { is_visible: true, text: 'a'.repeat(1e6) } }),
   ],
-])('whoever sends %s can still be closed', async (_, data) => {
+])('a page that sends %s can still be closed', async (_, data) => {
   sayText(data);
   sayText('{"eventType":"web_app_close"}', window);
   await new Promise((resolve) => requestAnimationFrame(resolve));
@@ -166,7 +166,7 @@ test.each([
   for (const close = page.getByRole('button', { name: 'Close', exact: true }); isOpen(); ) await close.last().click();
 });
 
-test('what one page has asked for never reaches the next one', async () => {
+test('an answer for one page never reaches the next one', async () => {
   let answer!: (value: { result: string }) => void;
   answerCalls({ invokeWebViewCustomMethod: () => new Promise((resolve) => (answer = resolve)) });
   say('web_app_invoke_custom_method', { req_id: 'x', method: 'm' });
@@ -181,19 +181,19 @@ test('what one page has asked for never reaches the next one', async () => {
   await waitForPage();
   answer({ result: 'secret' });
   await new Promise((resolve) => setTimeout(resolve));
-  // Its answer comes after all that the page has been told before.
+  // Messages arrive in order, so this answer comes after all earlier ones.
   say('web_app_read_text_from_clipboard');
   await expect.poll(() => heard.map(({ eventType }) => eventType)).toContain('clipboard_text_received');
   expect(heard.map(({ eventType }) => eventType)).not.toContain('custom_method_invoked');
 });
 
-test('the server hears of the chat for which the page was opened, whichever is in front', async () => {
+test('the page is prolonged for the chat in which it was opened, not for the current one', async () => {
   vi.useFakeTimers({ toFake: ['setInterval', 'clearInterval'] });
   say('web_app_close');
   openApp();
   await expect.poll(() => vi.getTimerCount()).toBeGreaterThan(0);
   vi.advanceTimersByTime(45_000);
   await expect.poll(() => getCalls('prolongWebView')).toMatchObject([[{ peer: { id: '5' }, queryId: '9' }]]);
-  // A refusal means that the page can't send anything any more.
+  // After a refusal, the page can't send data any more, so it closes.
   await expect.poll(isOpen).toBe(false);
 });

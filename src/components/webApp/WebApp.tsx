@@ -34,12 +34,12 @@ import './WebApp.scss';
 type OwnProps = Omit<InvoiceState, 'slug'> & {
   isOpen: boolean;
   webApp: OpenWebApp;
-  /** Has been checked. */
+  /** The address, which was already checked. */
   url: string;
   bot: AppUser;
-  /** In the attach menu. */
+  /** Whether the bot is in the attachment menu. */
   isInstalled?: boolean;
-  /** Or none is. */
+  /** Whether the chat with the bot is open. */
   isBotChatOpen?: boolean;
   allowedDevices?: readonly PageDevice[];
   theme: ThemeKey;
@@ -47,11 +47,11 @@ type OwnProps = Omit<InvoiceState, 'slug'> & {
 
 const SANDBOX =
   'allow-scripts allow-same-origin allow-popups allow-forms allow-modals allow-storage-access-by-user-activation';
-/** The server forgets the query of a page of which it hears nothing for a minute. */
+/** The server ends a page after a minute without a request. */
 const PROLONG_INTERVAL_MS = 45_000;
 const MAIN_BUTTON_VIEWPORT_DELAY_MS = 400;
 
-/** One opening of a page, from its first request to the end. */
+/** A bot's page, from its opening until it closes. */
 const WebApp = ({
   isOpen,
   webApp,
@@ -94,7 +94,7 @@ const WebApp = ({
   useDelayedCall(sendViewport, isOpen ? MAIN_BUTTON_VIEWPORT_DELAY_MS : undefined, [isMainButtonVisible]);
   const { isButtonShown, isFrameShort } = useMainButtonMotion(isMainButtonVisible);
 
-  /** True when the page stays open. */
+  /** Closes the page, or asks for confirmation first. Returns true if the page stays open. */
   const close = useStableCallback(() => {
     if (needsConfirmation) askBeforeClosing();
     else getActions().closeWebApp();
@@ -211,7 +211,7 @@ const WebApp = ({
       >
         {!isLoaded && <Spinner color="gray" />}
         <OutsidePage
-          // Only a new frame follows what has been allowed.
+          // Browsers only apply new permissions to a new frame.
           key={allowedDevices.join()}
           frameRef={frame.frameRef}
           className={joinClassNames('web-app-frame', !isLoaded && 'loading')}

@@ -86,7 +86,7 @@ const WebAppHeader = ({ bot, look, isDark, isInstalled, canOpenBot, allowedDevic
   );
 };
 
-/** Whether the theme's own text can be read on the colour. */
+/** Whether the text colour of the theme is readable on this background. */
 function suitsText(color: string, isDark: boolean) {
   const brightness = getColorBrightness(hexToRgb(color));
   return (isDark ? 255 - brightness : brightness) > 128;

@@ -19,11 +19,11 @@ type StateProps = Omit<InvoiceState, 'slug'> & {
   theme?: ThemeKey;
 };
 
-/** A page of a bot inside the client. */
+/** Shows a bot's page inside the client. */
 const WebAppModal = ({ webApp, bot, theme, ...props }: OwnProps & StateProps) => {
   const url = toOutsideAddress(webApp?.url);
   if (!url || !bot || !theme) return undefined;
-  // Answers and timers belong to one opening: the next page must not get them.
+  // The key gives each opening a new component, so that the next page doesn't receive old answers.
   return <WebApp key={webApp!.openingId} {...props} webApp={webApp!} url={url} bot={bot} theme={theme} />;
 };
 

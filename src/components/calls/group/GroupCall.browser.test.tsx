@@ -28,7 +28,7 @@ beforeEach(async () => {
   renderInPage(<GroupCall isOpen />);
 });
 
-test('who thinks better of ending a voice chat for everyone only leaves it the next time', async () => {
+test('after "End for everyone" was cancelled, the next "Leave" only leaves the voice chat', async () => {
   const leaveButton = page.getByRole('button', { name: 'Leave', exact: true });
   const findQuestion = () => document.querySelector('.confirm');
   await leaveButton.click();
@@ -42,7 +42,7 @@ test('who thinks better of ending a voice chat for everyone only leaves it the n
   expect(getCalls('discardGroupCall')).toHaveLength(0);
 });
 
-test('screen readers hear of people who join later, and not of those who were there', async () => {
+test('screen readers announce people who join later, but not those who were there before', async () => {
   const add = (id: string, minute: number, isSelf?: boolean) => {
     const date = new Date(2026, 0, 1, 12, minute);
     const participant = { id, isUser: true, isSelf, date, source: minute };

@@ -35,7 +35,7 @@ type StateProps = {
   isAdmin: boolean;
 };
 
-/** The window of a voice chat. Minimized, it goes on without being seen. */
+/** The window of a voice chat. While it is minimized, the component stays mounted. */
 const GroupCall = ({ isOpen, callId, chatId, connectionState, isMinimized, isAdmin }: OwnProps & StateProps) => {
   const translate = useTranslateFunction();
   const { isMobile, isLandscape } = useLayoutFlags();
@@ -53,7 +53,7 @@ const GroupCall = ({ isOpen, callId, chatId, connectionState, isMinimized, isAdm
 
   useEffectWithPreviousDeps(
     (previous) => {
-      // A phone call takes the place of this window for a while, and nobody joins anew when it comes back.
+      // Without previous values, the window has just returned after a phone call, so there is no sound.
       if (previous.length && connectionState === 'connected') {
         getActions().playGroupCallSound({ sound: 'join' });
         announce(translate('Call connected'));
@@ -74,7 +74,7 @@ const GroupCall = ({ isOpen, callId, chatId, connectionState, isMinimized, isAdm
     setLeavingId(callId);
   });
   const finishLeaving = useStableCallback(() => {
-    // A window that is only minimized closes the same way.
+    // The animation also ends when the window is minimized. Then the user hasn't left.
     if (leavingId && leavingId === callId) getActions().leaveGroupCall({ shouldDiscard: shouldEnd });
     setLeavingId(undefined);
     setShouldEnd(false);

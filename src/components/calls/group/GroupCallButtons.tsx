@@ -9,7 +9,7 @@ import MicrophoneButton from './MicrophoneButton';
 type OwnProps = { onLeave: () => void };
 type StateProps = { isConnected: boolean; self?: AppGroupCallParticipant };
 
-/** What the user lets the others hear and see. */
+/** Buttons for the camera, the screen and the microphone, and for leaving. */
 const GroupCallButtons = ({ onLeave, isConnected, self }: OwnProps & StateProps) => {
   const translate = useTranslateFunction();
   const isCameraOn = Boolean(self?.hasVideoStream);

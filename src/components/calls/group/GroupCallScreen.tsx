@@ -29,7 +29,7 @@ import { isSameVideo, type PlacedVideo, type ShownVideo } from './videoLayout';
 
 type OwnProps = {
   isFullscreen: boolean;
-  /** The videos have an area of their own beside the list. */
+  /** The videos are in a large area beside the list of participants. */
   isLandscape: boolean;
   onFullscreenEnter?: () => void;
   onFullscreenExit?: () => void;
@@ -163,7 +163,7 @@ const GroupCallScreen = ({
   );
 };
 
-/** Voices come and go every second, but who is there and what they show seldom changes. */
+/** Returns the same list until a video is added or removed. The participants change every second, with their voices. */
 function useSameVideos(videos: ShownVideo[]) {
   const key = videos.map(({ participantId, type }) => `${participantId}-${type}`).join();
   return useMemo(() => videos, [key]);

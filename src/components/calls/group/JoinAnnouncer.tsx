@@ -7,14 +7,14 @@ import { announce } from '../../ui/helpers/announce';
 
 type StateProps = { participants?: AppGroupCall['participants'] };
 
-/** Tells screen readers who comes into the voice chat after the user. */
+/** Makes screen readers announce people who join the voice chat after the user. */
 const JoinAnnouncer = ({ participants = {} }: StateProps) => {
   const translate = useTranslateFunction();
   const knownIdsRef = usePersistentRef<string[]>([]);
 
   const everybody = Object.values(participants);
   const self = everybody.find(({ isSelf }) => isSelf);
-  // Who was there before may be loaded later.
+  // The records of earlier participants may load later, so their time of joining is compared.
   const newIds = everybody.filter(({ date }) => self && date > self.date).map(({ id }) => id);
 
   useDeferredEffect(() => {

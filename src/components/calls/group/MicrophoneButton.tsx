@@ -23,7 +23,7 @@ const HAND_MS = 3000;
 const VIBRATION_MS = 50;
 const ICON_SIZE = 36;
 
-/** A click switches the microphone. Held down, it is on until it is let go. */
+/** A click turns the microphone on or off. A long press turns it on until the button is released. */
 const MicrophoneButton = ({ isConnected, noAudioStream, canSelfUnmute, isMuted }: OwnProps) => {
   const translate = useTranslateFunction();
   const ref = usePersistentRef<HTMLButtonElement>();
@@ -57,7 +57,7 @@ const MicrophoneButton = ({ isConnected, noAudioStream, canSelfUnmute, isMuted }
     else holdRef.current = beginHold();
   });
 
-  // Whatever ends the hold, also that the window closes, the microphone goes off with it.
+  // If the window closes during a long press, the microphone is turned off, too.
   const holdRef = usePersistentRef<() => void>();
   useDeferredEffect(() => () => holdRef.current?.(), []);
 
@@ -102,7 +102,8 @@ const MicrophoneButton = ({ isConnected, noAudioStream, canSelfUnmute, isMuted }
         title={label}
         disabled={!isConnected}
         onPointerDown={handlePointerDown}
-        // Of a pointer it was enough to know when it came and went.
+        // Pointers are handled by `pointerdown` and `pointerup`.
+        // Only clicks from keys or screen readers have `detail` 0.
         onClick={(event) => event.detail === 0 && toggle()}
         onContextMenu={(event) => event.preventDefault()}
       >

@@ -9,7 +9,7 @@ type OwnProps = { participant: AppGroupCallParticipant; isOnVideo?: boolean };
 
 const SIZE = 28;
 
-/** A microphone that is struck out when it goes off, or a hand that goes up. */
+/** An animated microphone that is crossed out when it is turned off, or a raised hand. */
 const MuteStatusIcon = ({ participant, isOnVideo }: OwnProps) => {
   const isMuted = Boolean(participant.isMuted || participant.isMutedByMe);
   const isHandRaised = Boolean(participant.raiseHandRating);

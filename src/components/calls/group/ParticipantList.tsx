@@ -6,7 +6,7 @@ import Participant from './Participant';
 type OwnProps = {
   participantIds: string[];
   participantsCount: number;
-  /** The height of the videos above. */
+  /** The height of the videos above the list, in px. */
   panelOffset: number;
   children: VexelNode;
   onScroll: (event: Event) => void;

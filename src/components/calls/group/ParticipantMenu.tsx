@@ -37,7 +37,7 @@ const LOUD_SEGMENT: RLottieSegment = [17, 34];
 const MAX_PERCENT = 200;
 const SEND_INTERVAL_MS = 500;
 
-/** How loud somebody is here, and what an admin can do about them. */
+/** The volume of a participant, and the actions for admins. */
 const ParticipantMenu = ({ participant, triggerRef, trigger, onRemove, isAdmin }: OwnProps & StateProps) => {
   const translate = useTranslateFunction();
   const { id: participantId, isMutedByMe, volume = GROUP_CALL_DEFAULT_VOLUME } = participant;
@@ -45,7 +45,7 @@ const ParticipantMenu = ({ participant, triggerRef, trigger, onRemove, isAdmin }
   const storedPercent = Math.floor(volume / GROUP_CALL_VOLUME_MULTIPLIER);
   const [percent, setPercent] = useState(isMutedByMe ? 0 : storedPercent);
 
-  // The menu may have closed before the last value is sent.
+  // The throttled call may run after the menu has closed, so it isn't tied to the component.
   const applyVolumeSoon = useThrottledFunction(
     (value: number) => applyVolume(participantId, value),
     [participantId],
@@ -84,7 +84,7 @@ const ParticipantMenu = ({ participant, triggerRef, trigger, onRemove, isAdmin }
       },
     },
     getMuteAction(),
-    // Who speaks in the name of a channel is no member.
+    // Participants who speak in the name of a channel aren't members, so they can't be removed.
     isAdmin &&
       isUserId(participantId) && {
         title: translate('VoipGroupUserRemove'),
@@ -103,7 +103,7 @@ const ParticipantMenu = ({ participant, triggerRef, trigger, onRemove, isAdmin }
       bubbleClassName="ParticipantMenu component-theme-dark"
       header={
         !hasNoWord && (
-          // biome-ignore lint/a11y: it only keeps the menu open
+          // biome-ignore lint/a11y: the handler only keeps the menu open
           <div className={`volume ${getLevel(percent)}`} onClick={stopPropagation}>
             <AnimatedIcon
               vxsUrl={LOCAL_VXS_ANIMATIONS.Speaker}
@@ -130,7 +130,7 @@ const ParticipantMenu = ({ participant, triggerRef, trigger, onRemove, isAdmin }
 function applyVolume(participantId: string, value: number) {
   const global = getGlobal();
   const { setGroupCallParticipantVolume, toggleGroupCallMute } = getActions();
-  // From an admin it would take the word from them. Hardly anything is silence as well.
+  // An admin's mute silences the person for everybody, so admins get the lowest volume instead.
   if (!value && !selectIsGroupCallAdmin(global)) {
     toggleGroupCallMute({ participantId, value: true });
     return;

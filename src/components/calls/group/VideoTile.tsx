@@ -33,7 +33,7 @@ type OwnProps = {
 };
 type StateProps = { participant?: AppGroupCallParticipant; peer?: AppPeer };
 
-/** What somebody shows: themselves, or their screen. */
+/** The camera or the screen of a participant. */
 const VideoTile = ({ video, isPinned, canPin, onPin, onRemove, participant, peer }: OwnProps & StateProps) => {
   const translate = useTranslateFunction();
   const ref = usePersistentRef<HTMLDivElement>();
@@ -44,7 +44,7 @@ const VideoTile = ({ video, isPinned, canPin, onPin, onRemove, participant, peer
   const { participantId, type, x, y, width, height, isRemoved } = video;
   const stream = getGroupCallStreams(participantId)?.[type === 'video' ? 'video' : 'presentation'];
   const isLive = stream?.getTracks().some(({ enabled, readyState }) => enabled && readyState === 'live');
-  // What has ended keeps its last picture until it has faded out.
+  // A video that has ended keeps its stream until it has faded out.
   const shownStream = usePreviousWhileEmpty(isLive ? stream : undefined, false, !isRemoved);
   const { backdropRef, stillRef } = useVideoBackdrop(ref, videoRef);
 

@@ -6,7 +6,10 @@ import type { ShownVideo } from './videoLayout';
 
 type Participant = AppGroupCallParticipant;
 
-/** Who can be heard comes first, then who shows something, then who wants to speak. */
+/**
+ * Participants with their microphone on come first, then those
+ * with a screen or video, then those who have raised their hand.
+ */
 export function sortParticipants(participants: readonly Participant[]) {
   return [...participants].sort(
     (one, other) =>
@@ -17,7 +20,7 @@ export function sortParticipants(participants: readonly Participant[]) {
   );
 }
 
-/** They are too large for numbers. */
+/** The ratings can be too large for a `number`. */
 function compareRatings(one = '-1', other = '-1') {
   if (one === other) return 0;
   const difference = BigInt(one) - BigInt(other);
@@ -33,12 +36,12 @@ export function listVideos(participants: readonly Participant[]) {
   });
 }
 
-/** Voices are sampled once a second, and whoever has gone silent meanwhile is known earlier. */
+/** The volume is measured once a second, but a mute is known at once. */
 export function isSpeaking({ amplitude = 0, isMuted }: Participant) {
   return !isMuted && amplitude > SPEAKING_AMPLITUDE;
 }
 
-/** An admin has taken the word from them. */
+/** An admin has muted the participant, who can't turn the microphone on again. */
 export function isMutedByAdmin({ isMuted, canSelfUnmute }: Participant) {
   return Boolean(isMuted && !canSelfUnmute);
 }

@@ -11,7 +11,7 @@ import { isSameVideo, layOutVideos, type PlacedVideo, type ShownVideo, type Size
 
 const FADE_MS = 250;
 
-/** Places the videos anew when they, the pinned one or the room for them change. */
+/** Computes the positions of the videos again when the videos, the pinned one or the available room change. */
 export function useGroupCallVideoLayout(
   areaRef: Ref<HTMLElement | undefined>,
   panelRef: Ref<HTMLElement | undefined>,

@@ -12,7 +12,10 @@ const DRAW_INTERVAL_MS = 1000;
 const BLUR_RADIUS = 2;
 const BLUR_ITERATIONS = 2;
 
-/** Keeps the last picture of a video for when it stops, and fills the room beside it with its own colours. */
+/**
+ * Draws two canvases: the last frame of a video, which remains when it
+ * stops, and a blurred version that fills the room beside the video.
+ */
 export function useVideoBackdrop(tileRef: Ref<HTMLElement | undefined>, videoRef: Ref<HTMLVideoElement | undefined>) {
   const backdropRef = usePersistentRef<HTMLCanvasElement>();
   const stillRef = usePersistentRef<HTMLCanvasElement>();
@@ -22,7 +25,7 @@ export function useVideoBackdrop(tileRef: Ref<HTMLElement | undefined>, videoRef
   useDeferredEffect(() => {
     if (!isVisible) return undefined;
 
-    // A large picture takes milliseconds to copy, which the page needs for other things.
+    // Copying a large frame takes several milliseconds, so it is only done once a second.
     const draw = () => {
       drawStill(videoRef.current, stillRef.current);
       drawBackdrop(stillRef.current, backdropRef.current);

@@ -4,9 +4,9 @@ export type PlacedVideo = ShownVideo & {
   y: number;
   width: number;
   height: number;
-  /** It lies above the list of participants, and not in the large area beside it. */
+  /** The video is above the list of participants, not in the large area. */
   isInPanel: boolean;
-  /** It has ended, and fades out where it was. */
+  /** The video has ended, and fades out at its last position. */
   isRemoved?: boolean;
 };
 export type Size = { width: number; height: number };
@@ -15,7 +15,7 @@ const GAP_X = 10;
 const GAP_Y = 8;
 const WIDE_TILE_HEIGHT = 240;
 
-/** Places videos in the panel, and in the large area if there is one: all of them, or the pinned one alone. */
+/** Computes the positions of all videos. If there is a large area, it contains all videos, or only the pinned one. */
 export function layOutVideos(videos: readonly ShownVideo[], panelWidth: number, area?: Size, pinned?: ShownVideo) {
   const large = area && pinned && videos.find((video) => isSameVideo(video, pinned));
   if (area && !large) return { videoLayout: layOutGrid(videos, area), panelOffset: 0 };
@@ -30,7 +30,7 @@ export function isSameVideo(one: ShownVideo, other: ShownVideo) {
   return one.participantId === other.participantId && one.type === other.type;
 }
 
-/** Two in a row. Of an odd number the first has a row for itself. */
+/** Places two videos in each row. If the number is odd, the first one has a row of its own. */
 function layOutPanel(videos: readonly ShownVideo[], panelWidth: number) {
   const side = (panelWidth - GAP_X) / 2;
   const isOdd = videos.length % 2 === 1;

@@ -7,7 +7,7 @@ const makeVideos = (count: number): ShownVideo[] =>
   Array.from({ length: count }, (_, i) => ({ participantId: String(i), type: 'video' }));
 const getBox = ({ x, y, width, height }: PlacedVideo) => [x, y, width, height].map((value) => Number(value.toFixed(2)));
 
-test('an odd number of videos begins with a wide one above the list', () => {
+test('if the number of videos above the list is odd, the first one has the full width', () => {
   const { videoLayout, panelOffset } = layOutVideos(makeVideos(3), 300);
   expect(videoLayout.map(getBox)).toEqual([
     [0, 0, 300, 240],
@@ -26,7 +26,7 @@ test.each([
   expect(layOutVideos(makeVideos(count), 300).panelOffset).toBe(height);
 });
 
-test('in the large area the last row stands in the middle, and a pinned video alone', () => {
+test('in the large area, the last row is centred, and a pinned video is shown alone', () => {
   const area = { width: 1000, height: 600 };
   const videos = makeVideos(7);
   const grid = layOutVideos(videos, 300, area);
@@ -40,7 +40,7 @@ test('in the large area the last row stands in the middle, and a pinned video al
   expect(panelOffset).toBe(3 * 145 + 2 * 8);
 });
 
-test('who speaks comes before who shows something, and then who asked first to speak', () => {
+test('people who speak come first, then those with a video, then those who raised their hand first', () => {
   const video = { endpoint: '', sourceGroups: [] };
   const participants = [
     { id: 'silent', isMuted: true },

@@ -5,7 +5,7 @@ import './KeyEmojis.scss';
 
 type OwnProps = { emojis: string; peerName: string };
 
-/** Nobody listens in while both sides see the same. */
+/** Emoji that represent the encryption key. If both people see the same ones, nobody is listening in. */
 const KeyEmojis = ({ emojis, peerName }: OwnProps) => {
   const translate = useTranslateFunction();
   const [isOpen, setIsOpen] = useState(false);

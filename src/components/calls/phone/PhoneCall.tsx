@@ -12,7 +12,7 @@ import './PhoneCall.scss';
 
 type StateProps = { phoneCall?: AppPhoneCall; user?: AppUser; isIncoming: boolean; isMinimized: boolean };
 
-/** The window of a call to one person. Minimized, it goes on without being seen. */
+/** The window of a call with one person. While it is minimized, the component stays mounted. */
 const PhoneCall = ({ phoneCall, user, isIncoming, isMinimized }: StateProps) => {
   const translate = useTranslateFunction();
   const isOpen = Boolean(phoneCall && phoneCall.state !== 'discarded' && !isMinimized);
@@ -58,7 +58,7 @@ const PhoneCall = ({ phoneCall, user, isIncoming, isMinimized }: StateProps) => 
   );
 };
 
-/** How a call ends sounds in any case, also without this window. */
+/** Returns the sound for the state of the call. The sound at its end is also played without this window. */
 function getSound({ state, isHangingUp, isConnected }: AppPhoneCall, isIncoming: boolean): CallSound | undefined {
   if (state === 'discarded') return undefined;
   if (isHangingUp) return 'end';

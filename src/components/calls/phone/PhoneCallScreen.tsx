@@ -39,7 +39,7 @@ type OwnProps = {
   onFullscreenToggle?: () => void;
 };
 
-/** The own pictures fade out before they change, and the camera turns, in this time. */
+/** The time in which the user's own previews fade out before they change, and in which the camera is switched. */
 const SWITCH_MS = 250;
 
 const PhoneCallScreen = ({ phoneCall, user, isIncoming, isFullscreen, onFullscreenToggle }: OwnProps) => {
@@ -51,7 +51,7 @@ const PhoneCallScreen = ({ phoneCall, user, isIncoming, isFullscreen, onFullscre
   const isActive = state === 'active' && !isHangingUp;
   const peerName = getUserFirstOrLastName(user) ?? '';
 
-  // Each change of the streams comes with a new record of the call.
+  // The streams aren't part of the state, but each change of them also updates `phoneCall`.
   const { streams, facingMode } = getPhoneCallMedia() ?? {};
   const peerScreen = screencastState === 'active' ? streams?.presentation : undefined;
   const peerCamera = videoState === 'active' ? streams?.video : undefined;
@@ -62,7 +62,8 @@ const PhoneCallScreen = ({ phoneCall, user, isIncoming, isFullscreen, onFullscre
   const toggle = useStableCallback(async (kind: StreamKind) => {
     const isWanted = !isPhoneCallStreamEnabled(kind);
     await toggleOwnMedia(kind);
-    // Whoever chooses no screen knows. A browser that was told to refuse the others does so in silence.
+    // If the user picks no screen, nothing needs to be explained. But
+    // browsers can refuse the camera and the microphone without a message.
     const isRefused = isWanted && getPhoneCallMedia() && !isPhoneCallStreamEnabled(kind);
     if (isRefused && kind !== 'presentation') void checkCallMediaPermissions(kind === 'video');
   });

@@ -6,7 +6,7 @@ import type { AppPhoneCall } from '../../../shared/types';
 
 type OwnProps = { phoneCall: AppPhoneCall; isIncoming: boolean };
 
-/** How far the call has come, and from then on how long it lasts. */
+/** The status of a call. Once it is connected, its duration. */
 const PhoneCallStatus = ({ phoneCall, isIncoming }: OwnProps) => {
   const translate = useTranslateFunction();
   const rerender = useRerender();

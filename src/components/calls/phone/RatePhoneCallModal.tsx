@@ -10,7 +10,7 @@ type OwnProps = { isOpen: boolean };
 
 const STARS = [1, 2, 3, 4, 5];
 
-/** Asks for up to five stars after a call, and with fewer of them what was wrong. */
+/** Asks for a rating after a call. With less than five stars, the user can describe the problem. */
 const RatePhoneCallModal = ({ isOpen }: OwnProps) => {
   const translate = useTranslateFunction();
   const [rating, setRating] = useState<number>();

@@ -22,7 +22,10 @@ type OwnProps = { message: AppMessage };
 
 type StateProps = { sender?: AppPeer; chat?: AppChat; player: AudioPlayerState };
 
-/** Keeps the sound of a message alive wherever the user goes, and lets the keys and controls of the system steer it. */
+/**
+ * Keeps the audio of a message playing when the user opens other
+ * chats, and connects it with the media controls of the system.
+ */
 const SilentPlayer = ({ message, sender, chat, player }: OwnProps & StateProps) => {
   const translate = useTranslateFunction();
   const { audio, voice } = message.content;
@@ -89,13 +92,13 @@ const PlayerOfMessage = memo(
 
 type PlayedState = { messageId?: number; message?: AppMessage };
 
-/** Plays what the user has chosen, until its message is deleted. */
+/** Plays the chosen audio until its message is deleted. */
 const PlayedMessage = ({ messageId, message }: PlayedState) => {
   const isGone = Boolean(messageId && !message);
   useDeferredEffect(() => {
     if (isGone) getActions().closeAudioPlayer();
   }, [isGone]);
-  // Behind a lock there is silence, and nothing begins by itself when it opens.
+  // When the page is locked, the audio stops, and it doesn't start again by itself.
   useMountEffect(() => () => getActions().closeAudioPlayer());
   return message && <PlayerOfMessage key={`${message.chatId}-${message.id}`} message={message} />;
 };

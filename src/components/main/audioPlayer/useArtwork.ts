@@ -4,10 +4,10 @@ import { useDeferredEffect, useMediaHashUrl, useState } from '../../../framework
 import { getChatAvatarHash, getMessageMediaHash } from '../../../global/helpers';
 import type { AppMessage, AppPeer } from '../../../shared/types';
 
-/** Smaller pictures are left out by some systems. */
+/** Some systems ignore smaller pictures. */
 const MIN_SIZE = 115;
 
-/** The picture that the system shows with a sound: its cover, or who speaks. */
+/** Returns the picture that the system shows for an audio: the cover of the track, or the avatar of the sender. */
 export function useArtwork(message: AppMessage, sender: AppPeer | undefined) {
   const { audio } = message.content;
   const hash = audio ? getMessageMediaHash(message, 'pictogram') : sender && getChatAvatarHash(sender, 'big');
@@ -32,7 +32,7 @@ export function useArtwork(message: AppMessage, sender: AppPeer | undefined) {
         enlargedUrl = result;
         setEnlarged({ from: url, url: result });
       },
-      // The logo stays.
+      // If the picture can't be enlarged, the logo remains.
       () => {},
     );
     return () => {

@@ -1,6 +1,6 @@
 import type { ActionPayloads } from '../../../global/actionPayloads';
 
-/** What only the Calls bundle handles: whoever calls one of these has it loaded. */
+/** Actions whose handlers are in the Calls bundle. Calling one of them loads the bundle. */
 export const CALL_ACTIONS: readonly (keyof ActionPayloads)[] = [
   'acceptCall',
   'closeCallRatingModal',

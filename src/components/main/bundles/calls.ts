@@ -1,4 +1,4 @@
-// Screens that load with this bundle: export each under its name.
+// Screens of this bundle. Each must be exported under its own name.
 import '../../../actions/calls/running';
 
 export { default as ActiveCallHeader } from '../../calls/ActiveCallHeader';

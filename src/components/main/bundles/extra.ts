@@ -1,4 +1,4 @@
-// Screens and modals that load with this bundle: export each under its name.
+// Screens and dialogs of this bundle. Each must be exported under its own name.
 
 export { default as ArchivedChats } from '../../left/ArchivedChats';
 export { default as DeleteMessageModal } from '../../middle/dialogs/DeleteMessageModal';

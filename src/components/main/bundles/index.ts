@@ -29,7 +29,7 @@ function makeRoomSource({ load }: Room) {
     try {
       return (await load()) as BundleModule;
     } catch (error) {
-      // The server may hold only the files of a newer client, which the user is then offered.
+      // The server may have removed the files of this version. If there is a newer one, the user is offered an update.
       getActions().checkAppVersion();
       throw error;
     }

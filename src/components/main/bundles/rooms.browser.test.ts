@@ -23,19 +23,19 @@ beforeAll(async () => {
 });
 
 test.each(Object.entries<Room>(ROOMS))(
-  'the room %s handles what its table entry says, and nobody else does',
+  'the room %s handles exactly the actions of its table entry',
   async (name, { actions = [] }) => {
     const handledBefore = [...handledActions];
     await loadBundle(name);
     const handledHere = handledActions.slice(handledBefore.length);
 
     expect(new Set(handledHere.filter((action) => !handledBefore.includes(action)))).toEqual(new Set(actions));
-    // Whatever the servers tell before somebody opens the room would be lost.
+    // A room must not handle updates, because those that arrive before it is loaded would be lost.
     expect(handledHere).not.toContain('apiUpdate');
   },
 );
 
-test('the bundle of calls handles what its list says, and nobody else does', async () => {
+test('the bundle of calls handles exactly the actions of its list', async () => {
   const handledBefore = [...handledActions];
   await loadBundle(Bundles.Calls);
   const handledHere = handledActions.slice(handledBefore.length);

@@ -1,10 +1,16 @@
 import type { ActionPayloads } from '../../../global/actionPayloads';
 
-/** A part of the page that loads by itself, when one of its components opens or one of its actions is called. */
+/**
+ * A part of the page with its own bundle. It is loaded when
+ * one of its components opens or one of its actions is called.
+ */
 export type Room = {
-  /** The module exports the components, and imports what handles the actions. */
+  /** Imports a module that exports the components and registers the handlers of the actions. */
   load: () => Promise<object>;
-  /** What only this room handles. Updates of the server can't wait for a room, so their handlers load with the chats. */
+  /**
+   * Actions that only this room handles. Handlers for server updates don't
+   * belong to a room, because updates can't wait until it is loaded.
+   */
   actions?: readonly (keyof ActionPayloads)[];
 };
 

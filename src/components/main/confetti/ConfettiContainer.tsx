@@ -21,7 +21,7 @@ const SHOWN_MS = 10_000;
 const PARTICLE_COUNT = 100;
 const PARTICLE_COUNT_MOBILE = 50;
 
-/** Bursts over whatever is open. One that comes while another falls adds to it. */
+/** Confetti over the whole page. A new burst adds its particles to those that are still falling. */
 const ConfettiContainer = ({ confetti }: StateProps) => {
   const canvasRef = usePersistentRef<HTMLCanvasElement>();
   const particlesRef = usePersistentRef<Particle[]>([]);

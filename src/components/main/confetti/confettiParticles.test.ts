@@ -4,7 +4,7 @@ import { makeBurst, moveParticles } from './confettiParticles';
 const AREA = { width: 1000, height: 800 };
 const FRAME = 1 / 60;
 
-test('a burst flies in from both sides, rises, and has fallen out of the window before its layer goes', () => {
+test('a burst comes from both sides, rises, and falls out of the window before its layer is removed', () => {
   let particles = makeBurst(AREA, 100);
   expect(particles.filter(({ position, velocity }) => position.x < 0 && velocity.x >= 0).length).toBe(50);
 

@@ -2,7 +2,7 @@ import type { AppDimensions } from '../../../shared/types';
 
 type Point = { x: number; y: number };
 
-/** All in px and seconds. */
+/** All values are in px and seconds. */
 export type Particle = {
   position: Point;
   velocity: Point;
@@ -14,10 +14,10 @@ export type Particle = {
 const COLORS = ['#E8BC2C', '#D0049E', '#02CBFE', '#5723FD', '#FE8C27', '#6CB859'];
 const SIZE = 10;
 const GRAVITY = 1000;
-/** Of the speed to the side, what is left after a frame. */
+/** The share of the horizontal speed that is left after each frame. */
 const DRAG = 0.98;
 
-/** Shot up from both sides of the area towards its middle. */
+/** Creates particles that fly from both sides of the area towards its centre. */
 export function makeBurst({ width, height }: AppDimensions, count: number): Particle[] {
   return Array.from({ length: count }, (_, index) => {
     const isFromLeft = index % 2 === 1;
@@ -32,7 +32,7 @@ export function makeBurst({ width, height }: AppDimensions, count: number): Part
   });
 }
 
-/** Where the particles are after a frame of so many seconds, without those that have fallen out of the area. */
+/** Returns the positions after a frame with this duration, without particles that have fallen out of the area. */
 export function moveParticles(particles: readonly Particle[], seconds: number, height: number): Particle[] {
   return particles
     .map(({ position, velocity, frameCount, ...look }) => ({
@@ -44,7 +44,7 @@ export function moveParticles(particles: readonly Particle[], seconds: number, h
     .filter(({ position }) => position.y <= height + SIZE);
 }
 
-/** Flat pieces of paper that turn: seen from the edge they are thin. */
+/** Draws a particle as a flat piece of paper that turns, so its width changes. */
 export function drawParticle(
   context: CanvasRenderingContext2D,
   { position, color, flickerFrequency, frameCount }: Particle,

@@ -5,7 +5,7 @@ import './AppInactive.scss';
 
 const reloadPage = () => window.location.reload();
 
-/** Says that another tab has taken over. */
+/** Shown when another tab has become the active one. */
 const AppInactive = () => {
   const translate = useTranslateFunction();
   useHistoryLayer({ isActive: true, shouldResetUrlHash: true, onBack: reloadPage });

@@ -9,7 +9,7 @@ import { setGlobal } from '../../../global';
 import '../../../actions/session/passcode';
 import LockScreen from './LockScreen';
 
-test('a locked page has no language pack, and speaks in sentences all the same', async () => {
+test('a locked page without a language pack still shows real texts', async () => {
   const { getTranslateFunction, addLangChangeListener } = makeLocalization({
     store: { read: async () => undefined, save: async () => undefined },
     fetchLangPack: async () => undefined,

@@ -25,7 +25,7 @@ type StateProps = { passcodeSettings: PasscodeState };
 
 const ICON_SIZE = 160;
 
-/** Covers the app until the user has typed the passcode. */
+/** Covers the app until the user has entered the passcode. */
 const LockScreen = ({ isLocked, passcodeSettings }: OwnProps & StateProps) => {
   const { timeoutUntil, invalidAttemptsCount, isLoading } = passcodeSettings;
   const translate = useTranslateFunction();

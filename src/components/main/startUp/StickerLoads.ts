@@ -12,7 +12,10 @@ type StateProps = {
   addedCustomEmojiIds?: readonly string[];
 };
 
-/** The master loads for all tabs what people choose from while they write. The chats come first. */
+/**
+ * Loads stickers, emoji and reactions for the composer. The
+ * master tab does this for all tabs, after the chats are loaded.
+ */
 const StickerLoads = ({ isMasterTab, isSynced, isPremium, language, addedSetIds, addedCustomEmojiIds }: StateProps) => {
   useDeferredEffect(() => {
     if (!isMasterTab || !isSynced) return;

@@ -6,16 +6,20 @@ import { selectIsCurrentMessageList } from '../../../global/selectors';
 import type { MessageListEntry } from '../../../global/types';
 import { DesktopHostEvent } from '../../../shared/desktopBridge';
 
-// The page comes back here after each unlock, but it starts at its address only once.
+// This component is mounted again after each unlock, but the first address is only handled once.
 let hasStarted = false;
 
-/** Opens the chat or the link that the page's address names, also a newly entered one, and the links of other programs. */
+/**
+ * Opens the chat or link in the page's address, at the start and when
+ * the user enters a new one. Also opens links from other programs.
+ */
 export function useAddress() {
   useMountEffect(() => {
     if (!hasStarted) {
       hasStarted = true;
       const list = parseLocationHash();
-      // It is the current list from the start, unless a clicked notification has opened its own chat by now.
+      // The start has already opened this chat. If it isn't the
+      // current one any more, the user has clicked a notification.
       follow(
         list && selectIsCurrentMessageList(getGlobal(), list) ? list : undefined,
         parseInitialLocationHash()?.vxaddr,

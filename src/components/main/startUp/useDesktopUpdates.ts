@@ -2,7 +2,7 @@ import { useMountEffect } from '../../../framework';
 import { getActions } from '../../../global';
 import { DesktopHostEvent } from '../../../shared/desktopBridge';
 
-/** The desktop host loads its updates by itself and tells when one waits. */
+/** The desktop host downloads its updates itself, and reports when one is ready. */
 export function useDesktopUpdates() {
   useMountEffect(() => {
     const { desktopBridge } = window;

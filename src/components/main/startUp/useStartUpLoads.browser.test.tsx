@@ -17,7 +17,7 @@ beforeEach(() => {
 const settings = { isConnected: true, isServiceChatReady: true, language: 'en', wasTimeFormatSetManually: true };
 const getLoads = () => loads.mock.calls.map(([name]) => name);
 
-test('what belongs to the account is loaded by the master, as soon as it is in line with the server', async () => {
+test('the master tab loads the data of the account as soon as it is synced', async () => {
   const { rerender, unmount } = renderHook(useStartUpLoads, { ...settings, isMasterTab: false, isSynced: true });
   await pageUpdated();
   expect(getLoads()).toEqual([]);

@@ -6,17 +6,17 @@ type LoadConditions = {
   isMasterTab: boolean;
   isConnected: boolean;
   isSynced: boolean;
-  /** The chat with the notes of the service is there. */
+  /** Whether the chat with service notifications is loaded. */
   isServiceChatReady: boolean;
   language: string;
   wasTimeFormatSetManually: boolean;
 };
 
 const VERSION_CHECK_INTERVAL_MS = 300_000;
-/** By then the page has loaded what it shows at first. */
+/** After this time, the page has loaded its first content. */
 const OFFLINE_PREPARATION_DELAY_MS = 5000;
 
-/** The master loads for all tabs what belongs to the account rather than to a screen. */
+/** Loads the data of the account, which no single screen needs. The master tab does this for all tabs. */
 export function useStartUpLoads({
   isMasterTab,
   isConnected,
@@ -41,7 +41,7 @@ export function useStartUpLoads({
     actions.loadAuthorizations();
   }, [isMasterTab, isSynced]);
 
-  // Their names come in the language of the account.
+  // The names of these bots depend on the language.
   useDeferredEffect(() => {
     if (isMasterTab && isSynced) getActions().loadAttachBots();
   }, [isMasterTab, isSynced, language]);

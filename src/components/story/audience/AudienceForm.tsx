@@ -26,7 +26,7 @@ type OwnProps = {
   onSave: () => void;
 };
 
-/** Who may watch the story, and whether it outlives its day. */
+/** Settings for who can see a story, and whether it stays on the profile after a day. */
 const AudienceForm = ({
   story,
   privacy,

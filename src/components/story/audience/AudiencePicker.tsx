@@ -4,7 +4,7 @@ import { dedupe } from '../../../shared/collections';
 import type { AppUser } from '../../../shared/types';
 import Picker from '../../common/picker/Picker';
 
-/** Those among whom an audience is chosen. */
+/** The people who can be chosen for an audience. */
 export type AudienceCandidates = {
   contactListIds: readonly string[];
   currentUserId?: string;
@@ -19,7 +19,7 @@ type OwnProps = AudienceCandidates & {
   onSelect: (ids: string[]) => void;
 };
 
-/** The contacts, behind those who were selected when it was opened. */
+/** A list of the contacts. Those who were selected when it opened come first. */
 const AudiencePicker = ({
   id,
   isActive,

@@ -5,7 +5,7 @@ import AudiencePicker, { type AudienceCandidates } from './AudiencePicker';
 
 type OwnProps = AudienceCandidates & { isActive: boolean; closeFriendIds: string[]; onClose: () => void };
 
-/** Close friends are the same for all stories, so they are saved by themselves. */
+/** Selects the close friends. They are the same for all stories, so they are saved separately. */
 const CloseFriendsPicker = ({ isActive, closeFriendIds, onClose, ...candidates }: OwnProps) => {
   const [newIds, setNewIds] = useState<string[]>();
 

@@ -35,7 +35,7 @@ const story = {
 
 beforeAll(() => setUpTexts(false));
 
-test('only what was chosen last is saved, and what was given up is forgotten', async () => {
+test('only the last choice is saved, and a cancelled one is forgotten', async () => {
   answerCalls();
   const storyViewer = { peerId: SELF, storyId: 9, isMuted: true, isRibbonShown: false };
   const tab = makeTab({ storyViewer });
@@ -61,7 +61,7 @@ test('only what was chosen last is saved, and what was given up is forgotten', a
   await expect.element(page.getByRole('button', { name: '3 people' })).toBeInTheDocument();
   await page.getByText('Everyone').click();
   await expect.element(page.getByRole('radio', { name: 'Everyone' })).toBeChecked();
-  // Somebody reacts.
+  // Somebody reacts to the story, which replaces its record.
   const views = { viewsCount: 1, reactionsCount: 1 };
   getActions().apiUpdate({ '@type': 'updateStory', peerId: SELF, story: { ...structuredClone(story), views } });
   await page.getByRole('button', { name: 'Save Settings' }).click();

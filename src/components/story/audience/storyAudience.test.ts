@@ -15,10 +15,10 @@ const withoutBen = rules({ blockUserIds: ['2'] });
 
 test.each<[string, AppPrivacyRules, Partial<AppPrivacyRules>, Partial<AppPrivacyRules>]>([
   ['selected people become everybody', forTwo, { visibility: 'everybody' }, {}],
-  ['who was selected is no close friend', forTwo, { visibility: 'closeFriends' }, { visibility: 'closeFriends' }],
+  ['selected people are no close friends', forTwo, { visibility: 'closeFriends' }, { visibility: 'closeFriends' }],
   ['more are selected', forTwo, { allowUserIds: ['1', '3'] }, { visibility: 'nobody', allowUserIds: ['1', '3'] }],
   [
-    'who is excluded stays so among the contacts',
+    'excluded people stay excluded when only contacts can see the story',
     withoutBen,
     { visibility: 'contacts' },
     { visibility: 'contacts', blockUserIds: ['2'] },

@@ -3,7 +3,7 @@ import { dropFalsy } from '../../../shared/collections';
 import type { TranslateFunction } from '../../../shared/translateFunction';
 import type { AppFullStory, AppPrivacyRules, AppPrivacyVisibility, AppUser, IconName } from '../../../shared/types';
 
-/** Where the people are chosen to whom an option does or does not apply. */
+/** The form with the options, and the lists in which people are selected for an option. */
 export enum PrivacyScreen {
   privacy,
   allowList,
@@ -56,12 +56,15 @@ export function getAudienceColors([from, to]: AudienceOption['colors']) {
   return `--color-from: ${from}; --color-to: ${to}`;
 }
 
-/** The server names selected people without saying that nobody else may watch. Whoever chooses says it all. */
+/**
+ * Returns the changed rules. If the server sends a list of selected people, it doesn't say
+ * that all others are excluded (`isUnspecified`). A choice by the user is always complete.
+ */
 export function chooseAudience(privacy: AppPrivacyRules, changes: Partial<AppPrivacyRules>): AppPrivacyRules {
   return { ...privacy, ...changes, isUnspecified: undefined };
 }
 
-/** Who was selected for another option must not go on to watch. */
+/** Removes people who were selected for other options. Otherwise they could still see the story. */
 export function keepShownExceptions(privacy: AppPrivacyRules): AppPrivacyRules {
   const { visibility } = privacy;
   return {
@@ -71,7 +74,7 @@ export function keepShownExceptions(privacy: AppPrivacyRules): AppPrivacyRules {
   };
 }
 
-/** Says beside an option to whom it applies, and leads to the list of them. */
+/** Returns the text below an option that names the affected people. A click on it opens their list. */
 export function describeExceptions(
   translate: TranslateFunction,
   { visibility }: AudienceOption,
@@ -100,7 +103,7 @@ export function describeExceptions(
   return translate('StoryPrivacyOptionExcludePerson', getUserFullName(readUsers(excludedIds)[0]));
 }
 
-/** In whole hours. */
+/** Returns the time for which the story is visible, in whole hours. */
 export function getStoryLifetime({ date, expireDate }: Pick<AppFullStory, 'date' | 'expireDate'>) {
   return Math.round((expireDate - date) / 3600);
 }

@@ -25,7 +25,7 @@ type StateProps = { sender?: AppPeer; story?: AppStory };
 
 const EMOJI_SIZE = 17;
 
-/** Whose story has been posted again, and what it said. */
+/** The original author and text of a story that was posted again. */
 const EmbeddedStoryForward = ({ forwardInfo, sender, story }: OwnProps & StateProps) => {
   const translate = useTranslateFunction();
   const { fromPeerId, storyId, fromName } = forwardInfo;
@@ -33,7 +33,7 @@ const EmbeddedStoryForward = ({ forwardInfo, sender, story }: OwnProps & StatePr
   useLoadMissingStory(fromPeerId, storyId, story);
 
   const open = useStableCallback((event: MouseEvent | KeyboardEvent) => {
-    // The caption around it would open or close.
+    // Otherwise the click would also expand or collapse the caption.
     event.stopPropagation();
     if (story?.content) getActions().openStoryViewer({ peerId: fromPeerId!, storyId, isSingleStory: true });
     else getActions().openChat({ id: fromPeerId });

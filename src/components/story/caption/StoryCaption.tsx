@@ -25,7 +25,7 @@ type OwnProps = {
 const SHOWN_LINES = 3;
 const FOLD_MS = 400;
 
-/** What the author has written on a story. A long text shows its first lines, and all when it is pressed. */
+/** The text of a story. Only the first lines of a long text are shown until the user presses it. */
 const StoryCaption = ({ story, isExpanded, onToggle }: OwnProps) => {
   const translate = useTranslateFunction();
   const boxRef = usePersistentRef<HTMLDivElement>();

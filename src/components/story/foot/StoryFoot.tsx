@@ -16,7 +16,7 @@ type OwnProps = {
 };
 type StateProps = { isChangelog: boolean; hasChat: boolean; viewersExpirePeriod: number };
 
-/** Below a story stands what others made of it, or the way to answer. */
+/** The area below a story. It shows views and reactions for own stories, and a composer for those of others. */
 const StoryFoot = ({
   story,
   isCaptionExpanded,
@@ -41,7 +41,7 @@ const StoryFoot = ({
   if (isChangelog || !hasChat) return undefined;
   return (
     <StoryComposer
-      // What is written belongs to one author.
+      // The key gives each author a composer of their own, so that no text is sent to another person.
       key={peerId}
       chatId={peerId}
       storyId={storyId}

@@ -16,7 +16,7 @@ type OwnProps = { story: AppFullStory; areViewsExpired: boolean };
 
 const NO_IDS: string[] = [];
 
-/** How the user's own story is received, or that of a channel. */
+/** Views, forwards and reactions of the user's own story, or of a channel's story. */
 const StoryFooter = ({ story, areViewsExpired }: OwnProps) => {
   const translate = useTranslateFunction();
   const { peerId, id: storyId, isOut, isPublic, noForwards, views = {} } = story;

@@ -15,7 +15,7 @@ type StateProps = { isActive: boolean; availableReactions?: AppAvailableReaction
 
 const ICON_SIZE = 1.5 * REM;
 
-/** Sends a heart, and takes back whatever the user has sent. */
+/** Sends a heart. If the user has already reacted, it removes that reaction. */
 const StoryLikeButton = ({ story, isActive, availableReactions, onContextMenu }: OwnProps & StateProps) => {
   const translate = useTranslateFunction();
   const { peerId, id: storyId, sentReaction } = story;

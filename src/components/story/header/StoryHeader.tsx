@@ -24,13 +24,13 @@ type OwnProps = {
   story?: AppFullStory;
   isMuted: boolean;
   isMediaReady: boolean;
-  /** What can be done with the story. */
+  /** The menu and other controls of the story. */
   children?: VexelNode;
   onClose: () => void;
 };
 type StateProps = { forwardSender?: AppPeer; withAnimation: boolean };
 
-/** Whose story it is, and what can be done with it. */
+/** The author and the time of a story, with its controls. */
 const StoryHeader = ({
   peer,
   story,
@@ -91,7 +91,7 @@ const Author = ({ peer, story, forwardSender }: AuthorProps) => {
 
   return (
     <div className="author">
-      {/* biome-ignore lint/a11y: the keyboard has the name */}
+      {/* biome-ignore lint/a11y: keyboard users can press the name */}
       <div className="picture" onClick={() => openPeer(peer)}>
         <Avatar peer={peer} size="tiny" />
       </div>
@@ -116,12 +116,12 @@ const Author = ({ peer, story, forwardSender }: AuthorProps) => {
   );
 };
 
-/** That closes the viewer. */
+/** Opening a chat also closes the viewer. */
 function openPeer({ id }: AppPeer) {
   getActions().openChat({ id });
 }
 
-/** A post that is shown in a story stands for its channel. */
+/** If a story shows a channel's post, the channel counts as the original author. */
 function findForwardSenderId({ forwardInfo, mediaAreas }: AppFullStory) {
   const post = mediaAreas?.find((area) => area.type === 'channelPost');
   return forwardInfo?.fromPeerId ?? post?.channelId;

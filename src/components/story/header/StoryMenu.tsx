@@ -25,9 +25,9 @@ const ReportModal = lateComponent('report', 'ReportModal');
 type OwnProps = {
   peer: AppPeer;
   story: AppFullStory;
-  /** What can be saved loads behind what is watched. */
+  /** Whether the shown media is loaded. The file to save loads after that. */
   isMediaReady: boolean;
-  /** The menu or one of its questions is open. */
+  /** Called when the menu or one of its dialogs opens, and when all are closed. */
   onToggle: (isOpen: boolean) => void;
 };
 
@@ -37,7 +37,7 @@ type StateProps = {
   stealthModeUntil?: number;
 };
 
-/** What can be done with a story. */
+/** The menu with the actions for a story. */
 const StoryMenu = ({
   peer,
   story,
@@ -50,7 +50,7 @@ const StoryMenu = ({
   const translate = useTranslateFunction();
   const [isOpen, noteOpening, noteClosing] = useBooleanState();
   const [isReporting, startReport, endReport] = useBooleanState();
-  /** Asked about: the viewer may have moved on by the answer. */
+  /** The story for which the confirmation is open. The viewer may show another one when the user answers. */
   const [storyToDelete, setStoryToDelete] = useState<AppFullStory>();
 
   const isBusy = isOpen || isReporting || Boolean(storyToDelete);

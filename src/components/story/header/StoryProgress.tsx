@@ -5,7 +5,7 @@ import './StoryProgress.scss';
 type OwnProps = {
   storyIds: readonly number[];
   storyId: number;
-  /** Of a video, in seconds. */
+  /** The duration of a video in seconds. */
   duration?: number;
   isRunning: boolean;
   onPhotoEnd: () => void;
@@ -13,7 +13,7 @@ type OwnProps = {
 
 const PHOTO_S = 6;
 
-/** One line for each story, which fills while it plays. */
+/** A line for each story of the author. The line of the current story fills while it plays. */
 const StoryProgress = ({ storyIds, storyId, duration, isRunning, onPhotoEnd }: OwnProps) => {
   const currentIndex = storyIds.indexOf(storyId);
   return (
@@ -49,7 +49,7 @@ const StoryProgressBar = ({ isActive, isViewed, isVideo, duration, isPaused, onI
     if (!isVideo) onImageComplete();
   });
 
-  // It measures the time of a photo, so it runs for those as well who have switched animations off.
+  // The animation also measures the time of a photo, so it runs even if animations are turned off.
   useDeferredEffect(() => {
     if (!isActive) return undefined;
     const frames = { transform: ['translateX(-100%)', 'translateX(0)'] };

@@ -9,7 +9,7 @@ import './StoryVisibilityBadge.scss';
 
 type OwnProps = { story: AppFullStory; peer: AppPeer };
 
-/** Shows who else may watch the story. On the user's own it leads to where that is changed. */
+/** Shows who can see the story. On the user's own stories, it opens the settings for that. */
 const StoryVisibilityBadge = ({ story, peer }: OwnProps) => {
   const translate = useTranslateFunction();
   const { isOut, isPublic } = story;
@@ -19,7 +19,7 @@ const StoryVisibilityBadge = ({ story, peer }: OwnProps) => {
     else getActions().showNotification({ message: translate(getHint(story), getSenderTitle(translate, peer)) });
   });
 
-  // Channels choose no audience.
+  // Channels can't limit who sees their stories.
   if (!isUserId(peer.id) || (!isOut && isPublic)) return undefined;
 
   const shown = isOut ? (story.visibility?.visibility ?? 'everybody') : getKnownVisibility(story);

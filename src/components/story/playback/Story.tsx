@@ -35,7 +35,7 @@ import './Story.scss';
 type OwnProps = {
   peerId: string;
   storyId: number;
-  /** Somebody else's story comes to its place. */
+  /** The viewer is moving on to the story of another person. */
   isLeaving?: boolean;
   onClose: () => void;
 };
@@ -43,19 +43,19 @@ type OwnProps = {
 type StateProps = {
   peer?: AppPeer;
   story?: AppStory;
-  /** Those that follow one another. */
+  /** Ids of all stories that are shown one after the other. */
   storyIds: readonly number[];
   isSingleStory?: boolean;
   isMuted: boolean;
-  /** A dialog lies in front of it. */
+  /** A dialog covers the story. */
   isCovered: boolean;
-  /** Of whom stories may come next. */
+  /** The ids of the people whose stories may be shown next. */
   peersAhead: string;
   hasChat: boolean;
   hasChatSettings: boolean;
 };
 
-/** The story that plays, with all that belongs to it. */
+/** The current story with its header, caption and composer. */
 const Story = ({
   peerId,
   storyId,
@@ -78,7 +78,7 @@ const Story = ({
   const { reasons, setPause } = usePauses();
   const [runningVideoKey, setRunningVideoKey] = useState<string>();
   const [failedVideoKey, setFailedVideoKey] = useState<string>();
-  /** The next person's first story may have the number of this one's last. */
+  /** The id alone isn't enough, because stories of different people can have the same id. */
   const storyKey = getStoryKey(peerId, storyId);
 
   useStoryRequests({ peerId, storyId, isLoaded: Boolean(fullStory), isDeleted, hasChat, hasChatSettings });
@@ -111,7 +111,7 @@ const Story = ({
   });
 
   const canPlay = isMediaReady && !reasons.length && !isLeaving;
-  // A video that can't be played stands there for as long as a photo.
+  // A video that can't be played is shown for the same time as a photo.
   const duration = failedVideoKey === storyKey ? undefined : video?.duration;
   const isRunning = canPlay && (duration === undefined || runningVideoKey === storyKey);
 
@@ -119,7 +119,7 @@ const Story = ({
   const isLoading = !isDeleted && !isRunning && (canPlay || !isMediaReady);
   useDeferredEffect(() => (isLoading ? holdStoryPrefetch() : undefined), [isLoading, storyKey]);
 
-  // The last events of a video come when the next story is there already.
+  // The last events of a video may arrive when the next story is already shown.
   const handleVideoRunning = useStableCallback((key: string, isNowRunning: boolean) => {
     if (key === storyKey) setRunningVideoKey(isNowRunning ? key : undefined);
   });
@@ -190,7 +190,7 @@ const Story = ({
 
 type StepButtonProps = { className: string; label: string; onClick: () => void };
 
-/** One half of the picture. The focus stays where it was, so that the keys go on to mean the story. */
+/** Covers one half of the story. A press doesn't move the focus, so that keys still control the story. */
 const StepButton = ({ className, label, onClick }: StepButtonProps) => (
   <button
     type="button"
@@ -209,7 +209,7 @@ function openNextStory() {
   getActions().openNextStory();
 }
 
-/** Whoever has just begun to answer stays with the story, which then plays once more. */
+/** If the user has just started to reply, the story stays and plays again. */
 function moveOn() {
   if (document.activeElement?.id !== EDITABLE_STORY_INPUT_ID) openNextStory();
 }
@@ -229,7 +229,7 @@ function isStoryCovered(tab: TabState) {
   );
 }
 
-/** The shown person, the next and the one before, as far as their stories are known already. */
+/** Returns the ids of the shown person and both neighbours, without those whose stories aren't loaded yet. */
 function selectPeersAhead(global: GlobalState, peerId: string) {
   const { storyViewer } = selectTabRecord(global);
   const { peerIds = [] } = storyViewer;

@@ -23,16 +23,16 @@ type OwnProps = {
   media: StoryProps;
   canPlay: boolean;
   isMuted: boolean;
-  /** Moves on, or waits for more of its data. */
+  /** Called when a video is moving, and when it stops to wait for data. */
   onVideoRunning: (storyKey: string, isRunning: boolean) => void;
   onVideoEnd: () => void;
-  /** The browser can't play it. */
+  /** Called when the browser can't play the video. */
   onVideoFailure: (storyKey: string) => void;
 };
 
 const PLAYABLE_READY_STATE = BROWSER_IS_SAFARI ? HTMLMediaElement.HAVE_ENOUGH_DATA : HTMLMediaElement.HAVE_FUTURE_DATA;
 
-/** The picture or the video of a story, and what stands for it until it has come. */
+/** The photo or video of a story. A thumbnail is shown until it is loaded. */
 const StoryMedia = ({ storyKey, media, canPlay, isMuted, onVideoRunning, onVideoEnd, onVideoFailure }: OwnProps) => {
   const { video, thumbnail, previewUrl, fullUrl, isDeleted, isMediaReady, bestImageUrl } = media;
   const previewClassNames = useOpenClassNames(previewUrl);
@@ -82,7 +82,7 @@ const StoryVideo = ({ storyKey, media, canPlay, isMuted, onVideoRunning, onVideo
   const handleTimeUpdate = useStableCallback(({ currentTarget }: ElementEvent<HTMLVideoElement>) => {
     const { readyState, currentTime, duration } = currentTarget;
     onVideoRunning(storyKey, readyState >= PLAYABLE_READY_STATE);
-    // Several of the last updates may be that near to the end.
+    // Several `timeupdate` events may come this close to the end, but only the first one counts.
     const hadEnded = hasEndedRef.current;
     hasEndedRef.current = Boolean(duration) && roundTo(currentTime, 2) >= roundTo(duration, 2);
     if (hasEndedRef.current && !hadEnded) onVideoEnd();
@@ -106,7 +106,7 @@ const StoryVideo = ({ storyKey, media, canPlay, isMuted, onVideoRunning, onVideo
         <>
           <source src={fullUrl} type={STORY_VIDEO_HEVC_TYPE} />
           {altUrl && <source src={altUrl} type={STORY_VIDEO_AVC_TYPE} />}
-          {/* It may well be of another kind than the first one says. */}
+          {/* The file may have another format than the type of the first source says. */}
           <source src={fullUrl} />
         </>
       )}

@@ -1,10 +1,13 @@
 import { PointerButton, type Ref, useDeferredEffect, useStableCallback } from '../../../framework';
 
 const HOLD_MS = 250;
-/** What has a press of its own. Behind all that lie the halves that lead to other stories. */
+/**
+ * Elements that handle a press themselves. The two halves that
+ * change the story don't count, because they cover it completely.
+ */
 const CONTROL_SELECTOR = 'a, button:not(.story-step), input, textarea, [contenteditable], [role="button"]';
 
-/** A story stands still as long as it is held. The click at the end of that leads nowhere. */
+/** Pauses a story while it is pressed. The click after a long press is ignored. */
 export function useHoldToPause(ref: Ref<HTMLElement | undefined>, onChange: (isHeld: boolean) => void) {
   const handleChange = useStableCallback(onChange);
 
@@ -39,7 +42,7 @@ export function useHoldToPause(ref: Ref<HTMLElement | undefined>, onChange: (isH
       wasHeld = false;
     }
 
-    // A finger that rests would call the browser's menu, and that takes the finger away.
+    // On touch screens, a long press would open the browser's menu, which ends the touch.
     function keepFinger(event: Event) {
       if (timer) event.preventDefault();
     }
@@ -47,7 +50,7 @@ export function useHoldToPause(ref: Ref<HTMLElement | undefined>, onChange: (isH
     element.addEventListener('pointerdown', press, { signal });
     element.addEventListener('contextmenu', keepFinger, { signal });
     element.addEventListener('click', swallowClick, { signal, capture: true });
-    // Wherever the finger is by then.
+    // The pointer may be released outside of the story.
     window.addEventListener('pointerup', release, { signal });
     window.addEventListener('pointercancel', release, { signal });
     return () => {

@@ -6,7 +6,7 @@ import { useMediaSourceStream } from './useMediaSourceStream';
 const { log, makeSourceType } = vi.hoisted(() => {
   const log: (number | string)[] = [];
 
-  /** Takes one piece after another, as only Safari needs it. */
+  /** Accepts one chunk at a time, like the buffer of the browsers that use this stream. */
   class Buffer extends EventTarget {
     isBusy = false;
     buffered = { length: 0 };
@@ -55,7 +55,7 @@ beforeEach(() => {
   log.length = 0;
 });
 
-test('the pieces of a video go to the player one after another, up to the end', async () => {
+test('the chunks of a video are appended one after the other, up to the end', async () => {
   const video = renderInPage(<Player url="sound" />).querySelector('video')!;
   await expect.poll(() => log).toEqual([30, 20, 10, 'end']);
   await expect.poll(() => video.style.opacity).toBe('1');
@@ -65,7 +65,7 @@ test('the pieces of a video go to the player one after another, up to the end', 
 test.each([
   ['gives an error', 'damaged'],
   ['leaves the player with nothing to show', 'ordinary'],
-])('what %s in pieces is left to the other sources', async (_, url) => {
+])('a video that %s as a stream is played from the `<source>` elements', async (_, url) => {
   const video = renderInPage(<Player url={url} />).querySelector('video')!;
   await expect.poll(() => video.querySelector('source')).not.toBeNull();
   await expect.poll(() => video.hasAttribute('src')).toBe(false);

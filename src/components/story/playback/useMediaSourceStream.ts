@@ -7,8 +7,8 @@ import type { NoneToVoid } from '../../../shared/schedulers';
 const FADE_DELAY_MS = 100;
 
 /**
- * Plays the file in the element piece by piece where that starts sooner, and says whether it does. What can't be played
- * that way is left to the element's own sources.
+ * Streams the file into the video element in browsers where playback starts sooner that
+ * way. Returns whether it does. Otherwise, the element must have sources of its own.
  */
 export function useMediaSourceStream(ref: Ref<HTMLVideoElement | undefined>, url: string | undefined, type: string) {
   const [refusedUrl, setRefusedUrl] = useState<string>();
@@ -32,7 +32,7 @@ function streamInto(video: HTMLVideoElement, url: string, type: string, onRefuse
     if (source.readyState !== 'open') return;
     if (chunk) tryTo('append buffer', () => buffer.appendBuffer(chunk));
     else if (buffer.buffered.length) tryTo('end stream', () => source.endOfStream());
-    // Of some files nothing can be played in pieces, and no error says so.
+    // Some files can't be played as a stream, and the browser reports no error for them.
     else onRefused();
   }
 
@@ -60,7 +60,7 @@ function streamInto(video: HTMLVideoElement, url: string, type: string, onRefuse
     });
 }
 
-/** The first picture of a new stream flickers. */
+/** The video stays invisible for a moment, because the first frame of a new stream flickers. */
 function reveal(video: HTMLVideoElement) {
   queueMutateTask(() => {
     video.style.display = 'block';

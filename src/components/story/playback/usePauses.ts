@@ -1,6 +1,6 @@
 import { useStableCallback, useState } from '../../../framework';
 
-/** Why a story stands still: it goes on once nothing of it holds any more. */
+/** The reasons for which a story can be paused. It continues when none is left. */
 type PauseReason = 'away' | 'caption' | 'composer' | 'control' | 'dialog' | 'held' | 'menu' | 'text' | 'user';
 
 export function usePauses() {
@@ -11,7 +11,8 @@ export function usePauses() {
       if (current.includes(reason) === isOn) return current;
       if (isOn) return [...current, reason];
       const others = current.filter((other) => other !== reason);
-      // Whoever comes back from something else wants to go on, but not who just looks through the controls.
+      // When a menu, a dialog or the like closes, the story continues even if the user
+      // had paused it. A control that only loses the focus doesn't have that effect.
       return others.length === 1 && others[0] === 'user' && reason !== 'control' ? [] : others;
     });
   });

@@ -13,7 +13,7 @@ type ShownStory = {
   hasChatSettings: boolean;
 };
 
-/** Tells the server what is watched, and asks for what is missing. */
+/** Reports the shown story to the server, and loads missing data. */
 export function useStoryRequests(story: ShownStory) {
   const { peerId, storyId, isLoaded, isDeleted, hasChat, hasChatSettings } = story;
   const translate = useTranslateFunction();
@@ -29,14 +29,17 @@ export function useStoryRequests(story: ShownStory) {
 
   useDeferredEffect(() => () => stopReactions(getStoryKey(peerId, storyId)), [peerId, storyId]);
 
-  // An answer is a message in the chat.
+  // A reply is sent as a message, so it needs the chat and its settings.
   useDeferredEffect(() => {
     if (!hasChat && isUserId(peerId)) getActions().fetchChat({ chatId: peerId });
     else if (hasChat && !hasChatSettings) getActions().loadChatSettings({ chatId: peerId });
   }, [peerId, hasChat, hasChatSettings]);
 }
 
-/** On the story and on the bubbles in its picture. They would go on when somebody comes back to it. */
+/**
+ * Stops the effects of reactions on the story and its media areas.
+ * Otherwise they would continue when the story is shown again.
+ */
 function stopReactions(storyKey: string) {
   for (const containerId of Object.keys(selectTabRecord(getGlobal()).activeReactions)) {
     if (`${containerId}-`.startsWith(`${storyKey}-`)) getActions().stopActiveReaction({ containerId });

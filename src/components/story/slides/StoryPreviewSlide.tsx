@@ -19,7 +19,7 @@ import './StoryPreviewSlide.scss';
 type OwnProps = { peerId: string };
 type StateProps = { peer?: AppPeer; story?: AppStory; origin?: StoryViewerOrigin };
 
-/** Somebody else's story beside the one that plays. */
+/** A small preview of another person's story, beside the current one. */
 const StoryPreviewSlide = ({ peerId, peer, story, origin }: OwnProps & StateProps) => {
   const translate = useTranslateFunction();
   const previewUrl = useMediaHashUrl(story?.content && getStoryMediaHash(story));
@@ -47,7 +47,7 @@ const StoryPreviewSlide = ({ peerId, peer, story, origin }: OwnProps & StateProp
   );
 };
 
-/** Where somebody would go on: at what was seen last, or at the beginning. */
+/** Finds the story at which the user would continue: the last seen one, or the first. */
 function findPreviewId({ orderedIds, lastReadId }: PeerStories, lastViewedId: number | undefined) {
   const isUnread = orderedIds.at(-1) !== lastReadId;
   const id = lastViewedId ?? (isUnread ? lastReadId : undefined);

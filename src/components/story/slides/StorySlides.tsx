@@ -28,14 +28,14 @@ type OwnProps = {
   onClose: () => void;
 };
 
-/** Some browsers end a transition a little late. */
+/** Safari and Firefox end the transition a little later. */
 const SLIDE_TRANSITION_MS = BROWSER_IS_SAFARI || BROWSER_IS_FIREFOX ? 450 : 370;
 const MAX_PREVIEWS = 4;
 const MAX_WIDTH = 1176;
-/** The bar of a minimized call stands above the viewer. */
+/** The bar of a minimized call is above the viewer. */
 const CALL_HEADER_HEIGHT = (HAS_COARSE_POINTER ? 2.75 : 2) * REM;
 
-/** The story that plays, between those of other people. */
+/** The current story, with previews of other people's stories on both sides. */
 const StorySlides = ({ peerId, storyId, peerIds, withAnimation, isCallMinimized, onClose }: OwnProps) => {
   const { isMobile } = useLayoutFlags();
   const viewport = useViewportSize();
@@ -84,21 +84,24 @@ const StorySlides = ({ peerId, storyId, peerIds, withAnimation, isCallMinimized,
   );
 };
 
-/** Who misses one of the small slides doesn't mean to leave, nor does who presses a slide that is just moving on. */
+/**
+ * A click beside the story closes the viewer, except in the band with the
+ * previews and while slides are moving, since the user may have missed one.
+ */
 const Backdrop = ({ withNeighbours, onClose }: { withNeighbours: boolean; onClose?: () => void }) => (
   <div className="backdrop">
-    {/* biome-ignore lint/a11y: the keyboard has Escape and the button */}
+    {/* biome-ignore lint/a11y: keyboard users have Escape and the close button */}
     <div className="leave" onClick={onClose} />
     {withNeighbours && <div className="band" />}
   </div>
 );
 
-/** On the way to somebody else the story that is left goes on to be there, until the slides have moved. */
+/** When the viewer moves to another person, the old story stays rendered until the slides have moved. */
 function useTrailingStory(peerId: string, storyId: number, peerIds: readonly string[], delay: number) {
   const rerender = useRerender();
   const shownRef = usePersistentRef({ peerId, storyId });
   const { peerId: formerId } = shownRef.current;
-  // From a story that has been posted again one gets to its first author alone.
+  // The original author of a reposted story has no slide in the row, so the viewer changes at once.
   const isTrailing = Boolean(delay) && formerId !== peerId && peerIds.includes(formerId);
   if (!isTrailing) shownRef.current = { peerId, storyId };
 
@@ -114,12 +117,15 @@ function useTrailingStory(peerId: string, storyId: number, peerIds: readonly str
   return shownRef.current;
 }
 
-/** Those beyond are not cut in two, but stay away. */
+/** Limits the width of the row, so that the outermost previews are left out and not cut off. */
 function getStripStyle({ scale, preview }: SlideSizes) {
   return joinStyles(`max-width: ${MAX_WIDTH * scale}px`, `--preview-height: ${preview.height}px`);
 }
 
-/** Where a slide stands, or moves to: the one in the middle is large, and rises a little above its foot. */
+/**
+ * Returns the position of a slide, or the one to which it is moving. The
+ * current slide is larger, and higher up because of the composer below it.
+ */
 function getSlideStyle(sizes: SlideSizes, isActive: boolean, offset: number) {
   const { active, preview } = sizes;
   const size: Size = isActive ? { width: active.width, height: active.height + FOOT_HEIGHT } : preview;

@@ -19,12 +19,12 @@ import { clampValue } from '../../../shared/numbers';
 
 const RELEASE_PX = 50;
 const WHEEL_RELEASE_PX = 100;
-/** A wheel goes on turning by itself for a while. */
+/** Some mouse wheels and touchpads keep sending events for a while. */
 const WHEEL_REST_MS = 1500;
 const IOS_EDGE_PX = 20;
 const EXCLUDED_SELECTOR = '.Composer, .StoryCaption.expanded';
 
-/** Whoever pulls a story down leaves it, and whoever pushes it up answers. */
+/** Pulling a story down closes the viewer, and pushing it up opens the composer. */
 export function useSlideDrag(ref: Ref<HTMLElement | undefined>, onClose: () => void) {
   const close = useStableCallback(onClose);
 
@@ -38,7 +38,7 @@ export function useSlideDrag(ref: Ref<HTMLElement | undefined>, onClose: () => v
       const isWheel = event.type === 'wheel';
       if (isOver || event.type === 'mousemove' || (!isWheel && isAtSystemEdge(start))) return;
       const distance = Math.abs(dragOffsetY);
-      // Nothing would bring the story back after less.
+      // A shorter movement counts as a press, so the story must not move.
       isVertical ||= distance >= MIN_DRAG_PX;
       if (!isVertical) return;
 
@@ -88,7 +88,7 @@ export function useSlideDrag(ref: Ref<HTMLElement | undefined>, onClose: () => v
   }, []);
 }
 
-/** There the system's own gesture goes back in history. */
+/** At the edges of the screen, iOS itself handles the swipe and goes back in history. */
 function isAtSystemEdge({ pageX }: GestureEvent) {
   return PLATFORM_IS_IOS && (pageX < IOS_EDGE_PX || pageX > viewportTracker.get().width - IOS_EDGE_PX);
 }

@@ -18,7 +18,7 @@ const story = { id: 9, peerId: SELF, date: 1000, expireDate: 9e9, content: {}, v
 
 beforeAll(() => setUpTexts(false));
 
-test('an answer that comes late neither shows others than those searched for nor opens the list again', async () => {
+test('a late answer neither replaces newer search results nor opens the closed list again', async () => {
   const lateAnswers: (() => void)[] = [];
   const answerWith = (peerId: string) => ({
     views: [{ type: 'user', peerId, date: 1000, areStoriesBlocked: false, isUserBlocked: false }],

@@ -19,10 +19,10 @@ type StateProps = { user?: AppUser; availableReactions?: AppAvailableReaction[] 
 
 const STATUS_ICONS = { user: 'message-read', forward: 'forward', repost: 'loop' } as const;
 const REACTION_SIZE = 1.5 * REM;
-/** The viewer goes first. */
+/** The chat opens after the viewer has closed. */
 const OPEN_CHAT_DELAY_MS = 100;
 
-/** Somebody who has watched, forwarded or reposted the user's own story. */
+/** A person who has seen, forwarded or reposted the user's own story. */
 const StoryViewRow = ({ storyView, user, availableReactions }: OwnProps & StateProps) => {
   const translate = useTranslateFunction();
   const { type, peerId, date, isUserBlocked, areStoriesBlocked } = storyView;

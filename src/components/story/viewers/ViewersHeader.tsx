@@ -20,7 +20,7 @@ type OwnProps = {
   onChange: (changes: Partial<ViewersFilter>) => void;
 };
 
-/** Finds somebody among many viewers. For a few there is nothing to choose. */
+/** The search and the filters of the list of viewers. They are left out if there are only a few viewers. */
 const ViewersHeader = ({ story, filter, onChange }: OwnProps) => {
   const translate = useTranslateFunction();
   const { areJustContacts, areReactionsFirst, query } = filter;

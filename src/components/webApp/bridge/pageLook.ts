@@ -3,11 +3,11 @@ import { objectsShallowEqual } from '../../../shared/equality';
 import type { PageEvent } from '../../common/outsidePage/pageEvents';
 import { type MainButtonState, readColor, readFields, readHeaderColor, readMainButton } from './pageWords';
 
-/** What a page has made of the window around it. Colours that it has not set are those of the theme. */
+/** The parts of the window that a page can change. Undefined colours come from the theme. */
 export type PageLook = {
   hasBackButton: boolean;
   hasSettingsButton: boolean;
-  /** Before it closes. */
+  /** Whether the user must confirm that the page closes. */
   needsConfirmation: boolean;
   backgroundColor?: string;
   headerColor?: string;
@@ -16,7 +16,7 @@ export type PageLook = {
 
 export const INITIAL_LOOK: PageLook = { hasBackButton: false, hasSettingsButton: false, needsConfirmation: false };
 
-/** Gives the same look when nothing changes: some pages say the same many times a second. */
+/** Returns the same object if nothing changes, because some pages repeat an event many times a second. */
 export function changeLook(look: PageLook, event: PageEvent): PageLook {
   const newLook = { ...look, ...readChange(look, event) };
   return objectsShallowEqual(look, newLook) ? look : newLook;

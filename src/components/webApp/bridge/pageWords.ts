@@ -3,7 +3,7 @@ import { dedupe } from '../../../shared/collections';
 import { validateHexColor } from '../../../shared/colors';
 import type { AppAttachMenuPeerType } from '../../../shared/types';
 
-/** What pages say comes from strangers: any of it may be missing, of another type or a megabyte long. */
+/** Data from a page can't be trusted. Each field may be missing, have the wrong type or be very long. */
 export type EventFields = Partial<Record<string, unknown>>;
 
 export type MainButtonState = {
@@ -11,9 +11,9 @@ export type MainButtonState = {
   isActive: boolean;
   isProgressVisible: boolean;
   text: string;
-  /** Without it the button is as coloured as the client's own. */
+  /** If it is undefined, the button has the colour of the client's own buttons. */
   color?: string;
-  /** Without it the text is in the colour of the theme's texts. */
+  /** If it is undefined, the text has the theme's text colour. */
   textColor?: string;
 };
 
@@ -59,12 +59,15 @@ export function readMainButton(fields: EventFields): MainButtonState {
   };
 }
 
-/** The key names a colour of the theme; a colour of its own comes before it. Nothing leaves the header as it is. */
+/**
+ * Returns a colour from the page, or the theme colour that
+ * `color_key` names. If neither is valid, the header doesn't change.
+ */
 export function readHeaderColor({ color, color_key: key }: EventFields, theme: ThemeParams) {
   return readColor(color) ?? readColor(readFields(theme)[readText(key) ?? '']);
 }
 
-/** Nothing for a popup that can't be shown. */
+/** Returns `undefined` if the data isn't valid for a popup. */
 export function readPopup({ title, message, buttons }: EventFields): PagePopup | undefined {
   const text = readShownText(message);
   if (!text.trim() || !Array.isArray(buttons) || !buttons.length || buttons.length > MAX_POPUP_BUTTONS)

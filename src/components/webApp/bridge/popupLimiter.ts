@@ -1,8 +1,8 @@
 const PAUSE_MS = 2000;
-/** The last of them still opens. */
+/** The popup with this number still opens, but the next ones are refused for a while. */
 const MAX_IN_A_ROW = 3;
 
-/** Keeps a page from asking without end, so that the user can always get out. */
+/** Limits how often a page can ask questions, so that the user can always close it. */
 export function makePopupLimiter(now: () => number = Date.now) {
   let count = 0;
   let lockedUntil = 0;

@@ -5,7 +5,7 @@ import { selectTabRecord } from '../../../global/selectors';
 import type { PaymentState } from '../../../global/types';
 
 export type InvoiceState = {
-  /** Of the invoice that the page has asked for. */
+  /** The invoice that the page has asked for. */
   slug?: string;
   isPaymentModalOpen?: boolean;
   paymentStatus?: PaymentState['status'];
@@ -16,7 +16,7 @@ export function isPaying() {
   return payment.isPaymentModalOpen || Boolean(webApp?.slug);
 }
 
-/** Opens invoices for a page, and tells it how each ended. */
+/** Opens invoices for a page, and tells the page how each payment ended. */
 export function useAppInvoice(
   { slug, isPaymentModalOpen, paymentStatus }: InvoiceState,
   isAsking: () => boolean,
@@ -31,13 +31,14 @@ export function useAppInvoice(
   }, [slug, isPaymentModalOpen, paymentStatus]);
 
   return useStableCallback((newSlug: string) => {
-    // A bill must neither change under the user's finger nor open below a question of the page.
+    // An open invoice must not be replaced while the user is about to
+    // press a button. An invoice must not open below a question, either.
     if (isPaying() || isAsking()) {
       finish(newSlug, 'failed');
       return;
     }
     expectOutsideQuestion();
-    // First, since it forgets how the last one ended.
+    // `openInvoice` comes first, because it resets the status of the last payment.
     getActions().openInvoice({ slug: newSlug });
     getActions().setWebAppPaymentSlug({ slug: newSlug });
   });

@@ -10,17 +10,17 @@ import { isPaying } from './useAppInvoice';
 export type PageQuestion =
   | { type: 'popup'; popup: PagePopup }
   | { type: 'phone' }
-  /** The server may know the answer already. */
+  /** While `isChecking` is true, the server is asked whether the bot may already write. */
   | { type: 'writeAccess'; isChecking: boolean };
 
 type SendEvent = (eventType: string, eventData?: unknown) => void;
 
-/** What a page has the user asked: one thing at a time, and every question gets an answer. */
+/** Shows the questions of a page, one at a time. The page gets an answer to each question, even if it isn't shown. */
 export function usePageQuestions(bot: AppUser, sendEvent: SendEvent) {
   const limiterRef = usePersistentRef<ReturnType<typeof makePopupLimiter>>();
   limiterRef.current ??= makePopupLimiter();
   const limiter = limiterRef.current;
-  // Several events can come before the next render.
+  // The ref is needed because several events can arrive before the next render.
   const questionRef = usePersistentRef<PageQuestion>();
   const [question, setQuestion] = useState<PageQuestion>();
 

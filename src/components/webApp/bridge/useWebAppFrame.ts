@@ -14,18 +14,21 @@ type Options = {
   isOpen: boolean;
   url: string;
   theme: ThemeKey;
-  /** Gets what the page has for its bot, and ends it. Only a page that a button has opened may send anything. */
+  /**
+   * Receives the data that the page sends to its bot, which ends the
+   * page. Only set for pages that were opened by a keyboard button.
+   */
   onData?: (data: string) => void;
-  /** Gets what is not about the frame itself. */
+  /** Receives all events that aren't about the frame itself. */
   onEvent: (event: PageEvent) => void;
   onLoad: () => void;
 };
 
 const RELOAD_ANSWER_MS = 500;
-/** By then the colours have faded into the new ones. */
+/** After this time, the transition to the new theme's colours has ended. */
 const THEME_DELAY_MS = 400;
 
-/** The frame with the page of a bot, and what both say to each other about it. */
+/** Handles the frame with a bot's page, and the messages about its size, theme and reloading. */
 export function useWebAppFrame({ isOpen, url, theme, onData, onEvent, onLoad }: Options) {
   const frameRef = usePersistentRef<HTMLIFrameElement>();
   const canReloadRef = usePersistentRef(false);
@@ -66,7 +69,7 @@ export function useWebAppFrame({ isOpen, url, theme, onData, onEvent, onLoad }: 
   const cancelReload = () => clearTimeout(reloadTimerRef.current);
   useDeferredEffect(() => cancelReload, [isOpen]);
 
-  /** The step in between makes it load anew: addresses that differ in nothing behind "#" lead to the same page. */
+  /** Opens an empty page first. Without it, the browser wouldn't reload an address that only differs after "#". */
   function emptyFrame() {
     isEmptiedRef.current = true;
     frameRef.current?.contentWindow?.location.replace('about:blank');

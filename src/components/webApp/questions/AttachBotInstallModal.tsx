@@ -12,7 +12,7 @@ type StateProps = { bot?: AppAttachBot };
 
 const TERMS_URL = 'https://parlevox.example/mini-apps-terms';
 
-/** Asks before a bot comes into the menus. */
+/** Asks whether a bot may be added to the menus. */
 const AttachBotInstallModal = ({ isOpen, bot }: OwnProps & StateProps) => {
   const translate = useTranslateFunction();
   const [areTermsAccepted, setAreTermsAccepted] = useState(false);

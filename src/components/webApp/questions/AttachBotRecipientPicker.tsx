@@ -7,7 +7,7 @@ import RecipientPicker from '../../common/picker/RecipientPicker';
 type OwnProps = { isOpen: boolean };
 type StateProps = { request: TabState['requestedAttachBotInChat'] };
 
-/** Asks in which chat the bot is wanted. */
+/** Asks for the chat in which the bot shall be used. */
 const AttachBotRecipientPicker = ({ isOpen, request }: OwnProps & StateProps) => {
   const translate = useTranslateFunction();
   const { callAttachBot, cancelAttachBotInChat } = getActions();

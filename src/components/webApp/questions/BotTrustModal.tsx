@@ -14,7 +14,7 @@ type StateProps = { request?: TabState['botTrustRequest']; bot?: AppUser };
 
 const TEXTS = { game: 'BotPermissionGameAlert', webApp: 'BotOpenPageMessage', botApp: 'BotWebViewStartPermission' };
 
-/** Asks before the first page of a bot that nobody has checked. */
+/** Asks for confirmation before the first page of an unverified bot opens. */
 const BotTrustModal = ({ isOpen, request, bot }: OwnProps & StateProps) => {
   const translate = useTranslateFunction();
   const [isWriteChecked, setIsWriteChecked] = useState(true);

@@ -10,7 +10,10 @@ const TITLES: Record<PageDevice, string> = {
   geolocation: 'Allow Location?',
 };
 
-/** The browser asks only once for all pages in the client, and not again after a call. */
+/**
+ * Asks whether a bot's pages may use a device. The browser's own question
+ * isn't enough, because its answer applies to all pages in the client.
+ */
 const DeviceQuestion = ({ device, onAllow, onClose }: OwnProps) => {
   const translate = useTranslateFunction();
   return (

@@ -12,7 +12,7 @@ type OwnProps = { isOpen: boolean; popup?: PagePopup; botName?: string; onAnswer
 
 const DEFAULT_LABELS: Partial<Record<string, string>> = { ok: 'OK', cancel: 'Cancel', close: 'Close' };
 
-/** A few words of the page, and up to three answers. */
+/** A short text from the page with up to three buttons. */
 const PagePopupModal = ({ isOpen, popup, botName, onAnswer }: OwnProps) => {
   const translate = useTranslateFunction();
   if (!popup) return undefined;

@@ -12,7 +12,7 @@ type OwnProps = {
   answerWriteAccess: (isAllowed: boolean) => void;
 };
 
-/** Shows what a page has the user asked. */
+/** Renders the current question of a page. */
 const PageQuestions = ({ isOpen, botName, question, answerPopup, answerPhone, answerWriteAccess }: OwnProps) => {
   const translate = useTranslateFunction();
   const isWriteAccessAsked = question?.type === 'writeAccess' && !question.isChecking;

@@ -12,7 +12,7 @@ import { freezeWhenClosed } from '../../ui/helpers/freezeWhenClosed';
 type OwnProps = { isOpen: boolean };
 type StateProps = { urlAuth?: TabState['urlAuth']; currentUserName?: string; botName?: string };
 
-/** Asks whether a site may know who comes, and whether its bot may write. */
+/** Asks whether a website may sign the user in, and whether its bot may send messages. */
 const UrlAuthModal = ({ isOpen, urlAuth, currentUserName, botName }: OwnProps & StateProps) => {
   const translate = useTranslateFunction();
   const [isLoginChecked, setIsLoginChecked] = useState(true);
