@@ -83,7 +83,7 @@ export function findAccessHash(peerId: string): string | undefined {
   return stored?.toString() ?? hashesOfPage[peerId];
 }
 
-/** Empties the store, or fills it with the copy that another tab has kept. */
+/** Empties the store, or fills it with the copy that the page has kept. */
 export function refillLocalDb(snapshot?: Partial<LocalDb>) {
   // Changes of the old tables must not be sent any more: they would end up in the new copies.
   pendingChanges = [];

@@ -190,8 +190,8 @@ function toAppStickerSetInfo(set: Api.TypeInputStickerSet | undefined): AppStick
 }
 
 /**
- * Whether the file is a sticker. A video in the format of video stickers is none: as a
- * sticker it would have no sound and no caption.
+ * Whether the file is a sticker. A longer or larger video in the format of video stickers is none: as a
+ * sticker, it would have no sound and no caption.
  */
 function isStickerFile({ attributes, mimeType }: Api.Document): boolean {
   if (!findInstance(attributes, Api.DocumentAttributeFilename)) return false;
