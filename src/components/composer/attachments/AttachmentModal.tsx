@@ -53,8 +53,8 @@ export type AttachmentModalProps = {
   shouldSuggestCompression?: boolean;
   shouldForceCompression: boolean;
   shouldForceAsFile: boolean;
-  /** Stories have a dark background. */
-  forceDarkTheme?: boolean;
+  /** Whether the files are a reply to a story. */
+  isInFront?: boolean;
   onCaptionUpdate: (html: string) => void;
   /** Returns whether the files could be sent. */
   onSend: (isCompressed: boolean, isGrouped: boolean, way?: SendingWay) => boolean;
@@ -91,7 +91,7 @@ const AttachmentModal = ({
   shouldSuggestCompression,
   shouldForceCompression,
   shouldForceAsFile,
-  forceDarkTheme,
+  isInFront,
   attachmentSettings,
   captionLimit,
   onCaptionUpdate,
@@ -252,12 +252,7 @@ const AttachmentModal = ({
 
   return (
     <Modal
-      className={joinClassNames(
-        'AttachmentModal',
-        isDraggedOver && 'hovered',
-        isListScrolled && 'list-scrolled',
-        forceDarkTheme && 'component-theme-dark',
-      )}
+      className={joinClassNames('AttachmentModal', isDraggedOver && 'hovered', isListScrolled && 'list-scrolled')}
       isOpen={isOpen}
       isSlim
       noBackdropClose
@@ -299,7 +294,7 @@ const AttachmentModal = ({
           chatId={chatId}
           isReady={isReady}
           canSendPlainText
-          isInFront={forceDarkTheme}
+          isInFront={isInFront}
         />
         <ComposerTooltips
           chatId={chatId}

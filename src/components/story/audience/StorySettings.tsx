@@ -157,7 +157,7 @@ const StorySettings = ({ isOpen, story, ...candidates }: StateProps) => {
   const title = translate(TITLES[screen]);
   return (
     <Modal
-      className="StorySettings component-theme-dark"
+      className="StorySettings"
       isOpen={isOpen && Boolean(story)}
       noBackdrop
       ariaLabel={title}

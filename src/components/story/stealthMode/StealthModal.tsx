@@ -45,7 +45,7 @@ const StealthModal = ({ isOpen, isPremium, isComing, activeUntil = 0, cooldownUn
   }, [isOpen, activeUntil]);
 
   return (
-    <Modal className="StealthModal component-theme-dark" isOpen={isOpen} isSlim onClose={close}>
+    <Modal className="StealthModal" isOpen={isOpen} isSlim onClose={close}>
       <IconButton icon="close" className="close-button" ariaLabel={translate('Close')} onClick={close} />
       <div className="stealth-icon">
         <Icon name="eye-closed-outline" />

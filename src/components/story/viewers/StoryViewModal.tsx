@@ -96,7 +96,7 @@ const StoryViewModal = ({ story, list, viewersExpirePeriod, isCurrentUserPremium
 
   return (
     <Modal
-      className="StoryViewModal component-theme-dark"
+      className="StoryViewModal"
       isOpen={Boolean(story)}
       isSlim
       ariaLabel={translate('Views', viewsCount, 'i')}
