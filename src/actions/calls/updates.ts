@@ -81,7 +81,7 @@ function applyParticipants(global: GlobalState, update: AppUpdateOf<'updateGroup
   );
 }
 
-/** Chat lists and headers use this flag to show that there are people in the voice chat. */
+/** Updates `isCallNotEmpty`, by which chat lists and headers show that there are people in the voice chat. */
 function markFilledChat(global: GlobalState, callId: string) {
   const { chatId, participantsCount, participants } = selectGroupCall(global, callId)!;
   if (!chatId || !selectChat(global, chatId)) return global;

@@ -159,7 +159,7 @@ function addPeers(global: GlobalState, { chats, users, userStatusesById }: Slice
   return chats.reduce(updateReactionsCount, updateChats(withUsers, indexByKey(chats, 'id')));
 }
 
-/** Only the chat list changes this counter. In other records of a chat, it may be older than the updates. */
+/** Only the chat list changes `unreadReactionsCount`. In other records of a chat, it may be older than the updates. */
 function updateReactionsCount(global: GlobalState, { id, unreadReactionsCount = 0 }: AppChat) {
   const { unreadReactionsCount: storedCount = 0, unreadReactions } = selectChat(global, id) ?? {};
   if (unreadReactionsCount === storedCount) return global;

@@ -135,7 +135,7 @@ function applyChat(global: GlobalState, actions: AppActions, update: AppUpdateOf
     : newGlobal;
 }
 
-/** The user has usually read the messages on another device. */
+/** Closes the notifications of messages that the user has read, usually on another device. */
 function closeReadNotifications(stored: AppChat | undefined, { lastReadInboxMessageId }: Partial<AppChat>) {
   if (!stored || !lastReadInboxMessageId || lastReadInboxMessageId === stored.lastReadInboxMessageId) return;
   closeMessageNotifications({ chatId: stored.id, lastReadInboxMessageId });
@@ -157,7 +157,7 @@ function dropStaleFields(global: GlobalState, stored: AppChat | undefined, incom
   ]);
 }
 
-/** The last message can only become an older one if the newest was deleted. */
+/** Returns true if the stored last message is newer and has not been deleted. */
 function isLastMessageStale(global: GlobalState, stored: AppChat | undefined, { lastMessage }: Partial<AppChat>) {
   if (!stored?.lastMessage || (lastMessage?.id ?? 0) >= stored.lastMessage.id) return false;
   const message = selectChatMessage(global, stored.id, stored.lastMessage.id);

@@ -68,7 +68,7 @@ export async function bringFilesBack() {
   }
 }
 
-/** The address of the preview was only valid in the previous page. */
+/** Leaves out the address of the preview, which was only valid in the previous page. */
 function restoreAttachment({ previewBlobUrl: _, ...attachment }: AppAttachment, content: Blob): AppAttachment {
   const file = new File([content], attachment.filename, { type: attachment.mimeType });
   return { ...attachment, file, blobUrl: URL.createObjectURL(file) };

@@ -271,7 +271,7 @@ function getListKey({ chatId, threadId, tabId }: ViewportPlace) {
   return `${tabId}_${getChatThreadKey(chatId, threadId)}`;
 }
 
-/** Repeated requests from the same position are the same move. */
+/** Returns the same text for repeated requests, which count as a single move in the list. */
 function describeMove({ direction, offsetId }: SliceRequest) {
   return `${direction}_${offsetId}`;
 }

@@ -152,7 +152,7 @@ addActionHandler('markMessageListRead', (global, _actions, { maxId, tabId }) => 
     : withCount;
 });
 
-/** While a new message slides into the open chat, the chat list doesn't contain it yet. */
+/** Returns the id of the newest message. While it slides into the open chat, the chat list doesn't contain it yet. */
 function selectNewestId(global: GlobalState, { id, lastMessage }: AppChat) {
   const listedIds = selectListedIds(global, id, CHAT_MAIN_THREAD_ID);
   return Math.max(lastMessage?.id ?? Number.POSITIVE_INFINITY, listedIds?.at(-1) ?? 0);

@@ -11,7 +11,7 @@ import type { AppError, AppUpdateOf } from '../../shared/types';
 import { addUpdateHandler } from '../addUpdateHandler';
 import { isSameInvoice } from './invoiceReference';
 
-/** These updates don't contain the window to which they belong, so it is found by its running request. */
+/** Updates about payments don't contain the window to which they belong, so it is found by its running request. */
 addUpdateHandler((global, actions, update) => {
   switch (update['@type']) {
     case 'updatePaymentStateCompleted':

@@ -112,7 +112,7 @@ function toRequest(global: GlobalState, chatId: string): Request | undefined {
   return chat && fullInfo && { chat, dcId: fullInfo.statisticsDcId };
 }
 
-/** The user may have opened another post before the answer arrives. */
+/** Returns false if the user has opened another post before the answer arrived. */
 function selectIsShown(global: GlobalState, place: Place) {
   const { currentMessageId, currentStoryId } = selectTabRecord(global, place.tabId)?.statistics ?? {};
   if (selectCurrentMessageList(global, place.tabId)?.chatId !== place.chatId) return false;

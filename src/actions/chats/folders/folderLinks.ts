@@ -124,7 +124,7 @@ async function loadForShareScreen(folderId: number, tabId: number | undefined, l
   updateShareScreen(folderId, { isLoading: false }, tabId);
 }
 
-/** The user may have left the screen, or opened that of another folder. */
+/** Returns false if the user has left the screen, or opened that of another folder. */
 function isShareScreenOpen(folderId: number, tabId?: number) {
   return selectTabRecord(getGlobal(), tabId)?.shareFolderScreen?.folderId === folderId;
 }

@@ -26,7 +26,10 @@ export function playEmojiInteraction(
   return newGlobal;
 }
 
-/** Otherwise, the effect would play hours later, when the user scrolls to the message. */
+/**
+ * Removes an effect that has not started to play. Otherwise, it would play hours later, when the user
+ * scrolls to the message.
+ */
 function dropUntaken(id: number, tabId: number) {
   const interactions = selectTabRecord(getGlobal(), tabId)?.activeEmojiInteractions;
   const isUntaken = interactions?.some((interaction) => interaction.id === id && interaction.startSize === undefined);

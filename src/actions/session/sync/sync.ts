@@ -85,7 +85,7 @@ async function finishSync(sync: symbol) {
   actions.loadAllHiddenStories();
 }
 
-/** Their topics may have been renamed, read or deleted in the meantime. */
+/** While there was no connection, the topics may have been renamed, read or deleted. */
 function reloadOpenForums() {
   const global = getGlobal();
   const actions = getActions();
