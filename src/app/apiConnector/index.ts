@@ -33,7 +33,7 @@ const connector = makeApiConnector({
   runInNextTask,
 });
 
-/** Unlike timers, messages are not delayed while the window is in the background. */
+/** Uses a message, because browsers delay timers while the window is in the background. */
 function runInNextTask(run: () => void) {
   const { port1, port2 } = new MessageChannel();
   port1.onmessage = () => {

@@ -90,7 +90,7 @@ function isCompanion(update: AppUpdate) {
   return update['@type'] === 'updateUser' || update['@type'] === 'updateThreadInfos';
 }
 
-/** Many new messages in one update take hardly longer than a single one. */
+/** Joins new messages into one update, which takes hardly longer than a single message. */
 function joinNewMessages(updates: readonly AppUpdate[]): AppUpdate[] {
   const joined: AppUpdate[] = [];
   const companions = new Map<unknown, AppUpdate>();

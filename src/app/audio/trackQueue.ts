@@ -27,7 +27,7 @@ export function hasPlaybackRates(message: AppMessage) {
   return getTrackType(message) === 'voice' || (getMessageMediaDuration(message) ?? 0) > LONG_AUDIO_MIN_DURATION;
 }
 
-/** Newest first. */
+/** Returns the queue with the track in its place. The newest track comes first. */
 export function addToQueue(queue: string[], trackId: string) {
   if (queue.includes(trackId)) return queue;
   return [...queue, trackId].sort((a, b) => parseTrackId(b).date - parseTrackId(a).date || compareKeys(b, a));

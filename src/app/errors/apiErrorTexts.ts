@@ -140,7 +140,7 @@ export function getPaymentFieldError({ message }: ErrorDialog): PaymentError | u
   return Object.hasOwn(PAYMENT_FIELD_ERRORS, message) ? PAYMENT_FIELD_ERRORS[message] : undefined;
 }
 
-/** These errors are only shown in the payment window. */
+/** Payment errors are only shown in the payment window. */
 export function isPaymentError(error: ErrorDialog) {
   return Boolean(getPaymentFieldError(error)) || isPaymentFailureError(error);
 }

@@ -50,7 +50,7 @@ export function parseLinkRequest(url: string) {
   return parseVxLink(url) ?? parsePublicLink(url);
 }
 
-/** The method is in the place of the host, with or without slashes before it. */
+/** In a `vx:` link, the method is in the place of the host, with or without slashes before it. */
 export function parseVxLink(url: string): LinkRequest | undefined {
   const address = url.replace(VX_SCHEME_REGEX, 'http://');
   if (address === url || !URL.canParse(address)) return undefined;

@@ -45,7 +45,10 @@ async function drawBitmap(image: HTMLImageElement, width: number, height: number
   return undefined;
 }
 
-/** A canvas skips pixels when it reduces a picture to less than half its size. */
+/**
+ * Halves the picture step by step, because a canvas skips pixels when it reduces a picture to less than
+ * half its size.
+ */
 function drawInSteps(image: HTMLImageElement, width: number, height: number) {
   let source: HTMLImageElement | HTMLCanvasElement = image;
   while (source.width / 2 > width) {

@@ -35,7 +35,7 @@ export async function runWebSync(isAuthed: boolean) {
   scheduleWebSync();
 }
 
-/** The site forgets the report after a day. */
+/** Repeats the report after a day, because the site forgets it then. */
 export function scheduleWebSync() {
   planNextRun(getSecondsLeft());
 }

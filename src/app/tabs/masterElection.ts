@@ -74,7 +74,7 @@ export function makeMasterElection(surroundings: ElectionSurroundings) {
     takeRoleUnlessAnswered();
   }
 
-  /** There may be no other tabs, or only suspended ones. */
+  /** Makes this tab the master if no other one answers. There may be no others, or only suspended ones. */
   function takeRoleUnlessAnswered() {
     surroundings.setTimer(() => {
       if (masterToken === undefined) establish(ownToken);

@@ -57,7 +57,7 @@ export function switchTheme(theme: ThemeKey, withAnimation: boolean) {
   });
 }
 
-/** Components with their own colour transitions would change later than the page. */
+/** Turns off the colour transitions of components for a moment. Otherwise, they would change later than the page. */
 function pauseTransitions() {
   const style = document.head.appendChild(document.createElement('style'));
   style.textContent = NO_TRANSITIONS_CSS;
