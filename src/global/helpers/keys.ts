@@ -23,7 +23,7 @@ export function getAlbumItemHtmlId(messageId: number) {
   return `album-media-${toHtmlIdPart(messageId)}`;
 }
 
-/** In a selector, a dot would start a class name. */
+/** Replaces the dot in the ids of local messages. In a selector, it would start a class name. */
 function toHtmlIdPart(messageId: number) {
   return String(messageId).replace('.', '-');
 }

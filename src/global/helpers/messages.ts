@@ -6,7 +6,7 @@ import type { AppMessage } from '../../shared/types';
 
 export type SendingState = 'succeeded' | 'pending' | 'failed';
 
-/** The server doesn't have the message, or not yet. */
+/** Tells whether the message only exists on this device, for example because it is still being sent. */
 export function isMessageLocal({ id }: Pick<AppMessage, 'id'>) {
   return isLocalMessageId(id);
 }

@@ -20,7 +20,7 @@ export function getCleanPeerId(peerId: string) {
   return Number(peerId.replace(isChannelId ? '-100' : '-', ''));
 }
 
-/** The account in whose chat the user gets replies to comments. */
+/** Tells whether this is the account in whose chat the user gets replies to comments. */
 export function isNonBotServiceUserId(peerId: string) {
   return peerId === NON_BOT_SERVICE_USER_ID;
 }

@@ -98,7 +98,7 @@ export function updateChatFullInfoEntry(
   return replaceChatFullInfo(global, chatId, patch(global.chats.fullInfoById[chatId], partial));
 }
 
-/** The server sends this date late, and only on request, so it is computed here. */
+/** The server sends the date of the next allowed message late, and only on request, so it is computed here. */
 export function startSlowModeWait(global: GlobalState, chatId: string): GlobalState {
   const slowMode = selectSlowMode(global, chatId);
   if (!slowMode) return global;
@@ -129,7 +129,10 @@ export function reloadChatFullInfo(global: GlobalState, chatId: string, fullInfo
   return replaceChatFullInfo(global, chatId, { ...newInfo, members: [...members, ...furtherMembers] });
 }
 
-/** The lists are loaded one after the other, so some of them may be missing in `fullInfo`. */
+/**
+ * Keeps the stored lists that are missing in `fullInfo`. The lists are loaded one after another, and no
+ * longer once the user has left the chat.
+ */
 function keepMissingLists(stored: AppChatFullInfo, fullInfo: AppChatFullInfo): AppChatFullInfo {
   return {
     ...fullInfo,
@@ -236,7 +239,7 @@ function writeChats(global: GlobalState, chats: ReadonlyMap<string, AppChat>): G
   return patchChats(global, { byId: patchEntries(global.chats.byId, chats) });
 }
 
-/** `unreadReactionsCount` in a chat record may be older than the updates that have changed the stored one. */
+/** Keeps the stored `unreadReactionsCount`, because the one in a new record may be older. */
 function mergeChat(stored: AppChat | undefined, partial: Partial<AppChat>) {
   const { unreadReactionsCount, ...changes } = partial;
   return mergePeer(stored, stored ? changes : partial);

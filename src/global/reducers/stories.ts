@@ -202,7 +202,7 @@ export function replaceStealthMode(global: GlobalState, stealthMode: AppStealthM
   return patchStories(global, { stealthMode });
 }
 
-/** The answer has all active stories in their order. */
+/** Takes the order of the active stories from the server, which sends all of them. */
 function mergePeerStories(stored: PeerStories, added: AppPeerStories): PeerStories {
   return {
     ...stored,
@@ -237,7 +237,7 @@ function updatePinnedIds(stored: number[], stories: readonly AppStory[]): number
   return withoutItems(withPinned, new Set(others.map(({ id }) => id)));
 }
 
-/** The user may have read further stories since the request. */
+/** Returns the later position, because the user may have read further stories since the request. */
 function laterMark(stored: number | undefined, answered: number | undefined) {
   return Math.max(stored ?? 0, answered ?? 0) || undefined;
 }

@@ -2,7 +2,7 @@ import { readCurrentTabId } from '../currentTabId';
 import type { GlobalState, TabState } from '../types';
 import { patch } from './patch';
 
-/** The tab may have been closed in the meantime. */
+/** Does nothing if the tab has been closed in the meantime. */
 export function writeTabState(
   global: GlobalState,
   changes: Partial<TabState>,

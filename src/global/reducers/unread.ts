@@ -70,7 +70,7 @@ export function countReading(
   return withUnreadTopics(chat, { ...marks, topics });
 }
 
-/** The server has sent a read position for the whole forum, which also applies to its topics. */
+/** Applies the read position of a whole forum to its topics. */
 export function settleUnreadTopics(chat: AppChat): Partial<AppChat> {
   const { lastReadInboxMessageId = 0 } = chat;
   const topics = changeUnreadTopics(chat, ({ lastMessageId, unreadCount }) =>

@@ -141,7 +141,10 @@ function writeUsers(global: GlobalState, users: ReadonlyMap<string, AppUser>): G
   return patchUsers(withContacts, { byId: patchEntries(global.users.byId, users) });
 }
 
-/** Private chats get no update for a new name, but their titles appear in windows and notifications. */
+/**
+ * Gives private chats the new names of their users. The titles appear in windows and notifications, and
+ * the server sends no update for them.
+ */
 function renamePrivateChats(global: GlobalState, users: ReadonlyMap<string, AppUser>): GlobalState {
   const titles: Record<string, Partial<AppChat>> = {};
   for (const [id, { firstName, lastName }] of users) {

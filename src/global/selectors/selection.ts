@@ -18,7 +18,7 @@ export function selectSelectedMessagesCount(global: GlobalState, tabId = readCur
   return selectTabRecord(global, tabId)?.selectedMessages?.messageIds.length ?? 0;
 }
 
-/** The album may have been sent or be scheduled. */
+/** Finds the album among the sent and the scheduled messages. */
 export function selectMessageIdsByGroupId(global: GlobalState, chatId: string, groupedId: string): readonly number[] {
   const sent = selectChatMessages(global, chatId);
   const scheduled = selectChatScheduledMessages(global, chatId);

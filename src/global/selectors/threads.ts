@@ -109,7 +109,7 @@ export function selectIdsByThread(global: GlobalState, chatId: string, messageId
   return idsByThread;
 }
 
-/** Only for forums. */
+/** Returns nothing for chats that are not forums. */
 export function selectTopicFromMessage(global: GlobalState, message: AppMessage): AppTopic | undefined {
   const chat = global.chats.byId[message.chatId] as AppChat | undefined;
   return chat?.isForum ? chat.topics?.[selectThreadIdFromMessage(global, message)] : undefined;
