@@ -191,7 +191,7 @@ function streamBlocks(loadPart: LoadPart, { start, end, blockSize, blocksAhead }
   );
 }
 
-/** Some characters that are allowed in URLs have a meaning in headers. */
+/** Also encodes characters that are allowed in URLs, but have a meaning in headers. */
 function encodeHeaderValue(text: string) {
   return encodeURIComponent(text).replace(/['()*]/g, (char) => `%${char.charCodeAt(0).toString(16).toUpperCase()}`);
 }

@@ -1,4 +1,4 @@
-/** Some keyboards leave out the variation selector in these sequences. */
+/** Adds the variation selector to some emoji that certain keyboards write without it. */
 export function fixNonStandardEmoji(text: string) {
   // All of these sequences contain a joiner, and hardly any text does.
   if (!text.includes('\u200D')) return text;
