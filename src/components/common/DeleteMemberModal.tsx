@@ -9,7 +9,7 @@ import { renderText } from './helpers/renderText';
 type OwnProps = {
   isOpen: boolean;
   userId?: string;
-  /** The open one, unless another is named. */
+  /** If it's missing, the user is removed from the open chat. */
   chatId?: string;
   className?: string;
   onClose: () => void;
@@ -20,7 +20,7 @@ type StateProps = {
   user?: AppUser;
 };
 
-/** Asks before somebody is removed from a chat. */
+/** Asks for confirmation before a member is removed from a chat. */
 const DeleteMemberModal = ({ isOpen, userId, className, onClose, chat, user }: OwnProps & StateProps) => {
   const translate = useTranslateFunction();
 
@@ -51,7 +51,7 @@ export default memo(
       chat: chatId ? selectChat(global, chatId) : selectCurrentChat(global),
       user: userId ? selectUser(global, userId) : undefined,
     }),
-    // Keeps asking about the same person while it closes.
+    // Keeps the last props while the dialog closes, so that its text doesn't change.
     (_global, { userId }) => Boolean(userId),
   )(DeleteMemberModal),
 );

@@ -13,13 +13,13 @@ type OwnProps = {
   title?: string;
   isDisabled?: boolean;
   className?: string;
-  /** Offers the link as a message for a chat that the user chooses. */
+  /** Adds a button that sends the link to a chat of the user's choice. */
   withShare?: boolean;
-  /** With it, the link can be revoked from a menu. */
+  /** If set, a menu offers to revoke the link. */
   onRevoke?: () => void;
 };
 
-/** Shows a link to give away: a click copies it. */
+/** Shows a link that the user can share. A click copies it. */
 const InviteLinkField = ({
   link,
   title = 'InviteLink.InviteLink',

@@ -10,7 +10,7 @@ type OwnProps = {
   draftDate?: number;
 };
 
-/** When something last happened, and how far an own message has got. */
+/** Shows the date of the last message, and its status if the user has sent it. */
 const LastMessageMeta = ({ date, outgoingStatus, draftDate = 0 }: OwnProps) => {
   const translate = useTranslateFunction();
   useToday();

@@ -6,7 +6,7 @@ export type OutgoingStatus = 'failed' | 'pending' | 'succeeded' | 'read';
 
 type OwnProps = { status: OutgoingStatus };
 
-// In the order in which a message goes through them: one that gets on is revealed over the one before.
+// The statuses in the order in which a message gets them. Each new icon is revealed over the previous one.
 const STATUSES: readonly OutgoingStatus[] = ['failed', 'pending', 'succeeded', 'read'];
 
 export const OUTGOING_STATUS_LABELS: Record<OutgoingStatus, string> = {

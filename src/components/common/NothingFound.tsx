@@ -9,7 +9,7 @@ type OwnProps = {
   text?: string;
   /** A key of the language pack. */
   description?: string;
-  /** For what was refused. */
+  /** For a list that couldn't be loaded: shows a button that tries again. */
   onRetry?: () => void;
 };
 

@@ -24,9 +24,9 @@ type OwnProps = {
   placeholder?: string;
   submitLabel?: string;
   description?: string;
-  /** Shows the button, disabled, also while the field is empty. */
+  /** Shows a disabled button while the field is empty, instead of none. */
   shouldShowSubmit?: boolean;
-  /** Each change empties the field. While it is false, the field is out of sight. */
+  /** Each change clears the field. While the value is false, the field isn't visible. */
   shouldResetValue?: boolean;
   /** For passwords that belong to this device and not to an account. */
   shouldDisablePasswordManager?: boolean;
@@ -34,7 +34,7 @@ type OwnProps = {
   clearError: () => void;
   onChangePasswordVisibility: (isVisible: boolean) => void;
   onInputChange?: (password: string) => void;
-  /** Without it there is no button. */
+  /** If it's missing, there is no submit button. */
   onSubmit?: (password: string) => void;
 };
 
@@ -77,7 +77,7 @@ const PasswordInput = ({
 
   useEffectWithPrevious(
     (previous) => {
-      // A password manager may be faster than the first effect.
+      // The first run must not clear a password that a password manager has already filled in.
       if (previous.length) setPassword('');
     },
     [shouldResetValue],
@@ -91,9 +91,9 @@ const PasswordInput = ({
 
   const handleSubmit = useStableCallback((event: SubmitEvent) => {
     event.preventDefault();
-    // A form around this one must not take it for its own.
+    // Without a handler, the event must not reach a form around this one.
     if (!onSubmit) event.stopPropagation();
-    // A password manager fills in the field and sends it off in one go.
+    // Password managers fill in the field and submit the form at once, before the state is updated.
     const { value } = inputRef.current!;
     if (!isLoading && value.length >= MIN_PASSWORD_LENGTH) onSubmit?.(value);
   });
@@ -145,8 +145,9 @@ const PasswordInput = ({
 
   return (
     <>
-      {/* Browsers fill in the first password that they find, and take the text field before it for the user's name. So it
-          has a form of its own. In that of the other one it would keep Enter from sending it off while there is no button. */}
+      {/* Browsers fill in the first password field of a page, and take the text field before it for the user name.
+          This hidden field catches that. It has its own form, since in the other one it would keep Enter from
+          submitting. */}
       <form className="visually-hidden" aria-hidden>
         <input type="password" id={isInSight ? 'prevent_autofill' : undefined} autoComplete="off" tabIndex={-2} />
       </form>

@@ -22,7 +22,7 @@ const CHAT = makeChat();
 const SONG = { id: '1', fileName: 'a.mp3', size: 1, mimeType: 'audio/mpeg', duration: 60 };
 let lastId = 0;
 
-/** Silence, a minute long. */
+/** Creates a silent sound with a length of one minute. */
 function makeSound() {
   const rate = 8000;
   const header = new DataView(new ArrayBuffer(44));
@@ -77,7 +77,7 @@ test('only one sounds, and a song is loaded when it is to be heard', async () =>
   await vi.waitFor(() => expect(page.querySelector('[role=slider]')).not.toBeNull());
   await userEvent.click(second);
   await vi.waitFor(() => expect(getLabels(page)).toEqual(['Play audio', 'Pause audio']));
-  // The first one begins anew the next time.
+  // The first sound starts from the beginning the next time, so it has no slider.
   await vi.waitFor(() => expect(page.querySelectorAll('[role=slider]')).toHaveLength(1));
 });
 

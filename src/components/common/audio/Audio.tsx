@@ -57,15 +57,15 @@ type OwnProps = TranscriptionProps & {
 };
 
 type StateProps = {
-  /** The player has it, whether it sounds already or not. */
+  /** The player has loaded the sound, whether it's playing or not. */
   isOpen: boolean;
 };
 
-/** In px, of the window. */
+/** Widths of the window, in px. */
 const NARROW_MAX_WIDTH = 375;
 const MEDIUM_MAX_WIDTH = 410;
 
-/** The sound of a message, to be played where it stands: music, a voice message, or a round video in a list. */
+/** Plays the sound of a message: music, a voice message, or a round video in a list. */
 const Audio = ({
   message,
   origin,
@@ -91,7 +91,7 @@ const Audio = ({
   const { audio, voice } = message.content;
   const isInline = origin === AudioOrigin.Inline;
 
-  // Songs are large where they cannot be streamed.
+  // Music isn't loaded before it's opened, since the files are large if they can't be streamed.
   const soundHash = getMessageMediaHash(message, 'inline');
   const shouldLoad = !audio || isOpen || Boolean(message.isScheduled);
   const url = useMediaHashUrl(soundHash, !shouldLoad, getMessageMediaFormat(message, 'inline'));
@@ -110,7 +110,7 @@ const Audio = ({
 
   const isLoading = isPlaying ? !isBuffered : isOpen && !url;
   const transfer = getMediaTransferState(message, uploadProgress ?? downloadProgress, isLoading || isDownloading);
-  // What could not be sent waits for the user.
+  // A failed upload waits until the user tries again.
   const isUploading = transfer.isUploading && !isMessageFailed(message);
   const isTransferring = isUploading || isLoading || isDownloading;
 

@@ -26,12 +26,12 @@ type OwnProps = {
   senderTitle?: string;
   /** In seconds. */
   date?: number;
-  /** While the file is on its way: how much of it has come, from 0 to 1. */
+  /** How much of the file has been uploaded or downloaded, from 0 to 1. */
   transferProgress?: number;
   onDateClick?: () => void;
 };
 
-/** Music in a chat or on its own tab. */
+/** The title and details of music, in a chat or in the list of a chat's music. */
 export const MusicDetails = ({ message, playback, date, transferProgress, onDateClick }: OwnProps) => {
   const translate = useTranslateFunction();
   const { title, fileName, performer, size } = message.content.audio!;
@@ -70,7 +70,7 @@ export const MusicDetails = ({ message, playback, date, transferProgress, onDate
   );
 };
 
-/** In lists of what was found, and voice messages on their own tab. */
+/** The details of sounds in search results, and of voice messages in the list of a chat. */
 export const SearchDetails = ({ message, playback, senderTitle, date, onDateClick }: OwnProps) => {
   const translate = useTranslateFunction();
   const { audio } = message.content;
@@ -107,7 +107,7 @@ export const SearchDetails = ({ message, playback, senderTitle, date, onDateClic
   );
 };
 
-/** How far it has been played, and the line on which one gets elsewhere. */
+/** The time that has been played, and a line for jumping to another position. */
 const PlayedTime = ({ playback }: { playback: Playback }) => {
   const { track, duration, playProgress, bufferedRanges } = playback;
   const offset = `transform: translateX(${playProgress * 100}%)`;

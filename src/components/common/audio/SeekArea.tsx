@@ -17,17 +17,17 @@ type OwnProps = {
   track: AudioTrackController;
   /** In seconds. */
   duration: number;
-  /** Nothing happens to what does not play. */
+  /** If the sound isn't playing, the area doesn't react. */
   isActive: boolean;
   children: VexelNode;
 };
 
 const START_S = 0.001;
-/** At the very end the next sound would begin. */
+/** A jump to the very end would start the next sound. */
 const END_MARGIN_S = 0.1;
 const KEY_STEP_S = 5;
 
-/** Leads to the place in the sound that is pressed, or to which the pointer is drawn. */
+/** Jumps to the position in the sound that the user presses or drags to. */
 const SeekArea = ({ className, track, duration, isActive, children }: OwnProps) => {
   const translate = useTranslateFunction();
   const ref = usePersistentRef<HTMLDivElement>();

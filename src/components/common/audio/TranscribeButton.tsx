@@ -13,7 +13,7 @@ export type TranscriptionProps = {
   onHideTranscription?: (isHidden: boolean) => void;
 };
 
-/** Has a voice message written down, and then shows or hides the text. */
+/** Requests the transcription of a voice message, and then shows or hides it. */
 const TranscribeButton = ({
   message,
   isTranscribing,

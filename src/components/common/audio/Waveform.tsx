@@ -6,7 +6,7 @@ import { decodeWaveform, resampleWaveform } from './waveformSamples';
 type OwnProps = {
   voice: AppVoice;
   spikeCount: number;
-  /** How much of it has been played, from 0 to 1. */
+  /** The part that has been played, from 0 to 1. */
   progress: number;
   isOwn: boolean;
   theme: ThemeKey;

@@ -3,7 +3,7 @@ import { isUserId } from '../../../shared/peerIds';
 import type { TranslateFunction } from '../../../shared/translateFunction';
 import type { AppChat, AppMessage, AppUser } from '../../../shared/types';
 
-/** Who has sent a message that was found, and where. */
+/** Returns the sender of a found message and the chat that contains it. */
 export function searchResultSenderTitle(
   translate: TranslateFunction,
   { chatId, senderId }: AppMessage,

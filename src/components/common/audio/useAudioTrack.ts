@@ -11,16 +11,16 @@ import type { AppMessage } from '../../../shared/types';
 
 type Options = {
   message: AppMessage;
-  /** From where the sound comes, once that is known. */
+  /** The URL of the sound, when it's known. */
   url?: string;
-  /** Starts it as soon as it can. What the user has paused stays so. */
+  /** Starts the sound as soon as its URL is known. If the user has paused it, it stays paused. */
   shouldPlay?: boolean;
-  /** For a view that does not show how far it has come. */
+  /** For components that don't show the progress. */
   noProgress?: boolean;
   onEvent?: (event: Event, track: AudioTrackController) => void;
 };
 
-/** Follows and steers the sound of a message, which all views of the message share. */
+/** Controls the sound of a message and follows its state. All components that show the message share the same sound. */
 export function useAudioTrack({ message, url, shouldPlay, noProgress, onEvent }: Options) {
   const rerender = useRerender();
   const trackRef = usePersistentRef<AudioTrackController>();
@@ -30,7 +30,7 @@ export function useAudioTrack({ message, url, shouldPlay, noProgress, onEvent }:
     if (!noProgress || event.type !== 'timeupdate') rerender();
   });
 
-  // Before the first view of it is drawn, it may play already.
+  // The track is needed for the first render, since the sound may already be playing.
   useImmediateEffect(() => {
     const track = registerAudioTrack(message, handleEvent);
     trackRef.current = track;

@@ -3,10 +3,10 @@ import { clampValue } from '../../../shared/numbers';
 const SAMPLE_BITS = 5;
 const LARGEST_SAMPLE = 2 ** SAMPLE_BITS - 1;
 const MAX_FLAT_SAMPLES = 30;
-/** From this duration on, in seconds, a waveform is as long as it gets. */
+/** From this duration in seconds, the waveform has its maximum length. */
 const FULL_LENGTH_FROM = 10;
 
-/** The loudness of a voice message over its time, packed by the server into five bits each. */
+/** Returns the volume of a voice message over time. The server stores each value in five bits. */
 export function decodeWaveform(bytes: readonly number[] | undefined, duration: number): number[] {
   if (!bytes?.length) return Array.from({ length: clampValue(duration, 1, MAX_FLAT_SAMPLES) }, () => 0);
 
@@ -18,7 +18,10 @@ export function decodeWaveform(bytes: readonly number[] | undefined, duration: n
   });
 }
 
-/** Stretches or shrinks it to the given count. Each value is the mean of a sample and its neighbours. */
+/**
+ * Stretches or shrinks a waveform to the given number of samples. Each value is the mean of a sample and its
+ * neighbours.
+ */
 export function resampleWaveform(samples: readonly number[], count: number) {
   const step = samples.length / count;
   const first = samples[0];
@@ -31,7 +34,7 @@ export function resampleWaveform(samples: readonly number[], count: number) {
 
 type Place = { isMobile: boolean; noAvatars: boolean; isNarrow: boolean; isMedium: boolean };
 
-/** Longer messages have longer waveforms, as far as there is room. */
+/** Returns the number of bars. Longer messages have more of them, as far as there is room. */
 export function getSpikeCount(duration: number, { isMobile, noAvatars, isNarrow, isMedium }: Place) {
   const [min, max] = isMobile ? [isNarrow ? 16 : 20, isNarrow ? 35 : isMedium && !noAvatars ? 40 : 45] : [25, 75];
   return Math.round(min + (max - min) * Math.min(duration / FULL_LENGTH_FROM, 1));

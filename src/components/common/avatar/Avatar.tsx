@@ -36,27 +36,27 @@ type OwnProps = {
   className?: string;
   size?: AvatarSize;
   peer?: AppPeer;
-  /** Shown when there is no peer, or when the peer's own avatar is not wanted. */
+  /** Shown if there is no peer, or instead of the peer's own avatar. */
   photo?: AppPhoto;
-  /** The name for the initials of somebody without a record. */
+  /** The name from which the initials are taken if there is no peer. */
   text?: string;
   isSavedMessages?: boolean;
-  /** Plays `photo` when it is a video. */
+  /** Plays `photo` if it's a video. */
   withVideo?: boolean;
-  /** Draws a ring around the avatar of a peer with stories, and a press shows them. */
+  /** Draws a ring around the avatar if the peer has stories. A press then opens them. */
   withStory?: boolean;
-  /** In full mode the next people of the ribbon follow. */
+  /** In `full` mode, the stories of other people follow. */
   storyViewerMode?: 'single-peer' | 'full' | 'disabled';
   storyViewerOrigin?: StoryViewerOrigin;
-  /** Leaves the room for a ring that somebody else draws. */
+  /** Leaves room for a ring that is drawn by another component. */
   forPremiumPromo?: boolean;
   withStoryGap?: boolean;
-  /** A ring without segments. */
+  /** The ring isn't divided into segments. */
   withStorySolid?: boolean;
   forceUnreadStorySolid?: boolean;
   loopIndefinitely?: boolean;
   noPersonalPhoto?: boolean;
-  /** The name beside it can be pressed, too, and leads to the same. */
+  /** The name beside the avatar opens the same, so the avatar is no separate stop for the keyboard. */
   isDecorative?: boolean;
   onClick?: (event: MouseEvent | KeyboardEvent, hasMedia: boolean) => void;
 };
@@ -120,7 +120,7 @@ const Avatar = ({
       onClick?.(event, hasMedia || Boolean(isSavedMessages));
       return;
     }
-    // The row around it opens the chat.
+    // Otherwise, the click would reach the row around the avatar, which opens the chat.
     cancelEvent(event);
     const isSinglePeer = storyViewerMode === 'single-peer';
     getActions().openStoryViewer({ peerId: peer!.id, isSinglePeer, origin: storyViewerOrigin });
@@ -130,8 +130,8 @@ const Avatar = ({
     onClick: canOpenStories && !HAS_COARSE_POINTER ? cancelEvent : handleClick,
     onMouseDown: handleMouseDown,
   };
-  // The name stands beside an avatar: screen readers need it only for one that is pressed by itself. To the stories the
-  // ribbon leads them.
+  // The name is usually beside the avatar. So screen readers only read avatars that can be pressed separately. For
+  // stories, they use the list of stories.
   const accessibleProps =
     onClick && !isDecorative
       ? {

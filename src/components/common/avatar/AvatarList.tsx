@@ -10,7 +10,7 @@ type OwnProps = {
   className?: string;
 };
 
-/** A row of avatars of which each lies over the next. */
+/** A row of overlapping avatars. */
 const AvatarList = ({ peers, size, className }: OwnProps) => {
   const { isRtl } = useTranslateFunction();
 

@@ -20,7 +20,7 @@ type StateProps = {
   appTheme: ThemeKey;
 };
 
-/** Each a little wider than the avatar. */
+/** The size of the ring for each size of the avatar. */
 const SIZES_REM: Record<AvatarSize, number> = {
   micro: 1.125,
   tiny: 2.125,

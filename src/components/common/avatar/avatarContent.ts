@@ -9,7 +9,7 @@ const CLASS_NAMES_BY_ICON: Partial<Record<IconName, string>> = {
   'reply-filled': 'replies-bot-account',
 };
 
-/** Some chats have a sign of their own in place of a photo, and so has somebody whose name is still to be typed. */
+/** Returns the icon of chats that have one instead of a photo, or of a new person without a name. */
 export function getAvatarIcon(peer: AppPeer | undefined, isSavedMessages = false, name?: string): IconName | undefined {
   if (isSavedMessages) return 'avatar-saved-messages';
   if (!peer) return name === '' ? 'user-filled' : undefined;
@@ -17,12 +17,12 @@ export function getAvatarIcon(peer: AppPeer | undefined, isSavedMessages = false
   return isNonBotServiceUserId(peer.id) ? 'reply-filled' : undefined;
 }
 
-/** The class that gives such a sign its colour. */
+/** Returns the class name for the colour of such an icon. */
 export function getAvatarIconClass(icon: IconName | undefined) {
   return icon && CLASS_NAMES_BY_ICON[icon];
 }
 
-/** People have two letters, groups and channels one. */
+/** Returns two letters for people, and one for groups and channels. */
 export function getAvatarInitials(name: string | undefined, chat?: Pick<AppChat, 'id'>) {
   return name && getFirstLetters(name, chat && !isUserId(chat.id) ? 1 : 2);
 }

@@ -4,13 +4,13 @@ type StoryCircleColor = 'blue' | 'green' | 'purple';
 
 type Options = {
   canvas: HTMLCanvasElement;
-  /** In device pixels, like everything on the canvas. */
+  /** The size in device pixels, like all sizes in this file. */
   size: number;
   color: StoryCircleColor;
   segmentsCount: number;
-  /** They come first, in a thinner line. */
+  /** The segments of read stories come first. They have a thinner line. */
   readSegmentsCount?: number;
-  /** Leaves room for a mark at the lower right. */
+  /** Leaves a gap at the lower right, where a badge is shown. */
   withExtraGap?: boolean;
   readSegmentColor: string;
   dpr: number;
@@ -24,7 +24,7 @@ const GRADIENTS: Record<StoryCircleColor, [top: string, bottom: string]> = {
   purple: ['#A667FF', '#55A5FF'],
 };
 
-// More would run together.
+// If there were more segments, the gaps would disappear.
 const MAX_SEGMENTS = 45;
 const FULL_TURN = 2 * Math.PI;
 const TWELVE_OCLOCK = -Math.PI / 2;
@@ -37,7 +37,7 @@ const READ_WIDTH_REM = 0.0625;
 const PLAIN_SIZE_REM = 3.5;
 const WIDENING_SIZE_REM = 1.5;
 
-/** Draws a ring of one segment per story, clockwise from the top. */
+/** Draws a ring with one segment for each story, clockwise from the top. */
 export function drawStoryCircle({
   canvas,
   size,
@@ -83,7 +83,7 @@ export function drawStoryCircle({
   }
 }
 
-/** What is left of a segment on both sides of the gap. */
+/** Returns the parts of a segment that remain beside the gap for the badge. */
 function cutExtraGap(start: number, end: number): Arc[] {
   const [gapStart, gapEnd] = EXTRA_GAP;
   const arcs: Arc[] = [

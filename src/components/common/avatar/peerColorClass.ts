@@ -2,8 +2,8 @@ import { getPeerColorCount, getPeerColorKey } from '../../../global/helpers';
 import type { AppPeer } from '../../../shared/types';
 
 /**
- * The class that gives an element and all inside it the colours of a peer; with `isCount` only the stripes that their
- * number asks for. Without a peer the colours around the element go on, unless they are to end there.
+ * Returns the class name that gives an element the colours of a peer. With `isCount`, it only sets the number of
+ * stripes. Without a peer, the element keeps the colours around it, unless `shouldReset` is set.
  */
 export function getPeerColorClass(peer?: Pick<AppPeer, 'id' | 'color'>, isCount = false, shouldReset = false) {
   if (!peer && !shouldReset) return undefined;

@@ -20,22 +20,22 @@ import './AttachMenuBotItem.scss';
 
 type OwnProps = {
   bot: AppAttachBot;
-  /** Where its page is to be used. Without a chat it stands in the main menu. */
+  /** The chat in which the web app is opened. If it's missing, the item belongs to the main menu. */
   chatId?: string;
   threadId?: number;
-  /** The menu around it has to stay meanwhile. */
+  /** While the context menu of this item is open, the menu around it must not close. */
   onMenuToggle: (isOpen: boolean) => void;
 };
 type StateProps = { theme: ThemeKey };
 
-/** The door to a bot's web app in a menu. */
+/** A menu item that opens the web app of a bot. */
 const AttachMenuBotItem = ({ bot, chatId, threadId, onMenuToggle, theme }: OwnProps & StateProps) => {
   const translate = useTranslateFunction();
   const ref = usePersistentRef<HTMLDivElement>();
   const trigger = useContextMenuTrigger(ref);
   const icon = bot.icons.find(({ name }) => name === 'default_static');
   const svg = useMediaHashUrl(icon && getDocumentMediaHash(icon.document), !icon, ApiMediaFormat.Text);
-  // Another device may take the bot out meanwhile.
+  // The bot may be removed on another device while its context menu is open.
   useDeferredEffect(() => {
     if (!trigger.isContextMenuOpen) return undefined;
     onMenuToggle(true);

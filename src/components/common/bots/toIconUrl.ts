@@ -1,7 +1,7 @@
 const DARK_COLOR = 'rgb(170, 170, 170)';
 const LIGHT_COLOR = 'rgb(112, 117, 121)';
 
-/** Bots draw their icons in white. */
+/** Returns the URL of a bot's icon in the colour of the theme. The original icons are white. */
 export function toIconUrl(svg: string, isDark: boolean) {
   const color = isDark ? DARK_COLOR : LIGHT_COLOR;
   const colored = svg

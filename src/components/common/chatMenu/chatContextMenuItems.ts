@@ -10,17 +10,17 @@ import type { ContextMenuAction } from '../../ui/menus/contextActions';
 
 type MenuState = {
   chat?: AppChat;
-  /** The other side of a private chat. */
+  /** The other person in a private chat. */
   user?: AppUser;
-  /** Of a folder of the user's, when the menu belongs to a row there. */
+  /** Set if the row is in the list of a folder. */
   folderId?: number;
   isPinned?: boolean;
   isMuted?: boolean;
-  /** There are folders to put it into. */
+  /** There are folders to which the chat can be added. */
   canChangeFolder?: boolean;
 };
 
-/** What can be done with a chat from its row. The short form leaves out what only makes sense in the chat list. */
+/** Returns the items of a chat's context menu. The short form omits those that are only useful in the chat list. */
 export function chatContextMenuItems(
   translate: TranslateFunction,
   { chat, user, folderId, isPinned, isMuted, canChangeFolder }: MenuState,

@@ -3,7 +3,7 @@ import { selectChat, selectIsChatPinned, selectNotifyExceptions, selectUser } fr
 import type { GlobalState } from '../../../global/types';
 import { ALL_FOLDER_ID, ARCHIVED_FOLDER_ID } from '../../../shared/constants';
 
-/** What the menu of a chat depends on, wherever it is opened. */
+/** Selects the data for the context menu of a chat. */
 export function selectChatMenuState(global: GlobalState, chatId: string) {
   const chat = selectChat(global, chatId);
   if (!chat) return {};

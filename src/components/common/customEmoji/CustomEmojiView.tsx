@@ -27,10 +27,10 @@ type OwnProps = {
   isBig?: boolean;
   noPlay?: boolean;
   className?: string;
-  /** After so many runs the emoji rests. */
+  /** The number of times that the animation is played. */
   loopLimit?: number;
   style?: string;
-  /** Covers the seams that show between emoji side by side. */
+  /** Hides the gaps between emoji that are side by side. */
   withGridFix?: boolean;
   withSharedAnimation?: boolean;
   sharedCanvasRef?: Ref<HTMLCanvasElement | undefined>;
@@ -47,7 +47,7 @@ type OwnProps = {
 
 const DEFAULT_SIZE = 20;
 
-/** A small sticker that stands in a line of text, in place of an emoji. */
+/** A custom emoji inside a text. */
 const CustomEmojiView = ({
   ref,
   documentId,
@@ -81,11 +81,11 @@ const CustomEmojiView = ({
   const emoji = customEmoji?.emoji;
 
   return (
-    // biome-ignore lint/a11y/useKeyWithClickEvents: part of a text; what has to be reached by keyboard is a button around it
+    // biome-ignore lint/a11y/useKeyWithClickEvents: part of a text; a button around it handles the keyboard if needed
     <div
       ref={containerRef}
       className={joinClassNames('CustomEmojiView custom-emoji emoji', withGridFix && 'with-grid-fix', className)}
-      // Its images would be heard one after the other.
+      // With this role, screen readers don't read the images inside one by one.
       role="img"
       aria-label={emoji ?? translate('Emoji')}
       data-entity-type={ApiMessageEntityTypes.CustomEmoji}
@@ -95,7 +95,7 @@ const CustomEmojiView = ({
       onClick={onClick}
       onAnimationEnd={onAnimationEnd}
     >
-      {/* What is selected and copied of the text is this image, which stands for the plain emoji. */}
+      {/* This transparent image is what gets copied with the text. Its `alt` is the plain emoji. */}
       <img
         className="CustomEmojiView__copy"
         src={blankUrl}
@@ -150,7 +150,7 @@ function useLoopLimit(loopLimit: number | undefined) {
     }
   });
 
-  // The last run begins without looping, so that it stops on its last frame.
+  // The last repetition starts without looping, so that the animation stops at its last frame.
   const handleStickerLoop = useStableCallback(() => {
     if (!loopLimit) return;
 

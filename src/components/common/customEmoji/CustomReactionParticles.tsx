@@ -13,7 +13,7 @@ type OwnProps = {
 
 const PARTICLE_COUNT = HAS_OFFSET_ROTATE ? 7 : 0;
 
-/** Copies of a custom emoji that fly up from it and fall. */
+/** Copies of a custom emoji that fly up around it and fall down. */
 const CustomReactionParticles = ({ customEmoji, size, onEnded }: OwnProps) => {
   const { id, isLottie } = customEmoji;
   const previewUrl = useMediaHashUrl(getStickerMediaHash(id), isLottie);
@@ -39,7 +39,7 @@ const CustomReactionParticles = ({ customEmoji, size, onEnded }: OwnProps) => {
   );
 };
 
-/** Up to one side, and down below where it began. */
+/** Returns a path that goes up to one side and ends below its start. */
 function makeFlightPath(size: number) {
   const side = Math.random() > 0.5 ? 1 : -1;
   const x = side * (size / 2 + Math.random() * 3 * size);

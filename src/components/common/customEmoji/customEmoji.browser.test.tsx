@@ -98,7 +98,7 @@ test('a picture that cannot be had is not asked for over and over', async () => 
   const entity = { type: 'MessageEntityCustomEmoji', offset: 0, length: 2, documentId: '1' } as const;
   renderInPage(<div />).firstElementChild!.innerHTML = buildCustomEmojiHtmlFromEntity('🙂', entity);
 
-  // Placeholders are gone through twice a second.
+  // Placeholders are checked twice a second.
   await new Promise((resolve) => setTimeout(resolve, 1200));
   expect(fetchMedia).toHaveBeenCalledOnce();
 });

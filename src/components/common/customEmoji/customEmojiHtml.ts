@@ -8,7 +8,7 @@ import { getInputCustomEmojiParams } from './customEmojiRegistry';
 /** Finds the custom emoji in the HTML of the message input. */
 export const CUSTOM_EMOJI_SELECTOR = 'img[data-document-id]';
 
-/** For an emoji in a text, whose record may still be missing. */
+/** Returns the HTML of a custom emoji in a text. Its sticker may not be loaded yet. */
 export function buildCustomEmojiHtmlFromEntity(text: string, { documentId }: AppCustomEmojiEntity) {
   const customEmoji = getGlobal().customEmojis.byId[documentId] as AppSticker | undefined;
   const [isPlaceholder, source, uniqueId] = getInputCustomEmojiParams(customEmoji);

@@ -15,7 +15,10 @@ import { makeUniqueId } from '../../../shared/uniqueId';
 type CustomEmojis = GlobalState['customEmojis'];
 type ChangeCallback = (customEmojis: CustomEmojis) => void;
 
-/** How the input draws a custom emoji: an animated one is drawn over a blank image, found by the unique id. */
+/**
+ * Describes the image of a custom emoji in the message input. Animated emoji have a blank image, over which the
+ * animation is drawn. It's identified by `uniqueId`.
+ */
 type InputCustomEmojiParams = [isPlaceholder: boolean, source: string, uniqueId?: string];
 
 const REFRESH_INTERVAL_MS = 500;
@@ -24,7 +27,7 @@ const PLACEHOLDER_SELECTOR = '.custom-emoji.placeholder';
 export { blankUrl, emojiPlaceholderUrl };
 
 const idsByCallback = new Map<ChangeCallback, string>();
-/** Emoji of the input whose records have not arrived yet. */
+/** Ids of custom emoji in the message input that aren't loaded yet. */
 const missingIds = new Set<string>();
 const { addCallback: addCustomEmojiReadyCallback, runCallbacks: runReadyCallbacks } = makeCallbackSet<[string]>();
 let previous: { byId: CustomEmojis['byId']; canPlay: boolean } | undefined;
@@ -44,7 +47,7 @@ export function getCustomEmojiMediaUrl(documentId: string, isPreview: boolean) {
   const url = getMediaFromMemory(mediaHash);
   if (!url) {
     void fetchMedia(mediaHash, ApiMediaFormat.BlobUrl).then((loadedUrl) => {
-      // Each time, the placeholders ask for what they still miss.
+      // All placeholders are updated, and those with missing files request them again.
       if (loadedUrl) refreshCustomEmojiPlaceholders();
     });
   }
@@ -66,7 +69,7 @@ export function getInputCustomEmojiParams(customEmoji: AppSticker | undefined): 
 
 const announceReady = throttle(runReadyCallbacks, REFRESH_INTERVAL_MS);
 
-/** Fills in what the input could not show yet. */
+/** Replaces the placeholders in the message input for which the emoji has been loaded. */
 export const refreshCustomEmojiPlaceholders = throttle(() => {
   const { byId } = getGlobal().customEmojis;
   for (const image of document.querySelectorAll<HTMLImageElement>(PLACEHOLDER_SELECTOR)) {

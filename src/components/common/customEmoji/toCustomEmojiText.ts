@@ -1,10 +1,10 @@
 import { ApiMessageEntityTypes } from '../../../shared/constants';
 import type { AppSticker } from '../../../shared/types';
 
-/** Stands for an emoji that has none. */
+/** Used for custom emoji without a plain emoji. */
 const PLACEHOLDER_EMOJI = '🙂';
 
-/** What a custom emoji is in a text. */
+/** Returns the text and the entity that stand for a custom emoji. */
 export function toCustomEmojiText({ id, emoji }: AppSticker) {
   const text = emoji || PLACEHOLDER_EMOJI;
   const entity = { type: ApiMessageEntityTypes.CustomEmoji, offset: 0, length: text.length, documentId: id } as const;

@@ -40,7 +40,7 @@ function noteDrawn(documentId: string) {
   reportDrawn();
 }
 
-/** The record of a custom emoji, loaded together with others when it is not there. */
+/** Returns a custom emoji. If it's missing, it's requested together with others. */
 export function useCustomEmoji(documentId: string | undefined) {
   const [customEmoji, setCustomEmoji] = useState(readCustomEmoji(documentId));
   const [canPlay, setCanPlay] = useState(selectCanPlayAnimatedEmojis(getGlobal()));

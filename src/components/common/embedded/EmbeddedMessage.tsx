@@ -33,23 +33,23 @@ import './EmbeddedMessage.scss';
 
 type OwnProps = {
   className?: string;
-  /** Nothing while it has not been loaded, and where the user cannot see it. */
+  /** Undefined if the message isn't loaded, or if the user has no access to it. */
   message?: AppMessage;
   replyInfo?: AppMessageReplyInfo;
   sender?: AppPeer;
-  /** Where it was written, when that is another chat. */
+  /** The chat of the message, if it's another one. */
   senderChat?: AppChat;
-  /** Who wrote it before it was forwarded. */
+  /** The original author of a forwarded message. */
   forwardSender?: AppPeer;
-  /** In place of the line that tells who wrote it. */
+  /** Shown instead of the name of the sender. */
   title?: string;
-  /** Stands for the text of a message that is not there. */
+  /** Shown if the message itself is missing. */
   customText?: string;
   isProtected?: boolean;
   isInComposer?: boolean;
-  /** Keeps the colours of what is around it. */
+  /** Uses the colours of the element around it instead of those of the sender. */
   noUserColors?: boolean;
-  /** Stands for the text of the message. */
+  /** Shown in place of the original text. */
   translatedText?: AppFormattedText;
   observeIntersectionForLoading?: ObserveFn;
   observeIntersectionForPlaying?: ObserveFn;
@@ -59,7 +59,7 @@ type OwnProps = {
 const EMPTY_LINE = '\u00A0';
 const EMOJI_SIZE = 17;
 
-/** Another message in two lines: the one that is answered, quoted, edited or pinned. */
+/** Shows another message in two lines: one that is answered, quoted, edited or pinned. */
 const EmbeddedMessage = (props: OwnProps) => {
   const { className, message, replyInfo, sender, noUserColors, isProtected, onClick } = props;
   const ref = usePersistentRef<HTMLDivElement>();
@@ -160,7 +160,7 @@ function renderContent(props: OwnProps, hasThumb: boolean): VexelNode {
   );
 }
 
-/** Who wrote the message, where, and from whom it was forwarded. */
+/** Returns the sender of the message, with its chat and original author. */
 function renderTitle(translate: ReturnType<typeof useTranslateFunction>, props: OwnProps): VexelNode {
   const { title, message, replyInfo, sender, senderChat, forwardSender, isInComposer } = props;
   if (title) return renderText(title);

@@ -21,14 +21,14 @@ import './EmbeddedMessage.scss';
 type OwnProps = {
   story?: AppStory;
   sender?: AppPeer;
-  /** Keeps the colours of what is around it. */
+  /** Uses the colours of the element around it instead of those of the author. */
   noUserColors?: boolean;
   isProtected?: boolean;
   observeIntersectionForLoading?: ObserveFn;
   onClick: () => void;
 };
 
-/** The story that a message answers, in two lines. */
+/** Shows the story that a message answers in two lines. */
 const EmbeddedStory = ({
   story,
   sender,

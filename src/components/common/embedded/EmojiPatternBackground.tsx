@@ -21,7 +21,7 @@ import './EmojiPatternBackground.scss';
 
 type OwnProps = { emojiDocumentId: string; className?: string };
 
-/** Copies of the emoji that a person has chosen, behind what they wrote, in their colour. */
+/** Shows copies of the custom emoji that a person has chosen as their background pattern. */
 const EmojiPatternBackground = ({ emojiDocumentId, className }: OwnProps) => {
   const containerRef = usePersistentRef<HTMLDivElement>();
   const canvasRef = usePersistentRef<HTMLCanvasElement>();
@@ -33,7 +33,7 @@ const EmojiPatternBackground = ({ emojiDocumentId, className }: OwnProps) => {
   const previewUrl = useMediaHashUrl(getStickerMediaHash(emojiDocumentId));
   const [image, setImage] = useState<HTMLImageElement | undefined>(undefined);
   useDeferredEffect(() => {
-    // Without its picture the background stays plain.
+    // If the emoji can't be loaded, the background stays plain.
     if (previewUrl) loadImageElement(previewUrl).then(setImage, () => {});
   }, [previewUrl]);
 

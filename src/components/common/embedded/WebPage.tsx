@@ -25,15 +25,15 @@ type OwnProps = {
   noAvatars?: boolean;
   canAutoLoad?: boolean;
   canAutoPlay?: boolean;
-  /** Above the field in which the message is written: there is room for two lines. */
+  /** The preview is above the message input, which leaves room for two lines. */
   inPreview?: boolean;
   asForwarded?: boolean;
   isDownloading?: boolean;
   isProtected?: boolean;
-  /** The link leads to a story that is not there any more. */
+  /** The story of the link no longer exists. */
   isStoryGone?: boolean;
   theme?: ThemeKey;
-  /** The pattern that the sender has chosen. */
+  /** The custom emoji for the sender's background pattern. */
   backgroundEmojiId?: string;
   onMediaClick?: () => void;
   onCancelMediaTransfer?: (message: AppMessage) => void;
@@ -41,7 +41,7 @@ type OwnProps = {
 
 const MAX_TEXT_LENGTH = 170;
 
-/** What a link in the message leads to within this messenger, in words that invite to go there. */
+/** The texts of the buttons for links that open inside this messenger. */
 const LINK_TEXT_KEYS: Record<string, string> = {
   parlevox_channel_request: 'lng_view_button_request_join',
   parlevox_megagroup_request: 'lng_view_button_request_join',
@@ -60,7 +60,7 @@ const LINK_TEXT_KEYS: Record<string, string> = {
   parlevox_channel_boost: 'lng_view_button_boost',
 };
 
-/** What stands behind the first link of a message. */
+/** The preview of the first link in a message. */
 const WebPage = ({
   message,
   observeIntersection,

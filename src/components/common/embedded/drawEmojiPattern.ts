@@ -1,7 +1,7 @@
 import { REM } from '../../../framework';
 import type { AppDimensions } from '../../../shared/types';
 
-/** In px from the end of the line and from the top. */
+/** Positions in px, from the end of the line and from the top. */
 const COPIES = [
   { inline: 22, block: 38, opacity: 0.35, scale: 0.75 },
   { inline: 32, block: 12, opacity: 0.3, scale: 1 },
@@ -18,7 +18,7 @@ type Pattern = {
   /** #rrggbb */
   color: string;
   isRtl?: boolean;
-  /** Outlines of animated emoji are thinner and take more colour. */
+  /** Outlines of animated emoji are thinner, so they get a stronger colour. */
   isAnimated?: boolean;
   pixelRatio: number;
   size: AppDimensions;
@@ -26,7 +26,7 @@ type Pattern = {
 
 export function drawEmojiPattern(canvas: HTMLCanvasElement, pattern: Pattern) {
   const { image, color, isRtl, isAnimated, pixelRatio, size } = pattern;
-  // Setting the size clears the canvas.
+  // Setting the size also clears the canvas.
   canvas.width = Math.round(size.width * pixelRatio);
   canvas.height = Math.round(size.height * pixelRatio);
   canvas.style.width = `${size.width}px`;

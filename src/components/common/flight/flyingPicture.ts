@@ -5,23 +5,23 @@ export type Box = { left: number; top: number; width: number; height: number };
 type Flight = { ghost: HTMLElement; animations: Animation[] };
 
 const FLIGHT_MS = 200;
-/** What else happens on the page waits a little longer, until the picture has settled. */
+/** Other work on the page waits until the picture has landed. */
 const CALM_MS = 350;
 const OPTIONS: KeyframeAnimationOptions = { duration: FLIGHT_MS, easing: 'ease', fill: 'both' };
 
 let current: Flight | undefined;
 
-/** A copy of what was pressed flies into its place in a viewer, which then shows the picture itself. */
+/** Animates a copy of the pressed picture to its place in the viewer, which then shows the picture itself. */
 export function flyIn(source: HTMLElement, to: Box, imageUrl?: string, isFading = false, isCoarse = false) {
   const picture = copyPicture(imageUrl, source);
   picture.classList.toggle('coarse', isCoarse);
   launch(picture, to, source.getBoundingClientRect(), getRadius(source), 'normal', isFading);
 }
 
-/** Back to where the picture belongs, even if that has moved on. */
+/** Animates the picture back to its place on the page, even if this place has moved. */
 export function flyOut(source: HTMLElement | undefined, picture: HTMLElement, isFading = false) {
   startHeavyAnimation(CALM_MS);
-  // Turned round in the middle of its way.
+  // The picture is still flying into the viewer, so its animation is reversed.
   if (current) {
     for (const animation of current.animations) animation.reverse();
     return;
@@ -36,12 +36,18 @@ export function flyOut(source: HTMLElement | undefined, picture: HTMLElement, is
   launch(copyPicture(undefined, picture), from, to, getRadius(source), 'reverse', isFading || isCovered);
 }
 
-/** It leaves by the nearer edge, and not faster for being far away. */
+/**
+ * If the target is far outside of the window, the picture only flies to the nearer edge. It would be too fast
+ * otherwise.
+ */
 function keepNearWindow({ top, height }: Box) {
   return Math.min(Math.max(top, -height), window.innerHeight);
 }
 
-/** The copy is as large as in the viewer, and cut to the shape that it has on the page. */
+/**
+ * Starts the animation. The copy has the size of the picture in the viewer, and is cut to the shape that it has on the
+ * page.
+ */
 function launch(
   picture: HTMLElement,
   large: Box,
@@ -79,7 +85,7 @@ function launch(
         ],
         options,
       ),
-      // By itself, since the other one needs nothing of the page while it runs.
+      // This animation is separate, since the other one runs without work for the main thread.
       picture.animate(
         [{ clipPath: `inset(${cutY}px ${cutX}px round ${radius / scale}px)` }, { clipPath: 'inset(0 0 round 0)' }],
         options,
@@ -100,7 +106,7 @@ function land(flight: Flight) {
   });
 }
 
-/** Of a video its present picture, so that it does not jump back to its beginning. */
+/** Returns a copy of the picture. For a video, this is the current frame, so that it doesn't jump back to the start. */
 function copyPicture(imageUrl: string | undefined, shown: HTMLElement) {
   const video = shown instanceof HTMLVideoElement ? shown : shown.querySelector('video');
   if (!imageUrl && video && video.readyState >= HTMLMediaElement.HAVE_CURRENT_DATA) {
@@ -114,13 +120,13 @@ function copyPicture(imageUrl: string | undefined, shown: HTMLElement) {
   const image = new Image();
   image.alt = '';
   image.draggable = false;
-  // The first frame of the flight shows it already.
+  // With synchronous decoding, the picture is visible from the first frame of the animation.
   image.decoding = 'sync';
   image.src = imageUrl ?? (shown instanceof HTMLImageElement ? shown.currentSrc : (video?.poster ?? ''));
   return image;
 }
 
-/** Of whatever cuts the picture on the page. */
+/** Returns the radius of the element or of the parent that clips it. */
 function getRadius(element: HTMLElement): number {
   const { borderTopLeftRadius: radius } = getComputedStyle(element);
   const number = Number.parseFloat(radius);

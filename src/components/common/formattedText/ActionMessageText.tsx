@@ -8,9 +8,9 @@ import type { AppChat, AppMessage, AppTopic, AppUser } from '../../../shared/typ
 import { renderActionMessageText } from './renderActionMessageText';
 
 type OwnProps = {
-  /** One that tells what has happened instead of what somebody has written. */
+  /** A service message, which describes an event in the chat. */
   message: AppMessage;
-  /** Inside of something that is pressed as a whole. */
+  /** The text is inside an element that is pressed as a whole, so it contains no links. */
   isEmbedded?: boolean;
   observeIntersectionForLoading?: ObserveFn;
   observeIntersectionForPlaying?: ObserveFn;
@@ -21,11 +21,11 @@ type StateProps = {
   senderChat?: AppChat;
   targetMessage?: AppMessage;
   topic?: AppTopic;
-  /** Only where users are spoken of. */
+  /** Only set if the text mentions users. */
   usersById?: Record<string, AppUser>;
 };
 
-/** The sentence of a service message, such as who pinned which message. */
+/** The text of a service message, for example about who has pinned a message. */
 const ActionMessageText = ({
   message,
   isEmbedded,

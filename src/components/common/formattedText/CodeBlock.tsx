@@ -14,7 +14,7 @@ type OwnProps = {
 
 const CodeBlock = ({ text, language, noCopy }: OwnProps) => {
   const [isWordWrapped, setIsWordWrapped] = useState(true);
-  // Whatever keeps the colours away, the code itself is there.
+  // If highlighting fails, the code is shown without colours.
   const { result } = usePromiseResult(() => highlight(text, language), [text, language]);
 
   return (

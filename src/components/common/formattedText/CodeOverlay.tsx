@@ -19,7 +19,7 @@ type OwnProps = {
   onWordWrapToggle: (isWordWrapped: boolean) => void;
 };
 
-/** What can be done with the code block around it. */
+/** The buttons for a block of code. */
 const CodeOverlay = ({ text, className, noCopy, onWordWrapToggle }: OwnProps) => {
   const translate = useTranslateFunction();
   const ref = usePersistentRef<HTMLDivElement>();
@@ -27,7 +27,7 @@ const CodeOverlay = ({ text, className, noCopy, onWordWrapToggle }: OwnProps) =>
   const [isWordWrapped, setIsWordWrapped] = useState(true);
   const [hasWrappedLines, setHasWrappedLines] = useState(false);
 
-  // Without wrapping there is nothing to find out, and the way back has to stay.
+  // Only wrapped code has to be checked. Without wrapping, the button must stay, so that the user can turn it on again.
   useDeferredEffect(() => {
     const block = ref.current?.parentElement;
     if (block && isWordWrapped) setHasWrappedLines(areLinesWrapped(text, block));

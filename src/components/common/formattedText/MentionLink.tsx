@@ -6,7 +6,7 @@ import { makeWordsPressable } from '../helpers/makePressable';
 
 type OwnProps = {
   userId?: string;
-  /** With its at sign. */
+  /** The username with its at sign. */
   username?: string;
   children: VexelNode;
 };

@@ -15,9 +15,9 @@ import { isDrawnEntity } from './renderTextWithEntities';
 type OwnProps = {
   message: AppMessage;
   translatedText?: AppFormattedText;
-  /** Without the sign of what else the message holds. */
+  /** Omits the emoji that stands for the media of the message. */
   noEmoji?: boolean;
-  /** Words that were searched for. */
+  /** The searched words, which are marked in the text. */
   highlight?: string;
   truncateLength?: number;
   observeIntersectionForLoading?: ObserveFn;
@@ -28,7 +28,7 @@ type OwnProps = {
   emojiSize?: number;
 };
 
-/** What a message is about, in one line. */
+/** Summarizes a message in one line. */
 const MessageSummary = ({
   message,
   translatedText,

@@ -9,17 +9,17 @@ import { renderTextWithEntities } from './renderTextWithEntities';
 type OwnProps = {
   messageOrStory: Pick<AppMessage, 'content'> & { chatId?: string; peerId?: string };
   translatedText?: AppFormattedText;
-  /** Leaves out the custom emoji, which would cost too much while everything moves. */
+  /** Omits custom emoji, which would slow down an animation. */
   isForAnimation?: boolean;
   /** In px. */
   emojiSize?: number;
-  /** Words that were searched for. */
+  /** The searched words, which are marked in the text. */
   highlight?: string;
   focusedQuote?: string;
-  /** For one line that tells what the message is about. */
+  /** The text is a summary in a single line. */
   isSimple?: boolean;
   truncateLength?: number;
-  /** The text may not be copied. */
+  /** The text can't be copied. */
   isProtected?: boolean;
   observeIntersectionForLoading?: ObserveFn;
   observeIntersectionForPlaying?: ObserveFn;
@@ -75,7 +75,10 @@ const MessageText = ({
   );
 };
 
-/** Emoji that were drawn for another text stand at other places of the canvas. */
+/**
+ * Returns a number that grows with each change of the text. The emoji on the shared canvas then have to be drawn again
+ * at their new positions.
+ */
 function useChangeCount(text?: string, entities?: readonly AppMessageEntity[]) {
   const ref = usePersistentRef({ count: 0, text, entities });
   if (ref.current.text !== text || ref.current.entities !== entities) {
@@ -84,7 +87,7 @@ function useChangeCount(text?: string, entities?: readonly AppMessageEntity[]) {
   return ref.current.count;
 }
 
-/** What is cut off must not take the dots in its place for its own text. */
+/** Shortens a text. Entities of the removed part must not apply to the dots that replace it. */
 function truncateFormattedText({ text, entities }: AppFormattedText, maxLength?: number): AppFormattedText {
   const shortText = truncateText(text, maxLength);
   if (shortText === text) return { text, entities };
@@ -93,7 +96,7 @@ function truncateFormattedText({ text, entities }: AppFormattedText, maxLength?:
   return { text: shortText, entities: entities?.filter(({ offset }) => offset < end) };
 }
 
-/** What a spoiler hides must not be drawn above it. */
+/** Whether the custom emoji can be drawn on one canvas. With spoilers they can't, since the canvas is above them. */
 function canShareCanvas(entities: readonly AppMessageEntity[] = []) {
   if (entities.some(({ type }) => type === ApiMessageEntityTypes.Spoiler)) return false;
   const customEmojis = entities.filter(({ type }) => type === ApiMessageEntityTypes.CustomEmoji);

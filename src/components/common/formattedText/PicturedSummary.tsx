@@ -15,13 +15,13 @@ import './PicturedSummary.scss';
 
 type OwnProps = {
   message: AppMessage;
-  /** Words that were searched for. */
+  /** The searched words, which are marked in the text. */
   highlight?: string;
   inChatList?: boolean;
   observeIntersection?: ObserveFn;
 };
 
-/** What a message is about in one line, with a small picture of what it holds. */
+/** Summarizes a message in one line, with a small picture of its media. */
 const PicturedSummary = ({ message, highlight, inChatList, observeIntersection }: OwnProps) => {
   const loadedUrl = useMediaHashUrl(getMessageMediaHash(message, 'micro'));
   const thumbUrl = useThumbnailDataUri(message);

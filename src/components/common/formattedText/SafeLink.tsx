@@ -7,20 +7,20 @@ import { CUSTOM_EMOJI_SELECTOR } from '../customEmoji/customEmojiHtml';
 
 type OwnProps = {
   url?: string;
-  /** What the link shows, unless it has children. */
+  /** The text of the link, if there are no children. */
   text: string;
   className?: string;
   children?: VexelNode;
-  /** The text is the client's own, and says what the link does. */
+  /** The text was written by the client, so it doesn't mislead the user about the link. */
   isTextHonest?: boolean;
   isRtl?: boolean;
 };
 
 const LONG_TEXT_LENGTH = 50;
-/** What can stand in a text in place of the host that a link leads to. */
+/** Elements that can hide the real host of a link inside its text. */
 const COVER_SELECTOR = `${CUSTOM_EMOJI_SELECTOR}, .Spoiler--concealed`;
 
-/** A link that somebody sent. Where its text does not show where it leads, the user is asked first. */
+/** A link that somebody has sent. If its text doesn't show where it leads, a dialog asks before opening it. */
 const SafeLink = ({ url, text, className = 'text-entity-link', children, isTextHonest, isRtl }: OwnProps) => {
   const handleClick = useStableCallback((event: ElementEvent<HTMLAnchorElement>) => {
     event.preventDefault();

@@ -16,14 +16,14 @@ import './Spoiler.scss';
 
 type OwnProps = {
   children: VexelNode;
-  /** Spoilers of one container open together. Without one they stay closed. */
+  /** All spoilers of a container open together. Without a container, a spoiler can't be opened. */
   containerId?: string;
   observeIntersection?: ObserveFn;
-  /** The user has uncovered it, and with it all spoilers of its container. */
+  /** Called when the user reveals this spoiler, which also reveals the others of the container. */
   onOpen?: NoneToVoid;
 };
 
-/** Each paints its dots anew several times a second: a message full of them would leave no time for anything else. */
+/** Each animated spoiler is painted several times per second. Too many of them would block the page. */
 const MAX_ANIMATED = 20;
 
 const buildClassName = makeBemClassBuilder('Spoiler');

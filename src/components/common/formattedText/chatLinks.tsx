@@ -6,10 +6,10 @@ import Link from '../../ui/Link';
 
 type LinkProps = { className?: string; children: VexelNode };
 
-/** Leads to a group, a channel or the chat with somebody. */
+/** A link that opens a group, a channel or a private chat. */
 export const ChatLink = ({ chatId, className, children }: LinkProps & { chatId: string }) => {
   const open = useStableCallback((event: MouseEvent) => {
-    // The sentence around it may lead into a voice chat.
+    // The text around the link may have a click handler that joins a voice chat.
     event.stopPropagation();
     getActions().openChat({ id: chatId });
   });
@@ -21,7 +21,7 @@ export const ChatLink = ({ chatId, className, children }: LinkProps & { chatId: 
   );
 };
 
-/** Leads into a voice chat. */
+/** A link that joins a voice chat. */
 export const GroupCallLink = ({
   call,
   className,

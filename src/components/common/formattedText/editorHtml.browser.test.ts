@@ -23,11 +23,11 @@ const WORDS = [
   'مرحبا',
   'x_y',
 ];
-/** Signs that mean nothing in here. */
+/** Texts that would be markdown elsewhere, but have to stay as they are. */
 const LITERAL_WORDS = ['**a**', '__b__', '||c||', '~~d~~', '[e](customEmoji:5)'];
 const ADDRESSES = ['https://a.org', 'b.org/__c__?d=||e||&f="g"', 'https://h.org/**i**'];
 
-/** Nests entities in all ways that people can. */
+/** Creates random texts in which entities are nested in all possible ways. */
 function makeText(random: SeededRandom): AppFormattedText {
   const entities: AppMessageEntity[] = [];
   let text = '>';
@@ -44,7 +44,7 @@ function makeText(random: SeededRandom): AppFormattedText {
   }
 
   function addPiece(depth: number, isLink: boolean) {
-    // There are no links inside links.
+    // Links can't contain other links.
     const kind = depth > 4 ? 0 : random.below(isLink ? 10 : 14);
     const type = [
       'MessageEntityBold',
@@ -77,7 +77,7 @@ function makeText(random: SeededRandom): AppFormattedText {
     } else {
       text += random.pick(WORDS);
     }
-    // Keeps signs apart that would mean something together.
+    // Separates characters that would have a meaning together.
     text += '.';
   }
 
@@ -88,7 +88,7 @@ function makeText(random: SeededRandom): AppFormattedText {
 test('a text that is opened for editing and sent again stays the same', () => {
   for (let seed = 0; seed < 3000; seed++) {
     const formattedText = makeText(new SeededRandom(seed));
-    // As the input gives it back
+    // Parses and serializes the HTML once, as the message input does.
     const input = document.createElement('template');
     input.innerHTML = formattedTextToEditorHtml(formattedText);
     expect(formattedTextFromHtml(input.innerHTML), `Seed ${seed}`).toEqual(formattedText);

@@ -5,10 +5,10 @@ import { type OrganizedEntity, type OrganizedText, organizeEntities } from '../.
 import { buildCustomEmojiHtmlFromEntity } from '../customEmoji/customEmojiHtml';
 
 const FENCE = '```';
-/** What is written behind these is rarely meant to belong to them. */
+/** Text that is typed after these entities shouldn't belong to them. */
 const CLOSED_TYPES = new Set<string>([ApiMessageEntityTypes.Code, ApiMessageEntityTypes.Spoiler]);
 
-/** What the message input holds for a text: its parser finds the same text and entities in it again. */
+/** Returns the HTML of a text for the message input. Parsing this HTML results in the same text and entities. */
 export function formattedTextToEditorHtml(formattedText: AppFormattedText | undefined) {
   if (!formattedText?.text) return '';
   const parts = organizeEntities(formattedText, true);
@@ -65,7 +65,7 @@ function linkToHtml(type: string, url: string, content: string) {
   return `<a class="text-entity-link" href="${escapeHtmlAttribute(url)}" data-entity-type="${type}" dir="auto">${content}</a>`;
 }
 
-/** In the input, code blocks are written as people type them, unless they hold such signs themselves. */
+/** Returns a code block in the form in which users type it, unless the code itself contains this sign. */
 function codeBlockToHtml({ text, content: [first, ...others], isInline }: OrganizedEntity, language = '') {
   const isPlain = typeof first === 'string' && !others.length;
   const content = isPlain && !isInline ? textToHtml(first.trimEnd()) : toHtml([first, ...others]);

@@ -22,7 +22,7 @@ import { renderTextWithEntities } from './renderTextWithEntities';
 
 type EntityData = Omit<AppMessageEntity, 'offset' | 'length'> & { url?: string; language?: string };
 
-/** Marks all of the text. */
+/** Returns a text with an entity that covers all of it. */
 const makeText = (text: string, data: EntityData): AppFormattedText => ({
   text,
   entities: [{ ...data, offset: 0, length: text.length } as AppMessageEntity],
@@ -230,7 +230,7 @@ test('names in texts lead to chats, commands to the bots, and what a service mes
     .click();
   await vi.waitFor(() => expect(getCalls('getChatByUsername')).toEqual([['club']]));
 
-  // As below photos that were found.
+  // This is the chat of the text below a found photo.
   for (const [chatId, text] of [
     ['2', makeText('#tips', { type: 'MessageEntityHashtag' })],
     [group.id, makeText('/stop', { type: 'MessageEntityBotCommand' })],

@@ -17,13 +17,13 @@ import { ChatLink, GroupCallLink, MessageLink } from './chatLinks';
 import MessageSummary from './MessageSummary';
 
 type DrawingContext = ActionMessageContext & {
-  /** Inside of something that is pressed as a whole, where nothing leads elsewhere. */
+  /** The text is inside an element that is pressed as a whole, so it contains no links. */
   isEmbedded?: boolean;
   observeIntersectionForLoading?: ObserveFn;
   observeIntersectionForPlaying?: ObserveFn;
 };
 
-/** The sentence of a service message, such as who pinned which message. */
+/** Renders the text of a service message, for example about who has pinned a message. */
 export function renderActionMessageText(translate: TranslateFunction, context: DrawingContext): VexelNode[] {
   const parts = fillInActionText(translate, context, (name) => renderValue(translate, context, name)).flatMap((part) =>
     typeof part === 'string' ? renderText(part) : [part],
@@ -41,7 +41,7 @@ function renderValue(translate: TranslateFunction, context: DrawingContext, plac
   );
 }
 
-/** Nothing where a word does. */
+/** Returns nothing if the value has to be shown as text. */
 function renderTopic({ message, topic }: DrawingContext, placeholder: string): VexelNode {
   const topicIconId = topic?.iconEmojiId;
   if (placeholder === 'action_topic') {
@@ -72,7 +72,7 @@ function renderTargetMessage({
   );
 }
 
-/** Who and what the sentence names leads to their chats. Nothing for values without one. */
+/** Returns the link for a person, chat or message in the text. Undefined for values without a link. */
 function renderLink(translate: TranslateFunction, context: DrawingContext, placeholder: string): VexelNode {
   const { message, actionOriginUser, actionOriginChat, targetUsers, targetMessage } = context;
   switch (placeholder) {

@@ -1,6 +1,9 @@
 import Vexel, { type VexelNode } from '../../../framework';
 
-/** In a window of its own: the page would count as left while another program takes the address. */
+/**
+ * The link opens in a new window. Otherwise, the browser would treat the page as left when it passes the address to
+ * another program.
+ */
 export function renderContactLink(type: string, url: string, content: VexelNode) {
   return (
     <a

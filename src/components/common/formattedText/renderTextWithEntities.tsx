@@ -21,18 +21,18 @@ import Spoiler from './Spoiler';
 import './formattedText.scss';
 
 type TextRenderOptions = {
-  /** Words that were searched for. */
+  /** The searched words, which are marked in the text. */
   highlight?: string;
   focusedQuote?: string;
   /** In px. */
   emojiSize?: number;
-  /** Where the text was written. What its hashtags and commands do happens there. */
+  /** The chat of the text. Hashtags and commands of the text are used in this chat. */
   chatId?: string;
-  /** The spoilers of one container open together. */
+  /** All spoilers of a container open together. */
   containerId?: string;
-  /** For one line that tells what a text is about: only spoilers and custom emoji look as they do in the text. */
+  /** The text is a summary in a single line, in which only spoilers and custom emoji keep their look. */
   isSimple?: boolean;
-  /** The text may not be copied. */
+  /** The text can't be copied. */
   isProtected?: boolean;
   noLineBreaks?: boolean;
   observeIntersectionForLoading?: ObserveFn;
@@ -40,7 +40,7 @@ type TextRenderOptions = {
   withTranslucentThumbs?: boolean;
   sharedCanvasRef?: Ref<HTMLCanvasElement | undefined>;
   sharedCanvasHqRef?: Ref<HTMLCanvasElement | undefined>;
-  /** Another one makes the custom emoji anew. */
+  /** A new value creates the custom emoji again. */
   cacheBuster?: string;
   forcePlayback?: boolean;
   areEmojiText?: boolean;
@@ -48,7 +48,7 @@ type TextRenderOptions = {
 };
 
 const MAX_SMALL_EMOJI_SIZE = 64;
-/** A chat full of longer rows of pictures would stop the page for seconds. Of more, all stay text. */
+/** With more emoji, all of them stay text. A chat full of such messages would otherwise block the page for seconds. */
 const MAX_EMOJI_PICTURES = 300;
 const SIMPLE_TAGS = {
   [ApiMessageEntityTypes.Bold]: 'strong',
@@ -57,7 +57,7 @@ const SIMPLE_TAGS = {
   [ApiMessageEntityTypes.Strike]: 'del',
 } as const;
 
-/** A text with everything that its entities make of it, to put between the tags of an element. */
+/** Renders a text with its entities. */
 export function renderTextWithEntities({
   text,
   entities,
@@ -68,7 +68,7 @@ export function renderTextWithEntities({
   return renderParts(organizeEntities({ text, entities: shownEntities }), { ...options, areEmojiText });
 }
 
-/** A plain text can show neither spoilers nor custom emoji. */
+/** Whether the entity can't be shown as plain text. */
 export function isDrawnEntity({ type }: AppMessageEntity) {
   return type === ApiMessageEntityTypes.Spoiler || type === ApiMessageEntityTypes.CustomEmoji;
 }
@@ -83,7 +83,7 @@ function renderParts(parts: OrganizedText[], options: TextRenderOptions): VexelN
   );
 }
 
-/** A piece of text between entities. */
+/** Renders a part of the text that has no entities. */
 export function renderMessagePart(text: string, options: TextRenderOptions): VexelNode[] {
   const { highlight, focusedQuote, emojiSize = 0, isSimple, noLineBreaks, areEmojiText } = options;
   const filters: TextFilter[] = [];
@@ -98,7 +98,7 @@ function renderEntity(part: OrganizedEntity, options: TextRenderOptions): VexelN
   const { entity, text } = part;
   const { type } = entity;
   const { isSimple, isProtected } = options;
-  // Their own elements need nothing but the text.
+  // These types have components that only need the text.
   if (type === ApiMessageEntityTypes.CustomEmoji) return renderCustomEmoji(entity, options);
   if (type === ApiMessageEntityTypes.Pre) {
     return <CodeBlock text={text} language={entity.language} noCopy={isProtected} />;
@@ -169,7 +169,10 @@ function renderActionLink(type: string, content: VexelNode[], onPress: NoneToVoi
   );
 }
 
-/** A story lies in front of the open chat, and what was found may come from any other. */
+/**
+ * Opens the chat of the text, unless it's already visible. A story can cover it, and search results can come from
+ * another chat.
+ */
 function bringToFront(chatId?: string) {
   const global = getGlobal();
   const isInFront = selectCurrentMessageList(global)?.chatId === chatId && !selectIsStoryViewerOpen(global);

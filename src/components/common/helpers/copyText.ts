@@ -1,7 +1,7 @@
 import { writeTextToClipboard } from '../../../framework';
 import { getActions } from '../../../global';
 
-/** Copies the text and says so. */
+/** Copies a text and shows a notification about it. */
 export function copyText(text: string, message: string) {
   writeTextToClipboard(text);
   getActions().showNotification({ message });

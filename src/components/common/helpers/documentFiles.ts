@@ -14,16 +14,19 @@ const COLORS_BY_EXTENSION = new Map(
   ),
 );
 
-/** The same in all languages; `formatLocalizedFileSize` speaks the user's. */
+/** Returns the size in the same form for all languages. `formatLocalizedFileSize` uses the language of the user. */
 export function formatFileSize(bytes: number) {
   if (bytes > BYTES_IN_GB / 2) return `${(bytes / BYTES_IN_GB).toFixed(1)} GB`;
   if (bytes > BYTES_IN_MB / 2) return `${(bytes / BYTES_IN_MB).toFixed(1)} MB`;
-  // Only an empty file is "0.0 KB".
+  // Without this, small files would have the size "0.0 KB".
   if (bytes > 0 && bytes < BYTES_IN_KB / 10) return `${bytes} B`;
   return `${(bytes / BYTES_IN_KB).toFixed(1)} KB`;
 }
 
-/** While a file is on its way, also how much of it has come. The progress goes from 0 to 1. */
+/**
+ * Returns the size of a file. During a transfer, this includes the size of the transferred part. `progress` is from 0
+ * to 1.
+ */
 export function formatTransferSize(bytes: number, progress = 0) {
   const size = formatFileSize(bytes);
   return progress ? `${formatFileSize(bytes * progress)} / ${size}` : size;
@@ -39,7 +42,7 @@ export function getDocumentExtension({ fileName, mimeType }: Pick<AppDocument, '
   return getFileExtension(fileName, mimeType);
 }
 
-/** Better known by its title than by its file. */
+/** Returns the title and performer of music, or the name of the file if there is no title. */
 export function getMusicName({ title, performer }: Pick<AppAudio, 'title' | 'performer'>, fileName: string) {
   return title ? [performer, title].filter(Boolean).join(' – ') : fileName;
 }

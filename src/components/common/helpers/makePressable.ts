@@ -2,12 +2,15 @@ import type { ElementEvent } from '../../../framework';
 import type { NoneToVoid } from '../../../shared/schedulers';
 import { makePressKeyHandler } from '../../ui/helpers/pressKey';
 
-/** Props that make any element a button, for the keyboard and screen readers as well. Nothing without a handler. */
+/**
+ * Returns the props that make an element a button, also for the keyboard and screen readers. Undefined without a
+ * handler.
+ */
 export function makePressable(onPress?: (event: MouseEvent | KeyboardEvent) => void) {
   return onPress && { role: 'button', tabIndex: 0, onClick: onPress, onKeyDown: makePressKeyHandler(onPress) };
 }
 
-/** The same for words in a text: whoever draws the pointer over them wants to select some, and does not press them. */
+/** Like `makePressable`, but for elements with text: selecting a part of the text doesn't count as a press. */
 export function makeWordsPressable(onPress?: NoneToVoid) {
   return (
     onPress && {

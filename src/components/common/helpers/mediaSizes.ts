@@ -2,7 +2,7 @@ import { HAS_COARSE_POINTER, REM, viewportTracker } from '../../../framework';
 import { getKnownDimensions, getPhotoPreviewSize } from '../../../global/helpers';
 import type { AppDimensions, AppPhoto, AppSticker, AppVideo } from '../../../shared/types';
 
-// All sizes are in px, but for these. They grow with the font size that the user has set for the page.
+// These sizes are in rem, all others in px. They grow with the font size that the user has chosen for the page.
 const MEDIA_MAX_SIZE_REM = 13;
 const MEDIA_MAX_SIZE_REM_SMALL = 11;
 
@@ -10,7 +10,7 @@ export const ROUND_VIDEO_SIZE_PX = 240;
 export const GIF_MIN_WIDTH_PX = 300;
 export const PROFILE_PHOTO_DEFAULT_SIZE: AppDimensions = { width: 640, height: 640 };
 export const PROFILE_VIDEO_DEFAULT_SIZE: AppDimensions = { width: 800, height: 800 };
-/** A raised thumb. It is laid out as a square, whatever its file says. */
+/** The id of a sticker with a raised thumb. It's shown as a square, whatever size its file has. */
 export const SQUARE_STICKER_ID = '4986041492570112461';
 
 const UNKNOWN_SIZE: AppDimensions = { width: 100, height: 100 };
@@ -26,7 +26,7 @@ const FORWARDED_WEB_PAGE_INDENT = 2.25 * REM;
 const MEDIA_MAX_HEIGHT = 27 * REM;
 const SQUARISH_GIF_MAX_HEIGHT = 20 * REM;
 
-/** What the message around the media leaves for it. */
+/** The properties of a message that limit the size of its media. */
 type MessageFrame = {
   fromOwnMessage?: boolean;
   asForwarded?: boolean;
@@ -35,7 +35,7 @@ type MessageFrame = {
   isMobile?: boolean;
 };
 
-/** Keeps the proportions and never makes anything wider than it is. */
+/** Fits a size into a box. The proportions stay the same, and small sizes aren't enlarged. */
 export function fitSizeInBox(maxWidth: number, maxHeight: number, width: number, height: number): AppDimensions {
   const ratio = height / width;
   const fittingWidth = Math.min(width, maxWidth);
@@ -107,7 +107,7 @@ export function getDocumentThumbnailDimensions(isSmaller?: boolean): AppDimensio
   return { width: side, height: side };
 }
 
-/** What the viewer's controls and caption leave of the window. */
+/** Returns the part of the window that the controls and the caption of the media viewer leave free. */
 export function getMediaViewerFrame(withFooter?: boolean, isVideo?: boolean): AppDimensions {
   const { width, height } = viewportTracker.get();
   const isLow = height <= LOW_WINDOW_MAX_HEIGHT;

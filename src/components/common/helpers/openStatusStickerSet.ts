@@ -2,7 +2,7 @@ import { getActions, getGlobal } from '../../../global';
 import { selectPeer } from '../../../global/selectors';
 import type { AppSticker } from '../../../shared/types';
 
-/** Shows the set of the emoji that stands beside the name of a chat. */
+/** Opens the sticker set of the custom emoji beside a chat's name. */
 export function openStatusStickerSet(chatId: string) {
   const global = getGlobal();
   const { documentId = '' } = selectPeer(global, chatId)?.emojiStatus ?? {};

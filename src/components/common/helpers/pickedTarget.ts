@@ -8,7 +8,7 @@ import {
 } from '../../../global/selectors';
 import type { GlobalState, MessageListEntry } from '../../../global/types';
 
-/** Where something goes that was picked outside of the composer, and what may go there. */
+/** The chat that receives what is picked outside of the composer, and what may be sent there. */
 export type PickedTarget = {
   messageList?: MessageListEntry;
   canSendStickers: boolean;

@@ -13,28 +13,28 @@ import SafeLink from '../formattedText/SafeLink';
 const MENTION_REGEX_SOURCE = '(@[\\w\\d_-]+)';
 
 type FilterParams = {
-  /** What the filter "highlight" marks. */
+  /** The text that the filter "highlight" marks. */
   highlight?: string;
-  /** What the filter "quote" marks. */
+  /** The text that the filter "quote" marks. */
   quote?: string;
 };
 
 type Filter = (text: string, params: FilterParams) => VexelNode[];
 
 const EMAIL = '[\\w.+-]+@[\\w-]+(?:\\.[\\w-]+)+';
-// The marks behind an address belong to the sentence, and so does the end of a parenthesis around it.
+// Punctuation after a URL isn't part of it, and neither is the closing parenthesis of the text around it.
 const LINK = `(?![^\\s/?#]*@)(?:${LINK_REGEX_SOURCE})(?<![.,:?]|(?<!\\w\\([^\\s()]*)\\))`;
 const ADDRESS_OR_MENTION = new RegExp(`${EMAIL}|${LINK}|${MENTION_REGEX_SOURCE}`, 'gi');
 const SIMPLE_MARKDOWN = /(\*\*|__).+?\1/g;
 
-// Those that end on "_html" make HTML of HTML: "escape_html" comes first.
+// Filters with names that end with "_html" expect HTML and return HTML. "escape_html" has to run before them.
 const FILTERS = {
   escape_html: (text) => [escapeHtml(text)],
   hq_emoji: (text) => replaceEmoji(text, (emoji, path) => renderEmojiPicture(emoji, path, 'emoji'), 160),
   emoji: renderEmoji,
   emoji_html: emojiToHtml,
   br: (text) =>
-    // What comes first may go on a line, which has to break there like anywhere else.
+    // A line may start with spaces. They are kept in a way that still allows line breaks.
     text.split(LINE_BREAK).flatMap((line, index) => (index ? [<br />, keepLeadingBlanks(line)] : [line])),
   br_html: (text) => [lineBreaksToHtml(text)],
   highlight: (text, { highlight }) => markMatch(text, highlight, 'matching-text-highlight'),
@@ -54,8 +54,8 @@ const FILTERS = {
 export type TextFilter = keyof typeof FILTERS;
 
 /**
- * Runs a plain text through the filters, in their order, and gives what to put between the tags of an element.
- * A filter sees the texts that the filters before it left over, never the elements that they made.
+ * Applies the filters to a text in the given order, and returns nodes for the children of an element. A filter only
+ * gets the remaining texts, never the elements that earlier filters have created.
  */
 export function renderText(
   text: VexelNode,

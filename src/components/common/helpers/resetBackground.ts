@@ -2,7 +2,7 @@ import { getActions } from '../../../global';
 import type { ThemeKey } from '../../../global/types';
 import { DARK_THEME_PATTERN_COLOR, LIGHT_THEME_PATTERN_COLOR } from '../../../shared/constants';
 
-/** Chats look again as the theme has them. */
+/** Resets the background of the chats to that of the theme. */
 export function resetBackground(theme: ThemeKey) {
   getActions().setThemeSettings({
     theme,

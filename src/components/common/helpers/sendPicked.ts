@@ -7,12 +7,15 @@ import { serverNowSeconds } from '../../../shared/serverTime';
 
 type Options = {
   shouldSchedule?: boolean;
-  /** Asks the user for the time at which the message is to go, as `useScheduleCalendar` does. */
+  /** Asks the user when to send the message, as `useScheduleCalendar` does. */
   askForTime: (onChoose: (scheduledAt: number) => void) => void;
   onSent?: () => void;
 };
 
-/** Sends what was picked, such as a sticker, at once or when the user has chosen a time. The text in the input stays. */
+/**
+ * Sends a sticker, GIF or something else that the user has picked, at once or at a chosen time. The text in the input
+ * stays.
+ */
 export function sendPicked(content: OutgoingContent, { shouldSchedule, askForTime, onSent }: Options) {
   const { messageList, sticker } = content;
   if (!messageList || !checkSlowMode(messageList.chatId)) return;
@@ -20,7 +23,7 @@ export function sendPicked(content: OutgoingContent, { shouldSchedule, askForTim
   const send = (scheduledAt?: number) => {
     getActions().sendMessage({
       ...content,
-      // Whoever picks it has it before their eyes.
+      // The sticker was visible when the user picked it, so its file is loaded.
       sticker: sticker && { ...sticker, isPreloadedGlobally: true },
       scheduledAt,
     });
@@ -31,7 +34,10 @@ export function sendPicked(content: OutgoingContent, { shouldSchedule, askForTim
   else send();
 }
 
-/** What the server would refuse is refused here, where nothing is lost by it. Tells the user what to do instead. */
+/**
+ * Returns whether slow mode allows sending now. If not, a dialog explains why. The server would refuse the message when
+ * the text is already gone.
+ */
 export function checkSlowMode(chatId: string, messageCount = 1) {
   const slowMode = selectSlowMode(getGlobal(), chatId);
   const wait = (slowMode?.nextSendDate ?? 0) - serverNowSeconds();
@@ -42,7 +48,7 @@ export function checkSlowMode(chatId: string, messageCount = 1) {
       ? translate('SlowModeHint', formatMediaDuration(wait))
       : translate('In slow mode you can send only one message at a time.');
   getActions().showDialog({ data: { message, isSlowMode: true, hasErrorKey: false } });
-  // On a phone the keyboard would cover the dialog.
+  // Closes the keyboard of a phone, which would cover the dialog.
   (document.activeElement as HTMLElement | null)?.blur();
   return false;
 }

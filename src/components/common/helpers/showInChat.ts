@@ -12,7 +12,7 @@ export function showChat(id: string) {
   getActions().openChat({ id });
 }
 
-/** Where there is little room, the profile lies over the chat, also below what was opened from there. */
+/** In narrow windows, closes the profile, which would cover the chat. */
 export function uncoverChat() {
   if (window.innerWidth <= scaleWithText(LARGE_SCREEN_MIN_WIDTH)) {
     getActions().toggleChatInfo({ force: false }, { forceSyncOnIOs: true });

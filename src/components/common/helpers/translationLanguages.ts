@@ -2,7 +2,10 @@ import { TRANSLATION_LANGUAGES } from '../../../shared/constants';
 
 export type TranslationLanguage = { code: string; name: string; ownName: string };
 
-/** Into which texts can be translated. Takes a while: the own name of each needs a list of names in that language. */
+/**
+ * Returns the languages into which texts can be translated. This is slow, since the native name of each language comes
+ * from the data of that language.
+ */
 export function listLanguages(pageLanguage = 'en'): TranslationLanguage[] {
   const names = new Intl.DisplayNames([pageLanguage, 'en'], { type: 'language' });
   return TRANSLATION_LANGUAGES.map((code) => ({
@@ -12,7 +15,7 @@ export function listLanguages(pageLanguage = 'en'): TranslationLanguage[] {
   }));
 }
 
-/** By any of their names, or by their code. */
+/** Finds languages by their names or their code. */
 export function findLanguages(languages: readonly TranslationLanguage[], text: string) {
   const query = text.trim().toLowerCase();
   return languages.filter((language) => Object.values(language).some((value) => value.toLowerCase().includes(query)));

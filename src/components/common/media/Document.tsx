@@ -32,24 +32,24 @@ type OwnProps = {
   canAutoLoad?: boolean;
   uploadProgress?: number;
   withDate?: boolean;
-  /** In seconds, when it is not that of the file. */
+  /** The date in seconds, if it isn't the date of the message. */
   datetime?: number;
   className?: string;
   sender?: VexelNode;
   isSelected?: boolean;
   isSelectable?: boolean;
   isDownloading?: boolean;
-  /** It may be looked at, but not saved. */
+  /** The file can be viewed, but not saved. */
   isProtected?: boolean;
   onCancelUpload?: (message: AppMessage) => void;
-  /** Opens what the viewer can show. */
+  /** Opens the file in the media viewer, if the viewer supports it. */
   onMediaClick?: () => void;
   onDateClick?: (messageId: number, chatId: string) => void;
 };
 
 const SVG_EXTENSIONS = new Set(['svg', 'svgz']);
 
-/** A file that was sent as it is. */
+/** Shows a file that was sent without compression. */
 const Document = ({
   message,
   observeIntersection,
@@ -89,7 +89,7 @@ const Document = ({
     () => setIsAutoLoadOn(false),
   );
   const transfer = getMediaTransferState(message, uploadProgress ?? loadProgress, shouldLoad && !mediaData);
-  // What could not be sent waits for the user.
+  // A failed upload waits until the user tries again.
   const isUploading = transfer.isUploading && !isMessageFailed(message);
   const isTransferring = isUploading || (shouldLoad && !mediaData);
 

@@ -27,9 +27,9 @@ type OwnProps = {
   /** In bytes. */
   size: number;
   extension?: string;
-  /** In seconds. */
+  /** The date in seconds. */
   timestamp?: number;
-  /** Who sent it, in lists of files. */
+  /** The sender, which is shown in lists of files. */
   sender?: VexelNode;
   thumbnailDataUri?: string;
   previewData?: string;
@@ -41,16 +41,19 @@ type OwnProps = {
   isSelected?: boolean;
   /** From 0 to 1. */
   transferProgress?: number;
-  /** What a click does. */
+  /** Shows what a click does. */
   actionIcon?: IconName;
   onClick?: () => void;
   onDateClick?: () => void;
 };
 
 const MAX_EXTENSION_LENGTH = 4;
-/** Stays in sight however long the name is: it tells a program from the picture that may stand beside it. */
+/**
+ * The end of the name stays visible, however long the name is. It shows, for example, that a file with the icon of a
+ * picture is a program.
+ */
 const FILE_ENDING = /\.\w{1,10}$/;
-/** In the width of a digit. */
+/** The width of a letter, relative to that of a digit. */
 const LETTER_WIDTH = 1.25;
 
 const File = ({

@@ -19,10 +19,10 @@ import { useBlurredThumb } from './useBlurredThumb';
 import type { MediaTransfer } from './useMediaTransfer';
 import './MediaBox.scss';
 
-/** The place of an album's item in px. */
+/** The position and size of an item in an album, in px. */
 export type AlbumItemDimensions = AppDimensions & { x: number; y: number };
 
-/** What a message tells its photos and videos alike. */
+/** The props that photos and videos of a message have in common. */
 export type MediaProps = {
   id?: string;
   message: AppMessage;
@@ -31,14 +31,14 @@ export type MediaProps = {
   canAutoLoad?: boolean;
   uploadProgress?: number;
   isDownloading?: boolean;
-  /** In px, when the bubble is wider than the media. */
+  /** The width in px. Only set if the bubble is wider than the media. */
   forcedWidth?: number;
-  /** Of an album's item, in px. */
+  /** The position and size in an album, in px. */
   dimensions?: AlbumItemDimensions;
-  /** Tells the items of an album apart for those who cannot see them. */
+  /** Tells screen readers which item of an album this is. */
   place?: string;
   asForwarded?: boolean;
-  /** May not be saved. */
+  /** The media can't be saved. */
   isProtected?: boolean;
   onClick?: (messageId: number) => void;
   onCancelUpload?: (message: AppMessage) => void;
@@ -47,24 +47,27 @@ export type MediaProps = {
 type OwnProps = Pick<MediaProps, 'id' | 'message' | 'forcedWidth' | 'place' | 'isProtected'> & {
   ref: Ref<HTMLDivElement | undefined>;
   className?: string;
-  /** What it is, for those who cannot see it. */
+  /** Describes the media for screen readers. */
   label: string;
   size: AppDimensions;
-  /** The album gives it its place. Elsewhere it is as wide as its bubble, and as high as its size says. */
+  /** The album sets the position and size. Elsewhere, the width depends on the bubble, and the height on `size`. */
   isAlbumItem?: boolean;
-  /** The bubble is larger than the media: the rest is filled with a blurred copy. */
+  /** The bubble is larger than the media, so a blurred copy fills the rest. */
   isNarrow?: boolean;
-  /** There is something sharp to see from the start. */
+  /** A sharp picture is available from the start, so no blurred one is needed. */
   noThumb: boolean;
   isCovered: boolean;
   transfer: MediaTransfer;
-  /** Nothing is to be seen of the transfer any more. */
+  /** Hides the progress of the transfer. */
   isTransferHidden?: boolean;
   onClick?: () => void;
   children: VexelNode;
 };
 
-/** The room of a photo or video in a message. It has its size from the start, so that nothing moves when media come. */
+/**
+ * The frame of a photo or video in a message. Its size is known from the start, so that nothing moves when the media
+ * have loaded.
+ */
 const MediaBox = ({
   ref,
   id,
@@ -89,7 +92,7 @@ const MediaBox = ({
   const thumbRef = useBlurredThumb(message, noThumb);
   const { mediaUrl, isUploading, isLoadAllowed, isTransferring, transferProgress } = transfer;
 
-  // Takes the place of the arrow that was clicked at once.
+  // If the user has clicked the download icon, the spinner replaces it without a transition.
   const wasLoadAllowed = usePreviousValue(isLoadAllowed) ?? isLoadAllowed;
   const spinner = useOpenCloseTransition(
     isTransferring && !isTransferHidden,

@@ -12,7 +12,7 @@ import './MediaSpoiler.scss';
 
 type OwnProps = {
   isVisible: boolean;
-  /** Opens from where it is clicked, in place of fading out. */
+  /** The spoiler opens with a hole that grows from the point of the click, instead of fading out. */
   withAnimation?: boolean;
   thumbDataUri?: string;
   className?: string;
@@ -24,7 +24,7 @@ type OwnProps = {
 const CLOSE_DURATION_MS = 500;
 const BLUR_RADIUS = 25;
 
-/** Covers what the sender has hidden, until it is clicked. */
+/** Covers media that the sender has marked as a spoiler, until the user clicks on them. */
 const MediaSpoiler = ({ isVisible, withAnimation, thumbDataUri, className, width, height }: OwnProps) => {
   const ref = usePersistentRef<HTMLDivElement>();
   const { shouldRender, transitionClassNames } = useOpenCloseTransition(
@@ -50,7 +50,7 @@ const MediaSpoiler = ({ isVisible, withAnimation, thumbDataUri, className, width
   if (!shouldRender) return undefined;
 
   return (
-    // biome-ignore lint/a11y/useKeyWithClickEvents: by keyboard it opens from its middle
+    // biome-ignore lint/a11y/useKeyWithClickEvents: with the keyboard, the spoiler opens from its middle
     <div
       ref={ref}
       className={joinClassNames(

@@ -18,18 +18,18 @@ import { useAppendixColor } from './useAppendixColor';
 import { useMediaTransfer } from './useMediaTransfer';
 
 type OwnProps = MediaProps & {
-  /** A small one stands beside the text of a link preview. */
+  /** A `pictogram` is the small picture beside the text of a link preview. */
   size?: 'inline' | 'pictogram';
   nonInteractive?: boolean;
   isSelected?: boolean;
   theme?: ThemeKey;
-  /** It fills the corner at which the tail of the bubble stands. */
+  /** The photo fills the corner at which the bubble has its tail. */
   shouldAffectAppendix?: boolean;
 };
 
 const SQUARE_SIZE = { width: 4 * REM, height: 4 * REM, isSmall: false };
 
-/** The photo of a message or of its link preview: blurred at first, and sharp once it has loaded. */
+/** The photo of a message or of its link preview. It's blurred until it has loaded. */
 const Photo = ({
   id,
   message,

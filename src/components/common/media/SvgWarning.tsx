@@ -9,7 +9,7 @@ type OwnProps = {
   onClose: () => void;
 };
 
-/** Pictures of this kind can hold programs, which browsers run when the saved file is opened. */
+/** Warns before an SVG file is saved. It can contain scripts, which browsers run when the file is opened. */
 const SvgWarning = ({ isOpen, onConfirm, onClose }: OwnProps) => {
   const translate = useTranslateFunction();
   const [isNeverAgain, setIsNeverAgain] = useState(false);

@@ -32,7 +32,7 @@ type OwnProps = MediaProps & {
 
 type MediaEvent = Event & { readonly currentTarget: HTMLVideoElement };
 
-/** The video of a message or of its link preview. It plays without sound while it can be seen. */
+/** The video of a message or of its link preview. While it's visible, it plays without sound. */
 const Video = ({
   id,
   message,
@@ -70,7 +70,7 @@ const Video = ({
 
   const isNear = useIntersectionFlag(ref, observeIntersectionForLoading);
   const isInSight = useIntersectionFlag(ref, observeIntersectionForPlaying) && isNear;
-  // A player costs too much for what is only scrolled past.
+  // A video that the user only scrolls past gets no player, since players need much memory.
   const wasSeenRef = usePersistentRef(isNear);
   if (isInSight) wasSeenRef.current = true;
 
@@ -84,7 +84,7 @@ const Video = ({
     uploadProgress,
     isDownloading,
     onCancelUpload,
-    // Until somebody sees it, no player gets ready.
+    // Without a player, only the file has to be loaded.
     isReady: wasSeenRef.current ? isPlayerReady || wasInMemory || Boolean(video.blobUrl) : undefined,
   });
   const { mediaUrl, isUploading, isTransferring, isLoadAllowed, transferProgress } = transfer;
@@ -113,7 +113,7 @@ const Video = ({
   });
   const leadsSomewhere = isTransferring || !mediaUrl || !isPlayAllowed || isCovered || Boolean(onClick);
   const isSpinnerShown = isTransferring && !isUnsupported;
-  // What cannot be played here is often saved to be played elsewhere.
+  // The progress of a download is also shown for unsupported videos, since users save them for other programs.
   const isProgressShown = isSpinnerShown || isDownloading;
 
   return (
@@ -184,12 +184,12 @@ function isInMemory(mediaHash?: string) {
   return Boolean(mediaHash && getMediaFromMemory(mediaHash));
 }
 
-/** In whole seconds, so that a video draws nothing anew in between. */
+/** Returns the remaining time in whole seconds, so that the component only renders once per second. */
 function useTimeLeft(recordedDuration = 0) {
   const [timeLeft, setTimeLeft] = useState(recordedDuration);
 
   const followTime = useStableCallback(({ currentTarget: { duration, currentTime } }: MediaEvent) => {
-    // The first second shows the whole duration.
+    // During the first second, the full duration is shown.
     const played = Math.max(0, currentTime - 1);
     const whole = Number.isFinite(duration) ? duration : recordedDuration;
     setTimeLeft(Math.max(0, Math.floor(whole - played)));

@@ -6,8 +6,9 @@ const BUBBLE_COLORS: Record<ThemeKey, { own: string; other: string }> = {
 };
 
 /**
- * The colour with which the tail of a bubble goes on: that of the photo's corner, or that of the bubble.
- * @param shownRatio width by height of the part in the middle that is to be seen; without it, that is all
+ * Returns the colour for the tail of a bubble: that of the photo's corner, or that of the bubble.
+ * @param shownRatio the ratio of width to height of the visible part in the middle of the photo; without it, the whole
+ * photo is visible
  */
 export async function bubbleAppendixColor(
   imageUrl: string,
@@ -28,7 +29,7 @@ export async function bubbleAppendixColor(
   const hiddenAtSide = Math.max(0, Math.floor((naturalWidth - naturalHeight * ratio) / 2));
   const hiddenBelow = Math.max(0, Math.floor((naturalHeight - naturalWidth / ratio) / 2));
 
-  // Only that one pixel: a canvas as large as the photo would cost megabytes.
+  // Only this pixel is drawn, since a canvas with the size of the photo would need several megabytes.
   const context = new OffscreenCanvas(1, 1).getContext('2d')!;
   const x = isOwn ? naturalWidth - 1 - hiddenAtSide : hiddenAtSide;
   context.drawImage(image, x, naturalHeight - 1 - hiddenBelow, 1, 1, 0, 0, 1, 1);

@@ -3,7 +3,7 @@ import { formatMediaDuration } from '../../../shared/formats/durationFormats';
 import type { TranslateFunction } from '../../../shared/translateFunction';
 import type { AppVideo } from '../../../shared/types';
 
-/** What a screen reader says of a video. */
+/** Describes a video for screen readers. */
 export function describeVideo(translate: TranslateFunction, { isGif, duration }: AppVideo) {
   return isGif
     ? translate('AttachGif')

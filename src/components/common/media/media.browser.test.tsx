@@ -26,7 +26,7 @@ beforeEach(() => {
   });
 });
 
-/** Red, with a blue corner at the right end of the last row and a green one at the left. */
+/** Creates a red picture. The last row has a blue pixel at its right end, and a green one at its left end. */
 function paint(width: number, height: number) {
   const canvas = document.createElement('canvas');
   Object.assign(canvas, { width, height });
@@ -181,6 +181,6 @@ test('the tail of a bubble goes on from the nearest corner of the photo', async 
   expect(await bubbleAppendixColor(photo, true)).toBe('rgba(0,0,255,1)');
   expect(await bubbleAppendixColor(photo, false)).toBe('rgba(0,255,0,1)');
   expect(await bubbleAppendixColor(photo, false, true, 'dark')).toBe('rgb(33,33,33)');
-  // A square shows none of the corners.
+  // With a square section, the corners aren't visible.
   expect(await bubbleAppendixColor(photo, true, false, 'light', 1)).toBe('rgba(255,0,0,1)');
 });

@@ -8,17 +8,23 @@ export const MIN_MEDIA_WIDTH_WITH_TEXT = 20 * REM;
 export const MIN_MEDIA_HEIGHT = 5 * REM;
 const MIN_MEDIA_WIDTH = 12 * REM;
 const LONG_TEXT_LENGTH = 40;
-/** What is hardly smaller than the smallest bubble is enlarged to fill it. */
+/** Media that are only slightly smaller than the smallest bubble are enlarged to fill it. */
 const SNAP_DISTANCE = 12;
 
 type MediaBoxSize = AppDimensions & { isSmall: boolean };
 
-/** A line of text below a narrow picture would break after every other word. */
+/**
+ * Returns the minimum width for media with the given text. A long text would have too many line breaks below a narrow
+ * picture.
+ */
 export function getMinMediaWidth(text?: string, hasCommentButton?: boolean) {
   return hasCommentButton || (text?.length ?? 0) > LONG_TEXT_LENGTH ? MIN_MEDIA_WIDTH_WITH_TEXT : MIN_MEDIA_WIDTH;
 }
 
-/** How large the photo or video of a message, or of its link preview, is shown. Known before anything is loaded. */
+/**
+ * Returns the displayed size of the photo or video in a message or its link preview. It's known before anything is
+ * loaded.
+ */
 export function getMediaBoxSize(
   message: AppMessage,
   asForwarded?: boolean,
@@ -47,7 +53,10 @@ function measureMedia(
   return { width: 0, height: 0 };
 }
 
-/** The factor that takes a length to the one wanted, where only little is missing. */
+/**
+ * Returns the factor that enlarges a length to the wanted one. If the difference is too large, the length stays the
+ * same.
+ */
 function snapTo(wanted: number, length: number) {
   return length < wanted && wanted - length < SNAP_DISTANCE ? wanted / length : 1;
 }

@@ -4,17 +4,17 @@ import { CUSTOM_APPENDIX_ATTRIBUTE, MESSAGE_CONTENT_SELECTOR } from '../../../sh
 import { bubbleAppendixColor } from './bubbleAppendixColor';
 
 type Options = {
-  /** Whether the image fills the corner at which the tail stands. */
+  /** Whether the image fills the corner at which the bubble has its tail. */
   shouldAffectAppendix?: boolean;
   imageUrl?: string;
-  /** Width by height of what is shown of it. */
+  /** The ratio of width to height of the visible part. */
   shownRatio: number;
   isOwn: boolean;
   isSelected?: boolean;
   theme?: ThemeKey;
 };
 
-/** Lets the tail of the bubble around an image continue the image. */
+/** Gives the tail of a bubble the colour of the image in its corner. */
 export function useAppendixColor(
   ref: Ref<HTMLElement | undefined>,
   { shouldAffectAppendix, imageUrl, shownRatio, isOwn, isSelected, theme }: Options,
@@ -31,7 +31,7 @@ export function useAppendixColor(
           setKeptStyles(content, { '--appendix-bg': color });
           content.setAttribute(CUSTOM_APPENDIX_ATTRIBUTE, '');
         }),
-      // A picture that cannot be read leaves the tail in the colour of the bubble.
+      // If the image can't be read, the tail has the colour of the bubble.
       () => {},
     );
 

@@ -3,7 +3,7 @@ import { HAS_CANVAS_FILTER, useLayoutFlags } from '../../../framework';
 import { getMessageMediaThumbDataUri } from '../../../global/helpers';
 import type { AppMessage } from '../../../shared/types';
 
-/** Gives the ref for a canvas that shows the media of a message before they are there. */
+/** Returns the ref for a canvas that shows a blurred preview until the media have loaded. */
 export function useBlurredThumb(
   message: AppMessage,
   isDisabled = false,

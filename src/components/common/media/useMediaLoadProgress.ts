@@ -17,20 +17,20 @@ import { ApiMediaFormat } from '../../../shared/constants';
 import { type NoneToVoid, throttle } from '../../../shared/schedulers';
 
 const PROGRESS_INTERVAL_MS = 500;
-/** Nobody tells how much of a stream has come. Most begin to play before long, the others are seen to get on. */
+/** The progress of a stream is unknown. If a stream takes longer to start, this value is shown instead. */
 const STREAM_PROGRESS_DELAY_MS = 1500;
 const STREAM_PROGRESS = 0.75;
 
 /**
- * Loads media and tells how far that is, from 0 to 1. With a minimum delay, what comes sooner shows only after it.
- * Media that is not wanted any more is not loaded to its end; what a view leaves behind when it goes, is.
+ * Loads a media file and returns its progress, from 0 to 1. With `minDelay`, the result appears after this time at the
+ * earliest. If `noLoad` becomes true, the download is cancelled. When the component is removed, the download continues.
  */
 export function useMediaLoadProgress(
   mediaHash: string | undefined,
   noLoad = false,
   mediaFormat = ApiMediaFormat.BlobUrl,
   minDelay = 0,
-  /** Called when the media cannot be had. */
+  /** Called when the media can't be loaded. */
   onFailure?: NoneToVoid,
 ) {
   const mediaData = mediaHash ? getMediaFromMemory(mediaHash) : undefined;

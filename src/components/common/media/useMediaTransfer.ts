@@ -13,22 +13,22 @@ import { useMediaLoadProgress } from './useMediaLoadProgress';
 type Options = {
   message: AppMessage;
   target?: MediaTarget;
-  /** The file on this device: nothing has to be loaded. */
+  /** The URL of a file on this device, which doesn't have to be loaded. */
   blobUrl?: string;
-  /** Whether it loads before the user asks for it. */
+  /** Whether the media load without a click. */
   canAutoLoad?: boolean;
   isIntersecting: boolean;
   uploadProgress?: number;
-  /** The user is saving it. */
+  /** The user is saving the file. */
   isDownloading?: boolean;
-  /** Whether there is enough to see. By default that takes the whole file. */
+  /** Whether enough has loaded to show something. If it's undefined, the whole file is needed. */
   isReady?: boolean;
   onCancelUpload?: (message: AppMessage) => void;
 };
 
 export type MediaTransfer = ReturnType<typeof useMediaTransfer>;
 
-/** Loads the photo or video of a message while that is wanted and in sight, and follows it on its way up or down. */
+/** Loads the photo or video of a message while it's visible, and returns the state of its upload or download. */
 export function useMediaTransfer({
   message,
   target = 'inline',
@@ -43,7 +43,7 @@ export function useMediaTransfer({
   const [isLoadAllowed, setIsLoadAllowed] = useState(canAutoLoad);
   const hasFailedRef = usePersistentRef(false);
   useDeferredEffect(() => {
-    // The next time that it comes into sight, the line may be better.
+    // After an error, the next attempt is made when the media are visible again.
     if (isIntersecting || !hasFailedRef.current) return;
     hasFailedRef.current = false;
     setIsLoadAllowed(canAutoLoad);
@@ -69,7 +69,7 @@ export function useMediaTransfer({
   const isLoading = isLoadAllowed && isIntersecting && !(isReady ?? mediaUrl);
   const progress = uploadProgress ?? (isDownloading ? downloadProgress : loadProgress);
   const state = getMediaTransferState(message, progress, isLoading || isDownloading);
-  // It goes no further by itself.
+  // A failed upload doesn't continue by itself.
   const isUploading = state.isUploading && !isMessageFailed(message);
 
   return {
@@ -80,7 +80,7 @@ export function useMediaTransfer({
     isDownloading,
     isTransferring: isUploading || isLoading || isDownloading,
     transferProgress: state.transferProgress,
-    /** Stops what the user has set going, and tells whether there was anything. */
+    /** Cancels an upload or a download to the disk. Returns false if there was none. */
     interrupt() {
       if (isUploading) onCancelUpload?.(message);
       else if (isDownloading) getActions().cancelMessageMediaDownload({ message });

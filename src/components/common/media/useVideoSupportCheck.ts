@@ -10,7 +10,7 @@ import { getActions } from '../../../global';
 
 const NOTICE_DURATION_MS = 8000;
 
-/** Whether the browser turned out to be unable to play a video. It says so to the user unless it is to keep quiet. */
+/** Returns whether the browser was unable to play a video. Unless `isQuiet` is set, the user is told so. */
 export function useVideoSupportCheck(ref: Ref<HTMLVideoElement | undefined>, isQuiet = false, isDisabled = false) {
   const translate = useTranslateFunction();
   const [isUnsupported, setIsUnsupported] = useState(false);
@@ -22,7 +22,7 @@ export function useVideoSupportCheck(ref: Ref<HTMLVideoElement | undefined>, isQ
     getActions().showNotification({ message, duration: NOTICE_DURATION_MS });
   });
 
-  // A source on this device has failed before a deferred effect would listen.
+  // This doesn't wait for a deferred effect, since a local file may have failed by then.
   useMutatePhaseEffect(() => {
     const video = ref.current;
     if (isDisabled || !video) return undefined;
@@ -30,12 +30,12 @@ export function useVideoSupportCheck(ref: Ref<HTMLVideoElement | undefined>, isQ
     const check = () => {
       if (!canBePlayed(video)) report();
     };
-    // Where there are several sources to choose from, each tells for itself that it can't be played.
+    // If there are several sources, each reports its own error. Only the last one counts.
     const checkSource = ({ target }: Event) => {
       if (target === video) check();
       else if (target === video.querySelector('source:last-of-type')) report();
     };
-    // What is on this device may have failed by now.
+    // A local file may already have failed.
     check();
     video.addEventListener('error', checkSource, true);
     video.addEventListener('canplay', check);
@@ -50,6 +50,6 @@ export function useVideoSupportCheck(ref: Ref<HTMLVideoElement | undefined>, isQ
 
 function canBePlayed({ error, readyState, videoWidth, videoHeight }: HTMLVideoElement) {
   if (error) return error.code !== MediaError.MEDIA_ERR_DECODE && error.code !== MediaError.MEDIA_ERR_SRC_NOT_SUPPORTED;
-  // The sound of some videos can be played without their picture.
+  // For some videos, browsers only play the sound. These have no width and height.
   return readyState < HTMLMediaElement.HAVE_FUTURE_DATA || Boolean(videoWidth && videoHeight);
 }

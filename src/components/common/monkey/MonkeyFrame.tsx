@@ -4,7 +4,7 @@ import './MonkeyFrame.scss';
 
 type OwnProps = { size: number; isBig?: boolean; hasPreview: boolean; children: VexelNode };
 
-/** Holds the animations of the monkey on top of each other. Until they have loaded, a picture stands in for them. */
+/** Contains the animations of the monkey, one above the other. A picture is shown until they have loaded. */
 const MonkeyFrame = ({ size, isBig, hasPreview, children }: OwnProps) => (
   <div
     id="monkey"

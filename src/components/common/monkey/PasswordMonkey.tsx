@@ -14,7 +14,7 @@ const PEEK_SEGMENT: RLottieSegment = [0, 20];
 const HIDE_SEGMENT: RLottieSegment = [20, 0];
 const PEEK_DELAY_MS = 2000;
 
-/** Covers its eyes, and peeks while the password can be read. */
+/** A monkey that covers its eyes, and peeks while the password is visible. */
 const PasswordMonkey = ({ isPasswordVisible, isBig }: OwnProps) => {
   const { isMobile } = useLayoutFlags();
   const [isLoaded, setIsLoaded] = useState(false);

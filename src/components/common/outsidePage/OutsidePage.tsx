@@ -3,21 +3,21 @@ import { type PageEvent, parsePageEvent } from './pageEvents';
 
 type OwnProps = {
   frameRef?: Ref<HTMLIFrameElement | undefined>;
-  /** One that `toOutsideAddress` has let pass. */
+  /** A URL that was checked by `toOutsideAddress`. */
   url: string;
   title: string;
   className?: string;
-  /** What the page may do, in the browser's words. */
+  /** The permissions of the page, as the `sandbox` attribute of its frame. */
   sandbox: string;
-  /** Which devices and services of the browser it may ask for. */
+  /** The devices and browser features that the page may request, as the `allow` attribute of its frame. */
   allow: string;
   allowFullscreen?: boolean;
-  /** Gets what the page itself says, and nobody else. */
+  /** Only called for messages from this page. */
   onEvent: (event: PageEvent) => void;
   onLoad?: () => void;
 };
 
-/** A page of somebody else in a frame of ours. */
+/** Shows a page of somebody else in a frame. */
 const OutsidePage = ({
   frameRef,
   url,
@@ -43,7 +43,7 @@ const OutsidePage = ({
     window.addEventListener('message', handleMessage);
     return () => {
       window.removeEventListener('message', handleMessage);
-      // A frame that goes with the focus takes it along: the window would count as left until somebody clicks on it.
+      // If the removed frame had the focus, the browser would treat the window as inactive until the next click.
       if (document.activeElement === frame) frame.blur();
     };
   });

@@ -1,11 +1,11 @@
-/** What pages of bots and payment providers tell the client, and it them: a JSON text of such a record. */
+/** A message between the client and the page of a bot or payment provider. It's sent as JSON. */
 export type PageEvent = {
   eventType: string;
-  /** Comes from strangers: any of it may be missing or of another type. */
+  /** The data comes from a page that can't be trusted. Each field may be missing or have another type. */
   eventData?: unknown;
 };
 
-/** Nothing for whatever else a page may send. */
+/** Returns undefined for messages with another format. */
 export function parsePageEvent(data: unknown): PageEvent | undefined {
   if (typeof data !== 'string') return undefined;
   try {

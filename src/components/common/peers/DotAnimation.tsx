@@ -5,7 +5,7 @@ import './DotAnimation.scss';
 
 type OwnProps = { content: string; className?: string };
 
-/** A text that goes on in dots, as something that is still happening. It may end with dots of its own. */
+/** Shows a text with animated dots at its end. Dots that the text itself ends with are replaced. */
 const DotAnimation = ({ content, className }: OwnProps) => {
   const { isRtl } = useTranslateFunction();
 

@@ -17,19 +17,19 @@ type OwnProps = {
   className?: string;
   noVerified?: boolean;
   noFake?: boolean;
-  /** Shows the emoji status, or else the star of a premium user. */
+  /** Shows the emoji status, or the premium star if there is none. */
   withEmojiStatus?: boolean;
   /** In px. */
   emojiStatusSize?: number;
   isSavedMessages?: boolean;
   noLoopLimit?: boolean;
-  /** A click on the name copies it. */
+  /** A click copies the name. */
   canCopyTitle?: boolean;
   onEmojiStatusClick?: () => void;
   observeIntersection?: ObserveFn;
 };
 
-/** A peer's name with the badges that the server gives it. */
+/** The name of a peer with the badges that the server has given to it. */
 const FullNameTitle = ({
   peer,
   className,

@@ -24,19 +24,19 @@ import './ChatInfo.scss';
 
 type OwnProps = CommonStatusProps & {
   chatId: string;
-  /** Shows a topic of a forum instead. */
+  /** Shows this topic of the forum instead. */
   threadId?: number;
   className?: string;
   avatarSize?: AvatarSize;
   noAvatar?: boolean;
-  /** A press on the avatar shows the photos of the chat. */
+  /** A press on the avatar opens the photos of the chat. */
   withMediaViewer?: boolean;
   withUsername?: boolean;
-  /** Loads all that the server knows of the chat, such as who is online. */
+  /** Loads the full info of the chat, for example the number of members who are online. */
   withFullInfo?: boolean;
-  /** Says so while the chat's messages are not there yet. */
+  /** Shows "updating" while the messages of the chat aren't loaded. */
   withUpdatingStatus?: boolean;
-  /** Tells what kind of chat it is instead of its members. */
+  /** Shows the type of the chat instead of the number of members. */
   withChatType?: boolean;
   noRtl?: boolean;
   noStatusOrTyping?: boolean;

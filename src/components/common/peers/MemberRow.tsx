@@ -10,13 +10,13 @@ type OwnProps = {
   chatId: string;
   userId: string;
   onSelect: (userId: string) => void;
-  /** For those who may remove members. Nobody removes themselves here. */
+  /** Only set if the user may remove members. The row of the user has no such button. */
   onRemove?: (userId: string) => void;
 };
 
 type StateProps = { admin?: AppChatMember; isSelf: boolean };
 
-/** Somebody in a group or channel, with the title that they have there. */
+/** A member of a group or channel, with their title. */
 const MemberRow = ({ userId, onSelect, onRemove, admin, isSelf }: OwnProps & StateProps) => {
   const translate = useTranslateFunction();
   usePeerStoriesMaxIdsLoader([userId]);

@@ -16,16 +16,16 @@ import './ChatInfo.scss';
 
 type OwnProps = CommonStatusProps & {
   userId: string;
-  /** The current user is shown like everybody else, not as the saved messages. */
+  /** Shows the current user by name instead of as Saved Messages. */
   forceShowSelf?: boolean;
   className?: string;
   avatarSize?: AvatarSize;
-  /** A press on the avatar shows the photos of the user. */
+  /** A press on the avatar opens the photos of the user. */
   withMediaViewer?: boolean;
   withUsername?: boolean;
-  /** Loads all that the server knows of the user. */
+  /** Loads the full info of the user. */
   withFullInfo?: boolean;
-  /** Says so while the chat's messages are not there yet. */
+  /** Shows "updating" while the messages of the chat aren't loaded. */
   withUpdatingStatus?: boolean;
   noRtl?: boolean;
   noStatusOrTyping?: boolean;
@@ -33,7 +33,7 @@ type OwnProps = CommonStatusProps & {
   storyViewerOrigin?: StoryViewerOrigin;
   noEmojiStatus?: boolean;
   emojiStatusSize?: number;
-  /** Gives the user a label of rank in a group. */
+  /** The data for the label of an owner or admin. */
   adminMember?: Pick<AppChatMember, 'isOwner' | 'customTitle'>;
   ripple?: boolean;
   onEmojiStatusClick?: () => void;
@@ -76,7 +76,7 @@ const PrivateChatInfo = ({
     if (fullInfoId) getActions().loadFullUser({ userId: fullInfoId });
   }, [fullInfoId]);
 
-  // The saved messages have a sign in place of a photo.
+  // Saved Messages has an icon instead of a photo.
   const openPhotos = useAvatarViewer(withMediaViewer && !isSavedMessages ? user?.id : undefined, avatarSize);
 
   if (!user) return undefined;

@@ -1,6 +1,6 @@
 import type { AppChatMember } from '../../../shared/types';
 
-/** What a group calls somebody who leads it. */
+/** Returns the title of an owner or admin in a group. */
 export function getRankLabel(
   translate: (key: string) => string,
   { customTitle, isOwner }: Pick<AppChatMember, 'customTitle' | 'isOwner'>,

@@ -8,14 +8,17 @@ import TypingStatus from './TypingStatus';
 
 export type CommonStatusProps = {
   typingStatus?: AppTypingStatus;
-  /** Shown in place of what is known about the peer. */
+  /** Shown instead of the status of the peer. */
   status?: string;
   statusIcon?: IconName;
-  /** The given status goes on in dots. */
+  /** Adds animated dots to `status`. */
   withDots?: boolean;
 };
 
-/** The status lines that people and groups have in common, or nothing when the peer's own one is due. */
+/**
+ * Renders the status lines that people and groups have in common. Returns undefined if the peer's own status has to be
+ * shown.
+ */
 export function renderCommonStatus(
   translate: TranslateFunction,
   { typingStatus, status, statusIcon, withDots }: CommonStatusProps,

@@ -3,7 +3,7 @@ import { getActions } from '../../../global';
 import { MediaViewerOrigin } from '../../../shared/enums';
 import type { AvatarSize } from '../avatar/Avatar';
 
-/** Gives an avatar its press, which shows the photos of the profile. Nothing without an id. */
+/** Returns the click handler that opens the photos of a profile. Undefined without an id. */
 export function useAvatarViewer(peerId: string | undefined, avatarSize: AvatarSize) {
   useDeferredEffect(() => {
     if (peerId) getActions().loadProfilePhotos({ profileId: peerId });

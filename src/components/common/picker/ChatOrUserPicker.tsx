@@ -24,12 +24,12 @@ import './ChatOrUserPicker.scss';
 
 type ChatPageProps = {
   currentUserId?: string;
-  /** Missing until they are known. */
+  /** Undefined while the chats are loading. */
   chatOrUserIds?: string[];
   search: string;
   searchPlaceholder: string;
   onSearchChange: (search: string) => void;
-  /** It is time to load more of them. */
+  /** Called when more chats have to be loaded. */
   onEndNear?: () => void;
   onClose: () => void;
 };
@@ -40,7 +40,7 @@ type OwnProps = ChatPageProps & {
   onCloseAnimationEnd?: () => void;
 };
 
-/** Lets people choose one chat, or one topic of a forum. */
+/** Lets the user choose a chat, or a topic of a forum. */
 const ChatOrUserPicker = ({ isOpen, onSelectChatOrUser, onCloseAnimationEnd, ...chatPageProps }: OwnProps) => {
   const { searchPlaceholder, onSearchChange, onClose } = chatPageProps;
   const [forumId, setForumId] = useState<string>();

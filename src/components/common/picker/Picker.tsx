@@ -26,25 +26,28 @@ import { useSingleTabStop } from '../rows/useSingleTabStop';
 import PickerSelectedItem from './PickerSelectedItem';
 import './Picker.scss';
 
-/** Stands for all the peers that are of this kind. */
+/** An option that includes all peers of a certain type. */
 export type PickerType = { key: string; icon: IconName; title: string };
 
 type OwnProps = {
-  /** On a screen that stays behind others, the search takes the focus each time it is shown. */
+  /**
+   * If the picker is on a screen that stays rendered behind others, the search field gets the focus each time the
+   * screen is shown.
+   */
   isActive?: boolean;
-  /** Scrolls with the list that it stands before. */
+  /** Shown above the list, and scrolled together with it. */
   head?: VexelNode;
-  /** Stand before the peers. */
+  /** Shown above the peers. */
   types?: readonly PickerType[];
   selectedTypes?: readonly string[];
   typesTitle?: string;
   itemsTitle?: string;
-  /** Missing until they are known. */
+  /** Undefined while the peers are loading. */
   itemIds?: string[];
   selectedIds: string[];
-  /** These stay selected. */
+  /** These peers can't be deselected. */
   lockedIds?: string[];
-  /** These can't be selected. */
+  /** These peers can't be selected. */
   unavailableIds?: string[];
   filterValue?: string;
   filterPlaceholder?: string;
@@ -52,27 +55,27 @@ type OwnProps = {
   searchInputId?: string;
   isLoading?: boolean;
   noScrollRestore?: boolean;
-  /** Shows the search field, with the selected peers before it. */
+  /** Shows a search field that also contains the selected peers. */
   isSearchable?: boolean;
   isRoundCheckbox?: boolean;
-  /** The current user is listed like everybody else, not as the saved messages. */
+  /** Shows the current user by name instead of as Saved Messages. */
   forceShowSelf?: boolean;
   className?: string;
   onSelectedTypesChange?: (types: string[]) => void;
   onSelectedIdsChange?: (ids: string[]) => void;
   onFilterChange?: (value: string) => void;
-  /** Gets the presses on locked and unavailable peers. */
+  /** Called when a locked or unavailable peer is pressed. */
   onDisabledClick?: (id: string) => void;
   onLoadMore?: (request: { offsetId?: string }) => void;
 };
 
-// With more chips than this only the latest keep their names.
+// If there are more chips than this, only the latest ones have a name.
 const MAX_NAMED_CHIPS = 10;
 const LATEST_CHIPS = 5;
 const NO_IDS: string[] = [];
 const NO_TYPES: PickerType[] = [];
 
-/** Lets people choose any number of chats and users from a list that they can search. */
+/** Lets the user choose any number of chats and users from a list with a search field. */
 const Picker = ({
   isActive = true,
   head,
@@ -137,7 +140,7 @@ const Picker = ({
   const toggleChip = useStableCallback((id: string) => {
     if (selectedTypes.includes(id)) toggleType(id);
     else toggle(id);
-    // The chip that the keyboard was on goes.
+    // The focused chip has been removed, so the focus returns to the search field.
     if (document.activeElement?.matches('.PickerSelectedItem')) focusSearch();
   });
 
@@ -145,7 +148,7 @@ const Picker = ({
     onFilterChange?.(currentTarget.value),
   );
 
-  // From the field the keys lead into the list, or choose whoever stands first for the name that was typed.
+  // In the search field, the arrow key moves the focus into the list, and Enter selects the first peer that was found.
   const handleSearchKeyDown = useStableCallback((event: KeyboardEvent) => {
     if (isInputMethodKey(event)) return;
 
@@ -191,7 +194,7 @@ const Picker = ({
     );
   }
 
-  // The row is what is pressed, and tells screen readers.
+  // The row handles clicks and is read by screen readers, so the checkbox doesn't.
   function renderCheckbox(isChecked: boolean, isLocked = false) {
     return (
       <div className="picker-checkbox" inert>

@@ -13,20 +13,20 @@ import './PickerSelectedItem.scss';
 
 type OwnProps<ClickArg = unknown> = {
   peerId?: string;
-  /** For what is no peer, such as a date. */
+  /** For items other than peers, such as a date. */
   icon?: IconName;
   title?: string;
-  /** Leaves only the picture. */
+  /** Shows only the picture. */
   isMinimized?: boolean;
-  /** A click removes it. */
+  /** A click removes the item. */
   canClose?: boolean;
-  /** As wide as its name. */
+  /** The chip is as wide as its name. */
   fluid?: boolean;
-  /** The current user is shown like everybody else, not as the saved messages. */
+  /** Shows the current user by name instead of as Saved Messages. */
   forceShowSelf?: boolean;
   withPeerColors?: boolean;
   className?: string;
-  /** Handed back to `onClick`. */
+  /** Passed to `onClick`. */
   clickArg?: ClickArg;
   onClick?: (clickArg: ClickArg) => void;
 };
@@ -37,7 +37,7 @@ type StateProps = {
   isSavedMessages?: boolean;
 };
 
-/** What has been chosen, as a chip. */
+/** A chip for a selected peer or another selected item. */
 const PickerSelectedItem = ({
   icon,
   title,

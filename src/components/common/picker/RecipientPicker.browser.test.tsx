@@ -83,7 +83,7 @@ test('what is typed while the picker opens is searched for, and Enter chooses no
   await pageUpdated();
   expect(onSelectRecipient).not.toHaveBeenCalled();
 
-  // Both keys come before the page has drawn anything.
+  // Both keys are pressed before the next render.
   search.value = 'old';
   search.dispatchEvent(new InputEvent('input', { bubbles: true }));
   pressEnter();

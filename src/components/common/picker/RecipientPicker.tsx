@@ -24,7 +24,7 @@ import ChatOrUserPicker from './ChatOrUserPicker';
 
 type OwnProps = {
   isOpen: boolean;
-  /** Which kinds of peers are offered. */
+  /** The types of peers to choose from. */
   filter?: readonly AppAttachMenuPeerType[];
   searchPlaceholder: string;
   onSelectRecipient: (peerId: string, topicId?: number) => void;
@@ -42,7 +42,7 @@ type StateProps = {
 
 const NO_IDS: string[] = [];
 
-/** Asks for a chat that the user may write to. */
+/** Lets the user choose a chat in which they can write. */
 const RecipientPicker = ({
   isOpen,
   filter = ATTACH_BOT_PEER_TYPES,
@@ -55,7 +55,7 @@ const RecipientPicker = ({
   const [search, setSearch] = useState('');
   const { activeListIds, archivedListIds, pinnedIds, contactIds, currentUserId, hasOwnChat } = lists;
 
-  // Stays until it has faded out, and then forgets what was typed.
+  // The picker stays rendered until it has faded out. Then the search text is cleared.
   const [isShown, show, hide] = useBooleanState(isOpen);
   useDeferredEffect(() => {
     if (isOpen) show();
@@ -65,12 +65,13 @@ const RecipientPicker = ({
     setSearch('');
   });
 
-  // Who has never kept anything there can begin now.
+  // The chat with oneself is loaded, so that it can be chosen even if it has never been used.
   useDeferredEffect(() => {
     if (isOpen && currentUserId && !hasOwnChat) getActions().fetchChat({ chatId: currentUserId });
   }, [isOpen, currentUserId, hasOwnChat]);
 
-  // Followed, the records would move rows away from under the finger with each message that comes.
+  // Changes of the chat records aren't followed. Otherwise, each new message could move the rows while the user is
+  // choosing.
   const ids = useMemo(
     () => (isOpen && activeListIds ? listRecipients(translate, search, filter, lists) : undefined),
     [
@@ -104,7 +105,10 @@ const RecipientPicker = ({
   );
 };
 
-/** The own chat comes first, then what is pinned, then what was written to latest. The archive is only searched. */
+/**
+ * Lists the chat with oneself first, then pinned chats, then the others by their last message. Archived chats only
+ * appear in searches.
+ */
 function listRecipients(
   translate: TranslateFunction,
   search: string,

@@ -23,11 +23,11 @@ type OwnProps = {
   children: VexelNode;
   onButtonClick: () => void;
   onSearchChange: (search: string) => void;
-  /** Chooses what the list shows first for the text that was typed. */
+  /** Chooses the first item of the list for the typed text. */
   onEnter: () => void;
 };
 
-/** A list below its search field, from which the arrow key leads into the list. */
+/** A list with a search field above it. The arrow key moves the focus from the field to the list. */
 const SearchablePage = ({
   isActive,
   listRef,
@@ -45,7 +45,7 @@ const SearchablePage = ({
   const isEnterPendingRef = usePersistentRef(false);
   useFocusAfterOpen(searchRef, isActive);
 
-  // Who types fast is ahead of the list. Without a text there is nothing that they could mean by the key.
+  // If the list doesn't match the typed text yet, Enter waits for the update. Without a text, it does nothing.
   const chooseFirst = useStableCallback(() => {
     const typed = searchRef.current?.value;
     isEnterPendingRef.current = typed !== search;

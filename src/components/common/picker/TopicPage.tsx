@@ -32,7 +32,7 @@ type StateProps = { forum?: AppChat };
 
 const TOPIC_ICON_SIZE = 2.75 * REM;
 
-/** The topics of a forum that the user may write to. */
+/** The topics of a forum in which the user can write. */
 const TopicPage = ({ isActive, forumId, searchPlaceholder, onSelect, onBack, forum }: OwnProps & StateProps) => {
   const translate = useTranslateFunction();
   const listRef = usePersistentRef<HTMLDivElement>();
@@ -40,7 +40,7 @@ const TopicPage = ({ isActive, forumId, searchPlaceholder, onSelect, onBack, for
   const topics = forum?.topics;
   const topicIds = useMemo(() => forum && listTopicIds(forum, search), [topics, search]);
 
-  // They come in pages, and the search finds none that is still missing.
+  // Topics are loaded in pages. All of them are needed, since the search only covers loaded ones.
   useDeferredEffect(() => getActions().loadTopics({ chatId: forumId }), [forumId, forum?.listedTopicIds?.length]);
 
   return (

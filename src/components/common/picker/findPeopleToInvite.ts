@@ -3,18 +3,18 @@ import type { GlobalState } from '../../../global/types';
 import type { AppUser } from '../../../shared/types';
 
 type Search = {
-  /** Missing until they are known. */
+  /** Undefined while the contacts are loading. */
   contactIds?: string[];
   query?: string;
-  /** Whom the server knows by these words. */
+  /** The people that the server has found for the query. */
   foundIds: readonly string[];
-  /** There bots come only as administrators. */
+  /** Bots can only be added to a channel as admins, so they are left out. */
   isForChannel?: boolean;
-  /** They stand before the others. */
+  /** These people are listed first. */
   chosenIds?: readonly string[];
 };
 
-/** Contacts and others who can be added to a group or a channel. */
+/** Returns contacts and other people who can be added to a group or channel. */
 export function findPeopleToInvite(
   { users, chats, currentUserId }: GlobalState,
   { contactIds, query, foundIds, isForChannel, chosenIds }: Search,

@@ -22,7 +22,7 @@ import './ChatExtra.scss';
 
 type OwnProps = {
   chatOrUserId: string;
-  /** The current user's own details. */
+  /** Shows the details of the current user instead of Saved Messages. */
   forceShowSelf?: boolean;
 };
 
@@ -33,7 +33,7 @@ type StateProps = {
   description?: string;
   canInviteUsers: boolean;
   chatInviteLink?: string;
-  /** The forum topic that is open. */
+  /** The id of the open topic, if the chat is a forum. */
   topicId?: number;
   topicLink?: string;
 };
@@ -41,7 +41,7 @@ type StateProps = {
 type DetailProps = {
   icon: IconName;
   title: VexelNode;
-  /** What kind of detail it is. */
+  /** The kind of detail, such as a phone number. */
   label: string;
   textToCopy: string;
 };
@@ -62,7 +62,7 @@ function copyDetail(translate: TranslateFunction, text: string, label: string) {
   copyText(text, translate('%@ was copied', label));
 }
 
-/** What is known about a peer beside its name, each line with a press that copies it. */
+/** The details of a peer, such as its phone number. A press on a line copies it. */
 const ChatExtra = ({
   forceShowSelf,
   phoneCodeList,

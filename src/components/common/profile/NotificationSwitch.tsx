@@ -14,14 +14,14 @@ import ListItem from '../../ui/lists/ListItem';
 
 type OwnProps = {
   chatId: string;
-  /** Of a forum. */
+  /** Set for a topic of a forum. */
   topicId?: number;
 };
 type StateProps = { isMuted: boolean };
 
 const SEND_DELAY_MS = 500;
 
-/** Turns at once, and tells the server what it has come to rest on. */
+/** The switch changes at once. The server only gets the final state after several quick changes. */
 const NotificationSwitch = ({ chatId, topicId, isMuted }: OwnProps & StateProps) => {
   const translate = useTranslateFunction();
   const [isOn, setIsOn] = useState(!isMuted);

@@ -16,7 +16,7 @@ type OwnProps = {
   children: VexelNode;
 };
 
-/** Leads to the profile from all that it holds, except where a photo, an emoji or the star has a press of its own. */
+/** Opens the profile when its content is pressed. Photos, emoji and the premium star have their own handlers. */
 const ProfileDoor = ({ onOpen, children, title }: OwnProps & { title: string }) => {
   const translate = useTranslateFunction();
   const press = useImmediatePress(({ target }: MouseEvent) => {
@@ -28,7 +28,7 @@ const ProfileDoor = ({ onOpen, children, title }: OwnProps & { title: string }) 
   });
 
   return (
-    // biome-ignore lint/a11y: the button in it is for the keyboard and for screen readers
+    // biome-ignore lint/a11y: keyboard users and screen readers have the button inside
     <div className="ProfileDoor" onMouseDown={press.handleMouseDown} onClick={press.handleClick}>
       {children}
       <button type="button" className="door-button" aria-label={translate(title)} onClick={pressButton} />

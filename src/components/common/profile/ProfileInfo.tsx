@@ -23,9 +23,9 @@ import ProfilePhotos from './ProfilePhotos';
 import './ProfileInfo.scss';
 
 type OwnProps = {
-  /** Of a user or a chat. */
+  /** The id of a user or chat. */
   userId: string;
-  /** The current user's own profile, instead of the saved messages. */
+  /** Shows the profile of the current user instead of Saved Messages. */
   forceShowSelf?: boolean;
   canPlayVideo: boolean;
 };
@@ -39,7 +39,7 @@ type StateProps = {
   profilePhoto?: AppPhoto;
   fallbackPhoto?: AppPhoto;
   isSavedMessages: boolean;
-  /** Which of the photos the media viewer shows. */
+  /** The index of the photo that is open in the media viewer. */
   viewedIndex?: number;
   topic?: AppTopic;
   messagesCount?: number;
@@ -158,7 +158,7 @@ export default memo(
       profilePhoto: userFullInfo ? userFullInfo.profilePhoto : selectChatFullInfo(global, userId)?.profilePhoto,
       fallbackPhoto: userFullInfo?.fallbackPhoto,
       isSavedMessages: Boolean(!forceShowSelf && user?.isSelf),
-      // It also shows the photos of others, and those in messages.
+      // The media viewer may show the photos of another peer, or those of messages.
       viewedIndex: avatarOwnerId === userId ? mediaId : undefined,
       topic,
       messagesCount: topic && selectThreadMessagesCount(global, userId, topic.id),

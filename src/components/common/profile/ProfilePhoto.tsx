@@ -31,7 +31,10 @@ type OwnProps = {
   onClick?: () => void;
 };
 
-/** As wide as the profile: the small avatar or a blurred preview first, then the photo or video itself. */
+/**
+ * A photo with the width of the profile. The small avatar or a blurred preview is shown until the photo or video has
+ * loaded.
+ */
 const ProfilePhoto = ({ user, chat, photo, isSavedMessages, canPlayVideo, onClick }: OwnProps) => {
   const translate = useTranslateFunction();
   const { isMobile } = useLayoutFlags();
@@ -42,7 +45,7 @@ const ProfilePhoto = ({ user, chat, photo, isSavedMessages, canPlayVideo, onClic
   const icon = getAvatarIcon(peer, isSavedMessages);
   const name = peer && getSenderTitle(translate, peer);
 
-  // The avatar is a small copy of one of the photos.
+  // The small avatar only fits if it belongs to this photo.
   const isAvatarWanted = !icon && (!photo || photo.id === peer?.avatarHash);
   const avatarUrl = useMediaHashUrl(isAvatarWanted && peer && getChatAvatarHash(peer));
   const photoUrl = useMediaHashUrl(!icon && photo && !photo.isVideo && `photo${photo.id}?size=c`);
@@ -50,7 +53,7 @@ const ProfilePhoto = ({ user, chat, photo, isSavedMessages, canPlayVideo, onClic
   const isFullMediaShown = Boolean(photoUrl || (videoUrl && videoUrl === readyVideoUrl));
   const fullMediaClassName = joinClassNames('avatar-media', useOpenClassNames(isFullMediaShown));
 
-  // Stays below the photo while that fades in.
+  // The preview stays below the photo while the photo fades in.
   const [wasShownAtOnce] = useState(isFullMediaShown);
   const thumbDataUri = icon || avatarUrl || wasShownAtOnce ? undefined : photo?.thumbnail?.dataUri;
   const thumbRef = useBlurredCanvas(thumbDataUri, false, isMobile && !HAS_CANVAS_FILTER);
@@ -106,7 +109,7 @@ const ProfilePhoto = ({ user, chat, photo, isSavedMessages, canPlayVideo, onClic
         getAvatarIconClass(icon),
         !isSavedMessages && !hasMedia && 'no-photo',
       )}
-      // Its name stands below it.
+      // Screen readers already read the name below the photo.
       {...(onClick && hasMedia
         ? { ...makePressable(onClick), 'aria-label': `${translate('AttachPhoto')}: ${name}` }
         : { 'aria-hidden': true })}

@@ -32,13 +32,13 @@ type OwnProps = {
   isOwnProfile?: boolean;
   isSavedMessages: boolean;
   canPlayVideo: boolean;
-  /** Which of the photos the media viewer shows. */
+  /** The index of the photo that is open in the media viewer. */
   viewedIndex?: number;
 };
 
 const PRELOADED_PHOTOS = 4;
 
-/** The photos of a profile, one at a time. */
+/** Shows the photos of a profile one by one. */
 const ProfilePhotos = ({
   user,
   chat,
@@ -61,7 +61,7 @@ const ProfilePhotos = ({
   const handleSwipe = useStableCallback((_event: unknown, direction: GestureDirection) => {
     if (direction !== GestureDirection.Left && direction !== GestureDirection.Right) return false;
 
-    // The photo follows the finger, and the first one lies where people begin to read.
+    // The photo follows the finger. In right-to-left languages, the next photo is at the left.
     const isForwards = (direction === GestureDirection.Left) !== isRtl;
     moveTo(isForwards ? index + 1 : index - 1);
     return true;
@@ -162,11 +162,11 @@ function useCarousel(photos: AppPhoto[], viewedIndex?: number) {
     if (newIndex >= 0 && newIndex <= lastIndex) setSlide({ index: newIndex, isAnimated });
   }
 
-  // Loading the same photos again changes nothing.
+  // The ids are compared, since the same photos may be loaded again.
   const photoIds = photos.map(({ id }) => id).join();
   useEffectWithPrevious(
     ([, previousPhotoIds]) => {
-      // What the viewer shows is in its place when it closes.
+      // When the media viewer closes, the profile shows the photo that was open in it.
       if (viewedIndex !== undefined) moveTo(viewedIndex, false);
       else if (previousPhotoIds !== photoIds) moveTo(0, false);
     },

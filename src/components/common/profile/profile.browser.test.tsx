@@ -28,7 +28,7 @@ vi.mock(import('../../../app/media'), async (importOriginal) => ({
 const PHOTOS = ['a', 'b', 'c', 'd', 'e'].map((id): AppPhoto => ({ id, sizes: [] }));
 
 beforeEach(async () => {
-  // Ends what the test before left on its way.
+  // Ends heavy animations that the previous test has left running.
   startHeavyAnimation()();
   await setUpTexts(false);
   answerCalls();
@@ -37,7 +37,7 @@ beforeEach(async () => {
 
 afterEach(() => vi.useRealTimers());
 
-/** However slow the page is, no animation ends and no press counts as the last one. */
+/** Stops the timers, so that the result doesn't depend on the speed of the machine. */
 const stopTimers = () => vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] });
 
 function showPhotos(count: number, mediaViewer: Partial<MediaViewerState> = {}) {
@@ -94,7 +94,7 @@ test('the profile goes on with the photo that its viewer showed last', async () 
   showPhotos(3, { avatarOwnerId: '1', mediaId: 2 });
   await vi.waitFor(() => expect(getPlace()).toBe(2));
 
-  // The last photo is deleted there.
+  // The last photo has been deleted in the media viewer.
   showPhotos(2, { avatarOwnerId: '1', mediaId: 2 });
   await vi.waitFor(() => expect(getPlace()).toBe(1));
   showPhotos(2);

@@ -10,9 +10,9 @@ type OwnProps = {
   className?: string;
   containerId: string;
   reaction: AppReaction;
-  /** Of the still icon, in px. */
+  /** The size of the static icon, in px. */
   size: number;
-  /** Whether the icon itself moves, in place of the still one. */
+  /** Called when the animated icon replaces the static one, and when it ends. */
   onMovingChange: (isMoving: boolean) => void;
 };
 
@@ -22,11 +22,11 @@ type StateProps = {
 };
 
 const EFFECT_SIZE = 6.5 * REM;
-/** The drawings leave room around the icon in which it can move. */
+/** The animation of the icon needs more room than the icon itself. */
 const CENTER_SCALE = 1.9;
 const MIN_PARTICLE_SIZE = REM;
 
-/** What plays on and around a reaction, once. */
+/** Plays the animation of a reaction and the effect around it once. */
 const ReactionEffect = ({
   className,
   containerId,
@@ -51,7 +51,7 @@ const ReactionEffect = ({
   const centerUrl = useMediaHashUrl(!documentId && centerIcon && `sticker${centerIcon.id}`);
   const effectUrl = useMediaHashUrl(effectId && `sticker${effectId}`);
   const stop = useStableCallback(() => getActions().stopActiveReaction({ containerId, reaction }));
-  // Whoever comes back to the chat has seen it.
+  // The effect isn't played again when the user returns to the chat.
   useMountEffect(() => stop);
 
   if (!effectUrl || !(documentId || centerUrl)) return undefined;

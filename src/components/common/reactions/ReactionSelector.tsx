@@ -23,10 +23,10 @@ import ReactionSelectorItem from './ReactionSelectorItem';
 import './ReactionSelector.scss';
 
 type OwnProps = {
-  /** Without one all reactions are offered. */
+  /** If it's missing, all reactions are offered. */
   message?: AppMessage;
   onToggleReaction: (reaction: AppReaction) => void;
-  /** Takes the place of the selector in the window. */
+  /** Opens the full picker at the given position of the window. */
   onShowMore: (position: { x: number; y: number }) => void;
 };
 
@@ -39,10 +39,10 @@ type StateProps = {
   canPlay: boolean;
 };
 
-/** By then the menu stands still. */
+/** After this time, the menu around the selector has stopped moving. */
 const READY_DELAY_MS = 200;
 
-/** The reactions that people choose most, beside each other. */
+/** A row with the most popular reactions. */
 const ReactionSelector = ({ canPlay, onToggleReaction, onShowMore, ...options }: OwnProps & StateProps) => {
   const { availableReactions, topReactions, enabledReactions, current, maxUniqueReactions } = options;
   const translate = useTranslateFunction();
@@ -58,7 +58,7 @@ const ReactionSelector = ({ canPlay, onToggleReaction, onShowMore, ...options }:
 
   const grid = useArrowGrid(ref);
   const handleKeyDown = useStableCallback((event: KeyboardEvent) => {
-    // These lead on to the items of the menu.
+    // These keys move the focus to the items of the menu.
     if (event.key !== 'ArrowUp' && event.key !== 'ArrowDown') grid.onKeyDown(event);
   });
   const showMore = useStableCallback(() => {

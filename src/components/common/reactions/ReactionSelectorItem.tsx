@@ -17,7 +17,7 @@ type OwnProps = {
 const SIZE = 2 * REM;
 const APPEARANCE_STEP_MS = 20;
 
-/** Appears with a leap, and moves again when it is pointed at. */
+/** A reaction with an animation for its appearance, and another one when the pointer is over it. */
 const ReactionSelectorItem = ({ reaction, index, availableReactions, isChosen, canPlay, onToggle }: OwnProps) => {
   const [isPointedAt, startPointing, endPointing] = useBooleanState();
   const [isMoving, startMoving] = useBooleanState();
@@ -43,7 +43,7 @@ const ReactionSelectorItem = ({ reaction, index, availableReactions, isChosen, c
       onMouseEnter={startPointing}
       onMouseLeave={endPointing}
     >
-      {/* Stays until something moves, and where nothing does. */}
+      {/* The static icon is shown until an animation starts, or if there is none. */}
       {!isMoving && <ReactionStaticEmoji reaction={reaction} availableReactions={availableReactions} size={SIZE} />}
       {appearUrl && !isSelectionReady && (
         <AnimatedSticker

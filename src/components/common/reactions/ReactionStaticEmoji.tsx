@@ -12,7 +12,7 @@ type OwnProps = {
   className?: string;
   /** In px. */
   size: number;
-  /** Of custom emoji, which play by themselves. */
+  /** Only needed for custom emoji, which are animated. */
   observeIntersection?: ObserveFn;
 };
 

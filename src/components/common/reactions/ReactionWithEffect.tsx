@@ -6,20 +6,20 @@ import ReactionStaticEmoji from './ReactionStaticEmoji';
 import './ReactionWithEffect.scss';
 
 type OwnProps = {
-  /** Names the message that shows it. */
+  /** Identifies the message or story that contains the reaction. */
   containerId: string;
   reaction: AppReaction;
   availableReactions?: readonly AppAvailableReaction[];
-  /** It has just been chosen. */
+  /** The user has just chosen the reaction. */
   isActive: boolean;
-  /** The reaction itself is shown in another way. */
+  /** Only shows the effect, since the reaction itself is shown elsewhere. */
   isOnlyEffect?: boolean;
   /** In px. */
   size: number;
   observeIntersection?: ObserveFn;
 };
 
-/** A reaction that comes to life when it is chosen. */
+/** The icon of a reaction, which is animated when the user chooses it. */
 const ReactionWithEffect = ({ containerId, isActive, isOnlyEffect, ...icon }: OwnProps) => {
   const { reaction, size } = icon;
   const { shouldRender, transitionClassNames } = useOpenCloseTransition(isActive);

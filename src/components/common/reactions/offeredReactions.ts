@@ -4,17 +4,17 @@ import type { AppAvailableReaction, AppChatReactions, AppReaction, AppReactionCo
 type Options = {
   availableReactions?: readonly AppAvailableReaction[];
   topReactions: readonly AppReaction[];
-  /** Missing in private chats, which have no rules. */
+  /** Undefined in private chats, which have no restrictions. */
   enabledReactions?: AppChatReactions;
   current?: readonly AppReactionCount[];
-  /** How many different ones a message can have. */
+  /** The maximum number of different reactions to a message. */
   maxUniqueReactions?: number;
 };
 
-/** More of them don't fit beside each other. */
+/** The row has no room for more reactions. */
 const MAX_SHOWN = 7;
 
-/** What can be said of a message, with the usual reactions first. */
+/** Returns the reactions that the user can choose for a message, starting with the most popular ones. */
 export function getOfferedReactions({
   availableReactions = [],
   topReactions,
@@ -38,7 +38,10 @@ export function getOfferedReactions({
   return sortReactions(candidates.filter(isOffered), topReactions);
 }
 
-/** The last place may be that of the button which leads to the others. */
+/**
+ * Returns the reactions for the row. If there are too many, the last place is left for the button that opens the full
+ * picker.
+ */
 export function takeFirstReactions(offered: readonly AppReaction[]) {
   return offered.length <= MAX_SHOWN ? offered : offered.slice(0, MAX_SHOWN - 1);
 }

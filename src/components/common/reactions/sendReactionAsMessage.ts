@@ -4,7 +4,7 @@ import { selectIsCurrentUserPremium } from '../../../global/selectors';
 import type { AppReaction } from '../../../shared/types';
 import { toCustomEmojiText } from '../customEmoji/toCustomEmojiText';
 
-/** To the author of the open story a reaction can go as a message of its own. */
+/** Sends a reaction as a message to the author of the open story. */
 export function sendReactionAsMessage({ emoticon, documentId }: AppReaction) {
   const global = getGlobal();
   const customEmoji = documentId ? global.customEmojis.byId[documentId] : undefined;

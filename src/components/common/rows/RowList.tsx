@@ -8,27 +8,27 @@ import './RowList.scss';
 type OwnProps = {
   ref: Ref<HTMLDivElement | undefined>;
   className?: string;
-  /** For screen readers. */
+  /** The name of the list for screen readers. */
   label?: string;
-  /** Of all rows, in their order. */
+  /** The ids of all rows in their order. */
   ids?: readonly string[];
-  /** In px, where texts have their usual size. */
+  /** The height in px at the usual text size. */
   rowHeight: number;
-  /** When it comes back into sight, its rows are where they belong by then. */
+  /** When the list becomes visible again, its rows appear at their new places without an animation. */
   isInSight?: boolean;
-  /** Stands before the rows and scrolls with them. */
+  /** Shown above the rows, and scrolled together with them. */
   children?: VexelNode;
   headHeight?: number;
-  /** Whatever stays the same for a row should be the same object, so that a new order only moves it. */
+  /** The result for an unchanged row should contain the same objects, so that a new order only moves the row. */
   renderRow: (id: string, index: number) => VexelNode;
-  /** Rows whose key stays the same keep their nodes in place. */
+  /** Rows with an unchanged order key aren't moved in the page. */
   getOrderKey?: (id: string, index: number) => number;
   onDragLeave?: (event: DragEvent) => void;
-  /** The last rows are about to come into view: it is time to load more of them. */
+  /** Called when the last rows come near the view, so that more can be loaded. */
   onEndNear?: () => void;
 };
 
-/** A long list of rows of one height, of which only those near the window are there. */
+/** A long list of rows with the same height. Only rows near the view are rendered. */
 const RowList = ({
   ref,
   className,

@@ -19,7 +19,7 @@ export function focusNeighbourRow(event: KeyboardEvent, list: HTMLElement) {
     return;
   }
 
-  // Of a long list only the rows in sight are there: those at its end come in the frame after the scrolling.
+  // Only the rows near the view are rendered. Those at the end appear in the frame after the scroll.
   list.scrollTo({ top: endIndex ? list.scrollHeight : 0, behavior: 'instant' });
   queueMeasureTask(() => queueMeasureTask(() => findRows(list).at(endIndex!)?.focus()));
 }

@@ -1,18 +1,18 @@
-/** How a row shows that it has another place than before. */
+/** How a row gets to its new place. */
 export enum RowAnimation {
   Move = 0,
   Opacity = 1,
   None = 2,
 }
 
-/** The ids of the rows that are rendered, and where the first of them stands in the whole list. */
+/** The ids of the rendered rows, and the index of the first one in the whole list. */
 export type RowWindow = { ids: readonly string[]; firstIndex: number };
 
 const ANCHOR_COUNT = 5;
 
 /**
- * How many rows each one has moved down, and minus infinity for those that were not there. The list may have been
- * scrolled along by as many rows as `scrolledBy` says.
+ * Returns by how many rows each row has moved down, or `-Infinity` for new ones. If the list was scrolled at the same
+ * time, `scrolledBy` is the number of rows.
  */
 export function diffRowOrder(previous: RowWindow, current: RowWindow, scrolledBy = 0) {
   const previousIndexes = new Map(previous.ids.map((id, i) => [id, previous.firstIndex + i]));
@@ -25,7 +25,10 @@ export function diffRowOrder(previous: RowWindow, current: RowWindow, scrolledBy
   return diffs;
 }
 
-/** Most rows go one way to make room for a few that go the other way: those few appear in their new places. */
+/**
+ * Chooses the animation of each row. Usually, many rows move in one direction to make room for a few others. These few
+ * fade in at their new places.
+ */
 export function pickRowAnimations(diffs: ReadonlyMap<string, number>) {
   const values = Array.from(diffs.values());
   const upCount = values.filter((diff) => diff < 0).length;
@@ -41,13 +44,13 @@ export function pickRowAnimations(diffs: ReadonlyMap<string, number>) {
   return new Map(Array.from(diffs, ([id, diff]) => [id, pick(diff)]));
 }
 
-/** How many rows further down those stand now that the user had in view, from `topIndex` on. */
+/** Returns by how many rows the visible rows have moved down. `topIndex` is the index of the first visible one. */
 export function findRowShift(previousIds: readonly string[], ids: readonly string[], topIndex: number) {
   const shifts = previousIds.slice(topIndex, topIndex + ANCHOR_COUNT).flatMap((id, i) => {
     const index = ids.indexOf(id);
     return index < 0 ? [] : [index - topIndex - i];
   });
-  // One of them may itself have gone to the top; the others stay together.
+  // The median is used, since one of these rows may have jumped to the top, while the others stay together.
   shifts.sort((a, b) => a - b);
   return shifts.length ? shifts[shifts.length >> 1] : 0;
 }

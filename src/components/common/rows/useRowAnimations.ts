@@ -6,8 +6,8 @@ import { diffRowOrder, pickRowAnimations, RowAnimation, type RowWindow } from '.
 const ANIMATION: KeyframeAnimationOptions = { duration: 200, easing: 'ease-out' };
 
 /**
- * Lets rows slide to their new places when the order changes. While the user scrolls or works in another window, and
- * when the list comes into sight, rows just are where they belong.
+ * Animates rows to their new places when the order changes. There is no animation while the user scrolls, while the
+ * window is inactive, or when the list becomes visible.
  */
 export function useRowAnimations(
   containerRef: Ref<HTMLElement | undefined>,

@@ -15,14 +15,14 @@ import { CHAT_LIST_SLICE } from '../../../global/sliceSizes';
 import { findRowShift, type RowWindow } from './rowOrder';
 
 const ROWS_BEHIND = 10;
-/** The window moves by so many rows at a time, so that most scroll events change nothing. */
+/** The rendered part moves by this number of rows, so that most scroll events don't cause a render. */
 const STEP = 5;
 const SCROLL_END_DELAY_MS = 150;
 const MAX_REST_DELAY_MS = 300;
 
 /**
- * Says which rows of a long list have to be there, all being of one height. What the user looks at stays in its place
- * when rows above it come or go.
+ * Returns the rows of a long list that have to be rendered. All rows have the same height. When others above are added
+ * or removed, the visible rows stay in place.
  */
 export function useRowWindow(
   containerRef: Ref<HTMLElement | undefined>,
@@ -31,10 +31,10 @@ export function useRowWindow(
   headHeight: number,
 ) {
   const rerender = useRerender();
-  /** Until the rows in view are on the screen, the others wait. */
+  /** Before the visible rows have appeared, no others are rendered. */
   const [hasShown, setHasShown] = useState(false);
   const { height: viewportHeight } = useViewportSize();
-  /** The order that is shown: a new one waits until the user has stopped scrolling. */
+  /** The order of the rendered rows. A new order is only applied when the user has stopped scrolling. */
   const shownIdsRef = usePersistentRef<readonly string[]>();
   const scrollTopRef = usePersistentRef(0);
   const shouldRestoreRef = usePersistentRef(false);
@@ -44,7 +44,7 @@ export function useRowWindow(
   const previousIds = shownIdsRef.current;
   if (orderedIds !== previousIds && !(scrollEndTimerRef.current && orderedIds && previousIds)) {
     const topIndex = getTopIndex();
-    // At the top people wait for what is new.
+    // At the top, the list doesn't keep its place, so that new rows are visible.
     if (topIndex > 0 && orderedIds && previousIds) scrolledBy = findRowShift(previousIds, orderedIds, topIndex);
     if (scrolledBy) {
       scrollTopRef.current += scrolledBy * rowHeight;

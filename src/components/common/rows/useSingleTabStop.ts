@@ -6,9 +6,9 @@ import { CONTROL_SELECTOR, findNextControl } from '../symbols/picker/useArrowGri
 import { focusNeighbourRow, ROW_SELECTOR } from './focusNeighbourRow';
 
 /**
- * Lets the Tab key stop at a long list once: at the row that had the focus last, or else at the one that is open, or the
- * first in view. From there the arrow keys lead on. Where pictures, files or links are listed, they lead to all that can be
- * pressed.
+ * Makes a long list a single stop of the Tab key. The focus goes to the row that had it last, or else to the open one,
+ * or to the first visible one. Arrow keys move it from row to row. With `hasRows` set to false, they move it between
+ * all controls, for example in lists of media.
  */
 export function useSingleTabStop(listRef: Ref<HTMLElement | undefined>, hasRows = true) {
   const lastStopRef = usePersistentRef<HTMLElement>();
@@ -22,7 +22,7 @@ export function useSingleTabStop(listRef: Ref<HTMLElement | undefined>, hasRows 
 
   const handleFocus = useStableCallback(({ target, relatedTarget }: FocusEvent) => {
     const list = listRef.current!;
-    // Dialogs move the focus by themselves.
+    // Registers the list, so that open dialogs, which move the focus themselves, also treat it as a single stop.
     noteSingleStop(list);
     const isEntering = isTabKeyDown() && !list.contains(relatedTarget as Node | null);
     const selector = hasRows ? ROW_SELECTOR : CONTROL_SELECTOR;
@@ -37,7 +37,7 @@ export function useSingleTabStop(listRef: Ref<HTMLElement | undefined>, hasRows 
 function findEntryStop(list: HTMLElement, selector: string, lastStop: HTMLElement | undefined) {
   if (lastStop && list.contains(lastStop)) return lastStop;
 
-  // The list may scroll with what stands around it.
+  // The list may be part of a larger scrolled area, so its top can be outside of the window.
   const top = Math.max(list.getBoundingClientRect().top, 0);
   const stops = Array.from(list.querySelectorAll<HTMLElement>(selector));
   return (
@@ -48,7 +48,7 @@ function findEntryStop(list: HTMLElement, selector: string, lastStop: HTMLElemen
 
 function focusNeighbourControl(event: KeyboardEvent, list: HTMLElement) {
   const target = event.target as HTMLElement;
-  // The place in a sound has a use for the arrow keys itself.
+  // The slider of a sound needs the arrow keys itself.
   if (!event.key.startsWith('Arrow') || isInputMethodKey(event) || !target.matches(CONTROL_SELECTOR)) return;
   event.preventDefault();
   findNextControl(list, target, event.key)?.focus();

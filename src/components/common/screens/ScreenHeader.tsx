@@ -4,7 +4,7 @@ import './ScreenHeader.scss';
 
 type OwnProps = { title: VexelNode; onBack: () => void; children?: VexelNode };
 
-/** The title of a screen that lies over others, and the way back. */
+/** The header of a screen, with its title and a back button. */
 const ScreenHeader = ({ title, onBack, children }: OwnProps) => {
   const translate = useTranslateFunction();
 

@@ -6,7 +6,7 @@ import './ScreenIntro.scss';
 
 type OwnProps = {
   animation: keyof typeof LOCAL_VXS_ANIMATIONS;
-  /** Stands in for the animation until it has loaded. */
+  /** The picture that is shown until the animation has loaded. */
   previewUrl?: string;
   isBig?: boolean;
   children?: VexelNode;
@@ -15,7 +15,7 @@ type OwnProps = {
 const SIZE = 100;
 const BIG_SIZE = 160;
 
-/** What a screen is about, below a picture that moves. */
+/** The introduction of a screen: an animation with a text below. */
 const ScreenIntro = ({ animation, previewUrl, isBig, children }: OwnProps) => (
   <div className={joinClassNames('ScreenIntro', isBig && 'big')}>
     <div className="animation">

@@ -106,7 +106,7 @@ test('the way back leads to where somebody wrote before, and not into a field th
 
 test('what was typed stays while deeper screens are open, and goes once its screen was left', async () => {
   renderInPage(<House />);
-  // Only then it listens to the keyboard.
+  // The screen only listens to the keyboard after its first render.
   await pageUpdated();
   await userEvent.keyboard('{Escape}');
   await userEvent.fill(await findField(Rooms.Cellar), 'keys');

@@ -24,14 +24,17 @@ type OwnProps<Screen extends number, ContentProps> = {
   isActive: boolean;
   shouldSkipTransition?: boolean;
   onScreenSelect: (screen: Screen) => void;
-  /** Leads out, from a screen without a parent. */
+  /** Called when the user goes back from a screen without a parent. */
   onClose: () => void;
 };
 
-/** Takes a sideways drag for itself. */
+/** Elements in which sideways drags have another purpose than going back. */
 const DRAGGED = '.ProfileInfo, .color-picker, .hue-picker';
 
-/** Shows one screen of a table. Its header, Escape, a swipe and the browser's back button lead to the parent. */
+/**
+ * Shows one screen of a table. The back button in its header, Escape, a swipe and the browser's back button lead to the
+ * parent screen.
+ */
 const ScreenStack = <Screen extends number, ContentProps>({
   id,
   screens,
@@ -81,7 +84,7 @@ const ScreenStack = <Screen extends number, ContentProps>({
     });
   }, []);
 
-  // Stable, since the screens below are drawn by what the transition got when they were on top.
+  // The function has to stay the same, since `Transition` keeps using the one that it got for the screens below.
   const renderScreen = useStableCallback((_isShown: boolean, _isFrom: boolean, key: number) => {
     const screen = key as Screen;
     const entry = screens[screen];
@@ -102,7 +105,8 @@ const ScreenStack = <Screen extends number, ContentProps>({
         <ScreenHeader title={typeof Title === 'string' ? translate(Title) : <Title {...props} />} onBack={goBack}>
           {Tools && <Tools {...props} />}
         </ScreenHeader>
-        {/* Whoever opens a screen anew finds nothing of what was typed there and given up. */}
+        {/* The key changes when a screen is opened again, so that it doesn't contain text that the user has typed
+            before. */}
         <Content key={openings.counts.get(screen)} {...props} />
       </div>
     );

@@ -3,27 +3,27 @@ import type { GlobalState } from '../../../global/types';
 
 export type ScreenProps<Screen> = {
   screen: Screen;
-  /** The screen is the one that is shown. Those that it was opened from stay below it, and keep still. */
+  /** The screen is visible. The screens from which it was opened stay rendered below it, but are inactive. */
   isActive: boolean;
-  /** The screen is shown, or one that was opened from it. */
+  /** The screen is visible, or another one that was opened from it. */
   isOpen: boolean;
   onScreenSelect: (screen: Screen) => void;
   onBack: () => void;
-  /** Leads out of the stack at once. */
+  /** Closes the whole stack at once. */
   onClose: () => void;
 };
 
 type ScreenEntry<Screen, ContentProps> = {
-  /** The key of its text, or what stands in its place. */
+  /** The key of the title, or a component that renders it. */
   title: string | Component<ScreenProps<Screen> & ContentProps>;
-  /** Where the way back leads. Without a parent it leads out. */
+  /** The screen to which the back button leads. Without a parent, it closes the stack. */
   parent?: Screen | ((global: GlobalState) => Screen | undefined);
   component: Component<ScreenProps<Screen> & ContentProps>;
-  /** What stands beside the title. */
+  /** Buttons beside the title. */
   tools?: Component<ScreenProps<Screen> & ContentProps>;
 };
 
-/** Screens that open one from the other in the same place. They may all get more props, such as what they are about. */
+/** The screens of a stack, in which one opens another. `ContentProps` are additional props that all of them get. */
 export type ScreenTable<Screen extends number, ContentProps = object> = Partial<
   Record<Screen, ScreenEntry<Screen, ContentProps>>
 >;
@@ -37,7 +37,7 @@ export function getParentScreen<Screen extends number, ContentProps>(
   return typeof parent === 'function' ? parent(global) : parent;
 }
 
-/** The screen after those that lie below it, the first one first. */
+/** Returns the path to a screen, starting with its first ancestor. */
 export function getScreenPath<Screen extends number, ContentProps>(
   screens: ScreenTable<Screen, ContentProps>,
   screen: Screen,

@@ -3,7 +3,7 @@ import { getActions } from '../../../global';
 import { getDayStartAt } from '../../../shared/formats/dateFormats';
 import IconButton from '../../ui/IconButton';
 
-/** Leads to what was written in the open chat on a certain day. */
+/** A button that opens the messages of a certain day in the current chat. */
 const DaySearchButton = () => (
   <IconButton
     icon="calendar"

@@ -11,16 +11,16 @@ import './FoundMessage.scss';
 
 type OwnProps = {
   message: AppMessage;
-  /** Whose name and picture stand beside it. */
+  /** The peer whose name and avatar are shown. */
   peer: AppPeer;
   isSavedMessages?: boolean;
   outgoingStatus?: OutgoingStatus;
-  /** What it was found by. */
+  /** The searched text. */
   query?: string;
   onClick: (message: AppMessage) => void;
 };
 
-/** A message in a list of those that were found. */
+/** A message in a list of search results. */
 const FoundMessage = ({ message, peer, isSavedMessages, outgoingStatus, query, onClick }: OwnProps) => {
   const { isMobile } = useLayoutFlags();
   const shownMessage = useMemo(() => {

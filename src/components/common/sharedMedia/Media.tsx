@@ -28,14 +28,14 @@ import './Media.scss';
 
 type OwnProps = {
   message: AppMessage;
-  /** Tells the lists apart that show the same message. */
+  /** Distinguishes lists that contain the same message. */
   idPrefix?: string;
   isProtected?: boolean;
   observeIntersection?: ObserveFn;
   onClick?: (messageId: number, chatId: string) => void;
 };
 
-/** One photo or video in a grid of them. */
+/** A photo or video in a grid. */
 const Media = ({ message, idPrefix = 'shared-media', isProtected, observeIntersection, onClick }: OwnProps) => {
   const ref = usePersistentRef<HTMLDivElement>();
   const translate = useTranslateFunction();

@@ -14,13 +14,13 @@ type OwnProps = {
   type: SharedMediaType;
   message: AppMessage;
   observe: ObserveFn;
-  /** It stands among those of one thread. In a list from all chats each tells who has sent it. */
+  /** Set if the list belongs to a single thread. In lists from all chats, each item shows its sender. */
   threadId?: number;
   onMessageSelect: (messageId: number, chatId: string) => void;
 };
 type StateProps = { theme: ThemeKey; isProtected: boolean; isDownloading: boolean };
 
-/** A picture, file, link or sound in a list of those that were sent. */
+/** A media file, document, link or sound in a list of shared items. */
 const SharedItem = ({
   type,
   message,

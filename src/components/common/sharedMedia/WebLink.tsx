@@ -13,7 +13,7 @@ import './WebLink.scss';
 
 type OwnProps = {
   message: AppMessage;
-  /** Who sent it, in lists that tell so. */
+  /** The name of the sender, if the list shows it. */
   senderTitle?: string;
   isProtected?: boolean;
   observeIntersection?: ObserveFn;
@@ -22,7 +22,7 @@ type OwnProps = {
 
 const MAX_TEXT_LENGTH = 170;
 
-/** One link in a list of those that were sent. */
+/** A link in a list of shared links. */
 const WebLink = ({ message, senderTitle, isProtected, observeIntersection, onMessageClick }: OwnProps) => {
   const translate = useTranslateFunction();
   const openMessage = useStableCallback(() => onMessageClick(message.id, message.chatId));

@@ -1,10 +1,10 @@
 import type { AppFormattedText } from '../../../shared/types';
 import { findIgnoringCase } from '../../../text/findIgnoringCase';
 
-/** As much as is seen before the match in a narrow column, in characters. */
+/** The number of characters that are visible before the match in a narrow column. */
 const MAX_LEAD = 20;
 
-/** Leaves out the beginning when what was searched for stands so far behind it that one line would not show it. */
+/** Removes the start of a text if the match would otherwise be outside of a single line. */
 export function cutToMatch(formattedText: AppFormattedText, query: string): AppFormattedText {
   const { text, entities } = formattedText;
   const match = findIgnoringCase(text, query);

@@ -2,11 +2,11 @@ import { getFirstLinkInMessage } from '../../../global/helpers';
 import type { AppMessage, AppWebPage } from '../../../shared/types';
 
 type SharedLink = Pick<AppWebPage, 'siteName' | 'url' | 'displayUrl' | 'title' | 'description' | 'photo' | 'video'> & {
-  /** Nobody described the page, but the message says something about it. */
+  /** The page has no description, so the text of the message is shown. */
   isWithMessageText?: boolean;
 };
 
-/** The page that a message leads to, as far as it is known. */
+/** Returns the page to which a message links, with its details if they are known. */
 export function getSharedLink(message: AppMessage): SharedLink | undefined {
   const { webPage, text } = message.content;
   if (webPage) return webPage;

@@ -4,14 +4,14 @@ import { makeUniqueId } from '../../../shared/uniqueId';
 import AnimatedSticker, { type AnimatedStickerProps } from './AnimatedSticker';
 
 export type AnimatedIconProps = AnimatedStickerProps & {
-  /** Shows the icon at once instead of fading it in. */
+  /** Shows the icon without fading it in. */
   noTransition?: boolean;
   nonInteractive?: boolean;
 };
 
 const DEFAULT_SIZE = 150;
 
-/** An animation that plays once when it appears, and again at each click. */
+/** An animated icon that plays once when it appears, and again after each click. */
 const AnimatedIcon = ({
   size = DEFAULT_SIZE,
   play = true,

@@ -11,18 +11,18 @@ import AnimatedIcon, { type AnimatedIconProps } from './AnimatedIcon';
 import './AnimatedIconWithThumb.scss';
 
 type OwnProps = AnimatedIconProps & {
-  /** A still picture of the animation. */
+  /** The URL of a static picture of the animation. */
   previewUrl?: string;
-  /** A tiny picture that is at hand. */
+  /** A tiny preview that doesn't have to be loaded. */
   thumbDataUri?: string;
 };
 
 const IMAGES_CLOSE_MS = 300;
 
-// What the page has shown before is still decoded: it need not fade in again.
+// Previews that the page has already shown are still decoded, so they aren't faded in again.
 const loadedPreviewUrls = new Set<string>();
 
-/** An animated icon that is never empty, however long its animation takes to load. */
+/** An animated icon with a preview, which is shown until the animation has loaded. */
 const AnimatedIconWithThumb = ({ previewUrl, thumbDataUri, className, onLoad, ...iconProps }: OwnProps) => {
   const { size } = iconProps;
   const rerender = useRerender();

@@ -18,7 +18,7 @@ function show(props: AnimatedStickerProps) {
   render(<AnimatedSticker vxsUrl={url} size={20} quality={1} {...props} />, container);
 }
 
-/** The frame on the screen, once there is one. */
+/** Returns the visible frame, or undefined before the first one. */
 function getFrame() {
   const canvas = container.querySelector('canvas');
   const [red, , , alpha] = canvas ? readColor(canvas) : [];

@@ -27,33 +27,33 @@ import { makeUniqueId } from '../../../shared/uniqueId';
 import { isPageBusy, usePageBusyCallbacks } from '../../ui/helpers/pageBusy';
 
 export type AnimatedStickerProps = {
-  /** An element to show the animation in instead of an own one. */
+  /** The element for the animation. If it's missing, the component renders its own. */
   ref?: Ref<HTMLDivElement | undefined>;
-  /** Stickers of one id are drawn once and move alike. */
+  /** Stickers with the same id share one player, so they are drawn only once and move in the same way. */
   renderId?: string;
   className?: string;
   style?: string;
   vxsUrl?: string;
-  /** Plays while this is truthy, and anew when it changes to another truthy value. */
+  /** The animation plays while the value is truthy. Another truthy value starts it again. */
   play?: unknown;
-  /** Plays only these frames, unless `play` is false. */
+  /** The frames to play, unless `play` is false. */
   playSegment?: RLottieSegment;
   speed?: number;
   noLoop?: boolean;
   size?: number;
   quality?: number;
   isLowPriority?: boolean;
-  /** As #rrggbb. */
+  /** The colour in the form #rrggbb. */
   color?: string;
-  /** Plays whatever else moves on the page, even in a window without focus. */
+  /** Also plays during heavy animations and in an inactive window. */
   forceAlways?: boolean;
-  /** Goes on through heavy animations, but begins after them. */
+  /** Continues during heavy animations, but only starts after them. */
   forceOnHeavyAnimation?: boolean;
-  /** Draws there, at the given place, instead of in an element. */
+  /** The canvas on which the animation is drawn at the given position, instead of in an element of its own. */
   sharedCanvas?: HTMLCanvasElement;
   sharedCanvasCoords?: SharedCanvasCoords;
   onClick?: (event: MouseEvent) => void;
-  /** The first frame is on the screen. */
+  /** Called when the first frame is visible. */
   onLoad?: () => void;
   onEnded?: () => void;
   onLoop?: () => void;
@@ -61,7 +61,7 @@ export type AnimatedStickerProps = {
 
 const START_THROTTLE_MS = 150;
 
-/** Shows an animation, and rests while the page has something more important to move. */
+/** Plays an animation. It pauses during heavy animations and while the window is inactive. */
 const AnimatedSticker = ({
   ref,
   renderId,
@@ -94,7 +94,8 @@ const AnimatedSticker = ({
   const isUnmountedRef = usePersistentRef(false);
 
   const shouldPlay = Boolean(play || (playSegment && play !== false));
-  // A filter lets views of one player differ in colour, but costs the page more with every frame that it shows.
+  // If several stickers share a player, a filter gives each its colour. It's only used then, since the browser has to
+  // apply it to every frame.
   const isDrawnInColor = Boolean(sharedCanvas) || !renderId;
   const tint = isDrawnInColor && color ? toPlayerColor(color) : undefined;
   const colorFilter = useSvgColorFilter(isDrawnInColor ? undefined : color);
@@ -125,7 +126,7 @@ const AnimatedSticker = ({
     else ensureLottiePlayer().then(start, handleError);
   }, [start, vxsUrl, sharedCanvas, sharedCanvasCoords]);
 
-  // A canvas that is still hidden has no size to draw in.
+  // A hidden canvas has no size yet, so the player starts when the canvas becomes visible.
   const startLater = useThrottledFunction(start, [start], START_THROTTLE_MS);
   usePerElementIntersectionObserver(sharedCanvas, startLater, Boolean(player));
 
@@ -163,7 +164,7 @@ const AnimatedSticker = ({
 
   useDeferredEffect(() => {
     if (!player) return;
-    // One that has ended plays again from its first frame.
+    // An animation that has ended starts again from its first frame.
     if (shouldPlay) startPlayback(noLoop);
     else pause();
   }, [player, shouldPlay, play, String(playSegment), noLoop, forceAlways, forceOnHeavyAnimation]);
@@ -188,7 +189,7 @@ const AnimatedSticker = ({
   if (sharedCanvas) return undefined;
 
   return (
-    // biome-ignore lint/a11y/useKeyWithClickEvents: decoration; what has to be reached by keyboard is a button around it
+    // biome-ignore lint/a11y/useKeyWithClickEvents: a decoration, for which a button handles the keyboard if needed
     <div
       ref={containerRef}
       className={joinClassNames('AnimatedSticker', className)}

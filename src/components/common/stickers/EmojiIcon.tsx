@@ -9,7 +9,7 @@ import './EmojiIcon.scss';
 type OwnProps = { emoji: string; size: number };
 type StateProps = { sticker?: AppSticker };
 
-/** An emoji as a large picture, which moves once the servers have sent how. */
+/** A large emoji. It's animated if the server has an animation for it. */
 const EmojiIcon = ({ emoji, size, sticker }: OwnProps & StateProps) => (
   <div className="EmojiIcon" style={`width: ${size}px; height: ${size}px`} aria-hidden>
     {sticker ? <StickerIcon sticker={sticker} size={size} /> : renderText(emoji, ['hq_emoji'])}

@@ -7,9 +7,9 @@ import AnimatedIconWithThumb from './AnimatedIconWithThumb';
 
 type OwnProps = Omit<AnimatedIconProps, 'vxsUrl'> & {
   sticker: AppSticker;
-  /** Shows only what has been loaded before. */
+  /** Shows the sticker only if it's already loaded. */
   noLoad?: boolean;
-  /** Loads the still picture nevertheless. */
+  /** Loads the static preview even if `noLoad` is set. */
   forcePreview?: boolean;
 };
 

@@ -29,20 +29,20 @@ import AnimatedSticker from './AnimatedSticker';
 import './StickerView.scss';
 
 type OwnProps = {
-  /** The element around this one: it gives the size, and its place on the screen decides what is loaded and played. */
+  /** The element around the sticker. It sets the size, and its visibility decides what is loaded and played. */
   containerRef: Ref<HTMLElement | undefined>;
   sticker: AppSticker;
   thumbClassName?: string;
   fullMediaClassName?: string;
-  /** Media to show in place of the sticker's own. */
+  /** The hash of another media file that is shown instead of the sticker. */
   fullMediaHash?: string;
-  /** As small as an emoji or a cell of a picker. */
+  /** The sticker is as small as an emoji or a cell of a picker. */
   isSmall?: boolean;
   /** In px. */
   size?: number;
-  /** Draws the shape of the sticker in this colour. */
+  /** Fills the shape of the sticker with this colour. */
   customColor?: string;
-  /** A video plays once each time that it is started. */
+  /** If it's set, a video plays only once each time that it's started. */
   loopLimit?: number;
   shouldLoop?: boolean;
   shouldPreloadPreview?: boolean;
@@ -52,11 +52,11 @@ type OwnProps = {
   observeIntersectionForPlaying?: ObserveFn;
   noLoad?: boolean;
   noPlay?: boolean;
-  /** All views of this sticker in this size and colour move alike and are drawn once. */
+  /** Lets all views of this sticker with the same size and colour share one player. */
   withSharedAnimation?: boolean;
-  /** Keeps the thumbnail while a shared canvas fades in. */
+  /** Keeps the preview visible while the animation fades in on a shared canvas. */
   withTranslucentThumb?: boolean;
-  /** Animations draw there, at the place of the container, instead of on a canvas of their own. */
+  /** The canvas on which animations are drawn at the position of the container, instead of on their own canvas. */
   sharedCanvasRef?: Ref<HTMLCanvasElement | undefined>;
   onVideoEnded?: (event: ElementEvent<HTMLVideoElement>) => void;
   onAnimatedStickerLoop?: () => void;
@@ -64,7 +64,7 @@ type OwnProps = {
 
 const DEFAULT_SIZE = 24;
 
-/** A sticker of any kind: an outline or a small picture at first, the sticker itself once it has loaded. */
+/** Shows a sticker of any type, with an outline or a small preview until it has loaded. */
 const StickerView = ({
   containerRef,
   sticker,
@@ -130,7 +130,7 @@ const StickerView = ({
 
   function renderMedia() {
     if (isLottie) {
-      // A player that has begun on a canvas of its own would stay there.
+      // A player that has started on its own canvas couldn't move to the shared one.
       if (sharedCanvasRef && !sharedCanvasCoords) return undefined;
       return (
         <AnimatedSticker
@@ -206,7 +206,10 @@ const StickerView = ({
   );
 };
 
-/** Where players start slowly, they wait until nothing else moves. */
+/**
+ * Returns whether media may be rendered. On Android, players start slowly, so they wait for the end of a heavy
+ * animation.
+ */
 function useCalmStart() {
   const [isStarted, setIsStarted] = useState(!PLATFORM_IS_ANDROID || !isHeavyAnimationRunning());
   useHeavyAnimationCallbacks(undefined, () => setIsStarted(true), isStarted);

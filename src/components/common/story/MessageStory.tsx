@@ -21,14 +21,14 @@ import './MessageStory.scss';
 type OwnProps = {
   peerId: string;
   storyId: number;
-  /** Shows where a link leads to. */
+  /** The story is the preview of a link. */
   isPreview?: boolean;
   isProtected?: boolean;
 };
 
 type StateProps = { story?: AppStory; isConnected: boolean };
 
-/** A story that somebody has sent. */
+/** A story that was sent in a message. */
 const MessageStory = ({ peerId, storyId, isPreview, isProtected, story, isConnected }: OwnProps & StateProps) => {
   const translate = useTranslateFunction();
   useLoadMissingStory(peerId, storyId, story);

@@ -8,13 +8,13 @@ import './StoryMediaAreas.scss';
 
 type OwnProps = {
   story: AppFullStory;
-  /** The story plays. Beside it only the look of its areas is there. */
+  /** The story is playing. Otherwise, the areas are only visible and can't be pressed. */
   isActive: boolean;
 };
 
 const LABELS = { geoPoint: 'Message.Location', channelPost: 'lng_view_button_message' } as const;
 
-/** The places on a story that can be pressed: its author has drawn them into the picture. */
+/** The areas of a story that its author has placed on the picture, and that can be pressed. */
 const StoryMediaAreas = ({ story, isActive }: OwnProps) => {
   const translate = useTranslateFunction();
   return (

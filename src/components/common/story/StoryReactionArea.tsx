@@ -29,7 +29,7 @@ type StateProps = {
 
 const SIZE_IN_BUBBLE = 0.6;
 
-/** A bubble on the picture with the reaction that the author hopes for. */
+/** A bubble on a story with a reaction that viewers can send by pressing it. */
 const StoryReactionArea = ({
   story,
   area,

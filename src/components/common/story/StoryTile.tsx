@@ -24,11 +24,11 @@ import './StoryTile.scss';
 type OwnProps = {
   story: AppStory;
   isProtected?: boolean;
-  /** Stands among all own stories, not among those that the profile keeps. */
+  /** The story is in the archive of the user, not on a profile. */
   isArchive?: boolean;
 };
 
-/** One of somebody's stories on their profile. */
+/** A story in the grid of a profile. */
 const StoryTile = ({ story, isProtected, isArchive = false }: OwnProps) => {
   const translate = useTranslateFunction();
   const ref = usePersistentRef<HTMLDivElement>();

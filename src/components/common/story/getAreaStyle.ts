@@ -1,7 +1,7 @@
 import { joinStyles } from '../../../shared/classNames';
 import type { AppMediaArea } from '../../../shared/types';
 
-/** Puts its middle where the author has put it. */
+/** Returns the position, size and rotation that the author has chosen. */
 export function getAreaStyle({ coordinates: { x, y, width, height, rotation } }: AppMediaArea) {
   return joinStyles(
     `left: ${x}%`,

@@ -15,7 +15,7 @@ import Portal from '../../ui/Portal';
 type OwnProps = {
   className?: string;
   isOpen: boolean;
-  /** A dialog or the story viewer makes room, not the chat. */
+  /** The menu belongs to a dialog or the story viewer, so these move up instead of the chat. */
   isInFront?: boolean;
   children: VexelNode;
   onClose: () => void;
@@ -23,7 +23,7 @@ type OwnProps = {
 
 type StateProps = { isChatCovered: boolean };
 
-/** Takes the place of the on-screen keyboard, and the page moves up as it does for that. */
+/** The symbol menu on phones. It takes the place of the keyboard, and the page moves up above it. */
 const MobileSymbolMenu = ({
   className,
   isOpen,

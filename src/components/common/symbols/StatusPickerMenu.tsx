@@ -44,7 +44,7 @@ const EMOJI_STATUS_DURATIONS = [
 ] as const;
 const EDGE_MARGIN = 8;
 
-/** From here premium users choose the emoji beside their name. */
+/** The menu in which premium users choose the emoji beside their name. */
 const StatusPickerMenu = ({
   isOpen,
   statusButtonRef,

@@ -38,24 +38,27 @@ type MediaProps = {
     canUpdateStickerSetsOrder?: boolean,
   ) => void;
   onGifSelect: (gif: AppVideo, isSilent?: boolean, shouldSchedule?: boolean) => void;
-  /** The user is looking for a sticker. */
+  /** Called when the user looks through the stickers. */
   onStickersBrowse: () => void;
 };
 
 export type SymbolMenuProps = {
   chatId: string;
-  /** Holds the button and the menu: a press elsewhere closes it. */
+  /** The element that contains the button and the menu. A press outside of it closes the menu. */
   containerRef: Ref<HTMLElement | undefined>;
   isOpen: boolean;
   canSendPlainText: boolean;
-  /** What can be sent by itself. Missing where the symbols only go into a text. */
+  /** The handlers for stickers and GIFs. If they are missing, the menu only offers emoji for a text. */
   media?: MediaProps;
-  /** It belongs to a story, which hides what a search would find, and is watched on black. */
+  /**
+   * The menu belongs to a story. It has a dark background, and no search, since the results would be hidden behind the
+   * story.
+   */
   isInFront?: boolean;
   onEmojiSelect: (emoji: string) => void;
-  /** Tells whether the user may have it. */
+  /** Returns whether the user may use the custom emoji. */
   onCustomEmojiSelect: (customEmoji: AppSticker) => boolean;
-  /** Deletes what stands before the caret. */
+  /** Deletes the character before the caret. */
   onRemoveSymbol: () => void;
   onContextMenuToggle?: (isOpen: boolean) => void;
   onLoad: () => void;
@@ -65,7 +68,7 @@ export type SymbolMenuProps = {
 const TAB_COUNT = 4;
 const CONTEXT_MENU_SELECTOR = `${STICKER_MENU_SELECTOR}, ${GIF_MENU_SELECTOR}`;
 
-/** From here people choose what they don't type. It sends nothing by itself. */
+/** The menu with emoji, stickers and GIFs. It only calls its handlers, and sends nothing itself. */
 const SymbolMenu = ({
   chatId,
   containerRef,
@@ -91,7 +94,7 @@ const SymbolMenu = ({
 
   const pickedEmojisRef = usePersistentRef<string[]>([]);
   const pickedCustomEmojisRef = usePersistentRef<string[]>([]);
-  // The lists of recent ones stay as they are until the user has chosen all.
+  // The lists of recent symbols are updated when the menu closes, so that they don't change while the user is choosing.
   const rememberPicked = useStableCallback(() => {
     for (const emoji of pickedEmojisRef.current.splice(0)) getActions().addRecentEmoji({ emoji });
     for (const documentId of pickedCustomEmojisRef.current.splice(0)) getActions().addRecentCustomEmoji({ documentId });
@@ -190,7 +193,7 @@ const SymbolMenu = ({
       positionY="bottom"
       noCompact
       containerRef={containerRef}
-      // With a mouse, leaving it is enough, and a click may be meant for the text.
+      // With a mouse, the menu closes when the pointer leaves it. A click outside may be meant for the text.
       noCloseOnBackdrop={!HAS_COARSE_POINTER}
       backdropExcludedSelector={CONTEXT_MENU_SELECTOR}
       onClose={onClose}

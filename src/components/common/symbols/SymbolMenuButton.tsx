@@ -22,23 +22,23 @@ import './SymbolMenuButton.scss';
 const SymbolMenu = lateComponent('symbols', 'SymbolMenu');
 
 type OwnProps = Omit<SymbolMenuProps, 'containerRef' | 'onLoad' | 'onContextMenuToggle'> & {
-  /** Where the user writes. */
+  /** The message input to which the menu belongs. */
   inputRef: Ref<HTMLDivElement | undefined>;
   isReady: boolean;
   onOpen: () => void;
 };
 
-/** By then the on-screen keyboard has gone. */
+/** After this time, the keyboard of a phone has closed. */
 const KEYBOARD_CLOSE_MS = 100;
 
-/** Opens the symbol menu, which loads with the first opening. */
+/** The button that opens the symbol menu. The code of the menu is loaded when it's opened for the first time. */
 const SymbolMenuButton = ({ inputRef, isReady, isOpen, onOpen, onClose, ...menuProps }: OwnProps) => {
   const label = useTranslateFunction()('Choose emoji, sticker or GIF');
   const { isMobile } = useLayoutFlags();
   const rootRef = usePersistentRef<HTMLDivElement>();
   const [isLoaded, markLoaded] = useBooleanState();
 
-  // Its backdrop takes the mouse out of this menu.
+  // The backdrop of a context menu covers the symbol menu, which doesn't mean that the pointer has left.
   const [isContextMenuOpen, setIsContextMenuOpen] = useState(false);
   const closeAfterLeaving = useStableCallback(() => {
     if (!isContextMenuOpen) onClose();

@@ -10,7 +10,7 @@ type OwnProps = {
   withMedia: boolean;
   onSwitchTab: (tab: SymbolMenuTab) => void;
   onRemoveSymbol: () => void;
-  /** Opens the search for what the tab shows. */
+  /** Opens the search for the current tab. */
   onSearch?: () => void;
   onClose?: () => void;
 };

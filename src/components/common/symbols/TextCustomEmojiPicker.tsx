@@ -14,7 +14,7 @@ type OwnProps = {
 
 type StateProps = { recentIds: string[]; customEmojisById: Record<string, AppSticker> };
 
-/** The custom emoji that can be put into a text, with those that the user took last before all. */
+/** Offers the custom emoji that can be inserted in a text. Recently used ones come first. */
 const TextCustomEmojiPicker = ({ recentIds, customEmojisById, ...pickerProps }: OwnProps & StateProps) => {
   const translate = useTranslateFunction();
 

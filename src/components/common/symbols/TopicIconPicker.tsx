@@ -11,13 +11,13 @@ import './TopicIconPicker.scss';
 
 type OwnProps = {
   selectedId?: string;
-  /** Without an id the topic gets the first letter of its title. */
+  /** Called without an id if the topic should have the first letter of its title as its icon. */
   onSelect: (customEmojiId: string | undefined) => void;
 };
 
 type StateProps = { defaultSet?: AppStickerSet };
 
-/** Offers a custom emoji as the icon of a forum topic. */
+/** Lets the user choose a custom emoji as the icon of a forum topic. */
 const TopicIconPicker = ({ selectedId, defaultSet, onSelect }: OwnProps & StateProps) => {
   const translate = useTranslateFunction();
 

@@ -1,7 +1,7 @@
 import type { TranslateFunction } from '../../../shared/translateFunction';
 import type { ContextMenuAction } from '../../ui/menus/contextActions';
 
-/** The other ways to send what has been chosen, for its context menu. */
+/** Returns the menu items for sending a symbol silently or at a chosen time. */
 export function getSendingActions(
   translate: TranslateFunction,
   isSavedMessages: boolean,
@@ -12,7 +12,7 @@ export function getSendingActions(
     icon: 'schedule',
     handler: () => send(undefined, true),
   };
-  // Nobody hears of a message to oneself.
+  // Messages to oneself cause no notification.
   if (isSavedMessages) return [schedule];
   return [{ title: translate('SendWithoutSound'), icon: 'mute', handler: () => send(true) }, schedule];
 }

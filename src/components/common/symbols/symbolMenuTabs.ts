@@ -9,13 +9,13 @@ export enum SymbolMenuTab {
 
 export type SymbolMenuTabButton = { tab: SymbolMenuTab; langKey: string; icon: IconName };
 
-/** What is inserted in a text. */
+/** The tabs with symbols that are inserted in a text. */
 export const TEXT_TABS: readonly SymbolMenuTabButton[] = [
   { tab: SymbolMenuTab.Emoji, langKey: 'Emoji', icon: 'smile' },
   { tab: SymbolMenuTab.CustomEmoji, langKey: 'StickersList.EmojiItem', icon: 'favorite' },
 ];
 
-/** What is sent by itself. */
+/** The tabs with media that are sent at once. */
 export const MEDIA_TABS: readonly SymbolMenuTabButton[] = [
   { tab: SymbolMenuTab.Stickers, langKey: 'AccDescrStickers', icon: 'stickers' },
   { tab: SymbolMenuTab.GIFs, langKey: 'GifsTab', icon: 'gifs' },

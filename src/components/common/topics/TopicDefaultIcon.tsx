@@ -17,7 +17,7 @@ type OwnProps = {
   onClick?: (event: MouseEvent | KeyboardEvent) => void;
 };
 
-/** The icon of a topic for which nobody has chosen an emoji. */
+/** The icon of a topic without an emoji: a coloured bubble with the first letter of the title. */
 const TopicDefaultIcon = ({ className, letterClassName, topicId, iconColor, title, alt = '', onClick }: OwnProps) => {
   const letter = getFirstLetters(title, 1);
   const letterContent = useMemo(() => renderText(letter), [letter]);

@@ -12,7 +12,7 @@ type OwnProps = {
   size?: number;
   noLoopLimit?: boolean;
   observeIntersection?: ObserveFn;
-  /** Says what a click does. */
+  /** Describes what a click does. */
   alt?: string;
   onClick?: (event: MouseEvent | KeyboardEvent) => void;
 };

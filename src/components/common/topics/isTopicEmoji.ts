@@ -1,4 +1,4 @@
-/** What the server says of a topic without an emoji. */
+/** The value of `iconEmojiId` for topics without an emoji. */
 export const NO_EMOJI_ID = '0';
 
 export function isTopicEmoji(iconEmojiId?: string): iconEmojiId is string {

@@ -8,7 +8,7 @@ import yellowUrl from '../../../assets/pictures/topics/yellow.svg';
 
 type TopicColor = { name: string; imageUrl: string };
 
-/** By the number that the server keeps with a topic. */
+/** The keys are the colour numbers that the server stores for topics. */
 export const TOPIC_ICON_COLORS: Record<number, TopicColor | undefined> = {
   7322096: { name: 'blue', imageUrl: blueUrl },
   9367192: { name: 'green', imageUrl: greenUrl },

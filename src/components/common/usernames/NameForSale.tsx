@@ -2,7 +2,7 @@ import Vexel, { memo, useTranslateFunction } from '../../../framework';
 import { PUBLIC_LINK_PREFIX, USERNAME_AUCTION_NAME } from '../../../shared/constants';
 import SafeLink from '../formattedText/SafeLink';
 
-/** Tells where a username can be bought that is not free. */
+/** Tells where an unavailable username can be bought. */
 const NameForSale = () => {
   const [before, after] = useTranslateFunction()('lng_username_purchase_available').split('{link}');
   return (

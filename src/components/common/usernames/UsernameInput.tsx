@@ -15,22 +15,22 @@ import InputText from '../../ui/fields/InputText';
 
 type OwnProps = {
   ref?: Ref<HTMLInputElement | undefined>;
-  /** What the person or the chat is called so far. */
+  /** The present username of the person or chat. */
   currentUsername?: string;
-  /** Shows the public link of a chat, with the name at its end. */
+  /** Shows the name as the end of the chat's public link. */
   asLink?: boolean;
   isLoading?: boolean;
-  /** What the servers say about `checkedUsername`. */
+  /** Whether the server allows `checkedUsername`. */
   isUsernameAvailable?: boolean;
   checkedUsername?: string;
-  /** Gets nothing while what stands in the field can't be a name. */
+  /** Called with undefined if the text isn't a valid username. */
   onChange: (username: string | undefined) => void;
 };
 
 const CHECK_DELAY_MS = 250;
 const LINK_PREFIX_REGEX = new RegExp(PUBLIC_LINK_PREFIX.replaceAll('.', '\\.').replace(/\/$/, '/?'), 'gi');
 
-/** Asks the servers for each name whether it can be had. */
+/** A field for a username. It asks the server whether the name is available. */
 const UsernameInput = ({
   ref,
   currentUsername = '',
@@ -44,7 +44,7 @@ const UsernameInput = ({
   const [username, setUsername] = useState(currentUsername);
   useEffectWithPrevious(
     ([previousUsername]) => {
-      // What is typed at once comes before the first effect.
+      // The first run must not overwrite a name that the user has already typed.
       if (previousUsername !== undefined) setUsername(currentUsername);
     },
     [currentUsername, asLink],
@@ -64,7 +64,7 @@ const UsernameInput = ({
   const handleChange = useStableCallback(({ currentTarget }: ElementEvent<HTMLInputElement>) => {
     const text = currentTarget.value.trim();
     const name = asLink ? text.replace(LINK_PREFIX_REGEX, '') : text;
-    // The link begins as it does: only its end is the user's.
+    // Only the name at the end of the link can be changed.
     if (asLink && text && name === text) return;
 
     setUsername(name);

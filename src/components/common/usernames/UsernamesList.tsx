@@ -7,16 +7,16 @@ import ListItem from '../../ui/lists/ListItem';
 import { copyText } from '../helpers/copyText';
 
 type OwnProps = {
-  /** Without it the names are the user's own. */
+  /** If it's missing, the usernames belong to the current user. */
   chatId?: string;
   usernames: readonly AppUsername[];
-  /** Called with the only name that can be written anew. */
+  /** Called for the one username that can be edited. */
   onEditUsername: (username: string) => void;
 };
 
 const ROW_HEIGHT_PX = 60;
 
-/** Names that were bought are shown or hidden, and put in order. */
+/** Lists the usernames of a person or chat. They can be shown, hidden and sorted. */
 const UsernamesList = ({ chatId, usernames, onEditUsername }: OwnProps) => {
   const translate = useTranslateFunction();
   const [asked, setAsked] = useState<AppUsername>();

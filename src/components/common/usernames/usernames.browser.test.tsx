@@ -62,7 +62,7 @@ test('asks the servers for a name once it is written', async () => {
   vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] });
   await userEvent.type(getField(), '_noon');
   vi.runAllTimers();
-  // The names of earlier tests may be asked for only now.
+  // Names from earlier tests may only be checked now.
   const getChecked = () => getCalls('checkUsername').filter(([name]) => name.startsWith('before'));
   await expect.poll(getChecked).toEqual([['before_noon']]);
 });

@@ -7,7 +7,7 @@ import './EmojiButton.scss';
 
 type OwnProps = {
   emoji: Emoji;
-  /** The arrow keys of a list around it have come to it. */
+  /** The arrow keys have selected this emoji in the list around it. */
   isFocused?: boolean;
   onClick: (native: string, id: string) => void;
 };
@@ -16,7 +16,7 @@ const EmojiButton = ({ emoji: { id, native, image }, isFocused, onClick }: OwnPr
   const choose = useStableCallback(() => onClick(native, id));
 
   const handleMouseDown = useStableCallback((event: MouseEvent) => {
-    // The caret stays where the emoji is to go.
+    // Keeps the caret in the input, where the emoji will be inserted.
     event.preventDefault();
     if (event.button === PointerButton.Main) choose();
   });

@@ -28,7 +28,7 @@ type StateProps = { recentEmojis: string[] };
 
 type Category = { id: string; title: string; emojis: Emoji[] };
 
-/** Without a line the table can't come. */
+/** If the emoji data can't be loaded, the next attempt is made after this time. */
 const RETRY_MS = 3000;
 
 const ICONS: Record<string, IconName> = {

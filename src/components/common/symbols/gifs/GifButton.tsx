@@ -28,17 +28,17 @@ type OwnProps = {
   className?: string;
   tabIndex?: number;
   isSavedMessages?: boolean;
-  /** Loads and plays while this finds the button in sight. */
+  /** Reports when the button is visible. The GIF is only loaded and played then. */
   observe: ObserveFn;
   onClick?: (gif: AppVideo, isSilent?: boolean, shouldSchedule?: boolean) => void;
   onUnsaveClick?: (gif: AppVideo) => void;
   onContextMenuToggle?: (isOpen: boolean) => void;
 };
 
-/** Excludes its menu from what is outside of a picker. */
+/** Clicks in this menu don't close the picker around the GIF. */
 export const GIF_MENU_SELECTOR = '.gif-context-menu';
 
-/** A GIF to choose. It plays as long as it is in sight. */
+/** A GIF in a picker. It plays while it's visible. */
 const GifButton = ({
   gif,
   className,
@@ -129,7 +129,7 @@ const GifButton = ({
         )}
         {isInSight && !isSettled && !isBroken && <Spinner color={previewUrl || gif.thumbnail ? 'white' : 'gray'} />}
         {onUnsaveClick && (
-          // biome-ignore lint/a11y/useKeyWithClickEvents: the menu offers the same by keyboard
+          // biome-ignore lint/a11y/useKeyWithClickEvents: keyboard users have the same action in the context menu
           <span className="gif-unsave-button" onClick={unsave}>
             <Icon name="close" />
           </span>

@@ -26,7 +26,7 @@ type StateProps = { savedGifs?: AppVideo[] };
 
 const SIGHT_DEBOUNCE_MS = 300;
 
-/** The GIFs that the user has saved. */
+/** Offers the GIFs that the user has saved. */
 const GifPicker = ({
   className,
   canSendGifs,

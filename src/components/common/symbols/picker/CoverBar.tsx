@@ -26,12 +26,15 @@ type OwnProps = {
 };
 
 const COVER_SIZE = 2.5 * REM;
-/** Enough for the widest bar, with some on both sides */
+/** The number of rendered buttons. It's enough for the widest bar, with some more on both sides. */
 const HELD_COVERS = 48;
 const COVERS_IN_GROUP = 8;
 const COVERS_THROTTLE_MS = 200;
 
-/** A row of buttons, of which it holds those in sight. The active one stands in the middle. */
+/**
+ * A row of buttons for the sections of a picker. Only those near the visible part are rendered. The active one is in
+ * the middle.
+ */
 const CoverBar = ({ count, getActiveIndex, isListScrolled, renderCover }: OwnProps) => {
   const translate = useTranslateFunction();
   const { isMobile } = useLayoutFlags();

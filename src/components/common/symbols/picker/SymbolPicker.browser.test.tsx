@@ -21,7 +21,7 @@ beforeEach(async () => {
 const findButtons = (selector: string) => Array.from(document.querySelectorAll<HTMLElement>(selector));
 
 test('of thousands of emoji the picker holds those in sight, and the keyboard reaches them all', async () => {
-  // The page never comes to a rest in which it could prepare what is further down.
+  // The page is never idle in this test, so that nothing further down is rendered in advance.
   const idleRequests = vi.spyOn(window, 'requestIdleCallback').mockReturnValue(0);
   setGlobal(makeGlobal({ recentEmojis: ['duck'] }));
   const onSelect = vi.fn();
@@ -33,7 +33,7 @@ test('of thousands of emoji the picker holds those in sight, and the keyboard re
   await expect.element(page.getByTitle(':grinning:')).toBeVisible();
   expect(findButtons('.EmojiButton').length).toBeLessThan(250);
 
-  // The bar is one stop for the Tab key, and the list is the next.
+  // The bar and the list are one stop of the Tab key each.
   await userEvent.keyboard('{Tab}{Tab}');
   expect(document.activeElement?.getAttribute('title')).toBe(':duck:');
   await userEvent.keyboard('{ArrowDown}{ArrowRight}{ArrowDown}{Enter}');
@@ -70,7 +70,7 @@ test('a set that the user has not added shows three rows at first, and a press l
   const more = page.getByRole('button', { name: '+77' });
   await expect.element(more).toBeVisible();
   expect(findButtons('.StickerButton')).toHaveLength(23);
-  // The key leads past the button that adds the set.
+  // The Tab key first stops at the button that adds the set.
   await userEvent.keyboard('{Tab}{Tab}');
   expect((document.activeElement as HTMLElement).dataset.stickerId).toBe('0');
   await more.click();

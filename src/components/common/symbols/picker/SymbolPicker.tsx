@@ -26,37 +26,37 @@ export type PickerSection = { id: string };
 
 export type CoverState = {
   isActive: boolean;
-  /** Tells the cover whether it should load and play. */
+  /** Tells the cover when to load and play. */
   observe: ObserveFn;
   onSelect: () => void;
 };
 
 type OwnProps<Section extends PickerSection> = {
   className?: string;
-  /** Missing until they are known. */
+  /** Undefined while the sections are loading. */
   sections?: readonly Section[];
-  /** Gives the button that stands for the section in the bar above the list: a press goes there. */
+  /** Renders the button of a section in the bar above the list. A press scrolls to the section. */
   renderCover: (section: Section, cover: CoverState) => VexelNode;
-  /** Gives what the section shows, with a grid that uses `useGridSight`. */
+  /** Renders the content of a section, with a grid that uses `useGridSight`. */
   renderSection: (section: Section, sight: PickerSight) => VexelNode;
   onMouseMove?: () => void;
 };
 
 const SECTION_MARGIN = 0.5 * REM;
-/** How far (px) the list is seen to move on its way to a section beside the last one, or to any other. */
+/** The distance in px that is animated when the list scrolls to a neighbouring section, or to one further away. */
 const SHORT_WAY = 200;
 const LONG_WAY = 80;
-/** These fill the picker, so that it opens as fast with hundreds of them. */
+/** The first sections fill the picker, so it opens quickly, however many there are. */
 const FIRST_SECTIONS = 6;
 const SECTIONS_AT_A_TIME = 30;
 const MAX_IDLE_WAIT_MS = 100;
-/** Nothing loads for what only passes by. */
+/** During fast scrolling, cells that only pass by aren't loaded. */
 const CELLS_THROTTLE_MS = 200;
 const CELLS_MARGIN = 100;
 
 /**
- * Shows grids of emoji or stickers below each other, and a bar that leads to each. It holds only what is in sight, so that
- * it may be given any number of sections of any size.
+ * Shows sections with emoji or stickers, and a bar with a button for each section. Only visible cells are rendered, so
+ * the number and size of the sections don't matter.
  */
 const SymbolPicker = <Section extends PickerSection>({
   className,
@@ -69,7 +69,10 @@ const SymbolPicker = <Section extends PickerSection>({
   const contentRef = usePersistentRef<HTMLDivElement>();
   const [isScrolled, setIsScrolled] = useState(false);
   const [getActiveIndex, setActiveIndex] = useSignalRef(0);
-  /** Remains active until the user scrolls, also where the list ends before the section can reach its top. */
+  /**
+   * The section that the user has chosen in the bar. It stays active until the user scrolls, even if the list is too
+   * short to show it at the top.
+   */
   const aimedIndexRef = usePersistentRef<number>();
 
   const followScroll = useStableCallback(() => {
@@ -104,7 +107,7 @@ const SymbolPicker = <Section extends PickerSection>({
     const distance = Math.abs(index - getActiveIndex()) === 1 ? SHORT_WAY : LONG_WAY;
     aimedIndexRef.current = index;
     setActiveIndex(index);
-    // Who presses early must not wait until it is the turn of the section.
+    // Renders all sections up to the chosen one, which may not be rendered yet.
     setHeldCount((count) => Math.max(count, index + 1));
     queueReflowTask(() => {
       const section = contentRef.current?.children[index] as HTMLElement | undefined;

@@ -1,12 +1,12 @@
 import { getDomPhase, isInputMethodKey, mutateDuringMeasure, type Ref, useStableCallback } from '../../../../framework';
 
 export const CONTROL_SELECTOR = 'button, [role="button"], [href]';
-/** Controls beside a title are only on the way to the left and right: whoever goes through the rows means the items. */
+/** The up and down keys skip the controls beside titles, since users want to get to the next row of items. */
 const TITLE_SELECTOR = '.picker-section-title';
 
 /**
- * Makes all controls inside of an element, which have to bring `tabIndex={-1}`, one stop for the Tab key. The arrow keys go
- * from one to the next, wherever it stands on the screen. Returns props for the element.
+ * Makes all controls inside an element a single stop of the Tab key. The controls need `tabIndex={-1}`. The arrow keys
+ * move the focus to the nearest control in their direction. Returns the props for the element.
  */
 export function useArrowGrid(ref: Ref<HTMLElement | undefined>) {
   const handleFocus = useStableCallback((event: FocusEvent) => {
@@ -19,7 +19,7 @@ export function useArrowGrid(ref: Ref<HTMLElement | undefined>) {
 
   const handleBlur = useStableCallback((event: FocusEvent) => {
     const grid = ref.current;
-    // The control that had the focus has left the page together with the grid.
+    // The grid has been removed together with the focused control.
     if (!grid) return;
 
     const target = event.target as HTMLElement;
@@ -41,7 +41,7 @@ export function useArrowGrid(ref: Ref<HTMLElement | undefined>) {
   return { tabIndex: 0, onFocus: handleFocus, onBlur: handleBlur, onKeyDown: handleKeyDown };
 }
 
-/** At once, as the next key may follow within the same frame. */
+/** Changes `tabIndex` at once, since the next key may be pressed before the next frame. */
 function setTabIndex(element: HTMLElement, tabIndex: number) {
   const write = () => {
     element.tabIndex = tabIndex;
@@ -66,7 +66,7 @@ function findFirstInSight(grid: HTMLElement) {
   });
 }
 
-/** The one that stands where an arrow key points to. */
+/** Returns the control that is next in the direction of the arrow key. */
 export function findNextControl(grid: HTMLElement, current: HTMLElement, key: string) {
   if (key === 'ArrowLeft' || key === 'ArrowRight') {
     const isForwards = (key === 'ArrowRight') === (getComputedStyle(grid).direction === 'ltr');

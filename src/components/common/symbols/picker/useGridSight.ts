@@ -12,29 +12,34 @@ import {
 import { clampValue } from '../../../../shared/numbers';
 import type { NoneToVoid } from '../../../../shared/schedulers';
 
-/** What lies between these two heights of a grid (px) is on the screen or will soon be. */
+/** The part of a grid that is visible or near the view, in px from its top. */
 type Sight = { top: number; bottom: number };
 
 export type PickerSight = {
-  /** The room that the grids of the picker have, in px. */
+  /** The available width for the grids, in px. */
   width: number;
-  /** Tells a grid which part of it is in sight. Returns the function that ends it. */
+  /** Calls the callback with the visible part of the grid whenever it changes. Returns the function that ends this. */
   follow: (grid: HTMLElement, callback: (sight: Sight) => void) => NoneToVoid;
-  /** Tells a cell whether it should load and play. */
+  /** Tells a cell when to load and play. */
   observe: ObserveFn;
 };
 
 export type GridLayout = { itemSize: number; gapX: number; gapY: number };
 
-/** In heights of the list, above and below it */
+/** The margin above and below the view, relative to the height of the list. */
 const MARGIN = 0.75;
-/** Rows come and go in pairs, so that not every step of the wheel renders something. */
+/** Rows are rendered in groups, so that not every scroll event causes a render. */
 const ROWS_IN_GROUP = 2;
-/** Who comes back sooner finds everything in its place; after that, its memory is free for others. */
+/**
+ * If a hidden picker is opened again within this time, its cells are still rendered. After that, their memory is
+ * released.
+ */
 const KEEP_HIDDEN_MS = 10_000;
 const NOTHING: Sight = { top: 0, bottom: 0 };
 
-/** Lets a scrolled list of grids hold only the cells that are in sight. A hidden list holds none after a while. */
+/**
+ * Tells the grids of a scrolled list which part of them is visible. Some time after the list is hidden, this is none.
+ */
 export function useListSight(
   listRef: Ref<HTMLElement | undefined>,
   contentRef: Ref<HTMLElement | undefined>,
@@ -68,7 +73,7 @@ export function useListSight(
   const requestTelling = useThrottledFunction(tellAll, [tellAll], queueMeasureTask);
 
   useDeferredEffect(() => {
-    // A change of the content moves the grids, and hiding the list leaves it without a size.
+    // The grids move when the content changes, and a hidden list has no size.
     const observer = new ResizeObserver(requestTelling);
     observer.observe(listRef.current!);
     observer.observe(contentRef.current!);
@@ -92,7 +97,7 @@ export function countColumns({ width }: PickerSight, { itemSize, gapX }: GridLay
   return Math.max(1, Math.floor((width + gapX) / (itemSize + gapX)));
 }
 
-/** The cells of a grid that are in sight. The grid is as high as if it held all of them. */
+/** Returns the range of the visible cells, and styles that give the grid the height of all cells. */
 export function useGridSight(sight: PickerSight, layout: GridLayout, itemCount: number) {
   const { itemSize, gapY } = layout;
   const ref = usePersistentRef<HTMLDivElement>();
@@ -112,11 +117,11 @@ export function useGridSight(sight: PickerSight, layout: GridLayout, itemCount: 
   return {
     ref,
     firstIndex: firstRow * columns,
-    /** Behind the last one */
+    /** The index after the last visible cell. */
     endIndex: Math.min(endRow * columns, itemCount),
     style: [
       `height: ${height}px`,
-      // Behind the last row there is no gap: a grid above the view would grow by it.
+      // There is no gap after the last row. The padding must not include one, since the grid would become higher.
       `padding-top: ${Math.min(firstRow * rowHeight, height)}px`,
       `grid-template-columns: repeat(${columns}, ${itemSize}px)`,
       `grid-auto-rows: ${itemSize}px`,

@@ -12,9 +12,9 @@ import type { SymbolSet } from './symbolSets';
 
 type OwnProps = {
   className?: string;
-  /** Where the emoji is to go, if that is a chat. */
+  /** The chat to which the emoji will be sent, if there is one. */
   chatId?: string;
-  /** Stand before the sets of the user. */
+  /** Shown before the sets of the user. */
   firstSets: readonly SymbolSet[];
   selectedIds?: readonly string[];
   onSelect: (customEmoji: AppSticker) => void;
@@ -29,7 +29,7 @@ type StateProps = {
   isCurrentUserPremium: boolean;
 };
 
-/** Offers the custom emoji of the user's sets, then of those that the service recommends. */
+/** Offers the custom emoji of the user's sets, followed by recommended ones. */
 const CustomEmojiPicker = ({
   className,
   firstSets,

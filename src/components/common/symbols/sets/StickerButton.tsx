@@ -23,18 +23,18 @@ type OwnProps = {
   tabIndex?: number;
   noPlay?: boolean;
   isSelected?: boolean;
-  /** Others need premium for what this one does. */
+  /** Marks a sticker with an effect that needs premium. */
   withPremiumBadge?: boolean;
   isLocked?: boolean;
-  /** Loads and plays while this finds the button in sight. */
+  /** Reports when the button is visible. The sticker is only loaded and played then. */
   observe?: ObserveFn;
   sharedCanvasRef?: Ref<HTMLCanvasElement | undefined>;
   onClick?: (sticker: AppSticker) => void;
-  /** Offers to take it out of the list. */
+  /** If set, a button removes the sticker from the list. */
   onRemove?: (sticker: AppSticker) => void;
 };
 
-/** A sticker or custom emoji to choose. What a right click offers comes from a `StickerMenu` around it. */
+/** A sticker or custom emoji in a picker. Its context menu comes from the `StickerMenu` around it. */
 const StickerButton = ({
   sticker,
   size,
@@ -91,7 +91,7 @@ const StickerButton = ({
         <Icon name={isLocked ? 'lock-badge' : 'favorite-filled'} className="sticker-badge" />
       )}
       {onRemove && (
-        // biome-ignore lint/a11y/useKeyWithClickEvents: the menu offers the same by keyboard
+        // biome-ignore lint/a11y/useKeyWithClickEvents: keyboard users have the same action in the context menu
         <span className="sticker-remove-button" onClick={remove} onMouseDown={cancelEvent}>
           <Icon name="close" />
         </span>
@@ -100,7 +100,7 @@ const StickerButton = ({
   );
 };
 
-/** The caret stays where the emoji is to go. */
+/** Keeps the caret in the input, where the emoji will be inserted. */
 function keepFocus(event: MouseEvent) {
   event.preventDefault();
 }

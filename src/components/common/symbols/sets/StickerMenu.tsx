@@ -10,20 +10,23 @@ import ContextActionsMenu from '../../../ui/menus/ContextActionsMenu';
 import type { ContextMenuAction } from '../../../ui/menus/contextActions';
 
 type OwnProps = {
-  /** The menu opens on any `StickerButton` in it. */
+  /** The element with the stickers. The menu opens for each `StickerButton` inside. */
   containerRef: Ref<HTMLElement | undefined>;
-  /** `sectionId` is that of the picker's section where the sticker was pressed: it may stand in several. */
+  /**
+   * Returns the menu items. `sectionId` is the section in which the sticker was pressed, since several sections may
+   * contain it.
+   */
   getActions: (stickerId: string, sectionId?: string) => ContextMenuAction[];
   onToggle?: (isOpen: boolean) => void;
 };
 
-/** Excludes the menu from what is outside of a picker. */
+/** Clicks in this menu don't close the picker around the stickers. */
 export const STICKER_MENU_SELECTOR = '.sticker-context-menu';
 
 const findSticker = (target?: EventTarget | null) =>
   (target as Element | undefined)?.closest<HTMLElement>('[data-sticker-id]');
 
-/** One context menu for all stickers of a picker. */
+/** A single context menu for all stickers of a picker. */
 const StickerMenu = ({ containerRef, getActions, onToggle }: OwnProps) => {
   const translate = useTranslateFunction();
   const trigger = useContextMenuTrigger(containerRef, false, false, false, (target) => Boolean(findSticker(target)));

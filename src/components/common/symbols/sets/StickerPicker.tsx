@@ -39,7 +39,7 @@ type OwnProps = {
   canSendStickers: boolean;
   noContextMenus?: boolean;
   onStickerSelect: (sticker: AppSticker, isSilent?: boolean, shouldSchedule?: boolean) => void;
-  /** The user is looking for one. */
+  /** Called when the user looks through the stickers. */
   onBrowse: () => void;
   onContextMenuToggle?: (isOpen: boolean) => void;
 };
@@ -57,7 +57,7 @@ type StateProps = {
   isCurrentUserPremium: boolean;
 };
 
-/** Offers the stickers that the user likes or took last, then those of the chat and of the user's sets. */
+/** Offers favourite and recent stickers, followed by those of the chat and of the user's sets. */
 const StickerPicker = ({
   className,
   canSendStickers,

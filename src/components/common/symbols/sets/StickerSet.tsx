@@ -25,7 +25,7 @@ type OwnProps = {
   set: SymbolSet;
   sight: PickerSight;
   noPlay: boolean;
-  /** Sets that need premium are open to the user: for good, or as a trial in the chat with oneself. */
+  /** The user can use premium sets, either with a subscription or as a trial in the chat with oneself. */
   hasPremium: boolean;
   isCurrentUserPremium: boolean;
   selectedIds?: readonly string[];
@@ -33,7 +33,7 @@ type OwnProps = {
 };
 
 const COLLAPSED_ROWS = 3;
-/** Nothing loads for a set that only passes by. */
+/** During fast scrolling, sets that only pass by aren't loaded. */
 const LOAD_DELAY_MS = 150;
 
 const StickerSet = ({ set, sight, noPlay, hasPremium, isCurrentUserPremium, selectedIds, onSelect }: OwnProps) => {

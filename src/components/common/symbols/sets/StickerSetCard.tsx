@@ -12,7 +12,7 @@ type StateProps = { set?: AppStickerSet; canPlay: boolean };
 
 const COVER_SIZE = 40;
 
-/** A row that leads to the set. */
+/** A row that opens a sticker set. */
 const StickerSetCard = ({ observe, set, canPlay }: OwnProps & StateProps) => {
   const translate = useTranslateFunction();
   const open = useStableCallback(() =>

@@ -25,12 +25,12 @@ type OwnProps = {
 
 const STICKER_SIZE_PICKER_HEADER = 32;
 
-/** The small picture of a set, or its first sticker. */
+/** The cover of a sticker set: its thumbnail, or its first sticker. */
 const StickerSetCover = ({ set, size = STICKER_SIZE_PICKER_HEADER, noPlay, observe }: OwnProps) => {
   const ref = usePersistentRef<HTMLDivElement>();
   const isInSight = useIntersectionFlag(ref, observe);
   const { id, accessHash, title, stickers, hasThumbnail, thumbCustomEmojiId, isLottie, isVideos } = set;
-  // Where its video can't be played, the first sticker has a still picture.
+  // If the browser can't play a video thumbnail, the static preview of the first sticker is shown.
   const canShowThumbnail = hasThumbnail && (CAN_PLAY_WEBM_VP9 || !isVideos);
   const thumbUrl = useMediaHashUrl(`stickerSet${id}`, !isInSight || !canShowThumbnail || Boolean(thumbCustomEmojiId));
 

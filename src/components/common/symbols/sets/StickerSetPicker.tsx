@@ -10,9 +10,9 @@ import type { SymbolSet } from './symbolSets';
 
 type OwnProps = {
   className?: string;
-  /** Missing until they are known. */
+  /** Undefined while the sets are loading. */
   sets?: readonly SymbolSet[];
-  /** What to show where nothing can be chosen. */
+  /** Shown if there are no sets. */
   emptyText: string;
   noPlay: boolean;
   hasPremium: boolean;
@@ -23,7 +23,7 @@ type OwnProps = {
   children?: VexelNode;
 };
 
-/** Lets people choose from sets of stickers or custom emoji. */
+/** Lets the user choose a sticker or custom emoji from several sets. */
 const StickerSetPicker = ({ className, sets, emptyText, onSelect, onMouseMove, ...setProps }: OwnProps) => {
   const { noPlay, hasPremium, isCurrentUserPremium, selectedIds } = setProps;
 

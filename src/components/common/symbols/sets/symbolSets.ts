@@ -2,29 +2,29 @@ import type { VexelNode } from '../../../../framework';
 import { POPULAR_SYMBOL_SET_ID, RECENT_SYMBOL_SET_ID } from '../../../../shared/constants';
 import type { AppSticker, AppStickerSet } from '../../../../shared/types';
 
-/** What a picker shows under one title: a set as it comes from the server, or one that the client has put together. */
+/** A section of a picker: a set from the server, or one that the client has put together. */
 export type SymbolSet = Pick<AppStickerSet, 'id' | 'title'> &
   Partial<AppStickerSet> & {
-    /** Stands for the set in the bar above the list, in place of the set's own picture. */
+    /** Shown in the bar above the list instead of the set's own cover. */
     cover?: VexelNode;
     hasNoTitle?: boolean;
-    /** Cells of other kinds, each with a key, before the stickers. */
+    /** Other cells before the stickers. Each needs a key. */
     leadingCells?: readonly VexelNode[];
-    /** Offers to take a sticker out of the set. */
+    /** If set, stickers can be removed from the section. */
     onRemove?: (sticker: AppSticker) => void;
-    /** Offers to empty the set, which the question is about. */
+    /** If set, a button clears the section after asking `clearQuestion`. */
     onClear?: () => void;
     clearQuestion?: string;
   };
 
 const PERSONAL_SET_IDS: ReadonlySet<string> = new Set([RECENT_SYMBOL_SET_ID, POPULAR_SYMBOL_SET_ID]);
 
-/** Shows only its first rows until the user wants the rest. */
+/** Whether only the first rows are shown until the user expands the set. */
 export function isSetShortened({ id, installedDate, isArchived }: SymbolSet) {
   return !PERSONAL_SET_IDS.has(id) && (!installedDate || Boolean(isArchived));
 }
 
-/** The user has not added it and may do so. */
+/** Whether the user can add the set. */
 export function isSetOffered(set: SymbolSet) {
   return Boolean(set.shortName) && isSetShortened(set);
 }
