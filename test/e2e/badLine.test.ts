@@ -118,7 +118,8 @@ test('files can be sent offline after a first visit, and missing images load lat
   });
   await atAda.setOffline(true);
   await ada.reload();
-  await expect.poll(readWidth).toBe(0);
+  // The emoji of the system, which replaces the missing image.
+  await expect.poll(() => lemon.getAttribute('src')).toMatch(/^data:/);
   await chooseFiles(ada, 'Photo or Video', [makePhoto(400, 300)]);
   await ada.keyboard.type('The lemon tree');
   await ada.keyboard.press('Enter');

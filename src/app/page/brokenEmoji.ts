@@ -1,5 +1,6 @@
 import { queueMutateTask } from '../../framework';
 import { addGlobalListener } from '../../global';
+import { isEmojiMissing } from '../../text/emoji/emojiImages';
 
 /** Browsers don't repeat the request for an image that failed to load. */
 export function reloadBrokenEmojiWhenConnected() {
@@ -13,7 +14,6 @@ export function reloadBrokenEmojiWhenConnected() {
 
 function reloadBrokenEmoji() {
   for (const image of document.querySelectorAll<HTMLImageElement>('img.emoji')) {
-    const { complete, naturalWidth, src } = image;
-    if (complete && !naturalWidth) image.src = src;
+    if (isEmojiMissing(image)) image.src = image.dataset.path ?? image.src;
   }
 }

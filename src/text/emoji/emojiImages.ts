@@ -57,6 +57,11 @@ export function handleEmojiError({ currentTarget }: { readonly currentTarget: HT
   });
 }
 
+/** Tells whether the image couldn't be loaded, even if the emoji of the system is shown instead. */
+export function isEmojiMissing({ complete, naturalWidth, src }: HTMLImageElement) {
+  return src.startsWith(DRAWN_TEXT) || (complete && !naturalWidth);
+}
+
 function isSurrogate(codePoint: number) {
   return codePoint >= 0xd800 && codePoint <= 0xdfff;
 }
