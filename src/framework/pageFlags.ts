@@ -19,7 +19,7 @@ function makePageFlag() {
       isSet = false;
       endCallbacks.runCallbacks();
     },
-    /** Calls `onStart` at once when the flag is set. Returns the remover of both callbacks. */
+    /** Calls `onStart` at once when the flag is set. Returns a function that removes both callbacks. */
     listen(onStart: NoneToVoid, onEnd: NoneToVoid) {
       if (isSet) onStart();
       startCallbacks.addCallback(onStart);
