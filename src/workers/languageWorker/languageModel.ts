@@ -131,7 +131,10 @@ function readPlainRows(reader: FileReader) {
     vector.reduce((sum, value, index) => sum + value * values[row * width + index], 0);
 }
 
-/** Builds the tree that leads to the labels. Frequent labels are reached in few steps. `labelCounts` must fall. */
+/**
+ * Builds the tree that leads to the labels. Frequent labels are reached in few steps. `labelCounts` has
+ * to be in descending order.
+ */
 function buildTree(labelCounts: readonly number[]) {
   const counts = [...labelCounts];
   const branches: [number, number][] = [];
