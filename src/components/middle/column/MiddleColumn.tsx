@@ -173,7 +173,7 @@ const MiddleColumn = ({ leftColumnRef, isMobile, ...state }: OwnProps & MiddleCo
       {chat && OpenChat && (
         <OpenChat chat={chat} state={state} isReady={isReady} isMobile={isMobile} onSlideStop={handleSlideStop} />
       )}
-      {isMobile && <MobileSearch isOpen={isMobileSearchOpen} isActive={isMobileSearchOpen} />}
+      {isMobile && <MobileSearch isOpen={isMobileSearchOpen} />}
       <SeenByModal isOpen={isSeenByModalOpen} />
     </div>
   );

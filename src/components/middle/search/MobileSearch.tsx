@@ -18,7 +18,7 @@ import IconButton from '../../ui/IconButton';
 import { useRoomAboveKeyboard, useSingleInput } from './phoneKeyboard';
 import './MobileSearch.scss';
 
-type OwnProps = { isActive: boolean };
+type OwnProps = { isOpen: boolean };
 
 type StateProps = {
   chatId?: string;
@@ -31,7 +31,7 @@ type StateProps = {
 
 /** Leads from one found message of the open chat to the next on phones, which have no room for a list of results. */
 const MobileSearch = ({
-  isActive,
+  isOpen,
   chatId,
   threadId,
   query,
@@ -44,15 +44,15 @@ const MobileSearch = ({
   const [index, setIndex] = useState(-1);
   const lastIndex = foundIds ? foundIds.length - 1 : -1;
 
-  useHistoryLayer({ isActive, onBack: closeSearch });
+  useHistoryLayer({ isActive: isOpen, onBack: closeSearch });
 
   useDeferredEffect(() => inputRef.current?.blur(), [isHistoryCalendarOpen]);
   useDeferredEffect(() => {
-    if (!isActive) inputRef.current?.blur();
+    if (!isOpen) inputRef.current?.blur();
     // With a query, the search was opened from a word in a message. The keyboard would cover the results.
     else if (!query) queueMeasureTask(() => inputRef.current?.focus());
-  }, [isActive]);
-  useSingleInput(inputRef, isActive);
+  }, [isOpen]);
+  useSingleInput(inputRef, isOpen);
   useRoomAboveKeyboard(inputRef);
 
   function focusResult(newIndex: number) {
@@ -72,7 +72,7 @@ const MobileSearch = ({
   }
 
   return (
-    <div id="MobileSearch" className={isActive ? 'active' : undefined} inert={!isActive}>
+    <div id="MobileSearch" className={isOpen ? 'active' : undefined} inert={!isOpen}>
       <div className="header">
         <IconButton icon="arrow-left" ariaLabel={translate('AccDescrGoBack')} onClick={closeSearch} />
         <SearchInput ref={inputRef} value={query} onChange={searchInOpenChat} />
