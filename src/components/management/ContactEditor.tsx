@@ -39,7 +39,7 @@ type StateProps = {
 
 type Names = { firstName: string; lastName: string };
 
-/** How the user calls a contact, sees them and hears of them. */
+/** Edits the name, photo and notifications of a contact. */
 const ContactEditor = ({ chatId: userId, isActive, ...state }: ManagementScreenProps & StateProps) => {
   const { user, isMuted = false, hasPersonalPhoto, ownPhoto, isSaving } = state;
   const { updateContact, uploadContactProfilePhoto, deleteContact, closeManagement } = getActions();
@@ -50,7 +50,7 @@ const ContactEditor = ({ chatId: userId, isActive, ...state }: ManagementScreenP
   const [isResetting, askToReset, stopResetting] = useBooleanState();
   const [error, setError] = useState<string>();
 
-  // What the user hasn't touched follows the contact.
+  // Only contains names that the user has edited. The others show the stored values.
   const [typed, setTyped] = useState<Partial<Names>>({});
   const [chosenMuted, setChosenMuted] = useState<boolean>();
   const stored: Names = { firstName: user?.firstName ?? '', lastName: user?.lastName ?? '' };
@@ -60,7 +60,7 @@ const ContactEditor = ({ chatId: userId, isActive, ...state }: ManagementScreenP
   const hasChanged =
     trimmed.firstName !== stored.firstName || trimmed.lastName !== stored.lastName || willBeMuted !== isMuted;
 
-  // Saved: the fields follow the contact again.
+  // After saving, the fields show the stored names again.
   useDeferredEffect(() => {
     if (trimmed.firstName === stored.firstName && trimmed.lastName === stored.lastName) setTyped({});
   }, [stored.firstName, stored.lastName]);

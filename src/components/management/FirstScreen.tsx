@@ -4,7 +4,7 @@ import ContactEditor from './ContactEditor';
 import ChatEditor from './chat/ChatEditor';
 import type { ManagementScreenProps } from './screens';
 
-/** Contacts have no other screen. */
+/** The first screen of the management. Contacts have no other screens. */
 const FirstScreen = (props: ManagementScreenProps) =>
   isUserId(props.chatId) ? <ContactEditor {...props} /> : <ChatEditor {...props} />;
 

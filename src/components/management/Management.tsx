@@ -9,7 +9,7 @@ import { MANAGEMENT_SCREENS } from './screens';
 type OwnProps = { chatId: string; isActive: boolean; onClose: () => void };
 type StateProps = { nextScreen?: ManagementScreens };
 
-/** What the user decides about the open chat, or about a contact. */
+/** The management of the open group, channel or contact. */
 const Management = ({ chatId, isActive, onClose, nextScreen }: OwnProps & StateProps) => {
   const [screen, setScreen] = useState(nextScreen ?? ManagementScreens.Initial);
   const [member, setMember] = useState<{ userId: string; isPromotedByCurrentUser?: boolean }>();
@@ -18,7 +18,7 @@ const Management = ({ chatId, isActive, onClose, nextScreen }: OwnProps & StateP
     setMember({ userId, isPromotedByCurrentUser });
   });
 
-  // Of what is known from the last visit, most people in the lists may be missing.
+  // The details from the last visit may be cached without the records of the members.
   useMountEffect(() => {
     if (!isUserId(chatId)) getActions().loadFullChat({ chatId });
   });

@@ -18,10 +18,10 @@ import GroupPermissions from './rights/GroupPermissions';
 import MemberPermissions from './rights/MemberPermissions';
 import { ChatTypeTitle, InviteLinkEditorTitle, JoinRequestsTitle } from './titles';
 
-/** Whom or what the screens change. */
+/** Props of all screens that describe the chat and the member to edit. */
 type ManagedChat = {
   chatId: string;
-  /** The member that was picked in a list, for the screens about a single one. */
+  /** The member that was selected in a list. Used by the screens for a single member. */
   selectedChatMemberId?: string;
   isPromotedByCurrentUser?: boolean;
   onChatMemberSelect: (userId: string, isPromotedByCurrentUser?: boolean) => void;

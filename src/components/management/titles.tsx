@@ -15,7 +15,7 @@ export const InviteLinkEditorTitle = memo(
     (global, { chatId }): StateProps => ({
       langKey: selectManagement(global, chatId)?.editingInvite ? 'EditLink' : 'NewLink',
     }),
-    // The screen forgets its link on the way out.
+    // The link is cleared when the screen closes, so the title keeps its last value.
     (_global, { isActive }) => isActive,
   )(Title),
 );

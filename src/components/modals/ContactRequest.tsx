@@ -4,7 +4,7 @@ import type { ContactRequestDialog } from '../../global/types';
 import ConfirmPrompt from '../ui/dialogs/ConfirmPrompt';
 import type { DialogProps } from './Dialogs';
 
-/** A bot wants to know the phone number of the user. */
+/** Asks whether the user's phone number may be sent to a bot. */
 const ContactRequest = ({
   contact,
   isOpen = false,

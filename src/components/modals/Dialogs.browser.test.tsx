@@ -10,7 +10,7 @@ import Dialogs from './Dialogs';
 const getShown = () =>
   Array.from(document.querySelectorAll('.Modal.open .modal-content'), (text) => text.firstChild!.textContent);
 
-test('each dialog is closed once, also when another comes while it fades out', async () => {
+test('each press closes one dialog, even if another one opens while it fades out', async () => {
   setGlobal(makeGlobal());
   renderInPage(<Dialogs />);
   const { showDialog } = getActions();
@@ -21,7 +21,7 @@ test('each dialog is closed once, also when another comes while it fades out', a
   });
   await expect.poll(getShown).toEqual(['AreYouSureShareMyContactInfoBot']);
 
-  // On a busy page the second press comes before the dialog begins to fade.
+  // On a busy page, the second press arrives before the dialog starts to close.
   for (let i = 0; i < 2; i++) {
     document.body.dispatchEvent(new KeyboardEvent('keydown', { key: 'Escape', bubbles: true }));
   }

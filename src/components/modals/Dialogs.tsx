@@ -10,17 +10,18 @@ import ContactRequest from './ContactRequest';
 import InviteDialog from './InviteDialog';
 
 type StateProps = { dialogs: AppDialog[] };
-/** What every kind of dialog hands on to its modal. */
+/** Props that all dialogs pass on to their modal. */
 export type DialogProps = Pick<ModalProps, 'isOpen' | 'onCloseAnimationEnd'> & { onClose: () => void };
 
-/** Shows the dialog on top. When it has closed, the one below it opens. */
+/** Shows the last dialog of the list. When it has closed, the one before it appears. */
 const Dialogs = ({ dialogs }: StateProps) => {
-  // Off the list already: one that comes while it fades out, such as the refusal of what it asked for, is not below it.
+  // The closing dialog has already been removed from the list. A dialog
+  // that is added while it fades out, such as an error, appears after it.
   const [closing, setClosing] = useState<AppDialog>();
   const dialog = closing ?? dialogs.at(-1);
 
   const close = useStableCallback(() => {
-    // On a busy page the next press, or another dialog, can come before the render.
+    // On a busy page, another press or dialog can come before the next render. Only the visible dialog may be closed.
     if (selectTabRecord(getGlobal()).dialogs.at(-1) !== dialog) return;
     setClosing(dialog);
     getActions().dismissDialog();

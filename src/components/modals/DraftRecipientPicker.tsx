@@ -7,7 +7,7 @@ import RecipientPicker from '../common/picker/RecipientPicker';
 type OwnProps = { isOpen: boolean };
 type StateProps = { requestedDraft: TabState['requestedDraft'] };
 
-/** Asks for whom a text or files are that came from elsewhere, as from a link. */
+/** Asks for the chat in which a text or files shall be sent that come from a link or another app. */
 const DraftRecipientPicker = ({ isOpen, requestedDraft }: OwnProps & StateProps) => {
   const { openChatWithDraft, resetOpenChatWithDraft } = getActions();
   const translate = useTranslateFunction();

@@ -9,7 +9,7 @@ import RecipientPicker from '../common/picker/RecipientPicker';
 type OwnProps = { isOpen: boolean };
 type StateProps = { isStory: boolean; areManyMessages: boolean; currentUserId?: string };
 
-/** Asks where to forward messages, or a story. */
+/** Asks for the chat to which messages or a story shall be forwarded. */
 const ForwardRecipientPicker = ({ isOpen, isStory, areManyMessages, currentUserId }: OwnProps & StateProps) => {
   const { exitForwardMode, forwardStory, forwardToSavedMessages, setForwardChatOrTopic, showNotification } =
     getActions();

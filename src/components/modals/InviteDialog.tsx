@@ -23,7 +23,7 @@ const CHANNEL_LANG_KEYS: typeof GROUP_LANG_KEYS = {
   requestDescription: 'MemberRequests.RequestToJoinDescriptionChannel',
 };
 
-/** What an invite link leads to, before the user joins. */
+/** Shows the chat of an invite link before the user joins. */
 const InviteDialog = ({ invite, onClose, ...modalProps }: DialogProps & { invite: AppInvitePreview }) => {
   const translate = useTranslateFunction();
   const { hash, title, about, photo, participantsCount, isChannel, isRequestNeeded } = invite;

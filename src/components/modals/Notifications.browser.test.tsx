@@ -9,7 +9,7 @@ import Notifications from './Notifications';
 
 afterEach(() => vi.useRealTimers());
 
-test('a toast goes when its time is over, also when others come after it', async () => {
+test('a toast closes when its time is over, even if others appear after it', async () => {
   vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] });
   setGlobal(makeGlobal());
   renderInPage(<Notifications />);

@@ -19,7 +19,7 @@ const Notifications = ({ notifications }: StateProps) => (
 
 const Toast = ({ notification }: { notification: AppNotification }) => {
   const { localId, message, title, className, action, actionText, duration } = notification;
-  // The same function each time: with a new one the toast would begin its time again whenever others come or go.
+  // The callback must stay the same, because a new one would restart the toast's timer on each render.
   const dismiss = useStableCallback(() => getActions().dismissNotification({ localId }));
 
   return (

@@ -11,13 +11,13 @@ import SafeLinkModal from './SafeLinkModal';
 
 beforeAll(() => setUpTexts(false));
 
-// It reads as if it led to "example.com".
+// A character that reverses the text makes this address look as if it led to "example.com".
 const TURNED_URL = 'https://\u202E@a.example/moc.elpmaxe';
 const NAMED_URL = 'https://google.com@evil.example/';
-// A false slash.
+// The address contains a character that only looks like a slash.
 const SLASHED_URL = 'https://google.com\u2044login.evil.example';
 
-test('a link that says something else than its address is followed only when the user agrees', async () => {
+test('a link whose text differs from its address only opens after the user has confirmed it', async () => {
   const open = vi.spyOn(window, 'open').mockReturnValue(null);
   setGlobal(makeGlobal());
   const page = renderInPage(

@@ -8,7 +8,7 @@ import ConfirmPrompt from '../ui/dialogs/ConfirmPrompt';
 
 type StateProps = { url?: string };
 
-/** Shows where a link leads before the user follows it. */
+/** Shows the address of a link, and asks whether it shall be opened. */
 const SafeLinkModal = ({ url }: StateProps) => {
   const translate = useTranslateFunction();
   const close = useStableCallback(() => getActions().toggleSafeLinkModal());

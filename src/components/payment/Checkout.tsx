@@ -26,16 +26,16 @@ type OwnProps = {
   totalPrice?: number;
   tipAmount?: number;
   info: CheckoutInfo;
-  /** Whose terms they are. Invoices from links have no chat. */
+  /** Title of the chat whose terms apply. Invoices that were opened from links have no chat. */
   chatTitle?: string;
   needAddress?: boolean;
   hasShippingOptions?: boolean;
   hasSavedCards?: boolean;
-  /** The provider takes the card on a page of its own. */
+  /** The provider has its own page for the card. */
   isPaymentFormUrl?: boolean;
   areTermsAccepted?: boolean;
   onTermsChange?: (areAccepted: boolean) => void;
-  /** Without it nothing can be changed, as on a receipt. */
+  /** Undefined for receipts, on which nothing can be changed. */
   dispatch?: PaymentFormDispatch;
 };
 
@@ -44,7 +44,7 @@ const PROVIDERS: Record<PaymentProvider, { name: string; logoUrl: string }> = {
   smartglocal: { name: 'Smart Glocal', logoUrl: smartGlocalUrl },
 };
 
-/** What is paid, and with what. */
+/** The summary of an order, with its prices and payment method. */
 const Checkout = ({
   invoice,
   prices,
@@ -194,7 +194,7 @@ function renderRowTexts(label: string, value?: string) {
   );
 }
 
-/** The stars enclose the words that lead to the terms. */
+/** Turns the words between asterisks into a link to the terms. */
 function renderTerms(text: string, termsUrl: string) {
   const [start, link, ...end] = text.split('*');
   if (!link) return text;

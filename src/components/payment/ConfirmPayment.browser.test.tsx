@@ -7,7 +7,7 @@ import { selectTabRecord } from '../../global/selectors';
 import '../../actions/messages/content/links';
 import ConfirmPayment from './ConfirmPayment';
 
-test('the page of a bank can only offer to write to a bot', async () => {
+test('the page of a bank can only suggest a message to a bot, but not send it', async () => {
   setGlobal({ ...makeGlobal(), isSynced: true });
   const page = renderInPage(<ConfirmPayment url="http://127.0.0.1:1/" onCard={() => {}} onClose={() => {}} />);
   await pageUpdated();

@@ -8,16 +8,16 @@ import './ConfirmPayment.scss';
 
 type OwnProps = {
   url?: string;
-  /** The invoice pays for hidden media: the chat with these stays open. */
+  /** The invoice is for hidden media in a chat, so that chat stays open. */
   isExtendedMedia?: boolean;
-  /** The page has made a token of the card. */
+  /** Called when the page has created a token for the card. */
   onCard: () => void;
   onClose: () => void;
 };
 
 type EventData = { path_full?: unknown; credentials?: { type?: unknown; token?: unknown } } | undefined;
 
-/** The page on which the provider takes the card, or the bank has the payment confirmed. */
+/** Shows the provider's page for the card, or the bank's page on which the payment is confirmed. */
 const ConfirmPayment = ({ url, isExtendedMedia, onCard, onClose }: OwnProps) => {
   const translate = useTranslateFunction();
   const address = toOutsideAddress(url);

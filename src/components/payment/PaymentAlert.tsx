@@ -4,7 +4,7 @@ import Modal from '../ui/dialogs/Modal';
 
 type OwnProps = { isOpen: boolean; title: string; onClose: () => void; children: VexelNode };
 
-/** Says why something could not be paid. */
+/** Explains why a payment isn't possible. */
 const PaymentAlert = ({ isOpen, title, onClose, children }: OwnProps) => {
   const translate = useTranslateFunction();
 

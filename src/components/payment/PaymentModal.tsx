@@ -11,7 +11,7 @@ import { findPaymentProvider } from './paymentProvider';
 type OwnProps = { isOpen: boolean };
 type StateProps = { payment?: PaymentState; countries?: AppCountry[]; chatTitle?: string };
 
-/** Leads through whatever an invoice needs until it is paid. */
+/** Shows the payment of the current invoice. */
 const PaymentModal = ({ isOpen, payment, countries = [], chatTitle }: OwnProps & StateProps) => {
   const translate = useTranslateFunction();
   const { closePaymentModal, clearPaymentError } = getActions();
@@ -32,7 +32,7 @@ const PaymentModal = ({ isOpen, payment, countries = [], chatTitle }: OwnProps &
   const { error, formId } = payment;
   return (
     <>
-      {/* What was typed goes with the wizard: nobody shall find a card in here later. */}
+      {/* The wizard is removed when it closes, so that no card data remains in memory or in the page. */}
       {formId !== closedFormId && (
         <PaymentWizard
           key={formId}

@@ -11,7 +11,7 @@ addActionHandler('loadPasswordInfo', () => undefined);
 test.each([
   ['card', PaymentStep.PaymentInfo, 'cvv', 'card-cvv'],
   ['address', PaymentStep.ShippingInfo, 'postCode', 'shipping-postCode'],
-])('a refused field of the %s gets the focus, which brings it into sight', async (_, step, field, id) => {
+])('a refused field of the %s receives the focus and scrolls into view', async (_, step, field, id) => {
   const payment: PaymentState = { step, invoiceContainer: { isShippingAddressRequested: true, prices: [] } as never };
   const showPayment = (error?: PaymentState['error']) => (
     <PaymentWizard

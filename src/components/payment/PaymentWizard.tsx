@@ -57,7 +57,7 @@ const PaymentWizard = ({ isOpen, payment, provider, countries, chatTitle, onClos
   const { setPaymentStep, closePaymentModal } = getActions();
   const { form, dispatch, isPaymentFormUrl, ...order } = usePaymentForm({ payment, provider, countries });
   const [areTermsAccepted, setAreTermsAccepted] = useState(false);
-  /** Enter can come before the next render. */
+  /** The password is kept in a ref, because Enter may be pressed before the next render. */
   const passwordRef = usePersistentRef('');
 
   const { step = PaymentStep.Checkout, invoice, invoiceContainer, nativeParams, savedCredentials, error } = payment;
@@ -70,7 +70,8 @@ const PaymentWizard = ({ isOpen, payment, provider, countries, chatTitle, onClos
 
   useMountEffect(() => getActions().loadPasswordInfo());
   const fieldError = error?.field && form.formErrors[error.field];
-  // The field may lie beyond the edge of the screen. It is known by its error, which the form shows a render later.
+  // Moves the focus to the wrong field, which may be outside of the visible area. Its
+  // error is only rendered after the next render, so the field is searched later.
   useDeferredEffect(() => {
     if (fieldError) queueMutateTask(focusWrongField);
   }, [error, fieldError]);
@@ -91,12 +92,12 @@ const PaymentWizard = ({ isOpen, payment, provider, countries, chatTitle, onClos
     else setPaymentStep({ step: isOnPassword ? PaymentStep.SavedPayments : PaymentStep.Checkout });
   });
   useHistoryLayer({ isActive: isOpen && !isOnCheckout, onBack: goBack });
-  // Two steps away from the summary.
+  // The password is two steps away from the summary, so it needs a second entry in the history.
   useHistoryLayer({ isActive: isOpen && isOnPassword, onBack: goBack });
 
   const handleCloseEnd = useStableCallback(() => {
     onCloseAnimationEnd();
-    // Another invoice may be on its way.
+    // Another invoice may have been opened in the meantime.
     if (selectTabRecord(getGlobal()).payment.formId === payment.formId) closePaymentModal();
   });
 
@@ -229,7 +230,7 @@ const PaymentWizard = ({ isOpen, payment, provider, countries, chatTitle, onClos
           name="slide"
           activeKey={step}
           slideClassName="custom-scroll"
-          // Neither a page of a bank nor a password stays behind.
+          // Removes the old step, so that no password and no page of a bank remains.
           shouldCleanup
         >
           {renderStep()}

@@ -10,7 +10,7 @@ import './ReceiptModal.scss';
 type OwnProps = { isOpen: boolean };
 type StateProps = Pick<PaymentState, 'receipt'>;
 
-/** What was paid for an order, and where it went. */
+/** Shows the receipt of an order. */
 const ReceiptModal = ({ isOpen, receipt }: OwnProps & StateProps) => {
   const translate = useTranslateFunction();
 

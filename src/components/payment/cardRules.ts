@@ -12,7 +12,7 @@ export const CARD_BRANDS: Record<CardType, string> = {
   [CardType.Mir]: 'mir',
 };
 
-/** The first that fits counts. */
+/** The first matching entry is used. */
 const NUMBER_STARTS: readonly [start: RegExp, type: CardType][] = [
   [/^4\d/, CardType.Visa],
   [/^220[0-4]/, CardType.Mir],
@@ -30,7 +30,7 @@ export function formatCardNumber(text: string) {
   return cutDigits(text, 4).join(' ');
 }
 
-/** Month and year with a slash between them, which can be deleted although it comes by itself. */
+/** Adds a slash between month and year. The user can still delete the slash. */
 export function formatCardExpiry(text: string, previous: string) {
   if (previous.endsWith('/') && text.length < previous.length) return text;
 

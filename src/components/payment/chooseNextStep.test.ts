@@ -20,7 +20,7 @@ type Case = {
   asks?: Partial<AppInvoiceContainer>;
   form?: Partial<PaymentForm>;
   payment?: PaymentState;
-  /** For what the servers gave their answers. */
+  /** The inputs that the servers have already checked. */
   checkedInfo?: Partial<PaymentForm>;
   checkedCard?: Partial<PaymentForm>;
   isPaymentFormUrl?: boolean;

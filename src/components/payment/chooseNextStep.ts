@@ -7,7 +7,10 @@ import type { PaymentForm } from './paymentForm';
 import type { PaymentProvider } from './paymentProvider';
 import { buildCardData, buildRequestedInfo, findShippingOption } from './paymentRecords';
 
-/** For what data the servers gave what the payment holds. Changed since, it would go to another place or another card. */
+/**
+ * The inputs for which the servers have sent shipping options and a card
+ * token. If the user changes an input afterwards, it must be checked again.
+ */
 export type CheckedData = {
   orderInfo?: AppPaymentRequestedInfo;
   card?: CardText;
@@ -20,7 +23,7 @@ type Facts = {
   form: PaymentForm;
   checked: CheckedData;
   provider: PaymentProvider;
-  /** The provider takes the card on a page of its own. */
+  /** The provider has its own page for the card. */
   isPaymentFormUrl: boolean;
   /** Server time in seconds. */
   now: number;
@@ -28,7 +31,7 @@ type Facts = {
 
 const PASSWORD_GRACE_SECONDS = 3;
 
-/** What still has to happen before the order can be paid: a step to go to, or something to ask the server for. */
+/** Returns what is still missing before the order can be paid: the next step, or a request to the server. */
 export function chooseNextStep(facts: Facts): PaymentStep | 'checkOrderInfo' | 'pay' {
   const { payment, form, checked, isPaymentFormUrl } = facts;
   const { invoiceContainer, shippingOptions } = payment;
@@ -70,7 +73,10 @@ function hasCardToken({ payment: { stripeCredentials, smartGlocalCredentials }, 
   return Boolean(token) && valuesDeepEqual(readCard(form), checked.card);
 }
 
-/** Without the country: it follows the one that the order goes to, and nobody would know why the card is asked for again. */
+/**
+ * Returns the card data to compare. The country is left out, because it also changes with
+ * the shipping address. The user wouldn't understand why the card must be entered again.
+ */
 export function readCard(form: PaymentForm) {
   return dropKeys(buildCardData(form), ['country']);
 }

@@ -33,12 +33,12 @@ test.each([
   expect(formatCardExpiry(typed, previous)).toBe(shown);
 });
 
-test('a card number stands in groups, and an unfinished date has no year', () => {
+test('a card number is shown in groups, and an incomplete date has no year', () => {
   expect(formatCardNumber('42x42 42424')).toBe('4242 4242 4');
   expect(buildCardData({ ...EMPTY_PAYMENT_FORM, expiry: '05' })).toMatchObject({ expiryMonth: '05', expiryYear: '' });
 });
 
-test('what is corrected loses its error, and nothing else does', () => {
+test('a change of a field only removes the error of that field', () => {
   const formErrors = { city: 'Incorrect city', countryIso2: 'Incorrect country', cvv: 'Incorrect CVV' };
   const change = (action: PaymentFormAction) => reducePaymentForm({ ...EMPTY_PAYMENT_FORM, formErrors }, action);
 
@@ -62,7 +62,7 @@ test.each([
   [{ name: 'Ada' }, { fullName: 'Ada', phone: '', billingCountry: '' }],
   [{ shippingAddress: { countryIso2: 'NO', city: 'Oslo' } }, { city: 'Oslo', billingCountry: 'Norway' }],
   [{ shippingAddress: { countryIso2: 'XX', city: 'Oslo' } }, { city: '', countryIso2: '', billingCountry: '' }],
-])('of the saved %j the fields show %j', (savedInfo, fields) => {
+])('for the stored details %j, the fields show %j', (savedInfo, fields) => {
   const payload = readSavedInfo(savedInfo as never, COUNTRIES);
   expect(reducePaymentForm(EMPTY_PAYMENT_FORM, { type: 'updateUserInfo', payload })).toMatchObject(fields);
 });

@@ -1,7 +1,7 @@
 import { dropKeys } from '../../shared/collections';
 import type { AppCountry, AppPaymentRequestedInfo } from '../../shared/types';
 
-/** What the user types and chooses during one payment. It never leaves the wizard but to make a token of the card. */
+/** The inputs of the user during a payment. Card data only leaves this form to create a token. */
 export type PaymentForm = {
   streetLine1: string;
   streetLine2: string;
@@ -11,23 +11,23 @@ export type PaymentForm = {
   postCode: string;
   fullName: string;
   email: string;
-  /** A plus sign and digits. */
+  /** A plus sign followed by digits. */
   phone: string;
-  /** The id of the chosen way of shipping. */
+  /** The id of the chosen shipping option. */
   shipping: string;
   cardNumber: string;
   cardholder: string;
   expiry: string;
   cvv: string;
-  /** By its English name, as the payment providers want it. */
+  /** The country's English name, which payment providers expect. */
   billingCountry: string;
   billingZip: string;
   saveInfo: boolean;
   saveCredentials: boolean;
-  /** By the names of the fields. */
+  /** Errors by the names of the fields. */
   formErrors: Partial<Record<string, string>>;
   tipAmount: number;
-  /** Empty where a new card is used. */
+  /** Empty if a new card is used. */
   savedCredentialId: string;
 };
 
@@ -115,7 +115,7 @@ function changeField(form: PaymentForm, field: keyof PaymentForm, value: string)
   return { ...form, [field]: value, formErrors: dropKeys(form.formErrors, [field]) };
 }
 
-/** What the server keeps of earlier orders, as the fields show it. */
+/** Turns the stored details of earlier orders into inputs of the form. */
 export function readSavedInfo(
   { name = '', phone = '', email = '', shippingAddress }: AppPaymentRequestedInfo,
   countries: readonly AppCountry[],

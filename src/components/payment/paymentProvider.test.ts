@@ -23,7 +23,7 @@ test.each<[PaymentState, ReturnType<typeof findPaymentProvider>]>([
   [{ url: 'https://pay.example/other' }, undefined],
   [{ url: 'javascript:alert(1)' }, undefined],
   [{}, undefined],
-])('%o is paid through %s', (payment, provider) => {
+])('a payment with %o uses the provider %s', (payment, provider) => {
   expect(findPaymentProvider(payment)).toBe(provider);
 });
 

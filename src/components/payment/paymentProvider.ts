@@ -4,7 +4,10 @@ import type { PaymentState } from '../../global/types';
 
 export type PaymentProvider = 'stripe' | 'smartglocal';
 
-/** Who takes the card. Nothing for a provider that we don't know, and for one that lacks what it needs to be asked. */
+/**
+ * Returns the provider that processes the card. The result is undefined
+ * for unknown providers, and if data for the request is missing.
+ */
 export function findPaymentProvider({ nativeProvider, nativeParams, url }: PaymentState): PaymentProvider | undefined {
   if (!nativeProvider) return isSmartGlocalPage(url) ? 'smartglocal' : undefined;
   if (nativeProvider === 'stripe' && nativeParams?.publishableKey) return 'stripe';
@@ -12,7 +15,7 @@ export function findPaymentProvider({ nativeProvider, nativeParams, url }: Payme
   return undefined;
 }
 
-/** The address of a stranger can begin with the same letters. */
+/** The whole host name is compared, because other addresses could start with the same letters. */
 function isSmartGlocalPage(url: string | undefined) {
   const address = toOutsideAddress(url);
   if (!address) return false;

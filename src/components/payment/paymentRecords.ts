@@ -4,7 +4,7 @@ import { CARD_BRANDS, detectCardType } from './cardRules';
 import type { PaymentForm } from './paymentForm';
 import type { PaymentProvider } from './paymentProvider';
 
-/** What an order is paid with and where it goes, as the summary and the receipt name it. */
+/** The payment method and the shipping details, as the summary and the receipt show them. */
 export type CheckoutInfo = {
   paymentMethod?: string;
   paymentProvider?: PaymentProvider;
@@ -23,7 +23,10 @@ export function getNeededInfo(container: AppInvoiceContainer | undefined) {
   };
 }
 
-/** Only what the invoice asks for: for the server an empty text is an answer, too. */
+/**
+ * Only includes details that the invoice asks for. The server
+ * would treat any other field as an answer, even an empty one.
+ */
 export function buildRequestedInfo(
   form: PaymentForm,
   container: AppInvoiceContainer | undefined,
@@ -77,7 +80,10 @@ export function sumPrices(...lists: (readonly AppPrice[] | undefined)[]) {
   return lists.flatMap((prices) => prices ?? []).reduce((sum, { amount }) => sum + amount, 0);
 }
 
-/** Bots write what they like into their bills. Nobody can agree to pay an amount that says nothing. */
+/**
+ * Bots can put anything into an invoice. An amount without a
+ * valid currency can't be paid, since the user couldn't judge it.
+ */
 export function isPayable(total: number, currency: string) {
   return total > 0 && /^[a-z]{3}$/i.test(currency);
 }

@@ -19,10 +19,10 @@ import { buildCardData, buildRequestedInfo, findShippingOption } from './payment
 
 type Options = { payment: PaymentState; provider: PaymentProvider; countries: readonly AppCountry[] };
 
-/** What was typed for one payment, and how it gets from there to the servers. */
+/** Holds the inputs of a payment, and sends them to the servers. */
 export function usePaymentForm({ payment, provider, countries }: Options) {
   const [form, changeForm] = useReducerState(reducePaymentForm, EMPTY_PAYMENT_FORM);
-  // A key or click can come before the page shows what was typed last.
+  // A key or click can come before the next render, so the latest inputs are also kept in a ref.
   const latestFormRef = usePersistentRef(form);
   const dispatch = useStableCallback((action: PaymentFormAction) => {
     latestFormRef.current = changeForm(action);
@@ -32,7 +32,7 @@ export function usePaymentForm({ payment, provider, countries }: Options) {
   const isPaymentFormUrl = !nativeProvider;
   const hasCountries = countries.length > 0;
 
-  // Once: later it would overwrite what was typed.
+  // The stored details are only filled in once. Later, they would overwrite what the user has typed.
   useDeferredEffect(() => {
     if (savedInfo && hasCountries) dispatch({ type: 'updateUserInfo', payload: readSavedInfo(savedInfo, countries) });
   }, [hasCountries]);
@@ -104,7 +104,7 @@ export function usePaymentForm({ payment, provider, countries }: Options) {
   return { form, dispatch, isPaymentFormUrl, checkOrderInfo, checkCard, pay, leaveCheckout };
 }
 
-/** Without a password of the account, whoever finds this device open could pay. */
+/** Cards can only be saved if the account has a password. Otherwise anybody with this device could pay with them. */
 export function canSaveCard({ canSaveCredentials, isPasswordMissing }: PaymentState) {
   return Boolean(canSaveCredentials && !isPasswordMissing);
 }

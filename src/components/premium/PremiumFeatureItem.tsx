@@ -7,7 +7,7 @@ import ListItem from '../ui/lists/ListItem';
 import './PremiumFeatureItem.scss';
 
 type OwnProps = {
-  /** The address of a picture, or the name of an icon. */
+  /** URL of a picture, or the name of an icon if `isFontIcon` is set. */
   icon: string;
   isFontIcon?: boolean;
   title: string;
@@ -32,7 +32,7 @@ const PALETTE = [
   '#4CC663',
 ].map(hexToRgb);
 
-/** A feature in a list, in which the colours run from the first row to the last. */
+/** A feature in a list. The colour of its icon depends on its position. */
 const PremiumFeatureItem = ({ icon, isFontIcon, title, text, index, count, onClick }: OwnProps) => {
   const color = getRowColor(index, count);
 

@@ -7,10 +7,10 @@ import './PremiumSubscriptionOption.scss';
 
 type OwnProps = {
   option: Pick<AppPremiumSubscriptionOption, 'months' | 'amount' | 'currency'>;
-  /** The same for all options of a window, and for no others on the page. */
+  /** The `name` of all options in a dialog. It must be unique on the page. */
   name: string;
   checked: boolean;
-  /** What a month costs alone. */
+  /** The price of a single month, for computing the discount. */
   fullMonthlyAmount?: number;
   onChange: (months: number) => void;
 };

@@ -5,7 +5,7 @@ import { layOutDots } from './features/sliderDots';
 import { orderFeaturePages, orderFeatures } from './premiumFeatures';
 import { getDiscount, getGiftMonthlyAmount } from './subscriptionPrices';
 
-test('a feature without a film has no page, and one that nobody knows has no row either', () => {
+test('a feature without a video has no page, and an unknown one has no row either', () => {
   const videoSections = orderFeatures(undefined).filter((feature) => feature !== 'no_ads');
   expect(orderFeaturePages(undefined, { videoSections })).toHaveLength(13);
   expect(orderFeaturePages(['stories', 'time_travel', 'no_ads'], { videoSections })).toEqual(['stories']);
@@ -18,13 +18,13 @@ test.each([
   [13, 5, '.moooAoms....', 1],
   [13, 8, '....smooAoom.', 4],
   [3, 2, 'ooA', 0],
-])('of %i dots around the one at %i these show: %s', (length, active, look, start) => {
+])('for %i dots and the active one at %i, these are visible: %s', (length, active, look, start) => {
   const letters = { active: 'A', hidden: '.', small: 's', medium: 'm' };
   const dots = layOutDots(length, active);
   expect([dots.looks.map((dot) => (dot ? letters[dot] : 'o')).join(''), dots.start]).toEqual([look, start]);
 });
 
-test('what a longer period saves', () => {
+test('the discount of a longer period is computed from the monthly price', () => {
   const halfYear = { months: 6, amount: 3000, currency: 'USD' };
   expect([799, 500, undefined].map((full) => getDiscount(halfYear, full))).toEqual([38, undefined, undefined]);
 
@@ -39,9 +39,9 @@ const boostOf = (slot: number, chatId?: string, date = slot) => ({ slot, chatId,
 test.each([
   ['a free one', [boostOf(1, 'other'), boostOf(2)], 2],
   ['the oldest of another channel', [boostOf(1, 'own'), boostOf(2, 'other', 9), boostOf(3, 'third', 5)], 3],
-  ['none that the channel has', [boostOf(1, 'own')], undefined],
+  ['none if the channel has all of them', [boostOf(1, 'own')], undefined],
   ['none before they are known', undefined, undefined],
-])('gives the channel %s', (_which, boosts, slot) => {
+])('the boost for a channel is %s', (_which, boosts, slot) => {
   expect(pickBoostToReplace(boosts, 'own')?.slot).toBe(slot);
 });
 
@@ -72,7 +72,7 @@ test.each<[string, Partial<AppBoostStatus>, title: string, description: string]>
     'lng_boost_channel_title_more',
     'ChannelBoost.HelpUpgradeChannelText',
   ],
-])('a channel %s', (_state, status, title, description) => {
+])('the dialog has the right texts for a channel %s', (_state, status, title, description) => {
   const texts = describeBoosts(translate, 'News', {
     level: 0,
     boosts: 0,

@@ -13,7 +13,7 @@ import videoUrl from '../../assets/pictures/premium/PremiumVideo.svg';
 import voiceUrl from '../../assets/pictures/premium/PremiumVoice.svg';
 import type { AppPremiumPromo } from '../../shared/types';
 
-/** By the names that the servers give them, with the stem of their texts in the language packs. */
+/** The features by their names on the server, with the first part of their language keys. */
 const FEATURES = {
   stories: { langKey: 'PremiumPreviewStories', iconUrl: statusUrl },
   double_limits: { langKey: 'PremiumPreviewLimits', iconUrl: limitsUrl },
@@ -34,7 +34,7 @@ const FEATURES = {
 export type PremiumFeature = keyof typeof FEATURES;
 
 const PREMIUM_FEATURE_ORDER = Object.keys(FEATURES) as PremiumFeature[];
-/** Their pages show more than a video. */
+/** The pages of these features show more than a video. */
 const DRAWN_FEATURES: readonly string[] = ['double_limits', 'premium_stickers', 'stories'];
 
 export function getFeatureLook(feature: PremiumFeature) {
@@ -42,12 +42,12 @@ export function getFeatureLook(feature: PremiumFeature) {
   return { iconUrl, title: langKey, description: `${langKey}Description` };
 }
 
-/** The servers may know features of which this version knows nothing. */
+/** Features that this version of the client doesn't know are left out. */
 export function orderFeatures(promoOrder: readonly string[] | undefined) {
   return promoOrder ? promoOrder.filter((key): key is PremiumFeature => key in FEATURES) : PREMIUM_FEATURE_ORDER;
 }
 
-/** The features that have a page to leaf through. */
+/** Returns the features that have a page with a preview. */
 export function orderFeaturePages(
   promoOrder: readonly string[] | undefined,
   { videoSections }: Pick<AppPremiumPromo, 'videoSections'>,

@@ -21,7 +21,7 @@ const SOURCES = [
 
 const DEFAULT_SIZE_INDEX = 2;
 
-/** What loads before anybody asks for it. */
+/** Settings for which media is downloaded automatically. */
 const DataSettings = ({ settings }: StateProps) => {
   const translate = useTranslateFunction();
   const sizeIndex = AUTO_LOAD_FILE_SIZES_MB.indexOf(settings.autoLoadFileMaxSizeMb);

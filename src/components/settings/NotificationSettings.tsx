@@ -19,7 +19,7 @@ type OwnProps = Pick<ScreenProps<SettingsScreens>, 'isActive'>;
 type StateProps = { settings: UserSettings };
 
 const MAX_VOLUME = 10;
-/** After the last move of the slider. */
+/** A sample of the sound is played this long after the slider has stopped. */
 const SAMPLE_DELAY_MS = 500;
 
 const PEER_TYPES = [
@@ -46,15 +46,15 @@ const PEER_TYPES = [
   },
 ] as const satisfies { peerType: AppNotifyPeerType; [key: string]: string }[];
 
-/** What the user hears of, on this device and on all. */
+/** Settings for notifications, on this device and for the whole account. */
 const NotificationSettings = ({ isActive, settings }: OwnProps & StateProps) => {
   const { updateWebNotificationSettings, updateNotificationSettings, updateContactSignUpNotification } = getActions();
   const translate = useTranslateFunction();
   const { hasWebNotifications, hasPushNotifications, notificationSoundVolume, hasContactJoinedNotifications } =
     settings;
-  // The user may have answered the browser's question since.
+  // `isActive` is a dependency because the user may have changed the browser's permission in the meantime.
   const areSupported = useMemo(checkIfNotificationsSupported, [isActive, hasWebNotifications]);
-  // Whoever has forbidden them in the browser gets none, whatever is set here.
+  // If the browser blocks notifications, these settings have no effect.
   const areShown = areSupported && hasWebNotifications;
   const areBlocked = !areSupported && 'Notification' in window;
   const isPushSupported = areSupported && !hasPushSubscribeFailed();
@@ -84,7 +84,7 @@ const NotificationSettings = ({ isActive, settings }: OwnProps & StateProps) => 
           subLabel={describe(areShown)}
           checked={areShown}
           disabled={!areSupported}
-          // The browser may refuse before the page is drawn anew.
+          // If the browser refuses the permission, the checkbox must be reset at once, before the next render.
           vexelExperimentControlled
           onCheck={(isOn) =>
             updateWebNotificationSettings({
@@ -103,7 +103,7 @@ const NotificationSettings = ({ isActive, settings }: OwnProps & StateProps) => 
           subLabel={isPushSupported ? describe(hasPushNotifications) : translate('Not supported')}
           checked={isPushSupported && hasPushNotifications}
           disabled={!areShown || !isPushSupported}
-          // The browser may refuse these as well.
+          // The browser can refuse push notifications as well.
           vexelExperimentControlled
           onCheck={(isOn) => updateWebNotificationSettings({ hasPushNotifications: isOn })}
         />

@@ -42,7 +42,7 @@ const GROUPS: { titleLangKey: string; labelLangKeys: Partial<Record<keyof Flags,
   },
 ];
 
-/** What may move, and what that costs. */
+/** Settings for animations and other effects that cost performance. */
 const PerformanceSettings = ({ flags }: StateProps) => {
   const { setSettingOption, updatePerformanceSettings } = getActions();
   const translate = useTranslateFunction();

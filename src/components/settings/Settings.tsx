@@ -1,6 +1,5 @@
 import Vexel, { memo } from '../../framework';
 import { getGlobal, withGlobal } from '../../global';
-import { selectTabRecord } from '../../global/selectors';
 import { SettingsScreens } from '../../shared/enums';
 import ScreenStack from '../common/screens/ScreenStack';
 import { getScreenPath } from '../common/screens/screenTable';
@@ -14,20 +13,16 @@ type OwnProps = {
   onReset: () => void;
 };
 
-type StateProps = { requestedScreen?: SettingsScreens; hasPasscode: boolean; hasPassword?: boolean };
+type StateProps = { hasPasscode: boolean; hasPassword?: boolean };
 
-/** What the user decides about this client. */
-const Settings = ({
-  currentScreen,
-  requestedScreen = currentScreen,
-  hasPasscode,
-  hasPassword,
-  onReset,
-  ...props
-}: OwnProps & StateProps) => {
+/** The settings of the client and the account. */
+const Settings = ({ currentScreen, hasPasscode, hasPassword, onReset, ...props }: OwnProps & StateProps) => {
   const { PasscodeDisabled, PasscodeEnabled, TwoFaDisabled, TwoFaEnabled } = SettingsScreens;
 
-  /** Another window or device may turn a lock on or off, and then the steps that the user is at lead nowhere. */
+  /**
+   * If the passcode or the password is set or removed elsewhere, the user's present steps
+   * make no sense any more. This function then returns the screen with the new state.
+   */
   function followLocks(screen: SettingsScreens) {
     const path = getScreenPath(SETTINGS_SCREENS, screen, getGlobal());
     if (path.includes(hasPasscode ? PasscodeDisabled : PasscodeEnabled))
@@ -41,7 +36,7 @@ const Settings = ({
     <ScreenStack
       id="Settings"
       screens={SETTINGS_SCREENS}
-      currentScreen={requestedScreen in SETTINGS_SCREENS ? followLocks(requestedScreen) : SettingsScreens.Main}
+      currentScreen={currentScreen in SETTINGS_SCREENS ? followLocks(currentScreen) : SettingsScreens.Main}
       onClose={onReset}
       {...props}
     />
@@ -51,7 +46,6 @@ const Settings = ({
 export default memo(
   withGlobal<OwnProps>(
     (global): StateProps => ({
-      requestedScreen: selectTabRecord(global).nextSettingsScreen,
       hasPasscode: Boolean(global.passcode.hasPasscode),
       hasPassword: global.settings.byKey.hasPassword,
     }),

@@ -4,7 +4,7 @@ import { SettingsScreens } from '../../shared/enums';
 import { getScreenPath } from '../common/screens/screenTable';
 import { SETTINGS_SCREENS } from './screens';
 
-/** Each screen stands below the one that the way back leads to. */
+/** The tree of all screens. The way back from a screen leads to its parent. */
 const TREE = `
 Main
   EditProfile
@@ -87,7 +87,7 @@ FoldersEditFolderInvites
 FoldersShare
 `;
 
-test('every screen has its way back', () => {
+test('the way back from each screen leads to its parent', () => {
   const global = makeGlobal();
   const shown = (Object.keys(SETTINGS_SCREENS).map(Number) as SettingsScreens[]).map((screen) =>
     getScreenPath(SETTINGS_SCREENS, screen, global)

@@ -28,14 +28,14 @@ beforeEach(async () => {
   setGlobal(makeGlobal({ currentUserId: '1', users: [makeUser({ id: '1', avatarHash: 'shown' })] }));
 });
 
-test('the sound can be turned down although the browser blocks the notifications', async () => {
+test('the volume can be changed even if the browser blocks notifications', async () => {
   vi.spyOn(Notification, 'permission', 'get').mockReturnValue('denied');
   show(SettingsScreens.Notifications);
   await expect.element(page.getByText('Your browser blocks notifications')).toBeVisible();
   await expect.element(page.getByRole('slider', { name: 'Sound' })).toBeEnabled();
 });
 
-test('beside the row that takes a photo away stands the one that it is about', async () => {
+test('the row that removes a photo shows the photo that it removes', async () => {
   const makePhoto = (id: string) => ({ id, sizes: [] });
   const fullInfo = { personalPhoto: makePhoto('7'), profilePhoto: makePhoto('8'), fallbackPhoto: makePhoto('9') };
   setGlobal(updateUserFullInfoEntry(getGlobal(), '1', fullInfo));
@@ -48,7 +48,7 @@ test('beside the row that takes a photo away stands the one that it is about', a
   await expect.poll(() => fetchMedia.mock.calls.map(([hash]) => hash)).toContain('photo8?size=m');
 });
 
-test('the steps towards a lock make way once another window or device has turned it on or off', async () => {
+test('if the passcode or password is set or removed elsewhere, the screen shows the new state', async () => {
   show(SettingsScreens.PasscodeNewPasscode);
   await expect.element(page.getByRole('textbox', { name: 'Enter a new passcode' })).toBeVisible();
   setGlobal(updatePasscodeSettings(getGlobal(), { hasPasscode: true }));

@@ -24,10 +24,10 @@ const GRAPHS: Record<OwnProps['type'], GraphTitles> = {
   story: { viewsGraph: 'Stats.StoryInteractionsTitle', reactionsGraph: 'ReactionsByEmotionChartTitle' },
 };
 
-/** How a single post or story does, and who has shared it. */
+/** The statistics of a single post or story, with its public shares. */
 const PostStatistics = ({ chatId, type, postId, dcId, ...state }: OwnProps & StateProps) => {
   const translate = useTranslateFunction();
-  // On the way back it stays in sight.
+  // While the screen closes, it keeps its content.
   const shown = usePreviousWhileEmpty(postId ? { postId, statistics: state.statistics } : undefined, true);
 
   const load = useStableCallback(() => {
@@ -63,7 +63,7 @@ const PostStatistics = ({ chatId, type, postId, dcId, ...state }: OwnProps & Sta
           {Boolean(publicForwards) && <h3 className="shares-title">{translate('Stats.Message.PublicShares')}</h3>}
         </>
       }
-      // The first page comes with the figures.
+      // The statistics already include the first page of shares.
       onLoadMore={publicForwardsData && loadMore}
     >
       {publicForwardsData?.map((share) => (

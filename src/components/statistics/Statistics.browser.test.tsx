@@ -46,7 +46,7 @@ beforeEach(async () => {
   });
 });
 
-test('a group shows its figures and what there is of its graphs, and new ones in place of the old', async () => {
+test('a group shows its figures and available charts, and replaces them when new data is loaded', async () => {
   const stats = {
     members: figure,
     messages: { current: 1.44, change: -0.26 },
@@ -63,7 +63,7 @@ test('a group shows its figures and what there is of its graphs, and new ones in
   await expect.element(findCurve('Members')).toBeVisible();
   expect(page.getByRole('figure').length).toBe(1);
 
-  // The same again leaves the chart as somebody has set it.
+  // If the same data is loaded again, the chart keeps the range that the user has selected.
   const [chart] = page.getByRole('figure').elements();
   getActions().loadStatistics({ chatId: CHAT, isGroup: true });
   await expect.poll(() => getCalls('fetchStatisticsAsyncGraph').length).toBe(2);
@@ -76,14 +76,14 @@ test('a group shows its figures and what there is of its graphs, and new ones in
   await expect.element(findCurve('Members')).not.toBeInTheDocument();
 });
 
-test('refused figures are told, and can be asked for again', async () => {
+test('if the statistics cannot be loaded, the user can try again', async () => {
   renderInPage(<Statistics chatId={CHAT} />);
   await expect.element(page.getByText("can't be loaded")).toBeVisible();
   await page.getByRole('button', { name: 'Try again' }).click();
   await expect.poll(() => getCalls('fetchGroupStatistics')).toHaveLength(2);
 });
 
-test('a post has the charts of its own', async () => {
+test('each post shows its own charts', async () => {
   const graphs: Record<number, AppChannelStatistics['growthGraph']> = { 4: makeGraph('Fourth'), 5: makeGraph('Fifth') };
   answerCalls({
     fetchMessageStatistics: ({ messageId }) => ({ viewsGraph: graphs[messageId], reactionsGraph: undefined }),

@@ -23,7 +23,7 @@ type StateProps = {
   isRefused: boolean;
 };
 
-/** All that is decided about a group or a channel, or the way to it. */
+/** The first screen for a group or channel, with its title and a row for each setting. */
 const ChatEditor = ({
   chatId,
   isActive,

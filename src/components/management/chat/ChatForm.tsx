@@ -20,9 +20,9 @@ type OwnProps = {
   chatId: string;
   isActive: boolean;
   isForForum?: boolean;
-  /** Stands below the fields. */
+  /** The rows directly below the fields. */
   rows: VexelNode;
-  /** The sections after them. */
+  /** The sections after the rows. */
   children: VexelNode;
 };
 
@@ -30,14 +30,14 @@ type StateProps = { chat?: AppChat; about?: string; isSaving: boolean };
 
 const MAX_ABOUT_LENGTH = 255;
 
-/** Photo, title and description of a group or channel, with all that is decided about it. */
+/** The photo, title and description of a group or channel, with further settings below. */
 const ChatForm = ({ isActive, isForForum, rows, children, chat, about = '', isSaving }: OwnProps & StateProps) => {
   const translate = useTranslateFunction();
   const avatarUrl = useMediaHashUrl(chat && getChatAvatarHash(chat));
   const [photo, setPhoto] = useState<File>();
   const [isTitleMissing, setIsTitleMissing] = useState(false);
 
-  // What the user hasn't touched follows the chat.
+  // These are undefined until the user edits the field. Until then, it shows the stored value.
   const [typedTitle, setTypedTitle] = useState<string>();
   const [typedAbout, setTypedAbout] = useState<string>();
   const storedTitle = chat?.title ?? '';
@@ -45,7 +45,7 @@ const ChatForm = ({ isActive, isForForum, rows, children, chat, about = '', isSa
   const newAbout = typedAbout?.trim();
   const hasChanged = Boolean(photo) || newTitle !== storedTitle || (newAbout ?? about) !== about;
 
-  // Once it is saved, a field follows the chat again.
+  // After saving, a field shows the stored value again.
   useDeferredEffect(() => {
     if (newTitle === storedTitle) setTypedTitle(undefined);
   }, [storedTitle]);
@@ -62,7 +62,7 @@ const ChatForm = ({ isActive, isForForum, rows, children, chat, about = '', isSa
       title: newTitle,
       about: newAbout,
       photo,
-      // Another one may have been chosen meanwhile.
+      // The user may have chosen another photo in the meantime.
       onSaved: () => setPhoto((current) => (current === photo ? undefined : current)),
     });
   });

@@ -26,7 +26,7 @@ const HINTS: Record<Choice, string> = {
 };
 const ICON_SIZE_PX = 24;
 
-/** With what members may react to messages. */
+/** Selects the reactions that members can use. */
 const ChatReactions = ({
   chatId,
   isActive,
@@ -35,7 +35,7 @@ const ChatReactions = ({
   isSaving,
 }: ManagementScreenProps & StateProps) => {
   const translate = useTranslateFunction();
-  // "None" is a choice as well.
+  // `reactions` is undefined if none are allowed, so it needs an object around it.
   const [edited, setEdited] = useState<{ reactions?: AppChatReactions }>();
   const reactions = edited ? edited.reactions : stored;
   const choice = getChoice(reactions);
@@ -61,7 +61,7 @@ const ChatReactions = ({
     getActions().setChatEnabledReactions({
       chatId,
       enabledReactions: reactions,
-      // What was stored may be the same as before.
+      // The stored value may not have changed, and then the effect above doesn't run.
       onSaved: () => setEdited(undefined),
     });
   });

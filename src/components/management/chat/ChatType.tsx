@@ -35,7 +35,7 @@ import './ChatType.scss';
 type StateProps = {
   chat?: AppChat;
   inviteLink?: string;
-  /** Without one, all that is known of the chat is there, and no link among it. */
+  /** The details of the chat are loaded, but they contain no invite link. */
   isLinkMissing: boolean;
   isSaving: boolean;
   error?: string;
@@ -45,7 +45,7 @@ type StateProps = {
 
 type Visibility = 'private' | 'public';
 
-/** Who finds a group or channel, and whether what is written there may leave it. */
+/** Settings for who can find the chat, and whether its content can be copied. */
 const ChatType = ({
   chatId,
   isActive,
@@ -66,9 +66,9 @@ const ChatType = ({
 
   const [chosen, setChosen] = useState<Visibility>();
   const visibility = chosen ?? (isPublic ? 'public' : 'private');
-  /** Nothing while there is none that could be saved. */
+  /** Undefined while the field contains no valid name. */
   const [typed, setTyped] = useState<string>();
-  // While the next answer is on its way, the last one counts.
+  // The last answer is kept until there is a new one.
   const isAvailable = usePreviousWhileEmpty(isUsernameAvailable, true);
 
   useDeferredEffect(() => {
@@ -206,7 +206,7 @@ const ChatType = ({
   );
 };
 
-/** The chat itself does not count, so that it can be given another name. */
+/** This chat isn't counted, so that its name can still be changed at the limit. */
 function getIsPublicLimitReached(chatId: string) {
   const global = getGlobal();
   const publicChats = Object.values(global.chats.byId).filter(

@@ -16,7 +16,7 @@ import './Discussion.scss';
 
 type StateProps = { chat?: AppChat; linkedChat?: AppChat; groupIds?: string[]; isSaving: boolean };
 
-/** Which group talks about a channel, and who may write there. */
+/** Links a channel with a discussion group. Also shows who can write in that group. */
 const Discussion = ({
   chatId,
   isActive,
@@ -32,11 +32,11 @@ const Discussion = ({
   const isChannel = Boolean(chat && isChatChannel(chat));
   const isLinked = Boolean(linkedChat);
 
-  // A group that was unlinked can be chosen again.
+  // After a group was unlinked, it must appear in the list again.
   useDeferredEffect(() => {
     if (isChannel && !isLinked) getActions().loadGroupsForDiscussion();
   }, [isChannel, isLinked]);
-  // Groups have nothing to choose here.
+  // Without a linked channel, a group has nothing to set here.
   useDeferredEffect(() => {
     if (isActive && !isChannel && !isLinked) onBack();
   }, [isActive, isChannel, isLinked]);
@@ -91,7 +91,7 @@ const Discussion = ({
 
   function renderLinkedChat(linked: AppChat) {
     const { toggleJoinToSend, toggleJoinRequest } = getActions();
-    // The channel has nothing to join for.
+    // These settings always belong to the group, not to the channel.
     const { id, isJoinToSend, isJoinRequest } = isChannel ? linked : chat!;
     return (
       <>

@@ -8,7 +8,7 @@ import ListItem from '../../ui/lists/ListItem';
 
 type OwnProps = { chat: Pick<AppChat, 'id' | 'type' | 'title' | 'isCreator'> };
 
-/** Whoever has made the chat deletes it for all, others leave it. */
+/** A button that deletes the chat for everybody if the user has created it, and otherwise leaves it. */
 const LeaveChat = ({ chat }: OwnProps) => {
   const translate = useTranslateFunction();
   const [isAsking, ask, stopAsking] = useBooleanState();

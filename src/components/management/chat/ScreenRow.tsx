@@ -5,7 +5,7 @@ import ListItem from '../../ui/lists/ListItem';
 
 type OwnProps = {
   icon: IconName;
-  /** The key of its text. */
+  /** The language key of the text. */
   title: string;
   value?: string;
   screen: ManagementScreens;
@@ -13,7 +13,7 @@ type OwnProps = {
   onSelect: (screen: ManagementScreens) => void;
 };
 
-/** Leads to another screen, and tells how things stand there. */
+/** A row that opens another screen and shows the current value of its setting. */
 const ScreenRow = ({ icon, title, value, screen, isDisabled, onSelect }: OwnProps) => (
   <ListItem
     icon={icon}

@@ -55,7 +55,7 @@ beforeEach(async () => {
   answerCalls();
 });
 
-test('a new title leaves a description alone that came later, and is kept when it is refused', async () => {
+test('a new title does not change a description that loads later, and stays in the field if it is refused', async () => {
   show(ChatEditor, { type: 'chatTypeChannel' });
   await page.getByLabelText('Channel name').fill('News 2');
   setGlobal(updateChatFullInfoEntry(getGlobal(), CHAT_ID, { about: 'Daily' }));
@@ -72,7 +72,7 @@ test('a new title leaves a description alone that came later, and is kept when i
   expect(getCalls('updateChatAbout')).toEqual([]);
 });
 
-test('a title of blanks is not sent', async () => {
+test('a title that only consists of spaces is not sent', async () => {
   show(ChatEditor, {}, {});
   await page.getByLabelText('Group name').fill('  ');
   await save.click();
@@ -80,7 +80,7 @@ test('a title of blanks is not sent', async () => {
   expect(getCalls('updateChatTitle')).toEqual([]);
 });
 
-test('topics are shown at once, and gone again when the server refuses them', async () => {
+test('the switch for topics changes at once, and back if the server refuses', async () => {
   let refuse = () => {};
   answerCalls({ toggleForum: () => new Promise((resolve) => (refuse = () => resolve(undefined))) });
   show(ChatEditor, { defaultBannedRights: {} }, {});
@@ -93,7 +93,7 @@ test('topics are shown at once, and gone again when the server refuses them', as
   await expect.element(topics).not.toBeChecked();
 });
 
-test('a look at the type of a chat never replaces its invite link', async () => {
+test('opening the type of a chat never replaces its invite link', async () => {
   show(ChatType, {});
   setGlobal(updateChatFullInfoEntry(getGlobal(), CHAT_ID, { about: '' }));
   await expect.poll(() => getCalls('fetchPrivateLink')).toHaveLength(1);
@@ -104,7 +104,7 @@ test('a look at the type of a chat never replaces its invite link', async () => 
 
 test.each([
   ['another chat stays private', false],
-  ['a public one can go back to what it was', true],
+  ['a public one can become public again', true],
 ])('at the limit of public links %s', async (_what, isPublic) => {
   const usernames = [{ username: 'garden', isActive: true as const, isEditable: true as const }];
   const others = Array.from({ length: 10 }, (_, i) => makeChat({ id: `-10${i + 1}0`, isCreator: true, usernames }));
@@ -118,7 +118,7 @@ test.each([
   expect(selectTabRecord(getGlobal()).limitReachedModal?.limit).toBe(isPublic ? undefined : 'channelsPublic');
 });
 
-test('a name can be saved once it is free, and not while it is too short', async () => {
+test('a username can only be saved if it is free and long enough', async () => {
   answerCalls({ checkChatUsername: () => ({ result: true, error: undefined }) });
   show(ChatType, {}, { inviteLink: 'https://vx.example/+abc' });
   await page.getByText('Public Group', { exact: true }).click();
@@ -129,14 +129,14 @@ test('a name can be saved once it is free, and not while it is too short', async
   await expect.element(save).not.toBeInTheDocument();
 });
 
-test('a group decides about itself who may write there, and not about its channel', async () => {
+test('the setting for who can write is saved for the group, not for its channel', async () => {
   const channel = makeChat({ id: '-1002', type: 'chatTypeChannel', title: 'Tides' });
   show(Discussion, {}, { linkedChatId: channel.id }, [channel]);
   await page.getByText('Members only').click();
   await expect.poll(() => getCalls('toggleJoinToSend')).toMatchObject([[{ id: CHAT_ID }, true]]);
 });
 
-test('two permissions that are taken at once both go', async () => {
+test('two permissions that are removed together are both saved', async () => {
   show(GroupPermissions, {});
   const rights = ['inviteUsers', 'pinMessages'];
   const boxes = rights.map((name) => document.querySelector<HTMLInputElement>(`input[name="${name}"]`)!);
@@ -147,7 +147,7 @@ test('two permissions that are taken at once both go', async () => {
     .toMatchObject([[{ bannedRights: { inviteUsers: true, pinMessages: true } }]]);
 });
 
-test('reactions go back to what was stored, and are kept when they are refused', async () => {
+test('the option "some" restores the stored reactions, and a refused choice stays selected', async () => {
   const stored = { type: 'some' as const, allowed: [{ emoticon: '👍' }] };
   show(ChatReactions, {}, { enabledReactions: stored });
   const [thumb, party] = ['Thumb', 'Party'].map((name) => page.getByRole('checkbox', { name }));
@@ -159,7 +159,7 @@ test('reactions go back to what was stored, and are kept when they are refused',
   await expect.element(party).not.toBeChecked();
 
   await page.getByText('Party').click();
-  // Whoever joins meanwhile changes nothing.
+  // An unrelated update of the chat must not reset the user's choice.
   setGlobal(updateChatFullInfoEntry(getGlobal(), CHAT_ID, { enabledReactions: { ...stored }, onlineCount: 5 }));
   await save.click();
   await expect.poll(getProgress).toBe(ManagementProgress.Error);

@@ -16,12 +16,12 @@ const allMedia: AppChatBannedRights = {
 
 test.each<[string, AppChatBannedRights | undefined, boolean, string]>([
   ['nothing is forbidden', {}, false, '13/13'],
-  ['nor in a forum', {}, true, '14/14'],
-  ['no text, and so no links', { sendPlain: true, embedLinks: true }, false, '12/13'],
-  ['nothing to send', { ...allMedia, sendMessages: true, embedLinks: true }, false, '3/13'],
-  ['text and links alone', allMedia, false, '5/13'],
-  ['GIFs take stickers with them', { sendGifs: true }, false, '12/13'],
-  ['nothing is known yet', undefined, true, '0/14'],
+  ['nothing is forbidden in a forum', {}, true, '14/14'],
+  ['text and links are forbidden', { sendPlain: true, embedLinks: true }, false, '12/13'],
+  ['all messages are forbidden', { ...allMedia, sendMessages: true, embedLinks: true }, false, '3/13'],
+  ['all media are forbidden', allMedia, false, '5/13'],
+  ['forbidden GIFs count as forbidden stickers', { sendGifs: true }, false, '12/13'],
+  ['the permissions are not loaded yet', undefined, true, '0/14'],
 ])('permissions are counted: %s', (_what, bannedRights, isForum, expected) => {
   expect(countPermissions(bannedRights, isForum)).toBe(expected);
 });

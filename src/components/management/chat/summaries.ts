@@ -17,7 +17,7 @@ const COUNTED_RIGHTS = [
   'sendDocs',
 ] as const satisfies (keyof AppChatBannedRights)[];
 
-/** How many permissions the members of a group have, of how many. Stickers and GIFs are a single one. */
+/** Returns a text like "5/13" for the number of permissions that members have. Stickers and GIFs count as one. */
 export function countPermissions(bannedRights: AppChatBannedRights | undefined, isForum: boolean) {
   const rights = COUNTED_RIGHTS.filter((right) => isForum || right !== 'manageTopics');
   const total = rights.length + 1;

@@ -1,10 +1,10 @@
 import { useDebouncedFunction, useDeferredEffect, useStableCallback, useState } from '../../../framework';
 import { getActions } from '../../../global';
 
-/** Only the last of several quick presses counts. */
+/** The change is saved after this pause, so that only the last of several quick presses is sent. */
 const QUIET_MS = 500;
 
-/** Shows at once what was chosen, until the group has changed or the server has refused. */
+/** The switch shows the user's choice at once, until the group has changed or the server has refused. */
 export function useTopicsSwitch(chatId: string, isForum: boolean, isRefused: boolean) {
   const [chosen, setChosen] = useState<boolean>();
   useDeferredEffect(() => setChosen(undefined), [isForum]);

@@ -33,7 +33,7 @@ const CalendarModal = lateComponent('calendar', 'CalendarModal');
 
 type StateProps = { editingInvite?: AppInviteLink; isSaving: boolean };
 
-/** A new invite link, or one that is to change. */
+/** Creates an invite link or changes one. */
 const InviteLinkEditor = ({
   chatId,
   isActive,
@@ -43,7 +43,7 @@ const InviteLinkEditor = ({
 }: ManagementScreenProps & StateProps) => {
   const translate = useTranslateFunction();
   const { setEditingExportedInvite, editExportedChatInvite, exportChatInvite } = getActions();
-  // The screen forgets it on its way out.
+  // The link is kept in a local state, because the global one is cleared when the screen closes.
   const [invite] = useState(editingInvite);
   const [draft, setDraft] = useState(makeLinkDraft(invite));
   const change = (changes: Partial<LinkDraft>) => setDraft((current) => ({ ...current, ...changes }));

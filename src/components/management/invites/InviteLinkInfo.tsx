@@ -23,7 +23,7 @@ import type { ManagementScreenProps } from '../screens';
 
 type StateProps = { inviteInfo?: ManagementState['inviteInfo']; isChannel: boolean };
 
-/** An invite link, and who has come or asks to come by it. */
+/** The details of an invite link, with the people who have joined or want to join by it. */
 const InviteLinkInfo = ({ chatId, isActive, inviteInfo, isChannel }: ManagementScreenProps & StateProps) => {
   const translate = useTranslateFunction();
   const { loadChatInviteImporters, loadChatInviteRequesters, setOpenedInviteInfo } = getActions();
@@ -142,7 +142,7 @@ export default memo(
       inviteInfo: selectManagement(global, chatId)?.inviteInfo,
       isChannel: selectIsChannel(global, chatId),
     }),
-    // Stays in sight while it slides away.
+    // While the screen slides away, it keeps its content.
     (_global, { isActive }) => isActive,
   )(InviteLinkInfo),
 );

@@ -76,7 +76,10 @@ const LinkIcon = ({ invite }: LinkProps) => (
 
 const LinkState = ({ invite }: LinkProps) => <>{getLinkState(useTranslateFunction(), invite, useLinkClock(invite))}</>;
 
-/** The server's time, by the second once a link ends within a day. */
+/**
+ * Returns the server's time, so that the row can show how long
+ * the link is valid. It updates every second on the last day.
+ */
 function useLinkClock({ isRevoked, expireDate = 0 }: AppInviteLink) {
   const rerender = useRerender();
   const now = serverNowSeconds();

@@ -9,7 +9,7 @@ import type { ManagementScreenProps } from '../screens';
 
 type StateProps = { invite?: AppInviteLink };
 
-/** What can be done with the invite link whose details are open. */
+/** The menu of the invite link whose details are open. */
 const InviteLinkTools = ({ chatId, onScreenSelect, invite }: ManagementScreenProps & StateProps) => {
   const translate = useTranslateFunction();
   const [isDeleting, askToDelete, stopDeleting] = useBooleanState();

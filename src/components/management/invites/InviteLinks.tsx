@@ -34,7 +34,7 @@ const QUESTIONS = {
   deleteAll: { title: 'DeleteAllRevokedLinks', text: 'DeleteAllRevokedLinkHelp', confirm: 'DeleteAll' },
 } as const satisfies Record<Question, object>;
 
-/** The links by which people come into a group or channel. */
+/** The list of a chat's invite links. */
 const InviteLinks = ({
   chatId,
   isActive,
@@ -60,7 +60,7 @@ const InviteLinks = ({
   const leaveEmpty = useStableCallback(() => {
     if (isActive && !exportedInvites) onBack();
   });
-  // The main link may have been replaced on another screen since they were loaded.
+  // The links are loaded again, because the main link may have been replaced on another screen.
   useMountEffect(() => {
     loadExportedChatInvites({ chatId, onRefused: leaveEmpty });
     loadExportedChatInvites({ chatId, isRevoked: true });

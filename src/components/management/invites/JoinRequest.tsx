@@ -14,9 +14,9 @@ import './JoinRequest.scss';
 type OwnProps = {
   chatId: string;
   userId: string;
-  /** What they say of themselves. */
+  /** The bio of the person. */
   about?: string;
-  /** Server time in seconds. */
+  /** The time of the request, as server time in seconds. */
   date: number;
   isChannel: boolean;
 };

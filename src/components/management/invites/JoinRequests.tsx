@@ -21,7 +21,7 @@ import JoinRequest from './JoinRequest';
 
 type StateProps = { joinRequests?: AppInviteImporter[]; requestsCount?: number; isChannel: boolean };
 
-/** Those who ask to be let into a group or channel. */
+/** The list of people who want to join a group or channel. */
 const JoinRequests = ({
   chatId,
   isActive,
@@ -34,11 +34,11 @@ const JoinRequests = ({
   const [isAccepting, askToAccept, stopAccepting] = useBooleanState();
   const [isRejecting, askToReject, stopRejecting] = useBooleanState();
 
-  // There is nothing else on this screen.
+  // If the list can't be loaded, the screen closes, because it has no other content.
   const leave = useStableCallback(() => {
     if (isActive) onBack();
   });
-  // People whom the page has forgotten come anew with the list.
+  // The requests may be cached without the records of the people. Loading the list again also loads those.
   const areKnown = joinRequests?.every(({ userId }) => selectUser(getGlobal(), userId));
   const areMissing = !areKnown && !isUserId(chatId);
   useDeferredEffect(() => {
@@ -62,7 +62,7 @@ const JoinRequests = ({
   function getHeading() {
     if (!joinRequests) return translate('Loading');
     if (!joinRequests.length) return translate('NoMemberRequests');
-    // Further pages may not have been loaded yet.
+    // `requestsCount` also counts requests that aren't loaded yet.
     return translate('JoinRequests', Math.max(joinRequests.length, requestsCount));
   }
 

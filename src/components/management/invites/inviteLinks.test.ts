@@ -22,7 +22,7 @@ test.each<[string, Partial<AppInviteLink>, string, string]>([
   ['ending in months', { expireDate: NOW + 70 * DAY }, 'blue', 'NoOneJoined • InviteLink.ExpiresIn Months 2'],
   ['ending in years', { expireDate: NOW + 800 * DAY }, 'blue', 'NoOneJoined • InviteLink.ExpiresIn Years 2'],
   ['expired', { usage: 1, expireDate: NOW }, 'red', 'PeopleJoined 1 • InviteLink.Expired'],
-  ['asked by', { isRequestNeeded: true, requested: 4 }, 'blue', 'NoOneJoined • JoinRequests 4'],
+  ['requested by people', { isRequestNeeded: true, requested: 4 }, 'blue', 'NoOneJoined • JoinRequests 4'],
   ['revoked', { isRevoked: true, usage: 1, usageLimit: 3, requested: 4 }, 'gray', 'PeopleJoined 1 • Revoked'],
 ])('a link that is %s', (_title, fields, color, state) => {
   const link = makeLink(fields);
@@ -47,11 +47,11 @@ test.each([
   ['-3', 1],
   ['2.6', 3],
   ['', 10],
-])('of the typed limit "%s" comes %i', (text, limit) => {
+])('the typed limit "%s" is read as %i', (text, limit) => {
   expect(parseUsageLimit(text, 10)).toBe(limit);
 });
 
-// The server's clock is a day ahead.
+// The server's clock is a day ahead of the local one.
 beforeEach(() => {
   vi.useFakeTimers({ now: (NOW - DAY) * 1000 });
   storeServerTimeOffset(DAY);
@@ -62,18 +62,18 @@ afterEach(() => {
 });
 
 test.each<[string, Partial<AppInviteLink> | undefined, object]>([
-  ['a new one', undefined, { title: '', isRequestNeeded: false, expireDate: 0, usageLimit: 0 }],
-  ['one with limits', { expireDate: NOW + 2 * DAY, usageLimit: 25 }, { expireDate: NOW + 2 * DAY, usageLimit: 25 }],
-  ['one that ends soon', { expireDate: NOW + 5 }, { expireDate: NOW + HOUR }],
+  ['a new link', undefined, { title: '', isRequestNeeded: false, expireDate: 0, usageLimit: 0 }],
+  ['a link with limits', { expireDate: NOW + 2 * DAY, usageLimit: 25 }, { expireDate: NOW + 2 * DAY, usageLimit: 25 }],
+  ['a link that ends soon', { expireDate: NOW + 5 }, { expireDate: NOW + HOUR }],
   [
-    'one that is asked for',
+    'a link with join requests',
     { title: 'Fair', isRequestNeeded: true, usageLimit: 10 },
     { title: 'Fair', isRequestNeeded: true, usageLimit: 10 },
   ],
-])('what is saved of %s', (_title, fields, settings) => {
+])('the right settings are saved for %s', (_title, fields, settings) => {
   expect(getLinkSettings(makeLinkDraft(fields && makeLink(fields)))).toMatchObject(settings);
 });
 
-test('a chosen time begins when the link is saved', () => {
+test('the chosen period starts when the link is saved', () => {
   expect(getLinkSettings({ ...makeLinkDraft(), expireOption: 'week' }).expireDate).toBe(NOW + 7 * DAY);
 });

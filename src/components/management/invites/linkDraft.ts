@@ -8,22 +8,25 @@ const DEFAULT_USAGE_LIMIT = 10;
 export const MAX_USAGE_LIMIT = 99_999;
 
 export type ExpireOption = keyof typeof LIFETIME_SECONDS | 'unlimited' | 'custom';
-/** "0" is no limit. */
+/** "0" means no limit. */
 export type UsageOption = (typeof USAGE_OPTIONS)[number] | '0' | 'custom';
 
 export type LinkDraft = {
   title: string;
-  /** An admin has to let people in. */
+  /** People who use the link must be accepted by an admin. */
   isRequestNeeded: boolean;
   expireOption: ExpireOption;
-  /** Milliseconds on the clock of this machine, for the option "custom". */
+  /** The end of the link for the option "custom", in milliseconds of the local clock. */
   expiresAt: number;
   usageOption: UsageOption;
-  /** For the option "custom". */
+  /** The limit for the option "custom". */
   usageLimit: number;
 };
 
-/** What the editor of a link begins with. A link that ends soon, or has ended, is offered one more hour. */
+/**
+ * Returns the initial values of the editor. If the link ends
+ * within an hour or has already ended, the new end is in an hour.
+ */
 export function makeLinkDraft(invite?: AppInviteLink): LinkDraft {
   const { title = '', expireDate, usageLimit, isRequestNeeded = false } = invite ?? {};
   const usageOption = USAGE_OPTIONS.find((option) => Number(option) === usageLimit);
@@ -38,13 +41,13 @@ export function makeLinkDraft(invite?: AppInviteLink): LinkDraft {
   };
 }
 
-/** What isn't a number leaves the limit as it was. */
+/** Returns the typed limit within its bounds. If the text isn't a number, the previous limit is returned. */
 export function parseUsageLimit(text: string, previous: number) {
   const limit = Math.round(Number(text));
   return text.trim() && !Number.isNaN(limit) ? clampValue(limit, 1, MAX_USAGE_LIMIT) : previous;
 }
 
-/** As the server takes it. 0 is no limit. */
+/** Returns the settings as the server expects them, where 0 means no limit. */
 export function getLinkSettings({ title, isRequestNeeded, ...draft }: LinkDraft) {
   return { title: title.trim(), isRequestNeeded, expireDate: getExpireDate(draft), usageLimit: getUsageLimit(draft) };
 }

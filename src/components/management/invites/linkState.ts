@@ -2,7 +2,7 @@ import { formatRemainingTime } from '../../../shared/formats/durationFormats';
 import type { TranslateFunction } from '../../../shared/translateFunction';
 import type { AppInviteLink } from '../../../shared/types';
 
-/** The main links come last, those that brought most people first, and among the unused the newest. */
+/** Links by which most people have joined come first, then the newest ones. The main links are at the end. */
 export function compareLinks(a: AppInviteLink, b: AppInviteLink) {
   if (a.isPermanent || b.isPermanent) return Number(a.isPermanent ?? false) - Number(b.isPermanent ?? false);
   return (b.usage ?? 0) - (a.usage ?? 0) || b.date - a.date;
@@ -14,7 +14,7 @@ export function getLinkColor({ isRevoked, usage = 0, usageLimit, expireDate }: A
   return expireDate && expireDate <= now ? 'red' : 'blue';
 }
 
-/** How many have come by a link, and whether more can. */
+/** Describes how many people have joined by the link, and whether it can still be used. */
 export function getLinkState(translate: TranslateFunction, link: AppInviteLink, now: number) {
   const { isRevoked, usage = 0, usageLimit, requested } = link;
   const parts: (string | false | undefined)[] = [getUsageText()];

@@ -39,7 +39,7 @@ type StateProps = {
   canRemove: boolean;
 };
 
-/** Who is in a group or channel. To appoint an administrator, anybody can be searched for. */
+/** The members of a chat. When the user is choosing a new administrator, the search also finds other people. */
 const Members = ({
   chatId,
   screen,
@@ -64,12 +64,13 @@ const Members = ({
   const isForNewAdmin = screen === ManagementScreens.GroupAddAdmins;
 
   const search = (newQuery: string) => getActions().setUserSearchQuery({ query: newQuery });
-  // Another list may have left its words behind.
+  // Another list may have left its query in the state.
   useDeferredEffect(() => {
     if (isForNewAdmin && isActive) search('');
   }, [isForNewAdmin, isActive]);
 
-  // Followed, the records would sort thousands of people anew for each that comes online.
+  // The user records aren't a dependency. Otherwise thousands of
+  // people would be sorted again whenever one of them comes online.
   const ids = useMemo(
     () =>
       members &&

@@ -15,7 +15,7 @@ import ChatOrUserPicker from '../../common/picker/ChatOrUserPicker';
 type OwnProps = { chatId: string; isOpen: boolean; onClose: () => void };
 type StateProps = { members?: AppChatMember[]; currentUserId?: string };
 
-/** Asks which member has to go. */
+/** Lets the user choose a member to remove. */
 const RemoveMemberPicker = ({ chatId, isOpen, onClose, members, currentUserId }: OwnProps & StateProps) => {
   const translate = useTranslateFunction();
   const [search, setSearch] = useState('');
@@ -32,7 +32,7 @@ const RemoveMemberPicker = ({ chatId, isOpen, onClose, members, currentUserId }:
     );
   }, [members, currentUserId, search]);
 
-  // Who is searched for may stand on a later page.
+  // The search only covers loaded members, so all pages are loaded one after the other.
   useDeferredEffect(() => {
     if (isOpen && search) getActions().loadMoreMembers();
   }, [isOpen, search, members?.length]);

@@ -12,7 +12,7 @@ import RemoveMemberPicker from './RemoveMemberPicker';
 
 type StateProps = { chat?: AppChat; removedMembers?: AppChatMember[] };
 
-/** They can't come back before somebody lets them. */
+/** The list of removed people. They can only join again after they were unblocked here. */
 const RemovedUsers = ({ chatId, isActive, chat, removedMembers = [] }: ManagementScreenProps & StateProps) => {
   const translate = useTranslateFunction();
   const [isPicking, pick, stopPicking] = useBooleanState();

@@ -15,10 +15,10 @@ const admins = { 2: { userId: '2', isAdmin: true as const } };
 const search = { query: 'bob', contactIds: ['1', '2', '4'], foundIds: [['2', '3'], ['stranger']] };
 
 test.each([
-  ['in a group, bots that may not be there are left out', { isChannel: false }, ['4', '1', '2']],
-  ['in a channel everybody is a subscriber', { isChannel: true }, ['4', '1', '2', '3']],
-  ['administrators are not appointed again', { isChannel: false, admins }, ['4', '1']],
-  ['nor when they are found', { isChannel: false, admins, search }, ['1', 'stranger']],
+  ['bots that cannot join groups are left out of the members of a group', { isChannel: false }, ['4', '1', '2']],
+  ['channels list all subscribers', { isChannel: true }, ['4', '1', '2', '3']],
+  ['people who are already administrators are left out', { isChannel: false, admins }, ['4', '1']],
+  ['administrators are left out of search results, too', { isChannel: false, admins, search }, ['1', 'stranger']],
 ])('%s', (_what, wanted, ids) => {
   expect(listMembers(global, { members, ...wanted })).toEqual(ids);
 });

@@ -5,14 +5,14 @@ import type { AppChatMember, AppUser } from '../../../shared/types';
 
 type Wanted = {
   members: AppChatMember[];
-  /** They are left out. */
+  /** Admins, who are left out of the result. */
   admins?: Record<string, AppChatMember>;
   isChannel: boolean;
-  /** Looks for people who needn't be members. */
+  /** If set, the result contains people who match the query, even if they aren't members. */
   search?: { query: string; contactIds?: string[]; foundIds: (string[] | undefined)[] };
 };
 
-/** Those with whom the user has written last come first, then those who were here last. */
+/** People with whom the user has chatted come first, then those who were online most recently. */
 export function listMembers({ users, chats }: GlobalState, { members, admins, isChannel, search }: Wanted) {
   const ids = search
     ? dedupe([

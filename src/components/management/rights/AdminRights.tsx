@@ -38,7 +38,7 @@ type StateProps = {
 
 const MAX_RANK_LENGTH = 16;
 
-/** What an administrator may do, and what a group calls them. */
+/** Edits the rights of an administrator, and their title in a group. */
 const AdminRights = ({
   screen,
   isActive,

@@ -8,7 +8,7 @@ import PrivateChatInfo from '../../common/peers/PrivateChatInfo';
 type OwnProps = { admin: AppChatMember; className?: string };
 type StateProps = { promoterName?: string };
 
-/** An administrator, and to whom they owe it. */
+/** An administrator, with the name of the person who has promoted them. */
 const AdminRow = ({ admin, className, promoterName }: OwnProps & StateProps) => {
   const translate = useTranslateFunction();
 

@@ -16,7 +16,7 @@ type StateProps = {
   adminMembersById?: Record<string, AppChatMember>;
 };
 
-/** Who leads a group or channel. */
+/** The list of a chat's administrators. */
 const Administrators = ({
   isActive,
   onScreenSelect,

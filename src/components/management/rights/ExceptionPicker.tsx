@@ -13,7 +13,7 @@ import type { ManagementScreenProps } from '../screens';
 
 type StateProps = { members?: AppChatMember[]; isChannel: boolean; currentUserId?: string };
 
-/** Asks who may do less than others. Those who were here last come first. */
+/** Lets the user choose a member whose permissions will be limited. People who were online most recently come first. */
 const ExceptionPicker = ({
   onScreenSelect,
   onChatMemberSelect,

@@ -23,7 +23,7 @@ type StateProps = {
   isSaving: boolean;
 };
 
-/** What everybody in a group may do, and who may do less. */
+/** Edits the permissions of all members, and lists those with fewer permissions. */
 const GroupPermissions = ({
   isActive,
   onScreenSelect,
@@ -43,7 +43,7 @@ const GroupPermissions = ({
 
   if (!chat) return undefined;
 
-  // Strangers come to such a group.
+  // Anybody can join such a group, so members can't get these permissions.
   const isOpenToAll = hasLinkedChat || isChatPublic(chat);
   const getLockReason = (right: BannedRight) =>
     isOpenToAll && (right === 'pinMessages' || right === 'changeInfo')

@@ -21,7 +21,7 @@ type StateProps = {
   isSaving: boolean;
 };
 
-/** What a single member may do. */
+/** Edits the permissions of a single member. */
 const MemberPermissions = ({
   isActive,
   selectedChatMemberId,
@@ -113,7 +113,7 @@ export default memo(
       chat,
       hasFullInfo: Boolean(fullInfo),
       members: fullInfo?.members,
-      // Administrators answer to the owner, and to whoever has made them one.
+      // Only the owner and the admin who has promoted them can limit an administrator.
       isFormFullyDisabled: !chat?.isCreator && !(canBan && (isPromotedByCurrentUser || !isAdmin)),
       isSaving: selectIsSavingManagement(global),
     };

@@ -10,17 +10,17 @@ import './PermissionList.scss';
 
 type OwnProps = {
   permissions: AppChatBannedRights;
-  /** Nobody has these, whatever is allowed to somebody. */
+  /** Permissions that no member has. They can't be given to a single one. */
   bannedForAll?: AppChatBannedRights;
   isForum?: boolean;
-  /** While they are being saved. */
+  /** Disables the list while the permissions are being saved. */
   isInert: boolean;
-  /** Why somebody can't change the right here. */
+  /** Returns the reason why a permission can't be changed here. */
   getLockReason: (right: BannedRight) => string | undefined;
   onChange: (event: ElementEvent<HTMLInputElement>) => void;
 };
 
-/** What members may do: ticked when they may. */
+/** A list of permissions. A permission is ticked if members have it. */
 const PermissionList = ({ permissions, bannedForAll, isForum, isInert, getLockReason, onChange }: OwnProps) => {
   const translate = useTranslateFunction();
   const [areMediaShown, showMedia, hideMedia] = useBooleanState();
@@ -41,7 +41,7 @@ const PermissionList = ({ permissions, bannedForAll, isForum, isInert, getLockRe
       />
     );
     return lockReason ? (
-      // biome-ignore lint/a11y: what it does only says why nothing can be done
+      // biome-ignore lint/a11y: the click only shows the reason why the permission is locked
       <div key={right} onClick={() => getActions().showNotification({ message: lockReason })}>
         {checkbox}
       </div>

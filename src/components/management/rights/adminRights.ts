@@ -3,7 +3,7 @@ import type { AppChatAdminRights } from '../../../shared/types';
 
 type OfferedRight = {
   right: AdminRight;
-  /** Without a label the right doesn't exist there. */
+  /** The right only exists in channels if `channelLabel` is set, and only in groups if `groupLabel` is set. */
   channelLabel?: string;
   groupLabel?: string;
   isForForums?: boolean;
@@ -31,7 +31,7 @@ const OFFERED_RIGHTS: readonly OfferedRight[] = [
   { right: 'anonymous', groupLabel: 'EditAdminSendAnonymously' },
 ];
 
-/** What an administrator can be allowed, with the keys of the texts. */
+/** Returns the rights that an administrator can get, with their language keys. */
 export function getOfferedRights(isChannel: boolean, isForum: boolean) {
   return OFFERED_RIGHTS.flatMap(({ right, channelLabel, groupLabel, isForForums }) => {
     const label = isChannel ? channelLabel : groupLabel;

@@ -1,7 +1,7 @@
 import type { BannedRight } from '../../../global/helpers';
 import type { AppChatBannedRights } from '../../../shared/types';
 
-/** Each allows more than one kind of message; together they are "media". */
+/** The rights that the permission "media" consists of. */
 const MEDIA_RIGHTS = [
   'embedLinks',
   'sendPolls',
@@ -19,7 +19,10 @@ const MESSAGE_RIGHTS = [...MEDIA_RIGHTS, 'sendPlain'] as const satisfies BannedR
 
 type Permission = { right: BannedRight; label: string };
 
-/** What stands in the list below "media". GIFs go with the stickers. */
+/**
+ * The permissions in the expanded list below "media". GIFs have
+ * no entry of their own, because they follow the stickers.
+ */
 export const MEDIA_PERMISSIONS: readonly Permission[] = [
   { right: 'sendPhotos', label: 'UserRestrictionsSendPhotos' },
   { right: 'sendVideos', label: 'UserRestrictionsSendVideos' },
@@ -38,10 +41,10 @@ export const GROUP_PERMISSIONS: readonly Permission[] = [
   { right: 'changeInfo', label: 'UserRestrictionsChangeInfo' },
 ];
 
-/** Only forums have topics. */
+/** Only used in forums, since other groups have no topics. */
 export const TOPIC_PERMISSION: Permission = { right: 'manageTopics', label: 'CreateTopicsPermission' };
 
-/** What is said of somebody who may do less than others. */
+/** Texts for permissions that a single member doesn't have. */
 const RESTRICTION_LABELS: Partial<Record<BannedRight, string>> = {
   sendMessages: 'UserRestrictionsNoSend',
   sendMedia: 'UserRestrictionsNoSendMedia',
@@ -61,7 +64,7 @@ const RESTRICTION_LABELS: Partial<Record<BannedRight, string>> = {
   sendPhotos: 'UserRestrictionsNoSendPhotos',
 };
 
-/** Allows what was forbidden, or the other way round, with all that depends on it. Until when it holds stays the same. */
+/** Switches a permission and those that depend on it. `untilDate` doesn't change. */
 export function togglePermission(banned: AppChatBannedRights, right: BannedRight): AppChatBannedRights {
   const result = { ...banned };
   const isBanned = !banned[right];
@@ -69,7 +72,7 @@ export function togglePermission(banned: AppChatBannedRights, right: BannedRight
   if (right === 'sendStickers') ban('sendGifs', isBanned);
   if (right === 'sendMedia') for (const mediaRight of MEDIA_RIGHTS) ban(mediaRight, isBanned);
 
-  // A link needs text around it.
+  // Links can only be sent as a part of text messages.
   if (result.sendPlain && !result.embedLinks) {
     if (right === 'embedLinks') ban('sendPlain', false);
     else ban('embedLinks', true);
@@ -98,7 +101,7 @@ export function areRightsEqual(a: AppChatBannedRights = {}, b: AppChatBannedRigh
   return rights.every((right) => right === 'untilDate' || Boolean(a[right]) === Boolean(b[right]));
 }
 
-/** What somebody may not do although others may, as keys of the language pack. */
+/** Returns the language keys of the permissions that others have, but this member doesn't. */
 export function getRestrictionLabels(banned: AppChatBannedRights = {}, bannedForAll: AppChatBannedRights = {}) {
   const rights = Object.keys(banned) as BannedRight[];
   return rights.flatMap((right) => (banned[right] && !bannedForAll[right] && RESTRICTION_LABELS[right]) || []);

@@ -5,14 +5,14 @@ import { areRightsEqual, togglePermission } from './permissions';
 
 const NO_BANS: AppChatBannedRights = {};
 
-/** What is forbidden, as the user changes it. Once other rights are stored, the screen follows them. */
+/** Holds the permissions that are being edited. If other ones are stored in the meantime, the edit is dropped. */
 export function useManagePermissions(stored = NO_BANS) {
-  // The record is a new one each time that the members are loaded.
+  // The record is replaced each time the members are loaded, so its content is compared.
   const bannedRights = Object.entries(stored).flatMap(([right, isBanned]) => (isBanned === true ? [right] : []));
   const origin = bannedRights.sort().join();
   const [edit, setEdit] = useState<{ origin: string; permissions: AppChatBannedRights }>();
   const permissions = edit?.origin === origin ? edit.permissions : stored;
-  // What is changed in the frame that shows the stored rights stays.
+  // Drops an outdated edit. An edit in the same frame in which the new permissions appear is kept.
   useDeferredEffect(() => setEdit((latest) => (latest?.origin === origin ? latest : undefined)), [origin]);
 
   const handlePermissionChange = useStableCallback(({ currentTarget }: ElementEvent<HTMLInputElement>) => {

@@ -33,7 +33,7 @@ test.each([
   expect(await submit()).toBe(`Sun Jan 31 2027 ${hours}:20`);
 });
 
-test('the day changes with the month that is shown, and keeps its time', async () => {
+test('a day in another month can be chosen, and the time stays the same', async () => {
   const { submit } = await open({ selectedAt: new Date(2027, 1, 28, 10, 20).getTime() });
   await page.getByRole('button', { name: 'Next month' }).click();
   await page.getByRole('radio', { name: '31' }).click();
@@ -43,7 +43,7 @@ test('the day changes with the month that is shown, and keeps its time', async (
   expect(await submit()).toBe('Thu Apr 08 2027 10:20');
 });
 
-test('what lies beyond the limits cannot be chosen', async () => {
+test('days and times outside of the limits cannot be chosen', async () => {
   const { submit } = await open({
     minAt: new Date(2027, 4, 10, 12).getTime(),
     maxAt: new Date(2027, 4, 20, 12).getTime(),
@@ -55,7 +55,7 @@ test('what lies beyond the limits cannot be chosen', async () => {
     await expect.element(page.getByRole('button', { name })).toHaveAttribute('aria-disabled', 'true');
   }
 
-  // On the way to 20:00 the time may be too early, but it does not stay so.
+  // While "20" is being typed, the hour "2" may be too early. It is corrected afterwards.
   await page.getByLabelText('The hour').click();
   await userEvent.keyboard('2');
   await expect.element(page.getByLabelText('The hour')).toHaveValue('02');

@@ -29,7 +29,7 @@ export type CalendarModalProps = CalendarOptions & {
 const WEEKDAYS = [1, 2, 3, 4, 5, 6, 7];
 const DAY_STEPS: Record<string, number> = { ArrowLeft: -1, ArrowRight: 1, ArrowUp: -7, ArrowDown: 7 };
 
-/** Asks for a day, and for a time where that matters. */
+/** Asks for a day, and for a time if `withTimePicker` is set. */
 const CalendarModal = ({
   withTimePicker,
   submitButtonLabel,

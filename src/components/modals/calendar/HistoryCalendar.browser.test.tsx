@@ -14,7 +14,7 @@ import HistoryCalendar from './HistoryCalendar';
 
 beforeAll(() => setUpTexts(false));
 
-test('a day of the past leads to the first message that was written on it', async () => {
+test('choosing a day opens its first message', async () => {
   answerCalls({ findFirstMessageIdAfterDate: async () => 7 });
   const tab = makeTab({
     messageLists: [{ chatId: '2', threadId: -1, type: 'thread' }],

@@ -6,7 +6,7 @@ import CalendarModal from './CalendarModal';
 type OwnProps = { isOpen: boolean };
 type StateProps = { selectedAt?: number };
 
-/** Leads to what was written in the open chat on a certain day. */
+/** Opens the messages that were sent in the current chat on a certain day. */
 const HistoryCalendar = ({ isOpen, selectedAt }: OwnProps & StateProps) => {
   const translate = useTranslateFunction();
 

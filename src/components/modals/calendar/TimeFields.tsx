@@ -3,7 +3,10 @@ import Vexel, { type ElementEvent, memo, useStableCallback, useState, useTransla
 type OwnProps = {
   date: Date;
   onChange: (hours?: number, minutes?: number) => void;
-  /** Until then the time may be one that cannot be chosen, such as 2:00 on the way to 20:00. */
+  /**
+   * Called when the input is complete. Before that, the time may
+   * be outside of the limits, such as 2:00 while "20:00" is typed.
+   */
   onEnd: () => void;
 };
 
@@ -12,7 +15,7 @@ type Field = 'hours' | 'minutes';
 const MAX_VALUES = { hours: 23, minutes: 59 };
 const LABELS = { hours: 'The hour', minutes: 'The minute' };
 
-/** The time of day. What is typed goes on with the digits that are there, so that "1" and "5" make 15. */
+/** The fields for hours and minutes. A typed digit is added to the present ones, so "1" and "5" become 15. */
 const TimeFields = ({ date, onChange, onEnd }: OwnProps) => {
   const translate = useTranslateFunction();
   const [emptyField, setEmptyField] = useState<Field | undefined>(undefined);
@@ -27,7 +30,7 @@ const TimeFields = ({ date, onChange, onEnd }: OwnProps) => {
     else onChange(undefined, value);
   }
 
-  // What is typed next replaces what is there.
+  // The text is selected, so that the next digit replaces it.
   const selectAll = ({ currentTarget }: ElementEvent<HTMLInputElement>) => currentTarget.select();
 
   const handleBlur = useStableCallback(() => {
@@ -55,7 +58,7 @@ const TimeFields = ({ date, onChange, onEnd }: OwnProps) => {
   }
 
   return (
-    // Hours come first in every language.
+    // Hours come before minutes in all languages.
     <div className="TimeFields input-group" dir="ltr">
       {renderField('hours')}:{renderField('minutes')}
     </div>

@@ -1,6 +1,9 @@
 const DAYS_IN_WEEK = 7;
 
-/** What a calendar shows of a month: whole weeks from Monday on, with the days of its neighbours that belong to them. */
+/**
+ * Returns the days that a calendar shows for a month. Weeks start on
+ * Monday, and incomplete ones also contain days of the neighbouring months.
+ */
 export function getMonthDays(year: number, month: number) {
   const leadingCount = (new Date(year, month, 1).getDay() + DAYS_IN_WEEK - 1) % DAYS_IN_WEEK;
   const length = new Date(year, month + 1, 0).getDate();

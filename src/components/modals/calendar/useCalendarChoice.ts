@@ -5,32 +5,32 @@ import { clampValue } from '../../../shared/numbers';
 /** All times are in milliseconds. */
 export type CalendarOptions = {
   isOpen: boolean;
-  /** What is chosen at first, by default now. */
+  /** The initial selection. By default, the current time. */
   selectedAt?: number;
   minAt?: number;
   maxAt?: number;
-  /** Without limits of their own, these two begin or end with the present moment. */
+  /** In future mode, `minAt` is the current time by default. In past mode, `maxAt` is. */
   isFutureMode?: boolean;
   isPastMode?: boolean;
 };
 
 type Choice = {
-  /** What was proposed when the user began to choose. */
+  /** The initial selection for which this choice was made. If it changes, the choice is dropped. */
   selectedAt?: number;
   chosenAt?: number;
   isEditingTime?: boolean;
-  /** As soon as that is not the month of the chosen day. */
+  /** The visible month, if it isn't that of the selected day. */
   shownMonth?: Date;
 };
 
-/** The server counts seconds in 32 bits. */
+/** The server stores times as 32-bit numbers of seconds. */
 const LATEST_AT = (2 ** 31 - 1) * 1000;
 
-/** The day and time that the user has come to in a calendar, and the month that it shows. */
+/** Holds the selected day and time of a calendar, and the visible month. */
 export function useCalendarChoice({ isOpen, selectedAt, minAt, maxAt, isFutureMode, isPastMode }: CalendarOptions) {
   const rerender = useRerender();
 
-  // Keys and clicks can follow each other faster than the page is rendered, and each goes on from the last.
+  // Keys and clicks can be quicker than the next render, and each must start from the latest choice.
   const choiceRef = usePersistentRef<Choice>({});
   if (!isOpen || choiceRef.current.selectedAt !== selectedAt) choiceRef.current = { selectedAt };
   function choose(changes: Choice) {
@@ -56,13 +56,13 @@ export function useCalendarChoice({ isOpen, selectedAt, minAt, maxAt, isFutureMo
     choose({ chosenAt, shownMonth: undefined });
   }
 
-  /** Until the end of the input the time may lie beyond the limits. */
+  /** During the input, the time isn't limited yet. */
   function chooseTime(hours?: number, minutes?: number) {
     const time = getSelected();
     choose({ chosenAt: time.setHours(hours ?? time.getHours(), minutes ?? time.getMinutes()), isEditingTime: true });
   }
 
-  /** The first day of the month to be seen, or of one before or after it. */
+  /** Returns the first day of the visible month, or of the month that is `step` months later. */
   function getMonth(step = 0) {
     const day = choiceRef.current.shownMonth ?? getSelected();
     return new Date(day.getFullYear(), day.getMonth() + step, 1);

@@ -10,7 +10,7 @@ const CalendarModal = lateComponent('calendar', 'CalendarModal');
 type Question = { selectedAt: number; maxAt: number; onChoose: (scheduledAt: number) => void };
 
 type Options = {
-  /** In the server's seconds, by default now. */
+  /** The initial time in seconds of the server's clock. By default, the current time. */
   openAt?: number;
   onCancel?: NoneToVoid;
 };
@@ -18,8 +18,8 @@ type Options = {
 const MINUTE_MS = 60_000;
 
 /**
- * Asks when a message is to be sent. Gives the function that asks, which hands on the answer in the server's seconds, and
- * what has to be rendered for it, and whether it is open.
+ * Asks when a message shall be sent. Returns a function that opens the calendar, the calendar to render,
+ * and whether it is open. The function's callback receives the time in seconds of the server's clock.
  */
 export function useScheduleCalendar(
   canScheduleUntilOnline: boolean,

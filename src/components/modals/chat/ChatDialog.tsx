@@ -10,9 +10,10 @@ import MuteChatModal from './MuteChatModal';
 type OwnProps = { isOpen: boolean };
 type StateProps = { request?: ChatDialogRequest };
 
-/** What a chat's menu asks before it does something. */
+/** The dialogs that the context menu of a chat can open. */
 const ChatDialog = ({ isOpen, request }: OwnProps & StateProps) => {
-  // It is still to be seen while it closes, and what was chosen in it is forgotten when the next one opens.
+  // A dialog stays rendered while it closes. The key gives the next
+  // one a new component, so that nothing of the last choice remains.
   const shownRef = usePersistentRef<{ request?: ChatDialogRequest; key: number }>({ key: 0 });
   if (request && request !== shownRef.current.request) shownRef.current = { request, key: shownRef.current.key + 1 };
   const { request: shown, key } = shownRef.current;

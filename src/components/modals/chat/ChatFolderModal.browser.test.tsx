@@ -7,7 +7,7 @@ import { addActionHandler, setGlobal } from '../../../global';
 import type { AppChatFolder } from '../../../shared/types';
 import ChatFolderModal from './ChatFolderModal';
 
-test('a folder that is ticked right before the answer counts', async () => {
+test('a folder that is ticked immediately before saving is included', async () => {
   const makeFolder = (id: number, pinnedChatIds?: string[]): AppChatFolder => ({
     id,
     title: `Folder ${id}`,

@@ -18,7 +18,7 @@ type StateProps = {
   folderOrderedIds?: number[];
 };
 
-/** Puts a chat into folders, and takes it out of others. */
+/** Adds a chat to folders, and removes it from others. */
 const ChatFolderModal = ({
   isOpen,
   chatId,

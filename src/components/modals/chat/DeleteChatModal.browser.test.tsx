@@ -16,10 +16,10 @@ type Row = [string, Partial<AppChat>, Partial<AppUser>, Record<string, string[]>
 
 const LEAVE_GROUP = ['deleteChatUser', 'deleteHistory'];
 
-/** What the page asks for whatever the user decides. */
+/** Requests that don't depend on the user's choice. */
 const BESIDES = ['abortChatRequests', 'fetchLangPack'];
 
-/** What each button asks of the server. */
+/** For each button, the requests that it sends. */
 test.each<Row>([
   [
     'a friend',
@@ -48,7 +48,7 @@ test.each<Row>([
     {},
     { 'Delete for Everyone': ['deleteChannel'], Delete: ['leaveChannel'] },
   ],
-])('the chat with %s is deleted as each button says', async (_what, chatFields, userFields, buttons) => {
+])('each button sends the right requests for %s', async (_what, chatFields, userFields, buttons) => {
   const chat = makeChat({ accessHash: '1', ...chatFields });
   const onClose = vi.fn();
   const users = [makeUser({ id: '1', isSelf: true }), makeUser({ id: '2', firstName: 'Ben', ...userFields })];

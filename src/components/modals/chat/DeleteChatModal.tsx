@@ -22,12 +22,12 @@ type OwnProps = {
 
 type StateProps = {
   chat?: AppChat;
-  /** The other side of a private chat. */
+  /** The other person in a private chat. */
   user?: AppUser;
   currentUserId?: string;
 };
 
-/** Asks before a chat is deleted or left, and for whom it shall be gone. */
+/** Asks for confirmation before a chat is deleted or left, and for whom it shall be deleted. */
 const DeleteChatModal = ({ isOpen, chatId, onClose, chat, user, currentUserId }: OwnProps & StateProps) => {
   const translate = useTranslateFunction();
   if (!chat) return undefined;

@@ -7,7 +7,7 @@ import { addActionHandler, setGlobal } from '../../../global';
 import { serverNowSeconds } from '../../../shared/serverTime';
 import MuteChatModal from './MuteChatModal';
 
-test('a chat is muted for the time that is chosen right before the answer', async () => {
+test('a duration that is chosen immediately before saving is used', async () => {
   setGlobal(makeGlobal({ chats: [makeChat({ id: '7' })] }));
   const muted = vi.fn();
   addActionHandler('updateChatMutedState', (_global, _actions, { muteUntil }) => muted(muteUntil));

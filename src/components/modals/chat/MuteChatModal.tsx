@@ -8,13 +8,13 @@ import ConfirmPrompt from '../../ui/dialogs/ConfirmPrompt';
 type OwnProps = {
   isOpen: boolean;
   chatId: string;
-  /** Mutes only this topic of a forum. */
+  /** If set, only this topic of the forum is muted. */
   topicId?: number;
   onClose: () => void;
   onCloseAnimationEnd?: () => void;
 };
 
-/** In seconds. */
+/** The durations in seconds. */
 enum MuteDuration {
   OneHour = '3600',
   FourHours = '14400',
@@ -24,7 +24,7 @@ enum MuteDuration {
   Forever = '-1',
 }
 
-/** Asks for how long a chat shall be silent. */
+/** Asks how long a chat shall be muted. */
 const MuteChatModal = ({ isOpen, chatId, topicId, onClose, onCloseAnimationEnd }: OwnProps) => {
   const translate = useTranslateFunction();
   const [duration, setDuration] = useState(MuteDuration.Forever);

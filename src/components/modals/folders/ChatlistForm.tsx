@@ -6,15 +6,15 @@ import Picker from '../../common/picker/Picker';
 import Button from '../../ui/Button';
 
 type OwnProps = {
-  /** All of them are chosen at first. */
+  /** The chats in the list. All of them are selected at first. */
   peerIds: string[];
-  /** Among them, those that the user is in: they stay chosen. */
+  /** Chats in `peerIds` that the user has already joined. They can't be deselected. */
   joinedIds?: string[];
-  /** Are in the folder already. */
+  /** Chats that are already in the folder. They are shown below the list. */
   alreadyIds?: string[];
   description?: string;
   isChoiceNeeded?: boolean;
-  /** Both get the number of chats that are to change. */
+  /** Both functions receive the number of selected chats that the user hasn't joined yet. */
   getHeader: (count: number) => string;
   getButtonText: (count: number) => string;
   onSubmit: (peerIds: string[]) => void;

@@ -11,7 +11,10 @@ import './ChatlistModal.scss';
 type OwnProps = { isOpen: boolean };
 type StateProps = { info?: TabState['chatlistModal']; folder?: AppChatFolder };
 
-/** A folder that comes by a link, with the chats to join, or one that goes, with the chats to leave. */
+/**
+ * Adds a shared folder and lets the user choose the chats to join.
+ * When a folder is removed, it asks which of its chats to leave.
+ */
 const ChatlistModal = ({ isOpen, info, folder }: OwnProps & StateProps) => {
   const translate = useTranslateFunction();
   const close = useStableCallback(() => getActions().closeChatlistModal());

@@ -12,7 +12,7 @@ const DeleteFolderDialog = ({ isOpen, folderId, hasMyInvites }: OwnProps & State
 
   const confirm = useStableCallback(() => {
     close();
-    // Whoever has shared the folder may want to leave its chats as well.
+    // If the user has shared the folder, the next dialog offers to leave its chats as well.
     if (hasMyInvites) getActions().openDeleteChatFolderModal({ folderId: folderId!, isConfirmedForChatlist: true });
     else getActions().deleteChatFolder({ id: folderId! });
   });

@@ -13,7 +13,7 @@ import './ChatLanguageModal.scss';
 type OwnProps = { isOpen: boolean };
 type StateProps = { chatId?: string; messageId?: number; activeLanguage?: string };
 
-/** Lets the user choose the language in which they want to read a chat or a message. */
+/** Selects the language into which a chat or message is translated. */
 const ChatLanguageModal = ({ isOpen, chatId, messageId, activeLanguage }: OwnProps & StateProps) => {
   const translate = useTranslateFunction();
   const [query, setQuery] = useState('');

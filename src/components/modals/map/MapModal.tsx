@@ -8,7 +8,7 @@ import { buildMapUrl, type MapProvider } from './mapLinks';
 type OwnProps = { isOpen: boolean };
 type StateProps = Pick<TabState, 'mapModal'>;
 
-/** Lets the user choose the map service that shows a place. */
+/** Asks which map service shall show a location. */
 const MapModal = ({ isOpen, mapModal }: OwnProps & StateProps) => {
   const translate = useTranslateFunction();
   const { closeMapModal } = getActions();

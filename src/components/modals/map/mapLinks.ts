@@ -14,7 +14,7 @@ const MAP_LINKS = {
 
 export type MapProvider = keyof typeof MAP_LINKS;
 
-/** The address at which a map service shows the point. */
+/** Returns the address at which the map service shows the point. */
 export function buildMapUrl(provider: MapProvider, point: Point, zoom = DEFAULT_ZOOM) {
   return MAP_LINKS[provider](point, zoom);
 }

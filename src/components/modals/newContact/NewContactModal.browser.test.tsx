@@ -26,7 +26,7 @@ const canSubmit = () => !document.querySelector('.NewContactModal .confirm-dialo
 
 beforeAll(() => setUpTexts(false));
 
-test('after a refusal and with a number that nobody has one can try again, and somebody else begins with their own name', async () => {
+test('the inputs stay after an error or an unknown number, and another contact starts with its own name', async () => {
   const country = { iso2: 'US', countryCode: '1', defaultName: 'USA', patterns: ['XXX XXX XXXX'] };
   const countryList = { phoneCodes: [country], general: [] };
   setGlobal(makeGlobal({ users: [makeUser({ id: '7', firstName: 'Lena', lastName: 'Brandt' })], countryList }));

@@ -25,13 +25,13 @@ import './NewContactModal.scss';
 
 type OwnProps = { isOpen: boolean };
 type StateProps = {
-  /** Missing where somebody is found by a phone number. */
+  /** Undefined if the contact is added by phone number. */
   user?: AppUser;
   userStatus?: AppUserStatus;
   phoneCodeList: AppCountry[];
 };
 
-/** Names a contact, old or new. */
+/** Adds a contact, or changes the name of one. */
 const NewContactModal = ({ isOpen, user, userStatus, phoneCodeList }: OwnProps & StateProps) => {
   const { closeNewContactDialog, importContact, updateContact } = getActions();
   const translate = useTranslateFunction();
@@ -55,7 +55,7 @@ const NewContactModal = ({ isOpen, user, userStatus, phoneCodeList }: OwnProps &
   const isComplete = Boolean(names.firstName && (user || countDigits(phoneNumber)));
 
   const close = useStableCallback(() => closeNewContactDialog());
-  // What comes of it closes the dialog: a number that nobody has can be mended.
+  // The dialog only closes after the server has accepted the contact, so that the user can correct the number.
   const submit = useStableCallback(() => {
     if (!isComplete) return;
     if (user) updateContact({ userId: user.id, ...names, shouldSharePhoneNumber });
@@ -63,7 +63,7 @@ const NewContactModal = ({ isOpen, user, userStatus, phoneCodeList }: OwnProps &
   });
 
   const handlePhoneNumber = useStableCallback(({ currentTarget }: ElementEvent<HTMLInputElement>) => {
-    // A blank behind the calling code could never be deleted.
+    // A space after the calling code would be added again each time the user deletes it.
     const number = formatPhoneNumberWithCode(phoneCodeList, currentTarget.value).trimEnd();
     showNumber(currentTarget, number);
     setPhoneNumber(number);

@@ -18,7 +18,7 @@ beforeAll(() => setUpTexts(false));
 test.each([
   ['a chat', { subject: 'peer', peerId: chat.id } as const, 'reportPeer', {}, true],
   ['messages', { messageIds: [1, 2] }, 'reportMessages', { messageIds: [1, 2] }, undefined],
-])('%s is reported with a reason and a note, and the user learns whether it arrived', async (...row) => {
+])('%s is reported with a reason and a comment, and a toast shows whether that has worked', async (...row) => {
   const [, props, method, fields, answer] = row;
   const tab = makeTab({ messageLists: [{ chatId: chat.id, threadId: -1, type: 'thread' }] });
   setGlobal({ ...makeGlobal({ chats: [chat] }), byTabId: { [tab.id]: tab } });

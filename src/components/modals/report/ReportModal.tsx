@@ -15,9 +15,9 @@ import InputText from '../../ui/fields/InputText';
 
 type OwnProps = {
   isOpen: boolean;
-  /** What is reported, and with it which of the ids have to be given. */
+  /** The kind of content to report. It determines which of the ids below must be set. */
   subject?: 'messages' | 'peer' | 'media' | 'story';
-  /** Of the open chat. */
+  /** Ids of messages in the open chat. */
   messageIds?: number[];
   peerId?: string;
   photo?: AppPhoto;
@@ -28,7 +28,7 @@ type OwnProps = {
 
 type Report = { reason: AppReportReason; description: string };
 
-/** Asks what is wrong with a chat, a photo or a message before the moderators are told. */
+/** Asks for the reason before a chat, a photo, a story or messages are reported to the moderators. */
 const ReportModal = ({
   isOpen,
   subject = 'messages',

@@ -14,7 +14,7 @@ import './CustomEmojiSetsModal.scss';
 type OwnProps = { isOpen: boolean };
 type StateProps = { setIds?: readonly string[] };
 
-/** The sets that the custom emoji of a message come from. */
+/** Lists the sets of the custom emoji in a message. */
 const CustomEmojiSetsModal = ({ isOpen, setIds }: OwnProps & StateProps) => {
   const translate = useTranslateFunction();
   const rootRef = usePersistentRef<HTMLDivElement>();

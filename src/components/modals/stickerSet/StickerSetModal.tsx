@@ -51,7 +51,7 @@ const STICKER_SIZE_MODAL = scaleWithText(72);
 const SIGHT_THROTTLE_MS = 200;
 const SIGHT_MARGIN = 100;
 
-/** Shows all stickers of a set, which the user can then add to the own ones, or send one of them. */
+/** Shows all stickers of a set. The user can add the set, or send one of its stickers. */
 const StickerSetModal = ({
   isOpen,
   shortName,
@@ -76,7 +76,7 @@ const StickerSetModal = ({
   const grid = useArrowGrid(listRef);
   const [askForTime, calendar] = useScheduleCalendar(canScheduleUntilOnline);
 
-  // Stays while the window closes.
+  // While the dialog closes, it keeps its content.
   const set = usePreviousWhileEmpty(state.stickerSet);
   const { isEmoji, stickers, installedDate, isArchived } = set ?? {};
   const isAdded = Boolean(installedDate) && !isArchived;
@@ -104,7 +104,7 @@ const StickerSetModal = ({
 
   function showSent() {
     close();
-    // On small screens the search covers the chat.
+    // On touch screens, the sticker search covers the chat, so it closes.
     if (HAS_COARSE_POINTER) getActions().setStickerSearchQuery({ query: undefined });
   }
 

@@ -12,7 +12,7 @@ import './CardInput.scss';
 
 type OwnProps = { value: string; error?: string; dispatch: PaymentFormDispatch };
 
-/** Nineteen digits in groups of four. */
+/** The length of nineteen digits in groups of four. */
 const MAX_LENGTH = 23;
 const LOGOS: Partial<Record<CardType, string>> = {
   [CardType.Visa]: visaUrl,
@@ -26,7 +26,7 @@ const CardInput = ({ value, error, dispatch }: OwnProps) => {
   const logoUrl = LOGOS[detectCardType(value)];
 
   const handleInput = useStableCallback(({ currentTarget }: ElementEvent<HTMLInputElement>) => {
-    // At once: the next digit may come before the next render.
+    // The number is formatted at once, because the next digit may be typed before the next render.
     showNumber(currentTarget, formatCardNumber(currentTarget.value));
     dispatch({ type: 'changeCardNumber', payload: currentTarget.value });
   });

@@ -6,13 +6,13 @@ import './PaymentInfo.scss';
 
 type OwnProps = {
   cardTitle?: string;
-  /** A key of the language pack. */
+  /** A language key. */
   error?: string;
   onChange: (password: string) => void;
 };
 type StateProps = { hint?: string };
 
-/** Whoever pays with a saved card proves to be its owner. */
+/** Asks for the account's password before a saved card is used. */
 const CardPassword = ({ cardTitle, error, hint, onChange }: OwnProps & StateProps) => {
   const translate = useTranslateFunction();
   const [isPasswordVisible, setIsPasswordVisible] = useState(false);

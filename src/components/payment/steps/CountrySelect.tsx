@@ -5,7 +5,7 @@ import Select from '../../ui/fields/Select';
 type OwnProps = {
   id: string;
   countries: readonly AppCountry[];
-  /** What of a country is its value. */
+  /** The field of a country that is used as the value. */
   valueKey: 'iso2' | 'defaultName';
   value: string;
   error?: string;
@@ -13,7 +13,7 @@ type OwnProps = {
   onChoose: (country: AppCountry) => void;
 };
 
-/** Draws its many options only when the choice changes, not with every letter that is typed beside it. */
+/** This is a separate component so that its many options aren't rendered again for each typed letter. */
 const CountrySelect = ({ id, countries, valueKey, value, error, autoComplete, onChoose }: OwnProps) => {
   const translate = useTranslateFunction();
 
@@ -32,7 +32,7 @@ const CountrySelect = ({ id, countries, valueKey, value, error, autoComplete, on
       autoComplete={autoComplete}
       onChange={handleChange}
     >
-      {/* Else the first country would seem to be chosen. */}
+      {/* Without this option, the first country would look selected. */}
       <option value="" disabled />
       {countries.map((country) => (
         <option key={country.iso2} value={country[valueKey]}>

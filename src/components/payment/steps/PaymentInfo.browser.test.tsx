@@ -16,14 +16,14 @@ const Card = () => {
 
 const findField = (id: string) => container.querySelector<HTMLInputElement>(`#${id}`)!;
 
-/** As quickly as somebody types while the page is busy: nothing is drawn between two keys. */
+/** Types all letters without a render in between, as on a busy page. */
 function typeAtOnce(id: string, text: string) {
   const field = findField(id);
   field.focus();
   for (const key of text) document.execCommand('insertText', false, key);
 }
 
-test('no key is lost on a busy page, and the caret stays where a digit was corrected', async () => {
+test('quick input is complete on a busy page, and the caret stays at a corrected digit', async () => {
   render(<Card />, container);
   await pageUpdated();
   typeAtOnce('card-number', '4242424242424242');

@@ -31,13 +31,13 @@ const MAX_EXPIRY_LENGTH = 5;
 const MAX_CVV_LENGTH = 3;
 const MAX_ZIP_LENGTH = 12;
 
-/** A new card. */
+/** The form for a new card. */
 const PaymentInfo = ({ form, dispatch, canSave, needCardholderName, needCountry, needZip, countries }: OwnProps) => {
   const translate = useTranslateFunction();
   const { cardNumber, cardholder, expiry, cvv, billingCountry, billingZip, saveCredentials, formErrors } = form;
   const shownExpiryRef = usePersistentRef(expiry);
 
-  // What the fields make of a key they show at once: the next one may come before the next render.
+  // The fields format their text at once, because the next key may be pressed before the next render.
   const handleCardholder = useStableCallback(({ currentTarget }: FieldEvent) => {
     const { value, selectionStart, selectionEnd } = currentTarget;
     currentTarget.value = value.toUpperCase();

@@ -12,7 +12,7 @@ type OwnProps = {
   dispatch: PaymentFormDispatch;
 };
 
-/** In which ways the order can travel. */
+/** Selects the shipping option. */
 const Shipping = ({ options, selectedId, currency, dispatch }: OwnProps) => {
   const translate = useTranslateFunction();
   const choose = useStableCallback((id: string) => dispatch({ type: 'changeShipping', payload: id }));

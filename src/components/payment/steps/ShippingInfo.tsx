@@ -21,7 +21,7 @@ type OwnProps = {
 type FieldEvent = ElementEvent<HTMLInputElement>;
 type TextAction = Extract<PaymentFormAction, { payload: string }>['type'];
 
-/** Where the order goes, and to whom. */
+/** The form for the recipient and the address. */
 const ShippingInfo = ({ form, dispatch, countries, needAddress, needEmail, needPhone, needName }: OwnProps) => {
   const translate = useTranslateFunction();
   const { formErrors } = form;

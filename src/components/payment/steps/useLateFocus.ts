@@ -6,15 +6,18 @@ import {
   usePersistentRef,
 } from '../../../framework';
 
-// Focusing a field while its screen still slides in makes the page jump.
+// The focus is moved after the screen has slid in, because it would make the page jump before.
 const FOCUS_DELAY_MS = 400;
 
-/** For the first field of a screen. On a touch screen the keyboard would cover the others. */
+/**
+ * Returns a ref for the first field of a screen, which receives the focus. On touch
+ * screens it doesn't, because the on-screen keyboard would cover the other fields.
+ */
 export function useLateFocus() {
   const ref = usePersistentRef<HTMLInputElement>();
 
   function focus() {
-    // Who is quick types in another one already.
+    // The user may already be typing in another field.
     if (document.activeElement?.matches('input, select')) return;
     measureDuringMutate(() => ref.current?.focus({ preventScroll: true }));
   }

@@ -22,12 +22,12 @@ type OwnProps = { isOpen: boolean };
 type StateProps = {
   info?: PremiumTabState['boostModal'];
   chat?: AppChat;
-  /** Who would lose the boost. */
+  /** The channel that would lose the boost. */
   boostedChat?: AppChat;
   isCurrentUserPremium: boolean;
 };
 
-/** Helps a channel to its next level. */
+/** Lets the user boost a channel, which raises its level. */
 const BoostModal = ({ isOpen, info, chat, boostedChat, isCurrentUserPremium }: OwnProps & StateProps) => {
   const translate = useTranslateFunction();
   const [isReplacePromptOpen, openReplacePrompt, closeReplacePrompt] = useBooleanState();

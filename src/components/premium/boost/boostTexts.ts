@@ -2,7 +2,7 @@ import { boostLevelProgress } from '../../../global/helpers';
 import type { TranslateFunction } from '../../../shared/translateFunction';
 import type { AppBoostStatus, AppMyBoost } from '../../../shared/types';
 
-/** A free boost, or else the one that another channel has had for the longest time. */
+/** Returns a free boost. If there is none, returns the one that has been at another channel for the longest time. */
 export function pickBoostToReplace(boosts: readonly AppMyBoost[] | undefined, chatId?: string) {
   const free = boosts?.find((boost) => !boost.chatId);
   if (free || !chatId) return free;
@@ -12,7 +12,7 @@ export function pickBoostToReplace(boosts: readonly AppMyBoost[] | undefined, ch
     : undefined;
 }
 
-/** What the window says of a channel's boosts. */
+/** Returns the texts of the dialog for a channel's boosts. */
 export function describeBoosts(translate: TranslateFunction, chatTitle: string, status: AppBoostStatus) {
   const { level, hasMyBoost, currentLevelBoosts } = status;
   const { boosts, currentLevel, hasNextLevel, levelProgress, remainingBoosts } = boostLevelProgress(status, true);

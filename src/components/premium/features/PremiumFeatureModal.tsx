@@ -35,7 +35,7 @@ type OwnProps = {
 
 const SCROLL_MS = 800;
 
-/** Leafs through the features, one on each page. */
+/** Shows the features as pages, between which the user can swipe. */
 const PremiumFeatureModal = ({
   promo,
   initialSection,
@@ -51,7 +51,7 @@ const PremiumFeatureModal = ({
   const initialIndex = Math.max(0, pages.indexOf(initialSection as PremiumFeature));
   const [currentIndex, setCurrentIndex] = useState(initialIndex);
   const [isLimitsListAtEnd, setIsLimitsListAtEnd] = useState(false);
-  // From right to left the position runs from 0 down.
+  // In right-to-left languages, `scrollLeft` is negative.
   const direction = translate.isRtl ? -1 : 1;
 
   useMutatePhaseEffect(() => {
@@ -65,7 +65,7 @@ const PremiumFeatureModal = ({
     });
   }, [initialSection]);
 
-  // Nothing renders while it scrolls, but for another page.
+  // Scrolling only changes CSS variables. The component renders again when another page becomes the current one.
   const handleScroll = useStableCallback(({ currentTarget: pager }: ElementEvent<HTMLDivElement>) => {
     const { clientWidth, scrollLeft } = pager;
     const position = Math.abs(Math.round(scrollLeft));
@@ -83,7 +83,7 @@ const PremiumFeatureModal = ({
   const glideTo = useStableCallback(async (index: number) => {
     const pager = pagerRef.current!;
     setCurrentIndex(index);
-    // The next click ends a glide early.
+    // Several of these animations can overlap, because each click starts a new one.
     glidesRef.current++;
     await animateScrollLeft(pager, direction * index * pager.clientWidth, SCROLL_MS);
     glidesRef.current--;
@@ -152,7 +152,7 @@ const PremiumFeatureModal = ({
   );
 };
 
-/** What comes in moves the other way than what leaves. */
+/** The video of the incoming page moves in the opposite direction of the outgoing one. */
 function markComing(index: number, isComing: boolean) {
   const element = document.getElementById(getPreviewVideoId(index));
   if (element) toggleKeptClass(element, 'reverse', isComing);

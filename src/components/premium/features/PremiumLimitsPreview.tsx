@@ -10,7 +10,7 @@ import './PremiumLimitsPreview.scss';
 type OwnProps = { onEndReached: (isAtEnd: boolean) => void };
 type StateProps = { limits: AppLimits };
 
-/** In the order of the list, with the stem of their texts. */
+/** The limits in the order of the list, with the first part of their language keys. */
 const ROWS: [LimitName, langKey: string][] = [
   ['channels', 'GroupsAndChannelsLimit'],
   ['dialogFolderPinned', 'PinChatsLimit'],
@@ -23,12 +23,12 @@ const ROWS: [LimitName, langKey: string][] = [
   ['dialogFiltersChats', 'ChatPerFolderLimit'],
   ['recommendedChannels', 'SimilarChannelsLimit'],
 ];
-// White digits stand on them.
+// Both colours must be dark enough for white digits.
 const FIRST_COLOR = hexToRgb('#2a72dd');
 const LAST_COLOR = hexToRgb('#a344cc');
 const EDGE_PX = 20;
 
-/** Compares every limit of an account with what it would be. */
+/** Compares the limits of a free account with those of Premium. */
 const PremiumLimitsPreview = ({ onEndReached, limits }: OwnProps & StateProps) => {
   const translate = useTranslateFunction();
   const [isAtTop, setIsAtTop] = useState(true);

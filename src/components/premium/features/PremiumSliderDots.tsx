@@ -31,7 +31,7 @@ const PremiumSliderDots = ({ length, active, onSelectSlide }: OwnProps) => {
       <div className="dots" style={`--start-from: ${start}; --length: ${length}; --count: ${count}`} aria-hidden>
         <div className="dots-strip">
           {looks.map((look, index) => (
-            // biome-ignore lint/a11y: the buttons beside it do the same for the keyboard
+            // biome-ignore lint/a11y: the buttons on both sides have the same effect for keyboard users
             <div key={index} className={joinClassNames('dot', look)} onClick={() => onSelectSlide(index)} />
           ))}
         </div>

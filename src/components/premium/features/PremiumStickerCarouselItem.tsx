@@ -5,10 +5,10 @@ import AnimatedSticker from '../../common/stickers/AnimatedSticker';
 type OwnProps = {
   sticker: AppSticker;
   index: number;
-  /** On the wheel: 0 is in front. */
+  /** The position on the wheel. 0 is at the front. */
   position: number;
   count: number;
-  /** Of the whole dialog. */
+  /** The width of the dialog in px. */
   size: number;
   isActive: boolean;
   onClick: (index: number) => void;
@@ -48,7 +48,7 @@ const PremiumStickerCarouselItem = ({
   const shouldPlay = isActive && hasArrived;
 
   return (
-    // biome-ignore lint/a11y: the wheel turns by itself
+    // biome-ignore lint/a11y: the carousel also moves by itself
     <div
       className="carousel-item"
       style={`transform: translate(-50%, -50%) translate(${x}px, ${y}px); opacity: ${isInFront ? 1 : 0.66}`}

@@ -15,7 +15,7 @@ type OwnProps = { stickers: readonly AppSticker[]; isActive: boolean };
 const MAX_STICKERS = 15;
 const PAUSE_MS = 150;
 
-/** A wheel of stickers. The one in front plays, and then the next one comes. */
+/** A rotating carousel of stickers. After the sticker at the front has played, the next one moves there. */
 const PremiumStickersCarousel = ({ stickers, isActive }: OwnProps) => {
   const ref = usePersistentRef<HTMLDivElement>();
   const timerRef = usePersistentRef<ReturnType<typeof setTimeout>>();

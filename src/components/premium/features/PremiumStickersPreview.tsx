@@ -8,7 +8,7 @@ import PremiumStickersCarousel from './PremiumStickersCarousel';
 type OwnProps = { isActive: boolean; isNear: boolean };
 type StateProps = { stickers: AppSticker[] };
 
-/** Stickers with effects, shown one after the other. */
+/** Shows stickers with effects one after the other. */
 const PremiumStickersPreview = ({ isActive, isNear, stickers }: OwnProps & StateProps) => {
   const translate = useTranslateFunction();
   const { title, description } = getFeatureLook('premium_stickers');

@@ -33,7 +33,7 @@ const RING_SIZE = 5.25 * REM;
 const SEGMENTS = 8;
 const SHADOW_SCROLL_PX = 5;
 
-/** What premium makes of stories. */
+/** Lists the advantages of Premium for stories. */
 const PremiumStoriesPreview = ({ currentUser }: StateProps) => {
   const translate = useTranslateFunction();
   const ringRef = usePersistentRef<HTMLCanvasElement>();

@@ -13,11 +13,11 @@ type OwnProps = {
   video: AppDocument;
   index: number;
   isActive: boolean;
-  /** The page is the next or the previous one. */
+  /** This is the page before or after the current one, so its video loads. */
   isNear: boolean;
 };
 
-/** What these videos show happens in the lower half of the screen. */
+/** In the videos of these features, the action is in the lower half of the screen. */
 const DOWN_FEATURES = new Set<PremiumFeature>([
   'faster_download',
   'voice_to_text',
@@ -31,7 +31,7 @@ const DOWN_FEATURES = new Set<PremiumFeature>([
 
 export const getPreviewVideoId = (index: number) => `premium_feature_preview_video_${index}`;
 
-/** Shows a feature on the screen of a phone. */
+/** Shows a video of a feature in the frame of a phone. */
 const PremiumVideoPreview = ({ feature, video, index, isActive, isNear }: OwnProps) => {
   const translate = useTranslateFunction();
   const [isReady, markReady] = useBooleanState();

@@ -2,7 +2,7 @@ type DotLook = 'active' | 'hidden' | 'small' | 'medium' | undefined;
 
 const MAX_VISIBLE = 8;
 
-/** Of many dots only some show, those around the active one. The outer ones are smaller where more follow. */
+/** Only some dots around the active one are visible. Dots at an end are smaller if there are more behind them. */
 export function layOutDots(length: number, active: number) {
   const start = Math.max(0, Math.min(length - MAX_VISIBLE, active - MAX_VISIBLE / 2));
   const count = Math.min(length, MAX_VISIBLE);

@@ -25,7 +25,7 @@ type StateProps = {
 
 const LINK_IN_TERMS = /^(.*?)\*(.+?)\*(.*)$/s;
 
-/** Buys premium for somebody else. */
+/** Buys Premium as a gift for another person. */
 const GiftPremiumModal = ({ isOpen, user, gifts = [], monthlyCurrency, monthlyAmount }: OwnProps & StateProps) => {
   const translate = useTranslateFunction();
   const [selectedMonths, setSelectedMonths] = useState<number>();

@@ -18,11 +18,11 @@ type OwnProps = { isOpen: boolean };
 type StateProps = {
   modal?: PremiumTabState['giftCodeModal'];
   currentUserId?: string;
-  /** Who sent the message from which the window was opened. */
+  /** The sender of the message from which the dialog was opened. */
   messageSenderId?: string;
 };
 
-/** Says what a gift link is worth and where it comes from, and redeems it. */
+/** Shows the details of a gift link, and redeems it. */
 const GiftCodeModal = ({ isOpen, modal, currentUserId, messageSenderId }: OwnProps & StateProps) => {
   const translate = useTranslateFunction();
   const close = useStableCallback(() => getActions().closeGiftCodeModal());

@@ -24,7 +24,7 @@ test.each<[string, LimitName, { isPremium?: boolean; isBlocked?: boolean }, stri
   ['premium', 'dialogFilters', { isPremium: true }, '20You can have 20 folders.OK'],
   ['not for sale', 'dialogFilters', { isBlocked: true }, '10You can have 10 folders.OK'],
   ['file size', 'uploadMaxFileparts', { isBlocked: true }, '2 GBFiles can be up to 2 GB.OK'],
-])('a reached limit, %s', async (_who, limit, { isPremium, isBlocked }, text) => {
+])('the dialog for a reached limit shows the right texts: %s', async (_who, limit, { isPremium, isBlocked }, text) => {
   await setUpTexts(false);
   const tab = makeTab({ limitReachedModal: { limit } });
   setGlobal({

@@ -21,7 +21,10 @@ type StateProps = {
   isPremium: boolean;
 };
 
-/** The icon of a limit, and its text, which has other forms for those who have premium and for those who can't buy it. */
+/**
+ * The icon and the language key of each limit. There are variants of
+ * the text for users with Premium, and for those who can't buy it.
+ */
 const LOOKS: Partial<Record<LimitName, { langKey: string; icon: IconName }>> = {
   dialogFiltersChats: { langKey: 'LimitReachedChatInFolders', icon: 'chat-badge' },
   uploadMaxFileparts: { langKey: 'LimitReachedFileSize', icon: 'file-badge' },
@@ -33,7 +36,7 @@ const LOOKS: Partial<Record<LimitName, { langKey: string; icon: IconName }>> = {
   chatlistJoined: { langKey: 'LimitReachedSharedFolders', icon: 'folder-badge' },
 };
 
-/** These limits are round numbers of gigabytes to everybody, though not to the byte. */
+/** File sizes are shown in round gigabytes, although the exact limits differ a little. */
 const FILE_SIZES_IN_GB: Record<number, string> = { 4000: '2', 8000: '4' };
 
 const PremiumLimitReachedModal = ({

@@ -7,13 +7,13 @@ import './PremiumLimitsCompare.scss';
 type OwnProps = {
   leftValue?: string;
   rightValue?: string;
-  /** Of a badge above the bar, which holds the left value then. */
+  /** The icon of a badge above the bar. If it is set, the badge shows the left value. */
   floatingBadgeIcon?: IconName;
   rightStyle?: string;
   className?: string;
 };
 
-/** What one has without premium, beside what one would have with it. */
+/** A bar with the limit of a free account on the left, and that of Premium on the right. */
 const PremiumLimitsCompare = ({ leftValue, rightValue, floatingBadgeIcon, rightStyle, className }: OwnProps) => {
   const translate = useTranslateFunction();
 

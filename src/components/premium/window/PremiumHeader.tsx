@@ -23,7 +23,7 @@ type OwnProps = {
 const EMOJI_SIZE = 8 * REM;
 const TEXT_FILTERS: TextFilter[] = ['simple_markdown', 'emoji'];
 
-/** Says in whose company one has come here, or what one has got. */
+/** The header of the offer. It depends on what has opened the dialog: a person's status, a gift, or a purchase. */
 const PremiumHeader = (props: OwnProps) => {
   const translate = useTranslateFunction();
   const { statusEmoji, statusSet, fromUser, isGift } = props;

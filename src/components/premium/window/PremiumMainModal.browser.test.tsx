@@ -33,7 +33,7 @@ beforeEach(async () => {
   renderInPage(<PremiumWindow />);
 });
 
-test('it begins where its reason leads, and one step back leads from there to the offer', async () => {
+test('the dialog starts with the requested feature, and Back leads to the offer', async () => {
   await openWindow({ initialSection: 'double_limits' });
   expect(find('.PremiumOffer')).toBeNull();
   await expect.poll(() => window.history.state?.index).toBe(2);
@@ -46,7 +46,7 @@ test('it begins where its reason leads, and one step back leads from there to th
   expect(find('.PremiumOffer')).toBeNull();
 });
 
-test('it stays open when the emoji beside the name comes late', async () => {
+test('the dialog stays open if the emoji status loads late', async () => {
   await openWindow({ fromUserId: '2' });
   const { users, customEmojis, ...global } = getGlobal();
   const emoji = makeCustomEmoji({ id: STATUS.documentId, stickerSetInfo: { id: '9', accessHash: '1' } });

@@ -30,7 +30,7 @@ type StateProps = Partial<Pick<AppConfig, 'premiumInvoiceSlug' | 'premiumBotUser
   fromUser?: AppUser;
   toUser?: AppUser;
   isGiftSent?: boolean;
-  /** What the user from whose badge one comes has beside the name. */
+  /** The emoji status of the person whose badge has opened the dialog. */
   statusEmoji?: AppSticker;
   statusSet?: AppStickerSet;
   isPremium?: boolean;
@@ -38,7 +38,7 @@ type StateProps = Partial<Pick<AppConfig, 'premiumInvoiceSlug' | 'premiumBotUser
 
 const SET_PATIENCE_MS = 3000;
 
-/** Shows what premium gives, and sells it. */
+/** Shows the advantages of Premium, and lets the user buy it. */
 const PremiumMainModal = ({
   isOpen,
   modal,
@@ -56,7 +56,7 @@ const PremiumMainModal = ({
   const dialogRef = usePersistentRef<HTMLDivElement>();
   const { promo, initialSection, isGift, isSuccess = false, monthsAmount } = modal ?? {};
   const [choice, setChoice] = useState<{ promo?: AppPremiumPromo; section?: string }>();
-  // Each opening brings the offer anew, and begins where its reason leads.
+  // Each opening has a new `promo` object. So an old choice doesn't count, and the dialog starts with `initialSection`.
   const section = choice?.promo === promo ? choice?.section : initialSection;
   const isSetAwaited = useAwaitedSet(isOpen, statusEmoji, statusSet);
   const isShown = isOpen && !isSetAwaited;
@@ -101,7 +101,7 @@ const PremiumMainModal = ({
         dialogRef={dialogRef}
         className="PremiumMainModal"
         isOpen={isShown}
-        // Beside the content there is no room for a title.
+        // The dialog has no visible title, because there is no room for one.
         ariaLabel={translate('ParlevoxPremium')}
         onClose={close}
         onCloseAnimationEnd={finishClosing}
@@ -140,13 +140,15 @@ const PremiumMainModal = ({
           )}
         </Transition>
       </Modal>
-      {/* After the dialog, or Back would close that first. */}
+      {/* Must be rendered after the dialog. Otherwise Back would close the dialog first. */}
       {isShown && section && <WayBack onBack={leaveSection} />}
     </>
   );
 };
 
-/** The header names the set, which is worth a moment before the window opens. Some sets are gone for good. */
+/**
+ * Waits a moment for the sticker set of the status, because the header shows its name. Some sets don't exist any more.
+ */
 function useAwaitedSet(isOpen: boolean, emoji: AppSticker | undefined, set: AppStickerSet | undefined) {
   const [lateEmojiId, setLateEmojiId] = useState<string>();
   const wasShownRef = usePersistentRef(false);

@@ -26,18 +26,18 @@ type OwnProps = {
   isPremium: boolean;
   hasLegalText: boolean;
   premiumPromoOrder?: readonly string[];
-  /** The header. */
+  /** The content above the prices. */
   children: VexelNode;
   onFeature: (feature: PremiumFeature) => void;
   onSubscribe: (startParam?: string) => void;
   onClose: () => void;
 };
 
-/** The big title has left by then. */
+/** At this scroll position, the large title has left the visible area. */
 const COMPACT_HEADER_SCROLL_PX = 150;
 const MAX_FILE_SIZE_GB = 4;
 
-/** The first page of the premium window: the prices, the features and the way to buy. */
+/** The first page of the dialog, with the prices, the list of features and the button to buy. */
 const PremiumOffer = ({
   promo,
   isPremium,

@@ -31,7 +31,7 @@ type StateProps = {
 const REFRESH_INTERVAL_MS = 60_000;
 const refreshWallpapers = throttle(() => getActions().loadWallpapers(), REFRESH_INTERVAL_MS);
 
-/** What stands behind the messages, in the theme that is on. */
+/** Settings for the background of chats in the current theme. */
 const BackgroundSettings = ({ onScreenSelect, theme, background, isBlurred, wallpapers }: OwnProps & StateProps) => {
   const translate = useTranslateFunction();
   const isUploading = wallpapers?.[0]?.slug === UPLOADING_WALLPAPER_SLUG;

@@ -33,14 +33,14 @@ const PRESET_COLORS = [
   ...['#ccd0af', '#a6a997', '#7a7072', '#fdd7af', '#fdb76e', '#dd8851'],
 ];
 
-/** A plain colour behind the messages, chosen by eye or by number. */
+/** Lets the user choose a plain background colour, in a colour field or as a code. */
 const ColorPicker = ({ isActive, theme }: OwnProps & StateProps) => {
   const [color, setColor] = useState(readStoredColor(theme));
   const [isDragging, setIsDragging] = useState(false);
-  /** A field that somebody writes in keeps their text. */
+  /** The text in the field that is being edited. It isn't replaced by the formatted colour. */
   const [typed, setTyped] = useState<{ field: Field; text: string }>();
 
-  // Another theme, a wallpaper or another window may have brought another colour meanwhile.
+  // The colour may have changed because of another theme, a wallpaper or another window.
   useDeferredEffect(() => {
     if (isActive) setColor(readStoredColor(theme));
     setTyped(undefined);

@@ -11,7 +11,7 @@ import './WallpaperTile.scss';
 
 type OwnProps = { wallpaper: AppWallpaper; place: string; theme: ThemeKey; isSelected: boolean };
 
-/** A press brings the whole picture and puts it behind the messages. */
+/** A preview of a wallpaper. A press loads the whole picture and uses it as the background. */
 const WallpaperTile = ({ wallpaper, place, theme, isSelected }: OwnProps) => {
   const translate = useTranslateFunction();
   const { id, thumbnail, previewBlobUrl } = wallpaper.document;

@@ -49,7 +49,7 @@ async function readStoredPicture(theme: ThemeKey) {
   return picture?.text();
 }
 
-test('of two wallpapers the later one stays, however late the first one comes', async () => {
+test('the wallpaper that was chosen last stays, even if an earlier one loads later', async () => {
   renderInPage(<BackgroundSettings onScreenSelect={vi.fn()} />);
   await userEvent.click(findTile(0));
   await expect.poll(() => findTile(0).querySelector('.ProgressSpinner')).not.toBeNull();
@@ -59,7 +59,7 @@ test('of two wallpapers the later one stays, however late the first one comes', 
 
   await answerFor('sea');
   await expect.poll(() => findTile(0).querySelector('.ProgressSpinner')).toBeNull();
-  // What it leads to would be there before the next one is.
+  // If the late picture were stored, that would happen before the next wallpaper is.
   getActions().setSettingOption({ theme: 'dark' });
   await pageUpdated();
   await userEvent.click(findTile(2));
@@ -69,7 +69,7 @@ test('of two wallpapers the later one stays, however late the first one comes', 
   expect(await readStoredPicture('light')).toContain('hills');
 });
 
-test('a second press gives up a wallpaper at once, and a third asks for it again', async () => {
+test('a second press cancels the loading of a wallpaper, and a third one starts it again', async () => {
   renderInPage(<BackgroundSettings onScreenSelect={vi.fn()} />);
   const isWaiting = () => Boolean(findTile(0).querySelector('.ProgressSpinner'));
   for (const expected of [true, false, true]) {
@@ -91,7 +91,7 @@ test('a wallpaper belongs to the theme in which it was chosen', async () => {
   expect(getTheme('dark').background).toBeUndefined();
 });
 
-test('a colour is stored once somebody chooses it, also the one that is shown already', async () => {
+test('a chosen colour is stored, even if it is already shown', async () => {
   const props = { screen: SettingsScreens.GeneralChatBackgroundColor, isActive: true };
   getActions().setThemeSettings({ theme: 'light', background: 'sea' });
   const page = renderInPage(<ColorPicker {...props} />);

@@ -8,7 +8,10 @@ import { ApiMediaFormat, CUSTOM_BG_CACHE_NAME } from '../../../shared/constants'
 import { ExposedPromise } from '../../../shared/schedulers';
 import type { AppWallpaper } from '../../../shared/types';
 
-/** What waits for its picture, by the theme in which it was chosen. Any later choice there takes its place. */
+/**
+ * Wallpapers that are still loading, by the theme for which they were chosen. Calling
+ * the function cancels the loading. A later choice for the theme replaces the entry.
+ */
 const awaited: Partial<Record<ThemeKey, VoidFunction>> = {};
 
 export function dropAwaitedWallpaper(theme: ThemeKey) {
@@ -22,7 +25,7 @@ export function chooseColor(theme: ThemeKey, color: RgbColor) {
   getActions().setThemeSettings({ theme, background: undefined, ...getColorSettings(color) });
 }
 
-/** Resolves when it is shown, or waits no longer. */
+/** Loads a wallpaper and uses it as the background. The promise also resolves if another choice replaces it. */
 export async function chooseWallpaper(
   theme: ThemeKey,
   { slug, document: { id, thumbnail } }: AppWallpaper,
@@ -32,7 +35,7 @@ export async function chooseWallpaper(
   const dropped = new ExposedPromise<undefined>();
   const stopWaiting = () => {
     cancelMediaProgress(onProgress);
-    // Without a network the download itself would end only once there is one.
+    // While the client is offline, a cancelled download doesn't end by itself.
     dropped.resolve(undefined);
   };
   awaited[theme] = stopWaiting;
@@ -43,7 +46,7 @@ export async function chooseWallpaper(
     getMediaFromMemory(hash) ??
     (await Promise.race([fetchMedia(hash, ApiMediaFormat.BlobUrl, onProgress, slug), dropped.promise]));
   const picture = url && (await downloadAsBlob(url));
-  // The chats look for the picture as soon as its name is there.
+  // The picture must be stored before `background` is set, because chats read it at once.
   const isStored = picture && isAwaited() && (await cacheApi.save(CUSTOM_BG_CACHE_NAME, theme, picture));
   if (!isAwaited()) return;
   delete awaited[theme];

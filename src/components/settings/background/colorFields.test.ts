@@ -6,7 +6,7 @@ test.each([
   ['#fdb76e', 'fdb76e', '#fdb76e'],
   ['FDB7', 'FDB7', undefined],
   ['0g1h2i3456789', '012345', '#012345'],
-])('the field for digits makes %s of %s', (typed, text, hex) => {
+])('the field for hex codes turns "%s" into "%s"', (typed, text, hex) => {
   const field = readHexField(typed);
   expect([field.text, field.color && rgbToHex(field.color)]).toEqual([text, hex]);
 });
@@ -18,7 +18,7 @@ test.each([
   ['255, 0', '255, 0', undefined],
   ['rgb(12, 34, 56)', '12, 34, 56', '#0c2238'],
   ['255, 255, 2555', '255, 255, 255', '#ffffff'],
-])('the field for numbers understands %s', (typed, text, hex) => {
+])('the field for RGB values reads "%s"', (typed, text, hex) => {
   const field = readRgbField(typed);
   expect([field.text, field.color && rgbToHex(field.color)]).toEqual([text, hex]);
 });
@@ -29,7 +29,7 @@ test.each([
   ['#800080', 5 / 6, 1, 128 / 255],
   ['#000000', 0, 0, 0],
   ['#e6ebee', 0.5625, 8 / 238, 238 / 255],
-])('%s has its place in the field', (hex, hue, saturation, value) => {
+])('%s is converted to HSV and back', (hex, hue, saturation, value) => {
   const color = rgbToHsv(hexToRgb(hex));
   expect(color.hue).toBeCloseTo(hue);
   expect(color.saturation).toBeCloseTo(saturation);

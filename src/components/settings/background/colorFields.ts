@@ -1,7 +1,7 @@
 import { hexToRgb, type RgbColor } from '../../../shared/colors';
 import { clampValue } from '../../../shared/numbers';
 
-/** Each from 0 to 1. */
+/** All values are between 0 and 1. */
 export type HsvColor = { hue: number; saturation: number; value: number };
 
 const HEX_LENGTH = 6;
@@ -25,7 +25,7 @@ export function hsvToRgb({ hue, saturation, value }: HsvColor): RgbColor {
   return { r, g, b };
 }
 
-/** What the field keeps of the text, and the colour once it names one. */
+/** Returns the valid part of the text, and the colour if the text is complete. */
 export function readHexField(typed: string) {
   const text = typed.replace(/[^\da-f]/gi, '').slice(0, HEX_LENGTH);
   return { text, color: text.length === HEX_LENGTH ? hexToRgb(text) : undefined };

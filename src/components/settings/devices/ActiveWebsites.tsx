@@ -19,7 +19,7 @@ import './ActiveSessions.scss';
 type OwnProps = Pick<ScreenProps<SettingsScreens>, 'isActive' | 'onBack'>;
 type StateProps = GlobalState['activeWebSessions'];
 
-/** The websites where the user has signed in with the account. */
+/** The websites on which the user has signed in with this account. */
 const ActiveWebsites = ({ isActive, onBack, byHash, orderedHashes }: OwnProps & StateProps) => {
   const translate = useTranslateFunction();
   const [openHash, setOpenHash] = useState<string>();

@@ -13,10 +13,10 @@ import './SessionModal.scss';
 
 type OwnProps = { session?: AppSession; onClose: () => void };
 
-/** Tells everything about one device, and what it may be used for. */
+/** Shows the details of a session, and its settings. */
 const SessionModal = ({ session: openSession, onClose }: OwnProps) => {
   const translate = useTranslateFunction();
-  // While the window closes, it still shows a session that has just ended.
+  // While the dialog closes, it still shows a session that has just ended.
   const session = usePreviousWhileEmpty(openSession, true);
 
   const end = useStableCallback(() => {

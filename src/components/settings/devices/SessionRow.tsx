@@ -8,7 +8,7 @@ import { describeApp, describeLocation } from './sessionTexts';
 
 type OwnProps = {
   session: AppSession;
-  /** The current session has none. */
+  /** Undefined for the current session, which has no details. */
   onOpen?: (hash: string) => void;
 };
 

@@ -10,10 +10,10 @@ import './SessionModal.scss';
 
 type OwnProps = { session?: AppWebSession; onClose: () => void };
 
-/** Tells everything about one website. */
+/** Shows the details of a website on which the user has signed in. */
 const WebSessionModal = ({ session: openSession, onClose }: OwnProps) => {
   const translate = useTranslateFunction();
-  // While the window closes, it still shows a website that has just been disconnected.
+  // While the dialog closes, it still shows a website that has just been disconnected.
   const session = usePreviousWhileEmpty(openSession, true);
 
   const end = useStableCallback(() => {

@@ -8,7 +8,7 @@ import Avatar from '../../common/avatar/Avatar';
 import ListItem, { type ContextMenuAction } from '../../ui/lists/ListItem';
 
 type OwnProps = { session: AppWebSession; onOpen: (hash: string) => void };
-/** The one through whom the user has signed in. */
+/** The bot through which the user has signed in on the website. */
 type StateProps = { bot?: AppUser };
 
 const WebSessionRow = ({ session, onOpen, bot }: OwnProps & StateProps) => {

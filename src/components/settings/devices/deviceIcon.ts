@@ -2,7 +2,7 @@ import type { AppSession } from '../../../shared/types';
 
 type Device = Pick<AppSession, 'platform' | 'deviceModel' | 'systemVersion'>;
 
-/** The first one that fits. Browsers give their own name as the model. */
+/** The first matching entry is used. Browsers report their own name as the device model. */
 const ICONS = [
   ['xbox', ({ deviceModel }) => deviceModel.includes('xbox')],
   ['chrome', ({ deviceModel }) => deviceModel.includes('chrome') && !deviceModel.includes('chromebook')],

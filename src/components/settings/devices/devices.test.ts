@@ -23,10 +23,10 @@ test.each([
   [8, '30', 4],
   [93, '90', 4],
   [94, '183', 4],
-  // Not among those that are offered, so that none is marked.
+  // "365" is only offered for stored periods of a year or more, so no option is selected here.
   [200, '365', 4],
   [365, '365', 5],
-])('a period of %s days stands for %s among %s', (ttlDays, value, count) => {
+])('for a period of %s days, "%s" is selected among %s options', (ttlDays, value, count) => {
   expect(findSessionPeriod(ttlDays)).toBe(value);
   expect(getSessionPeriods(((key: string) => key) as never, ttlDays)).toHaveLength(count);
 });

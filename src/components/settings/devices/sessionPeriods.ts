@@ -1,6 +1,6 @@
 import type { TranslateFunction } from '../../../shared/translateFunction';
 
-/** The periods to choose from, each with the longest period that it stands for. */
+/** The available options. Each is selected for stored periods of up to `upTo` days. */
 const PERIODS = [
   { value: '7', upTo: 7, unit: 'Weeks', count: 1 },
   { value: '30', upTo: 30, unit: 'Months', count: 1 },
@@ -15,7 +15,7 @@ export function findSessionPeriod(ttlDays: number | undefined) {
   return ttlDays === undefined ? undefined : PERIODS.find(({ upTo }) => ttlDays <= upTo)!.value;
 }
 
-/** A year is offered only to those who have it already. */
+/** Returns the options. A year is only offered if it is already selected. */
 export function getSessionPeriods(translate: TranslateFunction, ttlDays = 0) {
   return PERIODS.filter(({ value }) => Number(value) < DAYS_PER_YEAR || ttlDays >= DAYS_PER_YEAR).map(
     ({ value, unit, count }) => ({ value, label: translate(unit, count) }),

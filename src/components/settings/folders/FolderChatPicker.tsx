@@ -24,7 +24,7 @@ type StateProps = { state?: FoldersState; isChatList?: boolean };
 
 const INCLUDING_SCREENS = [SettingsScreens.FoldersIncludedChats, SettingsScreens.FoldersIncludedChatsFromChatList];
 
-/** Chooses the chats, and the types of chats, that a folder includes or excludes. */
+/** Selects the chats and types of chats that a folder includes or excludes. */
 const FolderChatPicker = ({ screen, isActive, onBack, state, isChatList }: OwnProps & StateProps) => {
   const translate = useTranslateFunction();
   const mode = INCLUDING_SCREENS.includes(screen) ? 'included' : 'excluded';
@@ -36,7 +36,8 @@ const FolderChatPicker = ({ screen, isActive, onBack, state, isChatList }: OwnPr
   const allIds = useFolderOrderedIds(ALL_FOLDER_ID, isActive);
   const archivedIds = useFolderOrderedIds(ARCHIVED_FOLDER_ID, isActive);
 
-  // Followed, the lists would move rows away from under the finger with each message that comes.
+  // The order of the chats isn't a dependency. Otherwise rows
+  // would move away from under the pointer with each new message.
   const hasIds = Boolean(allIds);
   const offeredIds = useMemo(() => {
     if (!isActive || !allIds) return undefined;

@@ -39,14 +39,14 @@ const PICKER_SCREENS = {
   excluded: [FoldersExcludedChats, FoldersExcludedChatsFromChatList],
 } as const;
 
-/** What a folder includes or excludes. */
+/** The list of chats that a folder includes or excludes. */
 const FolderChats = ({ mode, state, isFromChatList, error, onScreenSelect, listIds }: OwnProps & StateProps) => {
   const translate = useTranslateFunction();
   const [isExpanded, setIsExpanded] = useState(false);
   useEffectWithPrevious(() => setIsExpanded(false), [state.editId]);
 
   const { selectedChatIds, selectedChatTypes } = selectChatFilters(state.folder, mode);
-  // The others come back with the folder when it is saved.
+  // Only shows chats that are in the user's lists. The others stay in the folder when it is saved.
   const chatIds = useMemo(
     () => selectedChatIds.filter((id) => selectIsChatListed(getGlobal(), id)),
     [state.folder, listIds],

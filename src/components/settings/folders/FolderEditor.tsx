@@ -25,7 +25,7 @@ type StateProps = { state?: FoldersState; isChatList?: boolean; isDeleted?: bool
 const LEAVE_DELAY_MS = 500;
 const TITLE_MISSING = 'Please provide a title for this folder.';
 
-/** Makes a new folder, or changes one. */
+/** Creates a folder or changes one. */
 const FolderEditor = ({
   screen,
   isActive,
@@ -48,7 +48,7 @@ const FolderEditor = ({
   const [isSaved, noteSaved, forgetSaved] = useBooleanState();
   const save = useStableCallback(() => getActions().saveEditedFolder({ onSaved: noteSaved }));
   useDeferredEffect(forgetSaved, [isActive]);
-  // At once, it would overtake somebody who is about to go back, and who would then come too far.
+  // The screen closes a moment after saving. Otherwise the user might press "Back" at the same time, and go back twice.
   useDelayedCall(
     () => {
       forgetSaved();

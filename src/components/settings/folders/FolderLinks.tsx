@@ -11,7 +11,7 @@ import './FolderLinks.scss';
 type OwnProps = { state: FoldersState; isActive: boolean; onScreenSelect: (screen: SettingsScreens) => void };
 type StateProps = { invites?: AppChatlistInvite[]; isChatList?: boolean };
 
-/** The links that share a folder. */
+/** The invite links of a folder. */
 const FolderLinks = ({ state, isActive, onScreenSelect, invites, isChatList }: OwnProps & StateProps) => {
   const translate = useTranslateFunction();
   const { folderId, isTouched } = state;
@@ -27,7 +27,9 @@ const FolderLinks = ({ state, isActive, onScreenSelect, invites, isChatList }: O
     onScreenSelect(SettingsScreens.FoldersShare);
   });
 
-  /** A link shares the folder as the server knows it. */
+  /**
+   * Saves the folder first if it has changes, because the server creates the link for its own version of the folder.
+   */
   function saveFirst(goOn: (id: number) => void) {
     if (folderId === undefined || isTouched) getActions().saveEditedFolder({ onSaved: goOn });
     else goOn(folderId);

@@ -27,7 +27,7 @@ type StateProps = {
 
 const ROW_HEIGHT_PX = 68;
 
-/** All folders, in the order of their tabs. */
+/** The list of all folders, in the order of their tabs. */
 const FolderList = ({
   isActive,
   onScreenSelect,
@@ -42,7 +42,7 @@ const FolderList = ({
     () => orderedIds && getFolderIdsOfTabs({ byId: foldersById, orderedIds }),
     [foldersById, orderedIds],
   );
-  // The list of all chats counts as well.
+  // The list of all chats also counts towards the limit.
   const isFull = Object.keys(foldersById).length + 1 >= maxFolders;
 
   const openLimit = () => getActions().openLimitReachedModal({ limit: 'dialogFilters' });

@@ -35,7 +35,7 @@ type StateProps = {
   invites?: AppChatlistInvite[];
 };
 
-/** Makes a link that shares a folder, and decides which of its chats the link brings. */
+/** Creates or changes an invite link of a folder, and selects the chats that it includes. */
 const FolderShare = ({ isActive, onBack, shareScreen, folder, invites }: OwnProps & StateProps) => {
   const translate = useTranslateFunction();
   const { folderId, url, isLoading } = shareScreen ?? {};
@@ -154,7 +154,7 @@ export default memo(
         invites: global.chatFolders.invites[shareScreen.folderId],
       };
     },
-    // Stays in sight while it slides away.
+    // While the screen slides away, it keeps its content.
     (global) => Boolean(selectTabRecord(global).shareFolderScreen),
   )(FolderShare),
 );

@@ -30,7 +30,7 @@ beforeEach(() => {
   );
 });
 
-test('the way back depends on where the folder came from', () => {
+test('the way back depends on where the folder was opened', () => {
   const getPath = (screen: SettingsScreens) => getScreenPath(FOLDER_SCREENS, screen, getGlobal());
   expect(getPath(FoldersIncludedChats)).toEqual([Main, Folders, FoldersCreateFolder, FoldersIncludedChats]);
   actions.foldersDispatch({ type: 'editFolder', payload: folder });
@@ -44,11 +44,11 @@ test('the way back depends on where the folder came from', () => {
   expect(getPath(FoldersShare)).toEqual([Main, Folders, FoldersEditFolder, FoldersShare]);
   share(false);
   expect(getPath(FoldersShare)).toEqual([FoldersShare]);
-  // What was asked for from the chat list bears on no other screen.
+  // `isFromSettings` has no effect on other screens.
   expect(getPath(Folders)).toEqual([Main, Folders]);
 });
 
-/** Opens the editor, and types another name. */
+/** Opens the editor of a folder, and enters a new name. */
 async function rename() {
   actions.foldersDispatch({ type: 'editFolder', payload: folder });
   const screens: SettingsScreens[] = [];
@@ -70,7 +70,7 @@ const isTouched = () => getGlobal().byTabId[makeTab().id].foldersState!.isTouche
 test.each([
   ['stays', false],
   ['goes back at once', true],
-])('whoever %s after saving comes to the list of folders, and no further', async (_, isInHurry) => {
+])('a user who %s after saving returns to the list of folders, and no further', async (_, isInHurry) => {
   answerCalls({ editChatFolder: async () => true });
   const { page, screens } = await rename();
   await userEvent.click(page.querySelector('[aria-label="Save changes"]')!);
@@ -79,7 +79,7 @@ test.each([
   await expect.poll(() => screens.at(-1)).toBe(Folders);
 });
 
-test('a link is made of the folder as it was changed, once that is stored', async () => {
+test('a link is created after the changes of the folder are saved', async () => {
   let store: () => void;
   answerCalls({
     editChatFolder: () =>

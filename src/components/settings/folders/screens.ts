@@ -26,7 +26,7 @@ const editor = { title: 'FilterEdit', component: FolderEditor, tools: FolderMenu
 const includedChats = { title: 'FilterInclude', component: FolderChatPicker };
 const excludedChats = { title: 'FilterExclude', component: FolderChatPicker };
 
-/** Those that were opened from the chat list have no parent in the settings. */
+/** Screens that were opened from the chat list have no parent in the settings. */
 export const FOLDER_SCREENS = {
   [Folders]: { title: 'Filters', parent: Main, component: FolderList },
   [FoldersCreateFolder]: { title: 'FilterNew', parent: Folders, component: FolderEditor },

@@ -21,7 +21,7 @@ type StateProps = Switches & { isSendingFiles: boolean };
 
 const DEBUG_LOG_FILE_NAME = 'pv-log.json';
 
-/** For the curious, and for those who look for a fault. */
+/** Settings for trying out features and for finding errors. */
 const ExperimentalSettings = ({ isSendingFiles, ...settings }: StateProps) => {
   const translate = useTranslateFunction();
   const { desktopBridge } = window;
@@ -90,7 +90,7 @@ export default memo(
       shouldForceHttpTransport,
       shouldCollectDebugLogs,
       shouldDebugExportedSenders,
-      // They don't come along to the other copy of the client.
+      // Changing automatic updates loads another copy of the client, which would stop files that are being sent.
       isSendingFiles: selectIsSendingFiles(global),
     };
   })(ExperimentalSettings),

@@ -35,7 +35,7 @@ const TIME_FORMATS: { value: TimeFormat; label: string }[] = [
   { value: '24h', label: '24-hour' },
 ];
 
-/** How the page looks, and what sends a message. */
+/** Settings for the look of the page, and for the key that sends a message. */
 const GeneralSettings = ({
   onScreenSelect,
   messageTextSize,
@@ -54,7 +54,7 @@ const GeneralSettings = ({
   );
   const hasSendKey = !(isMobile && (PLATFORM_IS_IOS || PLATFORM_IS_ANDROID));
 
-  // A slider can move many times between two frames, and all windows follow each change.
+  // The slider can fire several events per frame, and each change is sent to all other tabs.
   const setTextSize = useThrottledFunction(
     (size: number) => setSettingOption({ messageTextSize: size }),
     [],

@@ -1,6 +1,6 @@
 import { useMountEffect, useStableCallback, useState } from '../../../framework';
 
-/** A switch that the desktop host keeps. In a browser there is none. */
+/** Reads and writes a setting that the desktop host stores. In a browser, it is always off. */
 export function useHostSetting(
   read: (() => Promise<boolean | undefined>) | undefined,
   write: ((isOn: boolean) => Promise<void>) | undefined,

@@ -20,17 +20,17 @@ import './DoNotTranslateSettings.scss';
 type OwnProps = Pick<ScreenProps<SettingsScreens>, 'isActive'>;
 type StateProps = { doNotTranslate: readonly string[] };
 
-/** The client can't tell that a text is in one of these. */
+/** Languages that the client can't detect in a text. */
 const UNKNOWN_LANGUAGES = new Set([
   ...['as', 'ay', 'bm', 'zh-CN', 'zh-TW', 'dv', 'ee', 'gn', 'ha', 'haw', 'iw', 'hmn', 'ig', 'rw', 'ln', 'lg'],
   ...['mi', 'ny', 'om', 'sm', 'sa', 'st', 'sn', 'xh', 'zu'],
 ]);
 
-/** The languages that the user can read. */
+/** Selects the languages from which nothing is translated. */
 const DoNotTranslateSettings = ({ isActive, doNotTranslate }: OwnProps & StateProps) => {
   const translate = useTranslateFunction();
   const [query, setQuery] = useState('');
-  // No row moves away from under the pointer: the order is made when the screen opens.
+  // The order is made once when the screen opens, so that rows don't move when they are selected.
   const languages = usePreviousWhileEmpty(
     useMemo(() => (isActive ? listInOrder(translate.code) : undefined), [isActive, translate]),
     true,
@@ -68,7 +68,7 @@ const DoNotTranslateSettings = ({ isActive, doNotTranslate }: OwnProps & StatePr
   );
 };
 
-/** The language of the page comes first, then those that were chosen before. */
+/** The language of the interface comes first, then the selected ones. */
 function listInOrder(pageLanguage?: string) {
   const { language, doNotTranslate } = getGlobal().settings.byKey;
   const known = listLanguages(pageLanguage).filter(({ code }) => !UNKNOWN_LANGUAGES.has(code));

@@ -29,10 +29,10 @@ type StateProps = Pick<
   'languages' | 'language' | 'canTranslate' | 'canTranslateChats' | 'doNotTranslate'
 > & { isPremium: boolean };
 
-/** Without a network the texts would be waited for until there is one. */
+/** Without a limit, the client would wait for the language pack as long as it is offline. */
 const PATIENCE_MS = 15_000;
 
-/** In which language the page speaks, and what it translates. */
+/** Settings for the language of the interface and for translations. */
 const LanguageSettings = ({
   onScreenSelect,
   languages,
@@ -115,7 +115,10 @@ const LanguageSettings = ({
   );
 };
 
-/** The language is stored once its texts are there. Of two quick choices the later one counts. */
+/**
+ * Stores the chosen language after its texts have loaded. If
+ * the user quickly chooses another one, only that one counts.
+ */
 function useLanguageChoice() {
   const awaitedRef = usePersistentRef<string>();
   const [awaited, setAwaited] = useState<string>();
@@ -129,21 +132,21 @@ function useLanguageChoice() {
     wait(langCode);
     const store = () => {
       getActions().setSettingOption({ language: langCode });
-      // Bots in the menu of files have names in each language.
+      // Bots in the attachment menu have a name in each language.
       getActions().loadAttachBots();
     };
     await Promise.race([setLanguage(langCode, store), sleep(PATIENCE_MS)]);
     if (awaitedRef.current !== langCode) return;
 
     wait(undefined);
-    // What comes too late must not change the page under the user's hands.
+    // Sets the stored language again. This cancels a language pack that is still loading after the time limit.
     void setLanguage(getGlobal().settings.byKey.language);
   });
 
   return { awaited, choose };
 }
 
-/** The user's own language is the one that they look for. */
+/** Moves the language of the browser to the top of the list. */
 function putOwnFirst(languages: readonly AppLanguage[]) {
   const browserLanguage = (navigator.language || 'en').toLowerCase();
   const [own, others] = splitByPredicate(

@@ -38,7 +38,7 @@ const choose = (langCode: string) =>
 const getMarked = () => document.querySelector<HTMLInputElement>('[type=radio]:checked')?.value;
 const isWaiting = () => Boolean(document.querySelector('.Spinner'));
 
-test('of two languages the later one counts, whichever texts come first', async () => {
+test('the language that was chosen last counts, whichever texts load first', async () => {
   await choose('ar');
   await expect.poll(() => answer.ar).toBeDefined();
   await choose('pl');
@@ -53,7 +53,7 @@ test('of two languages the later one counts, whichever texts come first', async 
   expect([getMarked(), getGlobal().settings.byKey.language]).toEqual(['pl', 'pl']);
 });
 
-test('a language that cannot be had gives the mark back', async () => {
+test('if a language cannot be loaded, the old one is selected again', async () => {
   await choose('ar');
   await expect.poll(() => answer.ar).toBeDefined();
   await expect.poll(() => [getMarked(), isWaiting()]).toEqual(['ar', true]);
@@ -62,7 +62,7 @@ test('a language that cannot be had gives the mark back', async () => {
   expect(isWaiting()).toBe(false);
 });
 
-test('what takes premium cannot be ticked without, but leads there', async () => {
+test('a click on a checkbox that needs premium opens the offer and does not tick it', async () => {
   const box = document.querySelector<HTMLInputElement>('[type=checkbox]:disabled')!;
   await userEvent.click(box.closest('label')!, { force: true });
   expect(getCalls('fetchPremiumPromo')).toHaveLength(1);

@@ -5,7 +5,7 @@ import type { ScreenProps } from '../../common/screens/screenTable';
 const TAPS_TO_EXPERIMENTS = 5;
 const LONGEST_PAUSE_MS = 300;
 
-/** Whoever taps on it again and again finds the experiments. */
+/** Several quick taps on the title open the experimental settings. */
 const MainTitle = ({ onScreenSelect }: ScreenProps<SettingsScreens>) => {
   const translate = useTranslateFunction();
   const tapsRef = usePersistentRef({ count: 0, lastAt: 0 });
@@ -19,7 +19,7 @@ const MainTitle = ({ onScreenSelect }: ScreenProps<SettingsScreens>) => {
   });
 
   return (
-    // biome-ignore lint/a11y: what it leads to is hidden on purpose
+    // biome-ignore lint/a11y: the experimental settings are hidden on purpose
     <span className="MainTitle" onClick={handleClick}>
       {translate('SETTINGS')}
     </span>

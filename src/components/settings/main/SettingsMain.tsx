@@ -28,7 +28,7 @@ type StateProps = {
   canBuyPremium: boolean;
 };
 
-/** Who one is, and the way to everything that one can decide. */
+/** The first screen of the settings, with the user's profile and a row for each topic. */
 const SettingsMain = ({
   isActive,
   onScreenSelect,

@@ -17,7 +17,7 @@ const CurrentPasscode = ({ screen, isActive, onScreenSelect, error }: OwnProps &
   }, [isActive]);
 
   const goOn = useStableCallback((isRight: boolean) => {
-    // Checking takes a moment, in which people may have gone elsewhere.
+    // Checking the passcode takes a moment, in which the user may have left the screen.
     if (!isActive) return;
     if (!isRight) {
       getActions().setPasscodeError({ error: translate('PasscodeController.Error.Current') });

@@ -9,7 +9,7 @@ import { useFreshDraft } from '../password/draft';
 
 type OwnProps = Pick<ScreenProps<SettingsScreens>, 'isActive' | 'isOpen' | 'onScreenSelect' | 'onClose'>;
 
-/** Says what a passcode is good for, and leads to the first. */
+/** Explains the passcode, and lets the user create one. */
 export const PasscodeOff = memo(({ isActive, isOpen, onScreenSelect }: OwnProps) => {
   const translate = useTranslateFunction();
   useFreshDraft({ isActive, isOpen });
@@ -37,7 +37,7 @@ export const PasscodeOff = memo(({ isActive, isOpen, onScreenSelect }: OwnProps)
   );
 });
 
-/** What can be done with the passcode that there is. */
+/** Lets the user change the passcode or turn it off. */
 export const PasscodeOn = memo(({ isActive, isOpen, onScreenSelect }: OwnProps) => {
   const translate = useTranslateFunction();
   useFreshDraft({ isActive, isOpen });

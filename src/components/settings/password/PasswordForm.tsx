@@ -8,9 +8,9 @@ type OwnProps = {
   isActive: boolean;
   error?: string;
   isLoading?: boolean;
-  /** For passwords that belong to this device and not to the account. */
+  /** Keeps the browser from saving the password. Used for the passcode, which doesn't belong to the account. */
   shouldDisablePasswordManager?: boolean;
-  /** Asks for the new password once more. */
+  /** The user enters the new password for the second time. */
   isRepetition?: boolean;
   placeholder?: string;
   hint?: string;
@@ -19,7 +19,7 @@ type OwnProps = {
   onSubmit: (password: string) => void;
 };
 
-/** Asks for one secret word, which takes the whole screen. */
+/** A screen that asks for a password or passcode. */
 const PasswordForm = ({
   isActive,
   error,

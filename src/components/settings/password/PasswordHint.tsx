@@ -9,7 +9,10 @@ import { usePasswordRequest } from './usePasswordRequest';
 
 type OwnProps = Pick<ScreenProps<SettingsScreens>, 'screen' | 'isActive' | 'isOpen' | 'onScreenSelect'>;
 
-/** The last step of changing a password. For a first one the e-mail follows. */
+/**
+ * Asks for a hint for the new password. This is the last step,
+ * but after the first password, the recovery e-mail follows.
+ */
 const PasswordHint = ({ screen, isActive, isOpen, onScreenSelect, ...settings }: OwnProps & TwoFaSettings) => {
   const translate = useTranslateFunction();
   const { begin, isLoading, error } = usePasswordRequest({ isActive, isOpen }, settings, () =>

@@ -9,7 +9,7 @@ import Button from '../../ui/Button';
 import ListItem from '../../ui/lists/ListItem';
 import { useFreshDraft } from './draft';
 
-/** Another device may have set a password, or turned it off. */
+/** Loads the state again, because another device may have set or removed the password. */
 function usePasswordInfo(isActive: boolean) {
   useDeferredEffect(() => {
     if (isActive) getActions().loadPasswordInfo();
@@ -18,7 +18,7 @@ function usePasswordInfo(isActive: boolean) {
 
 type OwnProps = Pick<ScreenProps<SettingsScreens>, 'isActive' | 'isOpen' | 'onScreenSelect'>;
 
-/** Says what a password is good for, and leads to the first. */
+/** Explains the password, and lets the user create one. */
 export const PasswordOff = memo(({ isActive, isOpen, onScreenSelect }: OwnProps) => {
   const translate = useTranslateFunction();
   useFreshDraft({ isActive, isOpen });
@@ -36,7 +36,7 @@ export const PasswordOff = memo(({ isActive, isOpen, onScreenSelect }: OwnProps)
   );
 });
 
-/** What can be done with the password that there is. */
+/** Lets the user change the password or turn it off. */
 export const PasswordOn = memo(({ isActive, isOpen, onScreenSelect }: OwnProps) => {
   const translate = useTranslateFunction();
   useFreshDraft({ isActive, isOpen });

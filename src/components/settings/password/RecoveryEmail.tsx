@@ -9,7 +9,9 @@ import { usePasswordRequest } from './usePasswordRequest';
 
 type OwnProps = Pick<ScreenProps<SettingsScreens>, 'screen' | 'isActive' | 'isOpen' | 'onScreenSelect'>;
 
-/** The address that helps whoever forgets the password. It counts once its owner has given the code sent there. */
+/**
+ * Asks for an e-mail address with which a forgotten password can be reset. The address must be confirmed with a code.
+ */
 const RecoveryEmail = ({ screen, isActive, isOpen, onScreenSelect, ...settings }: OwnProps & TwoFaSettings) => {
   const translate = useTranslateFunction();
   const { waitingEmailCodeLength } = settings;

@@ -18,7 +18,7 @@ import './PasswordForm.scss';
 
 type OwnProps = {
   isActive: boolean;
-  /** What was typed stays while a later step is shown. */
+  /** Whether this screen or one of its next steps is shown. The text is kept until then. */
   isOpen: boolean;
   emoji: string;
   label: string;
@@ -27,13 +27,13 @@ type OwnProps = {
   isLoading?: boolean;
   shouldConfirmSkip?: boolean;
   clearError?: () => void;
-  /** Whoever skips it gives an empty text. */
+  /** If the user skips the step, the text is empty. */
   onSubmit: (value: string) => void;
 };
 
 const EMOJI_SIZE = 160;
 
-/** Asks for something that is good to have beside the password. */
+/** A screen that asks for something optional, such as a hint. */
 const SkippableField = ({
   isActive,
   isOpen,

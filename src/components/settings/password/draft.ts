@@ -4,10 +4,10 @@ import type { ScreenProps } from '../../common/screens/screenTable';
 
 const EMPTY = { currentPassword: '', password: '', hint: '' };
 
-/** What the steps towards a new password or passcode have gathered. No state, since nobody else may see it. */
+/** The inputs of the previous steps. They aren't part of the global state, so that nothing else can read them. */
 export const draft = { ...EMPTY };
 
-/** For the screen that the steps begin at: whoever comes back to it, or leaves them, begins anew. */
+/** Clears the draft when the first screen of the steps is shown again or closed. */
 export function useFreshDraft({ isActive, isOpen }: Pick<ScreenProps<SettingsScreens>, 'isActive' | 'isOpen'>) {
   useDeferredEffect(() => () => void Object.assign(draft, EMPTY), [isActive, isOpen]);
 }

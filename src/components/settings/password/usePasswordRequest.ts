@@ -5,8 +5,8 @@ import type { SettingsScreens } from '../../../shared/enums';
 import type { ScreenProps } from '../../common/screens/screenTable';
 
 /**
- * For a screen that asks the server to check or change the password. The answer belongs to that screen: whoever has gone
- * elsewhere meanwhile is neither pulled along nor told of an error.
+ * For screens that ask the server to check or change the password. If the user leaves
+ * the screen before the answer, the next step doesn't open and no error is shown.
  */
 export function usePasswordRequest(
   { isActive, isOpen }: Pick<ScreenProps<SettingsScreens>, 'isActive' | 'isOpen'>,
@@ -30,7 +30,7 @@ export function usePasswordRequest(
   const handleSuccess = useStableCallback(() => {
     if (isOpenRef.current) onSuccess();
   });
-  /** Gives what the request calls back once it has worked. */
+  /** Returns the callback for the request. It is called if the request succeeds. */
   const begin = useStableCallback(() => {
     setIsAsking(true);
     return handleSuccess;

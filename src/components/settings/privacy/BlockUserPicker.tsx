@@ -21,7 +21,7 @@ type StateProps = {
   currentUserId?: string;
 };
 
-/** Finds the person who is to be blocked, among the contacts and, by name, among everybody. */
+/** Lets the user block a contact or another person that is found by name. */
 const BlockUserPicker = ({
   isOpen,
   onClose,

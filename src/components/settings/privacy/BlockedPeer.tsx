@@ -12,7 +12,7 @@ import ListItem, { type ContextMenuAction } from '../../ui/lists/ListItem';
 type OwnProps = { peerId: string };
 type StateProps = { user?: AppUser; countries: AppCountry[] };
 
-/** Somebody who is shut out. The menu lets them in again. */
+/** A blocked person, who can be unblocked from the menu. */
 const BlockedPeer = ({ peerId, user, countries }: OwnProps & StateProps) => {
   const translate = useTranslateFunction();
   const username = user && getMainUsername(user);

@@ -22,7 +22,7 @@ import { PRIVACY_TOPICS } from './privacyTopics';
 type OwnProps = Pick<ScreenProps<SettingsScreens>, 'screen' | 'isActive' | 'onScreenSelect'>;
 type StateProps = { rules?: AppPrivacyRules };
 
-/** Names those for whom the opposite of a rule holds. */
+/** Selects the people and groups who are exceptions from a privacy setting. */
 const ExceptionList = ({ screen, isActive, onScreenSelect, rules }: OwnProps & StateProps) => {
   const translate = useTranslateFunction();
   const { key, isAllowList } = findList(screen);
@@ -42,7 +42,8 @@ const ExceptionList = ({ screen, isActive, onScreenSelect, rules }: OwnProps & S
     setSearch('');
   }, [isActive]);
 
-  // Followed, the lists would move rows away from under the finger with each message that comes.
+  // The order of the chats isn't a dependency. Otherwise rows
+  // would move away from under the pointer with each new message.
   const allIds = useFolderOrderedIds(ALL_FOLDER_ID, isActive);
   const archivedIds = useFolderOrderedIds(ARCHIVED_FOLDER_ID, isActive);
   const hasIds = Boolean(allIds && rules);

@@ -38,7 +38,7 @@ const TOPIC_SCREENS = [
   SettingsScreens.PrivacyVoiceMessages,
 ];
 
-/** Who may see and do what, and what keeps strangers out of the account. */
+/** The list of all settings for privacy and security. */
 const PrivacyOverview = ({
   isActive,
   onScreenSelect,

@@ -12,12 +12,12 @@ import { VISIBILITY_LABELS } from './visibilities';
 
 type OwnProps = {
   screen: SettingsScreens;
-  /** Missing until they are known. */
+  /** Undefined until the rules are loaded. */
   rules?: AppPrivacyRules;
   onScreenSelect: (screen: SettingsScreens) => void;
 };
 
-/** Lets people choose who may see or do one thing, and make exceptions. */
+/** Lets the user choose who can see or do something, and add exceptions. */
 const PrivacySubsection = ({ screen, rules, onScreenSelect }: OwnProps) => {
   const translate = useTranslateFunction();
   const { key, question, exceptions } = PRIVACY_TOPICS[screen]!;
@@ -27,7 +27,7 @@ const PrivacySubsection = ({ screen, rules, onScreenSelect }: OwnProps) => {
   const options = useMemo(
     () =>
       (Object.keys(VISIBILITY_LABELS) as AppPrivacyVisibility[])
-        // Whoever has the number always knows it.
+        // People who already have the phone number can't be prevented from using it.
         .filter((value) => key !== 'addByPhone' || value !== 'nobody')
         .map((value) => ({ value, label: translate(VISIBILITY_LABELS[value]!) })),
     [key, translate],

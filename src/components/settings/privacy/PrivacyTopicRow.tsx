@@ -9,14 +9,14 @@ import { VISIBILITY_LABELS } from './visibilities';
 
 type OwnProps = {
   screen: SettingsScreens;
-  /** Missing until they are known. */
+  /** Undefined until the rules are loaded. */
   rules?: AppPrivacyRules;
-  /** Only people with premium decide about it. */
+  /** The setting needs Premium. */
   isLocked: boolean;
   onScreenSelect: (screen: SettingsScreens) => void;
 };
 
-/** Leads to a topic, and says in short what holds there. */
+/** A row that opens a privacy setting, and shows its current value. */
 const PrivacyTopicRow = ({ screen, rules, isLocked, onScreenSelect }: OwnProps) => {
   const translate = useTranslateFunction();
   const { question } = PRIVACY_TOPICS[screen]!;
@@ -43,7 +43,7 @@ const PrivacyTopicRow = ({ screen, rules, isLocked, onScreenSelect }: OwnProps) 
     >
       <span className="title">{translate(question)}</span>
       <span className="subtitle">
-        {/* An empty line keeps the rows in their places until the rules are known. */}
+        {/* An empty line keeps the height of the row until the rules are loaded. */}
         {label ? translate(label) : '\u00a0'} {rules && <bdi dir="ltr">{countExceptions(rules)}</bdi>}
       </span>
     </ListItem>

@@ -13,7 +13,7 @@ type StateProps = Pick<GlobalState['settings'], 'privacy'>;
 const { PrivacyPhoneNumber, PrivacyAddByPhone, PrivacyProfilePhoto, PrivacyPhoneCall, PrivacyPhoneP2P } =
   SettingsScreens;
 
-/** What others may see or do, with whatever belongs to the same topic. */
+/** The screen of a privacy setting, with others that belong to the same topic. */
 const PrivacyTopicScreen = ({ screen, onScreenSelect, privacy }: OwnProps & StateProps) => {
   const render = (topic: SettingsScreens) => (
     <PrivacySubsection

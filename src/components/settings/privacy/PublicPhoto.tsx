@@ -16,7 +16,7 @@ import ListItem from '../../ui/lists/ListItem';
 
 type StateProps = { currentUser?: AppUser; hasFullInfo: boolean; photo?: AppPhoto };
 
-/** The photo for those who may not see the real one. */
+/** The photo for people who may not see the user's real profile photo. */
 const PublicPhoto = ({ currentUser, hasFullInfo, photo }: StateProps) => {
   const translate = useTranslateFunction();
   const inputRef = usePersistentRef<HTMLInputElement>();

@@ -34,17 +34,17 @@ const {
 
 type PrivacyTopic = {
   key: AppPrivacyKey;
-  /** Of its screen, where it has one. */
+  /** The title of the setting's own screen. */
   title?: string;
-  /** The screen of another topic on which it stands. */
+  /** Set if the setting has no screen of its own, but is part of this one. */
   shownOn?: SettingsScreens;
-  /** The text above the choice, and in the list of all topics. */
+  /** The heading above the options, and the name in the list of all settings. */
   question: string;
-  /** The screens that name those for whom the opposite holds. */
+  /** The screens on which the exceptions are selected. */
   exceptions?: { allowed: SettingsScreens; denied: SettingsScreens };
 };
 
-/** What others may see and do. */
+/** The privacy settings by their screens. */
 export const PRIVACY_TOPICS: Partial<Record<SettingsScreens, PrivacyTopic>> = {
   [PrivacyPhoneNumber]: {
     key: 'phoneNumber',

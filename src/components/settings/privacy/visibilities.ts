@@ -1,6 +1,6 @@
 import type { AppPrivacyVisibility } from '../../../shared/types';
 
-/** The keys of their texts. The other visibilities belong to stories. */
+/** The language keys of the options. The other visibilities are only used for stories. */
 export const VISIBILITY_LABELS: Partial<Record<AppPrivacyVisibility, string>> = {
   everybody: 'P2PEverybody',
   contacts: 'P2PContacts',

@@ -34,7 +34,7 @@ beforeEach(() => {
 
 const storeBio = (bio: string) => setGlobal(updateUserFullInfoEntry(getGlobal(), own.id, { bio }));
 
-test('what was typed waits for the rest of the profile, and takes nothing of it away', async () => {
+test('a typed name can only be saved after the profile is loaded, and does not remove the bio', async () => {
   await userEvent.fill(getField(FIRST_NAME), 'Grace');
   await pageUpdated();
   expect(findSave()).toBeNull();
@@ -51,10 +51,10 @@ test('what was typed waits for the rest of the profile, and takes nothing of it 
 });
 
 test.each([
-  ['a free name', 'alice1', 'alice1'],
-  ['no name, which takes the former one away', '', ''],
-  ['a name that somebody has', 'taken_name', undefined],
-  ['what is no name, though it begins like one', 'alice1!', undefined],
+  ['a free username can be saved', 'alice1', 'alice1'],
+  ['an empty username can be saved and removes the old one', '', ''],
+  ['a taken username cannot be saved', 'taken_name', undefined],
+  ['an invalid username cannot be saved', 'alice1!', undefined],
 ])('%s', async (_what, typed, saved) => {
   storeBio('');
   await userEvent.fill(getField(USERNAME), 'alice1');
@@ -71,7 +71,7 @@ test.each([
   await expect.poll(() => getCalls('updateUsername')).toEqual([[saved]]);
 });
 
-test('somebody without a first name is told', async () => {
+test('without a first name, an error is shown', async () => {
   storeBio('');
   await userEvent.fill(getField(FIRST_NAME), '   ');
   await expect.poll(findSave).not.toBeNull();
@@ -82,7 +82,7 @@ test('somebody without a first name is told', async () => {
   expect(getCalls('updateProfile')).toEqual([]);
 });
 
-test('two names that are written between two frames both stay', async () => {
+test('changes of two fields within a frame are both kept', async () => {
   for (const [index, name] of [
     [FIRST_NAME, 'Grace'],
     [LAST_NAME, 'Summer'],
@@ -96,12 +96,12 @@ test('two names that are written between two frames both stay', async () => {
   await expect.poll(() => getCalls('updateProfile')).toEqual([[{ firstName: 'Grace', lastName: 'Summer', about: '' }]]);
 });
 
-test('the list of names leads to the field of the one that can be written anew', async () => {
+test('a click on the editable username in the list moves the focus to its field', async () => {
   const bought = { username: 'northwind', isActive: true } as const;
   setGlobal(updateUserEntry(getGlobal(), own.id, { usernames: [...own.usernames!, bought] }));
   await userEvent.fill(getField(USERNAME), 'alice1');
   await userEvent.click(page.getByText('@ada_winter'));
-  // Which is a new one by then.
+  // The field has been replaced by a new one.
   await expect
     .poll(() => [document.activeElement === getField(USERNAME), getField(USERNAME).value])
     .toEqual([true, 'ada_winter']);

@@ -32,7 +32,7 @@ import './ProfileEditor.scss';
 type OwnProps = Pick<ScreenProps<SettingsScreens>, 'isActive'>;
 type StateProps = {
   user?: AppUser;
-  /** Missing until the user's details have come. */
+  /** Undefined until the user's details are loaded. */
   bio?: string;
   maxBioLength: number;
   edit: NonNullable<TabState['profileEdit']>;
@@ -45,13 +45,13 @@ const NOT_EDITED = { progress: ProfileEditProgress.Idle };
 
 const refreshUser = throttle(() => getActions().loadCurrentUser(), REFRESH_INTERVAL_MS);
 
-/** What others see of the user. */
+/** Edits the user's name, photo, bio and username. */
 const ProfileEditor = ({ isActive, user, bio, maxBioLength, edit }: OwnProps & StateProps) => {
   const translate = useTranslateFunction();
   const usernameRef = usePersistentRef<HTMLInputElement>();
   const [photo, setPhoto] = useState<File>();
   const [error, setError] = useState<string>();
-  // What the user hasn't touched follows the account.
+  // Only contains fields that the user has edited. The others show the stored values.
   const [typed, setTyped] = useState<Partial<Texts>>({});
   const username = useUsername(user, edit);
 
@@ -59,12 +59,12 @@ const ProfileEditor = ({ isActive, user, bio, maxBioLength, edit }: OwnProps & S
   const texts = { ...stored, ...typed };
   const areTextsChanged = (Object.keys(typed) as (keyof Texts)[]).some((key) => typed[key] !== stored[key]);
   const isSaving = edit.progress === ProfileEditProgress.InProgress;
-  // All three texts go out together.
+  // Both names and the bio are sent together, so the stored bio must be known.
   const canSave = (!areTextsChanged || bio !== undefined) && !username.isRefused;
   const avatarUrl = useMediaHashUrl(user && getChatAvatarHash(user, 'big'));
 
   useMountEffect(refreshUser);
-  // It has arrived, also when something else was refused.
+  // A new hash means that the photo was saved, even if another change was refused.
   useDeferredEffect(() => setPhoto(undefined), [user?.avatarHash]);
   useDeferredEffect(() => {
     if (edit.progress !== ProfileEditProgress.Complete) return;
@@ -89,7 +89,7 @@ const ProfileEditor = ({ isActive, user, bio, maxBioLength, edit }: OwnProps & S
 
   const editUsername = useStableCallback(() => {
     username.forget();
-    // The field is a new one by then.
+    // `forget` replaces the field by a new one, which can be focused after the next render.
     queueReflowTask(() => usernameRef.current?.focus());
   });
 
@@ -157,7 +157,7 @@ const ProfileEditor = ({ isActive, user, bio, maxBioLength, edit }: OwnProps & S
   );
 };
 
-/** The one name that the user can write anew. */
+/** The state of the field for the username. A user can have several usernames, but only edit one. */
 function useUsername(user: AppUser | undefined, { checkedUsername, isUsernameAvailable }: StateProps['edit']) {
   const current = user?.usernames?.find(({ isEditable }) => isEditable)?.username ?? '';
   const [typed, setTyped] = useState<{ text?: string }>();
@@ -169,7 +169,7 @@ function useUsername(user: AppUser | undefined, { checkedUsername, isUsernameAva
 
   return {
     current,
-    /** Missing while what stands in the field is no name. */
+    /** Undefined while the field contains an invalid username. */
     text,
     isChanged,
     isRefused: isChanged && !isFree,

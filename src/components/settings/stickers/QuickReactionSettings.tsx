@@ -10,7 +10,7 @@ type StateProps = { availableReactions?: readonly AppAvailableReaction[]; select
 
 const REACTION_SIZE = 1.5 * REM;
 
-/** What a double tap on a message says. */
+/** Selects the reaction that a double click on a message sends. */
 const QuickReactionSettings = ({ availableReactions, selected }: StateProps) => {
   const options = useMemo(
     () =>

@@ -20,7 +20,7 @@ type StateProps = Pick<UserSettings, 'shouldSuggestStickers' | 'shouldUpdateStic
 
 const REACTION_SIZE = 1.5 * REM;
 
-/** What stickers and emoji there are at hand. */
+/** Settings for stickers and emoji. */
 const StickerSettings = ({
   isActive,
   onScreenSelect,

@@ -18,7 +18,7 @@ import './BoostStatistics.scss';
 
 type StateProps = Pick<StatisticsTabState, 'boostStatistics'>;
 
-/** How far a channel is on its way to the next level, and who has helped it. */
+/** The progress of a channel to its next level, with the people who have boosted it. */
 const BoostStatistics = ({ boostStatistics }: StateProps) => {
   const translate = useTranslateFunction();
   const { boostStatus, boosterIds = [], boosters = {}, count = 0 } = boostStatistics ?? {};
@@ -82,7 +82,7 @@ const BoostStatistics = ({ boostStatistics }: StateProps) => {
 export default memo(
   withGlobal(
     (global): StateProps => ({ boostStatistics: selectTabRecord(global).boostStatistics }),
-    // Stays in sight while the column closes.
+    // While the column closes, it keeps its content.
     (global) => Boolean(selectTabRecord(global).boostStatistics),
   )(BoostStatistics),
 );

@@ -13,7 +13,8 @@ const Chart = ({ graph, title, dcId }: OwnProps) => {
   const endLabel = translate('End of the range');
   const ref = usePersistentRef<HTMLDivElement>();
 
-  // The same figures often come again, while somebody looks closely at a part of them.
+  // The same data is often loaded again. Then the old object is kept, so
+  // that the chart doesn't lose the range that the user has selected.
   const graphRef = usePersistentRef(graph);
   if (!valuesDeepEqual(graphRef.current, graph)) graphRef.current = graph;
   const { current: newGraph } = graphRef;

@@ -6,13 +6,13 @@ import Loading from '../../ui/placeholders/Loading';
 import './Charts.scss';
 
 export type GraphTitles = Partial<Record<StatisticsGraphName | 'viewsGraph' | 'reactionsGraph', string>>;
-/** A text is the token of a graph that is on its way. */
+/** A string is the token with which a graph must still be loaded. */
 type Graph = GraphRecord | string | undefined;
 
 type OwnProps = {
-  /** Keys of the language pack, in the order of the graphs. */
+  /** The language keys of the titles, in the order of the graphs. */
   titles: GraphTitles;
-  /** Holds the graphs under the same names. */
+  /** An object that contains the graphs under the names in `titles`. */
   statistics: object;
   dcId?: number;
 };
@@ -39,7 +39,7 @@ const Charts = ({ titles, statistics, dcId }: OwnProps) => {
 type SlotProps = { Chart: BundleModules['charts']['Chart']; graph: Graph; title: string; dcId?: number };
 
 const ChartSlot = ({ Chart, graph, title, dcId }: SlotProps) => {
-  // The one that was there stays until the next one has come.
+  // While a new graph is loading, the old one stays visible.
   const isOnItsWay = typeof graph === 'string';
   const shownGraph = usePreviousWhileEmpty(isOnItsWay ? undefined : graph, true, !isOnItsWay);
   return shownGraph && <Chart graph={shownGraph} title={title} dcId={dcId} />;

@@ -7,13 +7,13 @@ import './StatsOverviewTable.scss';
 type OwnProps = {
   title?: string;
   type: FigureTableType;
-  /** Holds the figures under the names that the table of this type lists. */
+  /** An object that contains the figures under the names in `FIGURES`. */
   statistics: object;
 };
 
 type Period = { minDate: number; maxDate: number };
 
-/** The figures of a chat, a post or its boosts at a glance. */
+/** A table with the most important figures of a chat, a post or its boosts. */
 const StatsOverviewTable = ({ title, type, statistics }: OwnProps) => {
   const translate = useTranslateFunction();
   const { period } = statistics as { period?: Period };
@@ -58,7 +58,7 @@ const StatsOverviewTable = ({ title, type, statistics }: OwnProps) => {
   );
 };
 
-/** The server counts its days in UTC, and so do the charts. */
+/** The days of the statistics are in UTC, like those in the charts. */
 function toDay(seconds: number) {
   const date = new Date(seconds * 1000);
   return new Date(date.getUTCFullYear(), date.getUTCMonth(), date.getUTCDate());

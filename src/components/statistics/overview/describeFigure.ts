@@ -5,7 +5,7 @@ import type { FigureCell } from './figures';
 export type Figure = number | AppStatisticsValue;
 type Description = { value: string; note?: string; trend?: 'rise' | 'fall' };
 
-/** What stands in its cell: the figure, and in small letters what puts it in relation. */
+/** Returns the text of a cell: the figure, and a note with its change or its share. */
 export function describeFigure(figure: Figure, { isApproximate, withAbsoluteValue }: FigureCell): Description {
   const mark = isApproximate ? '≈' : '';
   if (typeof figure === 'number') return { value: mark + formatInteger(figure) };
@@ -24,7 +24,7 @@ export function describeFigure(figure: Figure, { isApproximate, withAbsoluteValu
   return { value: formatAverage(current), note, trend: change < 0 ? 'fall' : 'rise' };
 }
 
-/** Small ones say something only with a decimal place. */
+/** Small values are shown with one decimal place. */
 function formatAverage(value: number) {
   return value < 10 ? String(Math.round(value * 10) / 10) : formatIntegerCompact(Math.round(value));
 }

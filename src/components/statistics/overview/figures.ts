@@ -4,7 +4,7 @@ export type FigureCell = {
   name: string;
   langKey: string;
   isApproximate?: boolean;
-  /** A share of something also says how many that are. */
+  /** Shows the number as well as the percentage. */
   withAbsoluteValue?: boolean;
 };
 

@@ -8,14 +8,14 @@ import './PostRow.scss';
 
 type OwnProps = {
   counters: AppPostInteractionCounters;
-  /** In seconds. */
+  /** The time of the post in seconds. */
   date?: number;
-  /** What the post is about. */
+  /** The text of the post, or a description of its content. */
   children: VexelNode;
   onClick: () => void;
 };
 
-/** One of the latest posts of a channel, and how it does. */
+/** One of the latest posts of a channel, with its views, reactions and shares. */
 const PostRow = ({ counters, date, children, onClick }: OwnProps) => {
   const translate = useTranslateFunction();
   const { viewsCount, reactionsCount, forwardsCount } = counters;

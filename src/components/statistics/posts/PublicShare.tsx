@@ -10,7 +10,7 @@ import ListItem from '../../ui/lists/ListItem';
 
 type OwnProps = { share: AppPublicForward };
 
-/** Who has shared a post or a story with everybody, and how many have seen it there. */
+/** A public share of a post or story, with the number of its views. */
 const PublicShare = ({ share }: OwnProps) => {
   const translate = useTranslateFunction();
   const isStory = 'storyId' in share;
