@@ -37,7 +37,7 @@ export interface AppGroupCallParticipant {
   video?: AppGroupCallVideo;
   presentation?: AppGroupCallVideo;
 
-  // Written by the page's call engine only.
+  // Only the page's call engine sets the following fields.
 
   hasAudioStream?: boolean;
   hasVideoStream?: boolean;
@@ -59,11 +59,11 @@ export interface AppGroupCall {
   canStartVideo?: boolean;
   scheduleStartSubscribed?: boolean;
   participants: Record<string, AppGroupCallParticipant>;
-
-  // Written by the page only.
-
   chatId?: string;
   title?: string;
+
+  // Only the page sets the following fields. Records from the worker don't have them.
+
   inviteHash?: string;
   /** The offset at which the next page of participants starts. */
   nextOffset?: string;
@@ -127,7 +127,7 @@ export interface AppPhoneCall extends AppPhoneCallMediaState {
   needRating?: boolean;
   needDebug?: boolean;
 
-  // Written by the page only.
+  // Only the page sets the following fields. Records from the worker don't have them.
 
   emojis?: string;
   isConnected?: boolean;

@@ -113,10 +113,10 @@ export interface AppChat {
   isForumAsMessages?: boolean;
   lastMessage?: AppMessage;
   isListed?: boolean;
-
-  // Written by the page only.
-
   settings?: AppChatSettings;
+
+  // Only the page sets the following fields. Records from the worker don't have them.
+
   photos?: AppPhoto[];
   detectedLanguage?: string;
   hasUnreadStories?: boolean;

@@ -309,7 +309,7 @@ export interface AppMessage {
   hasComments?: boolean;
   sendingState?: AppMessageSendingState;
 
-  // Written by the page only.
+  // Only the page sets the following fields. Records from the worker don't have them.
 
   /** The id of the local message that this one has replaced. */
   previousLocalId?: number;

@@ -32,7 +32,7 @@ export interface AppUser {
   isAttachBot?: boolean;
   color?: AppPeerColor;
 
-  // Written by the page only.
+  // Only the page sets the following fields. Records from the worker don't have them.
 
   photos?: AppPhoto[];
   commonChats?: { maxId?: string; ids: string[]; isFullyLoaded: boolean };
