@@ -22,7 +22,7 @@ export class Folder {
   /** False for an empty folder until all chats have loaded, because some of them may belong to it. */
   isKnown = false;
 
-  /** Absent for the main list and the archive. */
+  /** The record of the folder. The main list and the archive have none. */
   #record?: AppChatFolder;
 
   #pinnedIds: readonly string[] = EMPTY_LIST;

@@ -106,7 +106,7 @@ function updateFolderManager() {
 
 function makeCallbacks() {
   return {
-    /** By folder id. */
+    /** The callbacks for the list of each folder, by the id of the folder. */
     orderedIds: new Map<number, CallbackSet<[orderedIds: string[]]>>(),
     chatsCount: makeCallbackSet<[countByFolderId: CountByFolderId]>(),
     unreadCounters: makeCallbackSet<[countersByFolderId: UnreadCountersByFolderId]>(),
