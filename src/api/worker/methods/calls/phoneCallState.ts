@@ -11,7 +11,7 @@ type OwnValue = {
   p: bigint;
   /** The length of the prime in bytes. Numbers are sent and hashed with this length, including leading zeros. */
   length: number;
-  /** Never sent anywhere. */
+  /** The secret number from which the key is computed. It never leaves this device. */
   secret: bigint;
   bytes: Uint8Array;
 };

@@ -104,7 +104,7 @@ test('a sticker that a worker has not loaded since its start is sent all the sam
   const { stickers } = (await ben.methods.fetchStickers({ stickerSetInfo: { id, accessHash } }))!;
   expect((await send({ sticker: stickers[0] })).received.content.sticker).toMatchObject({ id: stickers[0].id });
 
-  // As after some hours, the file reference has expired.
+  // The file reference has expired, as it does after some hours.
   server.control.failNext({ request: 'messages.SendMedia', text: 'FILE_REFERENCE_EXPIRED' });
   expect((await send({ sticker: stickers[0] })).received.content.sticker).toMatchObject({ id: stickers[0].id });
 });

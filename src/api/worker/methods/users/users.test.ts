@@ -49,7 +49,7 @@ test('others see the new photo, and that the last one is gone', async () => {
   expect(await ben.methods.fetchFullUser(adaForBen)).toMatchObject({ user: { avatarHash: photo.id } });
 
   await ada.methods.fetchProfilePhotos(ada.currentUser);
-  // As after some hours, the file reference has expired.
+  // The file reference has expired, as it does after some hours.
   server.control.failNext({ request: 'photos.UpdateProfilePhoto', text: 'FILE_REFERENCE_EXPIRED' });
   expect(await ada.methods.updateProfilePhoto({ id: formerId })).toMatchObject({ photo: { id: formerId } });
   expect(await ada.methods.deleteProfilePhotos([photo, { id: formerId }])).toBe(true);
