@@ -23,7 +23,7 @@ export function formatTime(time: number) {
   return [date.getHours(), date.getMinutes()].map(padToTwoDigits).join(':');
 }
 
-/** Examples: 1.5K, 12K, 123K, 2M */
+/** Shortens large numbers, as in 1.5K, 12K, 123K and 2M. */
 export function formatShort(value: number) {
   if (value >= 1e6) return `${keepThreeDigits(value / 1e6)}M`;
   if (value >= 1e3) return `${keepThreeDigits(value / 1e3)}K`;
@@ -34,7 +34,7 @@ function keepThreeDigits(value: number) {
   return value.toFixed(value >= 100 ? 0 : 1).replace('.0', '');
 }
 
-/** Example: 1 234 567 */
+/** Separates the thousands by blanks, as in 1 234 567. */
 export function formatFull(value: number) {
   return String(value).replace(/\B(?=(\d{3})+$)/g, ' ');
 }
