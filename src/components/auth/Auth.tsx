@@ -39,8 +39,8 @@ const Auth = ({ authState }: StateProps) => {
   useDesktopWindowDrag(rootRef);
 
   useHistoryLayer({
-    // The code has an entry of its own in the history. Otherwise two
-    // quick steps back would leave both the code and the number.
+    // The phone number keeps its entry in the history while the code
+    // is shown. So two quick steps back lead to the first screen.
     isActive: authState === SECOND_METHOD_STATE || (!PLATFORM_IS_MOBILE && authState === 'authorizationStateWaitCode'),
     onBack: () => (PLATFORM_IS_MOBILE ? returnToAuthPhoneNumber() : goToAuthQrCode()),
   });

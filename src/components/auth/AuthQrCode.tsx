@@ -109,7 +109,7 @@ async function drawCode(text: string) {
   try {
     return await (await drawerLoad)(text);
   } catch (error) {
-    // The module is requested again for the next code.
+    // After an error, the module is requested again for the next code.
     drawerLoad = undefined;
     throw error;
   }

@@ -26,7 +26,7 @@ const LeftSearch = lateComponent('search', 'LeftSearch', Loading);
 
 type OwnProps = {
   content: LeftColumnContent;
-  /** No other screen covers this one. */
+  /** True while no other screen covers this one. */
   isActive: boolean;
   contactsFilter: string;
   shouldSkipTransition?: boolean;

@@ -21,7 +21,8 @@ export function useWindowFocus() {
     setFaviconUnread(false);
   }
 
-  // A tab that already has the focus gets no event, but notifications depend on it.
+  // If the tab already has the focus, there is no event. The
+  // focus is reported here, because notifications depend on it.
   useMountEffect(() => {
     if (!IS_DESKTOP_SHELL && !isWindowUnfocused()) getActions().onTabFocusChange({ isBlurred: false });
   });

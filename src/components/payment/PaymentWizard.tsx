@@ -70,8 +70,8 @@ const PaymentWizard = ({ isOpen, payment, provider, countries, chatTitle, onClos
 
   useMountEffect(() => getActions().loadPasswordInfo());
   const fieldError = error?.field && form.formErrors[error.field];
-  // Moves the focus to the wrong field, which may be outside of the visible area. Its
-  // error is only rendered after the next render, so the field is searched later.
+  // Moves the focus to the wrong field, which may be outside of the visible area.
+  // The field is found by its error, which is only shown after the next render.
   useDeferredEffect(() => {
     if (fieldError) queueMutateTask(focusWrongField);
   }, [error, fieldError]);

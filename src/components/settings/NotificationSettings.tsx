@@ -84,7 +84,8 @@ const NotificationSettings = ({ isActive, settings }: OwnProps & StateProps) => 
           subLabel={describe(areShown)}
           checked={areShown}
           disabled={!areSupported}
-          // If the browser refuses the permission, the checkbox must be reset at once, before the next render.
+          // The browser may refuse the permission before the next render.
+          // Then no prop has changed, but the checkbox must still be reset.
           vexelExperimentControlled
           onCheck={(isOn) =>
             updateWebNotificationSettings({

@@ -3,7 +3,7 @@ import { pageUpdated } from '../../../test/page';
 import Vexel, { render, startHeavyAnimation } from '../../framework';
 import OptimizedVideo from './OptimizedVideo';
 
-/** Starts a heavy animation that is still running when the test ends it, even on a slow machine. */
+/** Starts a heavy animation that lasts until the test ends it, even on a slow machine. */
 const startLongAnimation = () => startHeavyAnimation(600_000);
 
 const container = document.body.appendChild(document.createElement('div'));

@@ -53,7 +53,8 @@ const GroupCall = ({ isOpen, callId, chatId, connectionState, isMinimized, isAdm
 
   useEffectWithPreviousDeps(
     (previous) => {
-      // Without previous values, the window has just returned after a phone call, so there is no sound.
+      // Without previous values, the component has just been mounted. If the call
+      // is already connected then, the window has only returned after a phone call.
       if (previous.length && connectionState === 'connected') {
         getActions().playGroupCallSound({ sound: 'join' });
         announce(translate('Call connected'));

@@ -18,8 +18,8 @@ export function useAddress() {
     if (!hasStarted) {
       hasStarted = true;
       const list = parseLocationHash();
-      // The start has already opened this chat. If it isn't the
-      // current one any more, the user has clicked a notification.
+      // This chat has been open since the start, unless the user has clicked a
+      // notification. Then the address must not replace the notification's chat.
       follow(
         list && selectIsCurrentMessageList(getGlobal(), list) ? list : undefined,
         parseInitialLocationHash()?.vxaddr,

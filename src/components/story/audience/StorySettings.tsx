@@ -39,11 +39,11 @@ const EVERYBODY: AppPrivacyRules = {
   blockChatIds: NO_IDS,
 };
 
-/** Changes who may watch the user's own story, and whether it stays on the profile. */
+/** Changes who can see the user's own story, and whether it stays on the profile. */
 const StorySettings = ({ isOpen, story, ...candidates }: StateProps) => {
   const translate = useTranslateFunction();
   const [screen, setScreen] = useState(PrivacyScreen.privacy);
-  /** The option for which people are excluded. */
+  /** The option whose list of excluded people is open. */
   const [excludingVisibility, setExcludingVisibility] = useState<StoryVisibility>('everybody');
   const [newPrivacy, setNewPrivacy] = useState<AppPrivacyRules>();
   const [willBeKept, setWillBeKept] = useState<boolean>();
@@ -57,7 +57,8 @@ const StorySettings = ({ isOpen, story, ...candidates }: StateProps) => {
     setNewPrivacy(undefined);
     setWillBeKept(undefined);
   }, [isOpen, story?.id]);
-  // Another device may have changed it meanwhile. A story also comes anew, with the same audience, when somebody reacts.
+  // If the stored audience changes, for example on another device, the new choice is dropped.
+  // The record of a story is also replaced after each reaction, so the values are compared.
   useEffectWithPrevious(
     ([previous]) => {
       if (!valuesDeepEqual(previous, storedPrivacy)) setNewPrivacy(undefined);

@@ -29,7 +29,7 @@ const FEATURES = [
   ['stealth-future', 'HideNextViews'],
 ] as const;
 
-/** Lets premium users watch without the authors learning of it. */
+/** Lets premium users view stories without the authors seeing it. */
 const StealthModal = ({ isOpen, isPremium, isComing, activeUntil = 0, cooldownUntil = 0 }: StateProps) => {
   const translate = useTranslateFunction();
   const rerender = useRerender();
@@ -37,7 +37,8 @@ const StealthModal = ({ isOpen, isPremium, isComing, activeUntil = 0, cooldownUn
 
   const close = useStableCallback(() => getActions().toggleStealthModal({ isOpen: false }));
 
-  // The server may refuse, and nobody should believe to be unseen then.
+  // The toast waits for the new state, because the server may
+  // refuse. Otherwise the user would believe they are invisible.
   useDeferredEffect(() => {
     if (!isOpen || activeUntil <= serverNowSeconds()) return;
     getActions().showNotification({ title: translate('StealthModeOn'), message: translate('StealthModeOnHint') });

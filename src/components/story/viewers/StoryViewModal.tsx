@@ -30,7 +30,7 @@ import './StoryViewModal.scss';
 type StateProps = {
   story?: AppFullStory;
   list?: ViewerList;
-  /** How long the server keeps who has watched, in seconds. */
+  /** How long the server keeps the list of viewers, in seconds. */
   viewersExpirePeriod: number;
   isCurrentUserPremium: boolean;
 };
@@ -40,7 +40,7 @@ const MAX_PLACEHOLDERS = 8;
 const NO_VIEWS: AppStoryView[] = [];
 const NO_FILTER: ViewersFilter = { areJustContacts: false, areReactionsFirst: true, query: '' };
 
-/** Lists who has watched, forwarded or reposted the user's own story. */
+/** Lists the people who have seen, forwarded or reposted the user's own story. */
 const StoryViewModal = ({ story, list, viewersExpirePeriod, isCurrentUserPremium }: StateProps) => {
   const translate = useTranslateFunction();
   const [filter, setFilter] = useState(NO_FILTER);

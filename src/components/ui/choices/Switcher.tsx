@@ -49,7 +49,7 @@ const Switcher = ({
     >
       <input
         type="checkbox"
-        // biome-ignore lint/a11y/useAriaPropsForRole: the browser tells whether a native box is checked
+        // biome-ignore lint/a11y/useAriaPropsForRole: browsers report the state of a native checkbox themselves
         role="switch"
         id={id}
         name={name}

@@ -11,7 +11,7 @@ export function openMenuAt(element: HTMLElement) {
   );
 }
 
-/** Keys and screen readers also cause clicks, but these have no position. */
+/** Whether a pointer has caused the click. Clicks from keys and screen readers have no position. */
 export function isPointerPress({ detail }: UIEvent) {
   return detail > 0;
 }

@@ -144,8 +144,8 @@ const LazyScrollList = ({
 
       return () => {
         resetScroll(container, scrollTop + shift);
-        // At an end of the list, the position may not change. Then
-        // the browser sends no scroll event that must be ignored.
+        // The next scroll event comes from this change and must be ignored. At an
+        // end of the list, the position may not change, and then there is no event.
         isOwnScrollRef.current = measureDuringMutate(() => container.scrollTop) !== scrollTop;
       };
     });

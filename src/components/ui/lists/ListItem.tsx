@@ -45,7 +45,7 @@ export type ListItemProps<ClickArg = unknown> = {
   inactive?: boolean;
   /** Makes the row a checkbox for screen readers. The visible check mark is part of the row's content. */
   isChecked?: boolean;
-  /** The chat or screen that the row opens is open. The class name sets the row's look. */
+  /** Whether the chat or screen that the row leads to is open. The class name sets the row's look. */
   isCurrent?: boolean;
   focus?: boolean;
   destructive?: boolean;

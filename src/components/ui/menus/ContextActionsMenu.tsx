@@ -27,7 +27,7 @@ const getPortalLayout = () => ({ withPortal: true });
 
 /**
  * A context menu with the actions for a row or a tab. It opens at the pressed
- * point and covers the whole page. Only render it while there are actions.
+ * point, in front of the whole page. Only render it while there are actions.
  */
 const ContextActionsMenu = ({
   actions,
