@@ -9,7 +9,7 @@ import { setGlobal } from '../../global';
 import '../../actions/chats';
 import DeleteMemberModal from './DeleteMemberModal';
 
-test('who is to be removed is named, and gone when the group is read again', async () => {
+test('the dialog names the member, who is removed after the confirmation', async () => {
   await setUpTexts(false);
   const chat = makeChat();
   const user = makeUser({ firstName: 'Ben' });

@@ -19,7 +19,7 @@ beforeEach(() => {
 
 const getToasts = () => selectTabRecord(getGlobal())?.notifications.map(({ message }) => message);
 
-test('a click on the link copies it and says so', async () => {
+test('a click on the link copies it and shows a notification', async () => {
   renderInPage(<InviteLinkField link={LINK} />)
     .querySelector('input')!
     .click();
@@ -28,7 +28,7 @@ test('a click on the link copies it and says so', async () => {
   expect(getToasts()).toEqual(['Link copied to clipboard']);
 });
 
-test('a link that is switched off can still be revoked', async () => {
+test('a disabled link can still be revoked', async () => {
   const onRevoke = vi.fn();
   const page = renderInPage(<InviteLinkField link={LINK} isDisabled onRevoke={onRevoke} />);
   page.querySelector('input')!.click();

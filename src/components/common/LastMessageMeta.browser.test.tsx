@@ -8,7 +8,7 @@ import { setUpTexts } from '../../../test/texts';
 import Vexel from '../../framework';
 import LastMessageMeta from './LastMessageMeta';
 
-test('the time of a message becomes a day when the page stays open overnight', async () => {
+test('the time of a message changes to a weekday when the page stays open overnight', async () => {
   setUpTexts(false);
   const page = renderInPage(<LastMessageMeta date={EVENING.getTime() / 1000} />);
   const readTime = () => page.querySelector('.time')!.textContent;

@@ -67,7 +67,7 @@ const getLabels = (page: HTMLElement) =>
 
 beforeEach(() => answerCalls({ downloadMedia: () => Promise.resolve({ dataBlob: makeSound() }) as never }));
 
-test('only one sounds, and a song is loaded when it is to be heard', async () => {
+test('only one sound plays at a time, and music is loaded when it is played', async () => {
   const page = await show({ audio: SONG }, { audio: { ...SONG, id: '2' } });
   expect(getCalls('downloadMedia')).toEqual([]);
 
@@ -81,7 +81,7 @@ test('only one sounds, and a song is loaded when it is to be heard', async () =>
   await vi.waitFor(() => expect(page.querySelectorAll('[role=slider]')).toHaveLength(1));
 });
 
-test('a sound waits while the microphone is open, and goes on from there', async () => {
+test('recording a voice message pauses a sound, which can continue from there', async () => {
   const page = await show({ audio: SONG });
   const button = page.querySelector('.toggle-play')!;
   await userEvent.click(button);
@@ -94,7 +94,7 @@ test('a sound waits while the microphone is open, and goes on from there', async
   await vi.waitFor(() => expect(getLabels(page)).toEqual(['Pause audio']));
 });
 
-test('what cannot be played waits for another press', async () => {
+test('a sound that can not be played returns to the play button', async () => {
   answerCalls({ downloadMedia: () => Promise.resolve({ dataBlob: new Blob(['noise']) }) as never });
   const pause = vi.spyOn(HTMLMediaElement.prototype, 'pause');
   const page = await show({ audio: SONG });
@@ -110,7 +110,7 @@ test.each<[string, AppMessageContent]>([
   ['a waveform of one byte', { voice: { id: '1', duration: 3, waveform: [255] } }],
   ['endless names', { audio: { ...SONG, title: 'A'.repeat(999), performer: 'B'.repeat(999) } }],
   ['a song without anything', { audio: { ...SONG, fileName: '', size: 0, duration: 0, mimeType: '' } }],
-])('%s stays in its place', async (_, content) => {
+])('%s fits into the bubble', async (_, content) => {
   await resizePage(1000, 700);
   const page = await show(content);
   const row = page.querySelector('.Audio')!;

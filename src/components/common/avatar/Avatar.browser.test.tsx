@@ -41,14 +41,14 @@ test('an emoji in front of a name is a picture', () => {
   expect(avatar.querySelector<HTMLImageElement>('img.emoji')!.alt).toBe('🦊');
 });
 
-test('the photo of a deleted account is not even loaded', async () => {
+test('the photo of a deleted account is not loaded', async () => {
   const avatar = render({ peer: makeUser({ type: 'userTypeDeleted', avatarHash: '7' }) });
   await pageUpdated();
   expect(avatar.querySelector('.icon-avatar-deleted-account')).not.toBeNull();
   expect(fetchMedia).not.toHaveBeenCalled();
 });
 
-test('a press tells whether there is a photo to look at, and works by keyboard', () => {
+test('the click handler gets whether there is a photo, and also works by keyboard', () => {
   const onClick = vi.fn();
   const peer = makeUser({ avatarHash: '7' });
   render({ peer, onClick }).dispatchEvent(new MouseEvent('mousedown', { bubbles: true }));
@@ -57,7 +57,7 @@ test('a press tells whether there is a photo to look at, and works by keyboard',
   expect(onClick.mock.calls.map(([, hasMedia]) => hasMedia)).toEqual([false, true]);
 });
 
-test('a press on the ring shows the stories, and the row around it does not take it for its own', () => {
+test('a press on an avatar with a ring opens the stories, and does not reach the row around it', () => {
   const openStoryViewer = vi.fn();
   addActionHandler('openStoryViewer', (_global, _actions, payload) => openStoryViewer(payload));
   const peer = makeUser({ hasStories: true });
@@ -82,7 +82,7 @@ test('a press on the ring shows the stories, and the row around it does not take
   expect(openStoryViewer).toHaveBeenCalledOnce();
 });
 
-test('a video plays three times and leaves the photo', async () => {
+test('a video avatar plays three times, and then shows the photo', async () => {
   const photo: AppPhoto = { id: '8', sizes: [], isVideo: true };
   loaded.add('photo8?size=m').add('videoAvatar8?size=u');
   const avatar = render({ photo, withVideo: true });
@@ -115,7 +115,7 @@ function drawRing(options: Partial<Parameters<typeof drawStoryCircle>[0]>) {
   return { canvas, arcs };
 }
 
-test('a ring has a segment for each story, first those that were seen, in a thinner line', () => {
+test('a ring has a segment for each story, starting with thinner ones for read stories', () => {
   const { canvas, arcs } = drawRing({ readSegmentsCount: 1 });
   expect([canvas.width, canvas.height]).toEqual([56, 56]);
   expect(arcs).toEqual([
@@ -134,7 +134,7 @@ test('the largest ring has the widest line', () => {
   ]);
 });
 
-test('a single story closes the ring, sixty share 45 segments', () => {
+test('a single story has a closed ring, and sixty stories have 45 segments', () => {
   const [{ degrees }] = drawRing({ segmentsCount: 1 }).arcs;
   expect(degrees[1] - degrees[0]).toBe(360);
 
@@ -161,7 +161,7 @@ test.each([
       [63, 86.4],
     ],
   ],
-])('the gap for a mark cuts %s', (_what, segmentsCount, firstArcs) => {
+])('the gap for a badge cuts %s', (_what, segmentsCount, firstArcs) => {
   const { arcs } = drawRing({ segmentsCount, withExtraGap: true });
   expect(arcs.slice(0, 4).map(({ degrees }) => degrees)).toEqual(firstArcs);
 });

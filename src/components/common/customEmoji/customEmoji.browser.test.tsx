@@ -33,7 +33,7 @@ beforeEach(() => {
 
 afterEach(() => vi.clearAllMocks());
 
-test('emoji are loaded in groups, shown when they come, and kept for the next start', async () => {
+test('custom emoji are loaded in groups, shown when they arrive, and cached for the next start', async () => {
   const ids = Array.from({ length: 250 }, (_, index) => String(index));
   vi.mocked(callApi).mockImplementation((async (_name: string, { documentId }: { documentId: string[] }) =>
     documentId.map((id) => makeCustomEmoji({ id }))) as never);
@@ -61,7 +61,7 @@ test('emoji are loaded in groups, shown when they come, and kept for the next st
   expect(getGlobal()).toBe(global);
 });
 
-test('placeholders in the input are filled in when record and picture have come', async () => {
+test('placeholders in the input are replaced when the custom emoji and its picture have loaded', async () => {
   const container = renderInPage(<div />);
   const input = container.firstElementChild!;
   input.innerHTML = ['1', '2']
@@ -90,7 +90,7 @@ test('placeholders in the input are filled in when record and picture have come'
   await pageUpdated();
 });
 
-test('a picture that cannot be had is not asked for over and over', async () => {
+test('a missing picture of a custom emoji is only requested once', async () => {
   const global = getGlobal();
   setGlobal({ ...global, customEmojis: { ...global.customEmojis, byId: { 1: makeCustomEmoji() } } });
   vi.mocked(getMediaFromMemory).mockReturnValue(undefined);
@@ -103,7 +103,7 @@ test('a picture that cannot be had is not asked for over and over', async () => 
   expect(fetchMedia).toHaveBeenCalledOnce();
 });
 
-test('the animated emoji of a text are drawn on one canvas, each at its place', async () => {
+test('the animated emoji of a text share a canvas, with each at its position', async () => {
   const animationUrl = URL.createObjectURL(new Blob([JSON.stringify(makeColorAnimation(200))]));
   configureFramework({ getMediaFromMemory: (hash) => (hash.endsWith('?size=m') ? undefined : animationUrl) });
   const global = getGlobal();

@@ -31,7 +31,7 @@ test.each<[string, Props, string, string[]]>([
     ['group-filled'],
   ],
   [
-    'a person in the chat with them',
+    'a person in a private chat',
     { message: makeMessage(), sender: ada, senderChat: makeChat({ id: ada.id, type: 'chatTypePrivate' }) },
     'Ada',
     [],
@@ -43,23 +43,23 @@ test.each<[string, Props, string, string[]]>([
     ['channel-filled'],
   ],
   [
-    'a person who passed on the words of another',
+    'a person who forwarded a message of another one',
     { message: makeMessage(), sender: ada, forwardSender: grace },
     'AdaGrace',
     ['share-filled'],
   ],
   [
-    'somebody who hides, in a message that is not there',
+    'a person who hides their account, in a missing message',
     { replyInfo: { type: 'message', replyFrom: { date: 0, isChannelPost: false, hiddenUserName: 'Nobody' } } },
     'Nobody',
     [],
   ],
   ['a fixed title', { message: makeMessage(), sender: ada, title: 'Pinned Message' }, 'Pinned Message', []],
-])('tells of %s', (_what, props, title, icons) => {
+])('the title shows %s', (_what, props, title, icons) => {
   expect(read(props)).toMatchObject({ title, icons });
 });
 
-test('shows the picture of a message that is not there, and the quoted words in place of the whole text', () => {
+test('a missing message shows its picture, and a quote replaces the whole text', () => {
   const { element, text } = read({
     message: makeMessage(),
     replyInfo: { type: 'message', isQuote: true, quoteText: { text: 'only this' } },
@@ -72,7 +72,7 @@ test('shows the picture of a message that is not there, and the quoted words in 
   expect(unseen.querySelector<HTMLImageElement>('.embedded-thumb img')!.src).toBe(thumbnail.dataUri);
 });
 
-test('keeps hidden words and covered pictures hidden', () => {
+test('spoilers stay hidden in an embedded message', () => {
   const photo = { id: '1', sizes: [], thumbnail, isSpoiler: true };
   const message = makeMessage({ content: { photo, text: { text: 'The butler', entities: [spoiler] } } });
   const { element } = read({ message, sender: ada });
@@ -81,7 +81,7 @@ test('keeps hidden words and covered pictures hidden', () => {
   expect(element.querySelector('.embedded-thumb img')).toBeNull();
 });
 
-test('what has happened is told without links, since a press leads to the message', () => {
+test('an embedded service message contains no links', () => {
   setGlobal(makeGlobal({ users: [ada], chats: [makeChat({ id: ada.id })] }));
   const action = { type: 'other', text: '%action_origin% has joined' } as const;
   const { element, text } = read({ message: makeMessage({ senderId: ada.id, content: { action } }), sender: ada });
@@ -89,7 +89,7 @@ test('what has happened is told without links, since a press leads to the messag
   expect(element.querySelector('a')).toBeNull();
 });
 
-test('the links of a quote do not lead elsewhere', () => {
+test('links in a quote can not be pressed', () => {
   const quoteText = { text: 'example.org', entities: [{ type: 'MessageEntityUrl', offset: 0, length: 11 } as const] };
   const { element } = read({ message: makeMessage(), sender: ada, replyInfo: { type: 'message', quoteText } });
   const { left, top } = element.querySelector('a')!.getBoundingClientRect();

@@ -85,7 +85,7 @@ function makeText(random: SeededRandom): AppFormattedText {
   return entities.length ? { text, entities } : { text };
 }
 
-test('a text that is opened for editing and sent again stays the same', () => {
+test('a text that is edited without changes stays the same', () => {
   for (let seed = 0; seed < 3000; seed++) {
     const formattedText = makeText(new SeededRandom(seed));
     // Parses and serializes the HTML once, as the message input does.
@@ -102,6 +102,6 @@ test.each<[text: string, ...entities: AppMessageEntity[]]>([
   ['**a**\n  b`c`', { type: 'MessageEntityPre', offset: 0, length: 12, language: '' }],
   ['`a`', { type: 'MessageEntityCode', offset: 1, length: 1 }],
   ['type ```js\n```\nb', { type: 'MessageEntityPre', offset: 0, length: 14, language: 'md' }],
-])('so does the code in %j', (text, ...entities) => {
+])('the code in %j stays the same after editing', (text, ...entities) => {
   expect(formattedTextFromHtml(formattedTextToEditorHtml({ text, entities }))).toEqual({ text, entities });
 });

@@ -37,7 +37,7 @@ test('a short piece of code stays inside its line', () => {
   expect(formattedTextToEditorHtml({ text: 'see code\nnow', entities })).toBe('see ```code```<br>now');
 });
 
-test('a custom emoji whose record is still missing is an image to be filled in later', () => {
+test('a custom emoji that is not loaded yet is a placeholder image', () => {
   const entities: AppMessageEntity[] = [{ type: 'MessageEntityCustomEmoji', offset: 0, length: 2, documentId: '5' }];
   expect(formattedTextToEditorHtml({ text: '😀', entities })).toMatch(
     /^<img class="custom-emoji emoji emoji-small placeholder" draggable="false" alt="😀" data-document-id="5" data-entity-type="MessageEntityCustomEmoji" src="[^"]+" \/>$/,

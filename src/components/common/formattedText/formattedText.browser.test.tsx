@@ -39,7 +39,7 @@ const makeSpoiler = (offset: number, length: number): AppMessageEntity => ({
 test.each<[string, AppFormattedText, string]>([
   ['bold', makeText('a', { type: 'MessageEntityBold' }), '<strong data-entity-type="MessageEntityBold">a</strong>'],
   [
-    'a link that shows other words',
+    'a link with another text',
     makeText('here', { type: 'MessageEntityTextUrl', url: 'example.org' }),
     '<a href="https://example.org" title="https://example.org" target="_blank" rel="noopener noreferrer" class="text-entity-link" dir="auto" data-entity-type="MessageEntityUrl">here</a>',
   ],
@@ -49,16 +49,16 @@ test.each<[string, AppFormattedText, string]>([
     '<a href="https://javascript:alert(1)" target="_blank" rel="noopener noreferrer" class="text-entity-link" dir="auto" data-entity-type="MessageEntityUrl">here</a>',
   ],
   [
-    'a phone number, which must not take the page away',
+    'a phone number, which opens outside of the page',
     makeText('+447', { type: 'MessageEntityPhone' }),
     '<a href="tel:+447" target="_blank" rel="noopener noreferrer" class="text-entity-link" dir="auto" data-entity-type="MessageEntityPhone">+447</a>',
   ],
-  ['text that looks like a page', { text: '<img src=x onerror="a()">' }, '&lt;img src=x onerror="a()"&gt;'],
+  ['text that looks like HTML', { text: '<img src=x onerror="a()">' }, '&lt;img src=x onerror="a()"&gt;'],
 ])('%s', (_, text, html) => {
   expect(show(text).innerHTML).toBe(html);
 });
 
-test('code gets its colours when the grammar has come, and buttons for lines that do not fit', async () => {
+test('code gets its colours when the grammar has loaded, and a button if lines are wrapped', async () => {
   const code = `let a = '${'b '.repeat(40)}'`;
   const text = makeText(code, { type: 'MessageEntityPre', language: 'JS' });
   const container = renderInPage(<div style="width: 300px">{renderTextWithEntities(text)}</div>);
@@ -78,7 +78,7 @@ test('code gets its colours when the grammar has come, and buttons for lines tha
   expect(block.querySelector('[aria-label="Word Wrap"]')).toBe(wrapButton);
 });
 
-test('some of the words that can be pressed can also be selected', async () => {
+test('text that copies itself on a click can also be selected', async () => {
   const copied = recordCopiedTexts();
   const text = makeText('npm run build', { type: 'MessageEntityCode' });
   const container = renderInPage(<div className="allow-selection">{renderTextWithEntities(text)}</div>);
@@ -92,14 +92,14 @@ test('some of the words that can be pressed can also be selected', async () => {
   expect(copied).toEqual([text.text]);
 });
 
-test('who selects a block of code gets it without the name of its language', () => {
+test('selecting a block of code leaves out the name of its language', () => {
   const text = makeText('let a', { type: 'MessageEntityPre', language: 'js' });
   const container = renderInPage(<div className="allow-selection">{renderTextWithEntities(text)}</div>);
   getSelection()!.selectAllChildren(container.querySelector('.CodeBlock')!);
   expect(String(getSelection()).trim()).toBe('let a');
 });
 
-test('all spoilers of a text open together, also when one has gone, and those of no other text', async () => {
+test('all spoilers of a text open together, but not those of other texts', async () => {
   const makeTexts = (entities: AppMessageEntity[]) => (
     <div>
       <p>
@@ -123,7 +123,7 @@ test('all spoilers of a text open together, also when one has gone, and those of
   expect(getConcealed()).toEqual(['x']);
 });
 
-test('of a text full of spoilers only some move, however many there are', async () => {
+test('in a text with many spoilers, only some are animated', async () => {
   const spoilers = Array.from({ length: 100 }, (_, index) => makeSpoiler(index * 2, 1));
   const text = { text: 'x '.repeat(100), entities: spoilers };
   const container = renderInPage(<MessageText messageOrStory={makeMessage({ content: { text } })} />);
@@ -131,7 +131,7 @@ test('of a text full of spoilers only some move, however many there are', async 
   expect(container.querySelectorAll('.Spoiler--concealed')).toHaveLength(100);
 });
 
-test('a spoiler moves only in sight', async () => {
+test('a spoiler is only animated while it is visible', async () => {
   const message = makeMessage({ content: { text: { text: 'secret', entities: [makeSpoiler(0, 6)] } } });
   const { observe, tell } = makeObserver();
   const container = renderInPage(<MessageText messageOrStory={message} observeIntersectionForPlaying={observe} />);
@@ -141,7 +141,7 @@ test('a spoiler moves only in sight', async () => {
   }
 });
 
-test('a login code is covered in the chat list', () => {
+test('a login code is hidden by a spoiler in the chat list', () => {
   const message = makeMessage({
     chatId: SERVICE_NOTIFICATIONS_USER_ID,
     content: { text: { text: 'Login code: 12345. Keep it.' } },
@@ -150,7 +150,7 @@ test('a login code is covered in the chat list', () => {
   expect(container.querySelector('.Spoiler--concealed')?.textContent).toBe('12345');
 });
 
-test('a line about a message keeps its secrets and drops its styles', async () => {
+test('a summary of a message keeps spoilers and removes other formats', async () => {
   const entities: AppMessageEntity[] = [{ type: 'MessageEntityBold', offset: 0, length: 3 }, makeSpoiler(4, 3)];
   const message = makeMessage({ content: { text: { text: 'one two', entities } } });
   const container = renderInPage(<MessageSummary message={message} />);
@@ -162,7 +162,7 @@ test('a line about a message keeps its secrets and drops its styles', async () =
 
 test.each<[string, AppFormattedText, string]>([
   [
-    'the dots in place of what is cut off, also where an emoji would come next',
+    'the dots after a shortened text, even before an emoji',
     {
       text: `${'a'.repeat(80)}🙂`,
       entities: [{ type: 'MessageEntityCustomEmoji', offset: 80, length: 2, documentId: '1' }],
@@ -170,11 +170,11 @@ test.each<[string, AppFormattedText, string]>([
     `${'a'.repeat(80)}...`,
   ],
   [
-    'a block of code apart from the words below it',
+    'a line break between a block of code and the next text',
     { text: 'let a\none', entities: [{ type: 'MessageEntityPre', offset: 0, length: 5 }, makeSpoiler(6, 3)] },
     'let a\none',
   ],
-])('a line about a message shows %s', (_, text, shownText) => {
+])('a summary of a message shows %s', (_, text, shownText) => {
   const container = renderInPage(<MessageSummary message={makeMessage({ content: { text } })} />);
   expect(container.textContent).toBe(shownText);
 });
@@ -192,7 +192,7 @@ test('an emoji fades in the first time, and one that cannot be loaded shows its 
   );
 });
 
-test('names in texts lead to chats, commands to the bots, and what a service message is about to the message', async () => {
+test('links in texts and service messages open chats, send bot commands or show the message', async () => {
   const [ann, bob] = [makeUser({ id: '1', firstName: 'Ann' }), makeUser({ id: '2', firstName: 'Bob' })];
   const group = makeChat();
   setGlobal(makeGlobal({ users: [ann, bob], chats: [makeChat({ id: '1' }), makeChat({ id: '2' }), group] }));
@@ -245,7 +245,7 @@ test('names in texts lead to chats, commands to the bots, and what a service mes
   expect(embedded.querySelector('a')).toBeNull();
 });
 
-test('a name in the news of a voice chat leads to its own chat, and not into the call as well', () => {
+test('a name in a service message about a voice chat opens the chat without joining the call', () => {
   const ann = makeUser({ id: '1', firstName: 'Ann' });
   setGlobal(makeGlobal({ users: [ann], chats: [makeChat({ id: '1' })] }));
   const join = vi.fn();
@@ -263,7 +263,7 @@ test('a name in the news of a voice chat leads to its own chat, and not into the
   expect(join.mock.calls[0][2]).toEqual(call);
 });
 
-test('a text of more emoji than anybody looks at does not fill the page with pictures', () => {
+test('a text with very many emoji does not create images', () => {
   const parts = Array.from(
     { length: 50 },
     (_, index): AppMessageEntity => ({
@@ -276,7 +276,7 @@ test('a text of more emoji than anybody looks at does not fill the page with pic
   expect(show({ text: '🙂'.repeat(2000), entities: parts }).querySelector('img')).toBeNull();
 });
 
-test('a code that its grammar does not get through is shown without colours, and the next one has them', async () => {
+test('code that can not be highlighted has no colours, and does not affect other code', async () => {
   const hostile = makeText('$'.repeat(200_000), { type: 'MessageEntityPre', language: 'java' });
   const code = makeText('let a', { type: 'MessageEntityPre', language: 'js' });
   const page = renderInPage(

@@ -13,16 +13,16 @@ afterEach(() => vi.restoreAllMocks());
 
 test.each<[string, Parameters<typeof fitMessageMediaSize>[0], [width: number, height: number]]>([
   ['a wide photo takes the width of the bubble', { width: 4000, height: 3000 }, [464, 348]],
-  ['a high one the height', { width: 1000, height: 3000, fromOwnMessage: true }, [144, 432]],
-  ['a small one is not enlarged', { width: 90, height: 60 }, [90, 60]],
-  ['a forwarded one is indented', { width: 4000, height: 3000, asForwarded: true }, [438, 329]],
+  ['a high photo takes the height of the window', { width: 1000, height: 3000, fromOwnMessage: true }, [144, 432]],
+  ['a small photo is not enlarged', { width: 90, height: 60 }, [90, 60]],
+  ['a forwarded photo is indented', { width: 4000, height: 3000, asForwarded: true }, [438, 329]],
   [
-    'one in a forwarded link preview is indented more',
+    'a photo in a forwarded link preview is indented more',
     { width: 4000, height: 3000, asForwarded: true, isWebPageMedia: true },
     [428, 321],
   ],
   ['a small GIF is enlarged', { width: 200, height: 160, isGif: true }, [300, 240]],
-  ['a high GIF too, and then fitted', { width: 100, height: 400, isGif: true }, [108, 432]],
+  ['a high GIF is enlarged as far as it fits', { width: 100, height: 400, isGif: true }, [108, 432]],
   ['a squarish GIF stays lower than other media', { width: 800, height: 800, isGif: true }, [320, 320]],
 ])('%s', (_what, media, [width, height]) => {
   expect(fitMessageMediaSize(media)).toEqual({ width, height });
@@ -50,7 +50,7 @@ test.each<[string, Partial<AppSticker>, boolean, [width: number, height: number]
   expect(getStickerDisplaySize(sticker as AppSticker, isMobile)).toEqual({ width, height });
 });
 
-test('the viewer leaves room for its controls and for a caption', () => {
+test('the media viewer leaves room for its controls and a caption', () => {
   const getWindow = vi.spyOn(viewportTracker, 'get');
   getWindow.mockReturnValue({ width: 1000, height: 800 });
   expect(getMediaViewerFrame()).toEqual({ width: 1000, height: 668 });

@@ -4,16 +4,16 @@ import { renderText, type TextFilter } from './renderText';
 
 test.each<[string, TextFilter[], string, string[]]>([
   ['a small image for each emoji', ['emoji'], 'a😀b', ['a', 'img.emoji.emoji-small ./img-apple-64/1f600.png', 'b']],
-  ['a large one where asked for', ['hq_emoji'], '😀', ['img.emoji ./img-apple-160/1f600.png']],
+  ['a large image for each emoji', ['hq_emoji'], '😀', ['img.emoji ./img-apple-160/1f600.png']],
   ['an image under its name without selector', ['emoji'], '☺\ufe0f', ['img.emoji.emoji-small ./img-apple-64/263a.png']],
   [
-    'one for a sequence typed without selector',
+    'an image for a sequence typed without selector',
     ['emoji'],
     '🏳\u200d🌈',
     ['img.emoji.emoji-small ./img-apple-64/1f3f3-fe0f-200d-1f308.png'],
   ],
   [
-    'also where the text ends with it',
+    'an image for a sequence at the end of the text',
     ['emoji'],
     '🤷\u200d♂',
     ['img.emoji.emoji-small ./img-apple-64/1f937-200d-2642-fe0f.png'],
@@ -29,19 +29,19 @@ test.each<[string, TextFilter[], string, string[]]>([
     ['İ ', 'span.matching-text-highlight ab'],
   ],
   [
-    'an address without the question mark of its sentence',
+    'a URL without the question mark of its sentence',
     ['links'],
     'see example.org?',
     ['see ', 'SafeLink example.org', '?'],
   ],
   [
-    'a site and an address of mail without the marks behind them',
+    'a URL and an e-mail address without the punctuation after them',
     ['links'],
     'Shop: example.org, E-mail:me@example.org.',
     ['Shop: ', 'SafeLink example.org', ', E-mail:', 'a.text-entity-link me@example.org', '.'],
   ],
   [
-    'of parentheses only those of the address',
+    'a URL with its own parentheses only',
     ['links'],
     '(see example.org/a_(b))',
     ['(see ', 'SafeLink example.org/a_(b)', ')'],
@@ -49,7 +49,7 @@ test.each<[string, TextFilter[], string, string[]]>([
   ['a mention', ['links'], 'by @ada!', ['by ', 'MentionLink @ada', '!']],
   ['the light markdown', ['simple_markdown'], '**a** and __b__', ['b a', ' and ', 'i b']],
   ['no markdown over line breaks', ['simple_markdown'], '**a\nb**', ['**a\nb**']],
-  ['filters in their order, each on what is left', ['simple_markdown', 'br'], '**a**\nb', ['b a', 'br', 'b']],
+  ['filters in order, each for the remaining text', ['simple_markdown', 'br'], '**a**\nb', ['b a', 'br', 'b']],
   [
     'HTML for the editor',
     ['escape_html', 'emoji_html', 'br_html'],
@@ -61,7 +61,7 @@ test.each<[string, TextFilter[], string, string[]]>([
   expect(renderText(text, filters, { highlight: 'AB' }).map(describe)).toEqual(expected);
 });
 
-test('what is no text stays as it is', () => {
+test('other content than text is not changed', () => {
   expect(renderText(undefined)).toEqual([undefined]);
 });
 

@@ -40,7 +40,7 @@ async function press(element: Element | null) {
   await pageUpdated();
 }
 
-test('a long name still shows by its ending what kind of file it is', async () => {
+test('the extension of a file stays visible after a long name', async () => {
   const page = await show(`${'boats '.repeat(40)}.jpg .exe`);
   page.style.width = '300px';
   const ending = page.querySelector('.file-ending')!;
@@ -48,7 +48,7 @@ test('a long name still shows by its ending what kind of file it is', async () =
   expect(ending.getBoundingClientRect().right).toBeLessThanOrEqual(page.getBoundingClientRect().right + 1);
 });
 
-test('a name in Latin letters holds together where the language runs from right to left', async () => {
+test('a left-to-right file name stays in order in right-to-left languages', async () => {
   const page = await show('boats.zip');
   page.dir = 'rtl';
   const ending = document.createRange();
@@ -57,14 +57,14 @@ test('a name in Latin letters holds together where the language runs from right 
   expect(ending.getBoundingClientRect().left).toBeCloseTo(nameBox.right, 0);
 });
 
-test('files up to the size that the user allows load by themselves', async () => {
+test('files up to the size in the settings load automatically', async () => {
   await show('a.zip', { canAutoLoad: true }, 3 * MB + 1);
   await show('a.zip', { canAutoLoad: true }, 3 * MB);
   const getLoaded = () => getCalls('downloadMedia').map(([{ url }]) => url);
   await vi.waitFor(() => expect(getLoaded()).toEqual([expect.stringContaining(`-${lastId}:`)]));
 });
 
-test('a click on a file that loads by itself stops it, and only the next one saves it', async () => {
+test('a click on a file that loads automatically stops it, and only the next click saves it', async () => {
   const page = await show('a.zip', { canAutoLoad: true });
   await vi.waitFor(() => expect(getCalls('downloadMedia')).toHaveLength(1));
 
@@ -76,7 +76,7 @@ test('a click on a file that loads by itself stops it, and only the next one sav
   expect(countSaved()).toBe(1);
 });
 
-test('a picture that can hold a program is saved only after a warning, which the user can turn off', async () => {
+test('an SVG file is only saved after a warning, which the user can turn off', async () => {
   const page = await show('logo.SVGZ');
   const otherPage = await show('mark.svg');
   await press(page.querySelector('.file-icon-container'));
@@ -93,25 +93,25 @@ test('a picture that can hold a program is saved only after a warning, which the
   expect(countSaved()).toBe(2);
 });
 
-test('a protected file offers nothing that would save it', async () => {
+test('a protected file can not be saved', async () => {
   const page = await show('a.zip', { isProtected: true });
   expect(page.querySelector('.file-icon')).not.toBeNull();
   expect(page.querySelector('.action-icon, [role=button]')).toBeNull();
 });
 
-test('the icon names short extensions only', async () => {
+test('the icon only shows short extensions', async () => {
   expect((await show('a.xlsx')).querySelector('.file-icon.green')!.textContent).toBe('xlsx');
   expect((await show('a.manifest')).querySelector('.file-icon.default')!.textContent).toBe('');
 });
 
-test('a file on its way can be taken back', async () => {
+test('the upload of a file can be cancelled', async () => {
   const onCancelUpload = vi.fn();
   const page = await show('a.zip', { uploadProgress: 0.5, onCancelUpload }, MB, 1.000001);
   await press(page.querySelector('.ProgressSpinner'));
   expect(onCancelUpload).toHaveBeenCalledWith(expect.objectContaining({ id: 1.000001 }));
 });
 
-test('a warning that was cancelled is not turned off by the next one', async () => {
+test('cancelling a warning discards the choice to turn it off', async () => {
   const page = await show('sail.svg');
   await press(page.querySelector('.file-icon-container'));
   const tick = document.querySelector<HTMLInputElement>('.Modal.confirm input')!;

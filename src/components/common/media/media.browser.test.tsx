@@ -65,7 +65,7 @@ async function press(element: Element) {
   await pageUpdated();
 }
 
-test('a photo has its size before it has loaded, and a click stops and goes on loading it', async () => {
+test('a photo has its size before it has loaded, and a click pauses or continues loading', async () => {
   const page = renderInPage(<Photo message={makePhotoMessage()} canAutoLoad />);
   await pageUpdated();
   const box = page.querySelector<HTMLElement>('.Photo')!;
@@ -83,7 +83,7 @@ test('a photo has its size before it has loaded, and a click stops and goes on l
   expect(box.offsetHeight).toBe(150);
 });
 
-test('a photo that cannot be had now can be asked for again, and is when it comes back into sight', async () => {
+test('loading a photo can be tried again by a click, and is repeated when it becomes visible again', async () => {
   answerCalls({ downloadMedia: () => Promise.reject(new Error('LOCATION_INVALID')) });
   const { observe, tell } = makeObserver();
   const message = makePhotoMessage({ id: '404' });
@@ -100,7 +100,7 @@ test('a photo that cannot be had now can be asked for again, and is when it come
   await vi.waitFor(() => expect(getCalls('downloadMedia')).toHaveLength(3));
 });
 
-test('what a chat has begun to load is there when the user comes back to it', async () => {
+test('a photo continues to load after the user has left the chat', async () => {
   const message = makePhotoMessage();
   const page = renderInPage(<Photo message={message} canAutoLoad />);
   await vi.waitFor(() => expect(getCalls('downloadMedia')).toHaveLength(1));
@@ -117,7 +117,7 @@ test('what a chat has begun to load is there when the user comes back to it', as
 test.each([
   ['photo', Photo, makePhotoMessage({ isSpoiler: true, blobUrl: paint(4, 3) })],
   ['video', Video, makeVideoMessage({ isSpoiler: true, blobUrl: 'data:video/mp4,' })],
-])('the first click on a covered %s uncovers it, the second opens it', async (_kind, Media, message) => {
+])('the first click on a %s with a spoiler reveals it, the second opens it', async (_kind, Media, message) => {
   const onClick = vi.fn();
   const page = renderInPage(<Media message={message} onClick={onClick} />);
   const box = page.querySelector('.MediaBox')!;
@@ -129,7 +129,7 @@ test.each([
   expect(onClick).toHaveBeenCalledExactlyOnceWith(message.id);
 });
 
-test('a file that is being sent is taken back by its ring only', async () => {
+test('an upload is only cancelled by a click on its progress', async () => {
   const onCancelUpload = vi.fn();
   const { content } = makePhotoMessage({ blobUrl: paint(4, 3) });
   const message = makeMessage({ id: 7.5, content, sendingState: 'messageSendingStatePending' });
@@ -143,7 +143,7 @@ test('a file that is being sent is taken back by its ring only', async () => {
   expect(renderInPage(<Photo message={failed} />).querySelector('.ProgressSpinner')).toBeNull();
 });
 
-test('a loaded video that nobody has seen yet waits without a moving ring', async () => {
+test('a loaded video outside of the view shows no spinner', async () => {
   answerCalls({ downloadMedia: () => ({ dataBlob: new Blob(), mimeType: 'video/mp4' }) as never });
   const message = makeVideoMessage();
   const { observe, tell } = makeObserver();
@@ -161,7 +161,7 @@ test('a loaded video that nobody has seen yet waits without a moving ring', asyn
   await vi.waitFor(() => expect(page.querySelector('.ProgressSpinner')).toBeNull());
 });
 
-test('a small video of a link preview keeps its proportions beside a large photo of the page', () => {
+test('the video of a link preview keeps its proportions if the page also has a larger photo', () => {
   const { video } = makeVideoMessage({ width: 400, height: 200 }).content;
   const photo: AppPhoto = { id: '2', sizes: [{ type: 'x', width: 800, height: 800 }] };
   const webPage = { id: 1, url: 'https://a.example', displayUrl: 'a.example', photo, video };
@@ -170,13 +170,13 @@ test('a small video of a link preview keeps its proportions beside a large photo
   expect(offsetWidth / offsetHeight).toBeCloseTo(2, 1);
 });
 
-test('a video that the browser cannot play says so in its corner', async () => {
+test('a video that the browser can not play has a mark in its corner', async () => {
   const page = renderInPage(<Video message={makeVideoMessage({ blobUrl: 'data:video/mp4,none' })} canAutoPlay />);
   await vi.waitFor(() => expect(page.querySelector('.message-media-duration')?.textContent).toBe('0:08'));
   await vi.waitFor(() => expect(page.querySelector('.playback-failed')).not.toBeNull());
 });
 
-test('the tail of a bubble goes on from the nearest corner of the photo', async () => {
+test('the tail of a bubble has the colour of the nearest corner of the photo', async () => {
   const photo = paint(40, 30);
   expect(await bubbleAppendixColor(photo, true)).toBe('rgba(0,0,255,1)');
   expect(await bubbleAppendixColor(photo, false)).toBe('rgba(0,255,0,1)');

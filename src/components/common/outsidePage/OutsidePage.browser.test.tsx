@@ -35,7 +35,7 @@ async function showPage() {
   return container.querySelector('iframe')!;
 }
 
-test('only the page in the frame is listened to, and only when it speaks the common form', async () => {
+test('only messages from the page in the frame are handled, and only in the expected format', async () => {
   const frame = await showPage();
   const say = (data: unknown, source: MessageEventSource | null) =>
     window.dispatchEvent(new MessageEvent('message', { data, source }));
@@ -49,7 +49,7 @@ test('only the page in the frame is listened to, and only when it speaks the com
   expect(onEvent).toHaveBeenCalledExactlyOnceWith({ eventType: 'web_app_close' });
 });
 
-test('who uses the page in the frame has not left the window, neither then nor after it has gone', async () => {
+test('the window stays active while the page in the frame has the focus, and after it was removed', async () => {
   const frame = await showPage();
   container.querySelector('button')!.focus();
   const release = trapFocus(container);

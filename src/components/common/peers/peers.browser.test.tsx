@@ -37,24 +37,24 @@ function showGroup(fields: Partial<AppChat>, props: Partial<Parameters<typeof Gr
 }
 
 test.each([
-  ['its members, and who of the others is online', { membersCount: 5 }, {}, '5 members, 2 online'],
+  ['the number of members, and how many others are online', { membersCount: 5 }, {}, '5 members, 2 online'],
   ['the subscribers of a channel', { type: 'chatTypeChannel', membersCount: 1234 }, {}, '1\u00a0234 subscribers'],
-  ['what it is while nobody is counted', { type: 'chatTypeChannel' }, {}, 'Channel'],
-  ['that its messages are on their way', {}, { withUpdatingStatus: true }, 'Updating'],
+  ['the type of chat while the number is unknown', { type: 'chatTypeChannel' }, {}, 'Channel'],
+  ['that its messages are loading', {}, { withUpdatingStatus: true }, 'Updating'],
   [
-    'that it cannot be opened, for which nothing is on its way',
+    'that it is inaccessible, instead of loading messages',
     { type: 'chatTypeChannel', isRestricted: true },
     { withUpdatingStatus: true },
     'channel is inaccessible',
   ],
   ['who is writing', {}, { typingStatus: { action: 'lng_user_typing', userId: '2', timestamp: 0 } }, 'User 2typing'],
-  ['a given text before all else', { membersCount: 5 }, { withUpdatingStatus: true, status: 'by link' }, 'by link'],
-  ['nothing on demand', { membersCount: 5 }, { noStatusOrTyping: true, status: 'by link' }, undefined],
-] as const)('a group tells %s', (_what, fields, props, status) => {
+  ['a given status first of all', { membersCount: 5 }, { withUpdatingStatus: true, status: 'by link' }, 'by link'],
+  ['nothing with `noStatusOrTyping`', { membersCount: 5 }, { noStatusOrTyping: true, status: 'by link' }, undefined],
+] as const)('the status of a group shows %s', (_what, fields, props, status) => {
   expect(showGroup(fields, props)).toBe(status);
 });
 
-test('the chat with oneself is the saved messages, unless one is shown as a person, who is here', () => {
+test('the current user is shown as Saved Messages, or as an online person with `forceShowSelf`', () => {
   const global = makeGlobal({ users: [makeUser({ id: '1', firstName: 'Ada', isSelf: true })] });
   const status = { type: 'userStatusOffline', wasOnline: 1 } as const;
   setGlobal({ ...global, users: { ...global.users, statusesById: { 1: status } } });
@@ -64,7 +64,7 @@ test('the chat with oneself is the saved messages, unless one is shown as a pers
   );
 });
 
-test('the time since somebody was here grows while the page stands still', async () => {
+test('the time since a user was last online is updated regularly', async () => {
   vi.useFakeTimers({ toFake: ['setInterval', 'clearInterval', 'Date'] });
   const global = makeGlobal({ users: [makeUser({ id: '2' })] });
   const status = { type: 'userStatusOffline', wasOnline: Math.floor(Date.now() / 1000) } as const;
@@ -78,7 +78,7 @@ test('the time since somebody was here grows while the page stands still', async
   expect(row.querySelector('.status')!.textContent).toBe('last seen 2 minutes ago');
 });
 
-test('what somebody watches stands in the text, and oneself is not named', () => {
+test('the typing status contains the watched emoji, but not the name of the current user', () => {
   setGlobal(makeGlobal({ users: [makeUser({ id: '1', isSelf: true })] }));
   const typingStatus = { action: 'lng_user_action_watching_animations', emoji: '🎉', userId: '1', timestamp: 0 };
   const status = renderInPage(<TypingStatus typingStatus={typingStatus} />);
@@ -86,7 +86,7 @@ test('what somebody watches stands in the text, and oneself is not named', () =>
   expect(status.querySelector('img')!.alt).toBe('🎉');
 });
 
-test('a name is copied where that is wanted; elsewhere the row around it gets the click', () => {
+test('a click on a name copies it only with `canCopyTitle`, and else reaches the row around it', () => {
   setGlobal(makeGlobal());
   const copied = recordCopiedTexts();
   const onRowClick = vi.fn();

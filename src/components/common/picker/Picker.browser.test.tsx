@@ -53,7 +53,7 @@ function press(element: HTMLElement) {
   return element.dispatchEvent(new MouseEvent('mousedown', { bubbles: true, cancelable: true }));
 }
 
-test('choosing somebody clears the search and leaves the caret in it for the next name', async () => {
+test('choosing a person clears the search field, which keeps the focus', async () => {
   const { latest, getRow } = showPicker(['3']);
   const isFocusMoved = press(getRow('User 2'));
   await pageUpdated();
@@ -66,7 +66,7 @@ test('choosing somebody clears the search and leaves the caret in it for the nex
   expect(latest.selectedIds).toEqual(['2']);
 });
 
-test('the keyboard chooses whoever stands first for a typed name, and walks through the list', async () => {
+test('Enter chooses the first person that was found, and arrow keys move through the list', async () => {
   const { latest, search, getRow } = showPicker([]);
   await expect.poll(() => document.activeElement).toBe(search);
   await userEvent.keyboard('{Enter}');
@@ -80,7 +80,7 @@ test('the keyboard chooses whoever stands first for a typed name, and walks thro
   expect(latest.selectedIds).toEqual(['1', '2']);
 });
 
-test('somebody who is locked stays', async () => {
+test('a locked person can not be deselected', async () => {
   const { latest, getRow, getChips, onDisabledClick } = showPicker(['3', '5'], ['5']);
   expect(getChips().map((chip) => chip.ariaLabel)).toEqual(['User 5', 'User 3, Remove']);
   press(getRow('User 5'));
@@ -89,7 +89,7 @@ test('somebody who is locked stays', async () => {
   expect(latest).toEqual({ selectedIds: ['3', '5'], filterValue: 'us' });
 });
 
-test('of many chips the last five keep their names, and the keyboard goes on in the search when one is removed', async () => {
+test('only the last five of many chips have names, and removing one focuses the search field', async () => {
   const { latest, getChips, search } = showPicker(IDS);
   expect(getChips().map((chip) => chip.querySelector('.item-name')?.textContent)).toEqual([
     ...Array(7).fill(undefined),

@@ -61,7 +61,7 @@ async function open(props: Partial<Parameters<typeof RecipientPicker>[0]> = {}) 
   return { onSelectRecipient, onClose };
 }
 
-test('the own chat comes first, then what is pinned, then the latest; the archive is only searched', async () => {
+test('Saved Messages comes first, then pinned and latest chats, and archived ones only in a search', async () => {
   const { onSelectRecipient } = await open();
   expect(getNames()).toEqual(['Saved Messages', 'Pinned', 'Bot', 'Garden', 'Ben']);
 
@@ -73,7 +73,7 @@ test('the own chat comes first, then what is pinned, then the latest; the archiv
   expect(onSelectRecipient).toHaveBeenCalledExactlyOnceWith('-1004');
 });
 
-test('what is typed while the picker opens is searched for, and Enter chooses nothing else', async () => {
+test('Enter waits for the results of the typed text, and does nothing without a text', async () => {
   const { onSelectRecipient } = await open();
   await pageUpdated();
   const search = getSearch();
@@ -90,7 +90,7 @@ test('what is typed while the picker opens is searched for, and Enter chooses no
   await vi.waitFor(() => expect(onSelectRecipient).toHaveBeenCalledExactlyOnceWith('-1004'));
 });
 
-test('Tab leads past all chats at once', async () => {
+test('the list of chats is a single stop of the Tab key', async () => {
   await open();
   await vi.waitFor(() => expect(document.activeElement).toBe(getSearch()));
   await userEvent.keyboard('{Tab}{ArrowDown}');
@@ -99,7 +99,7 @@ test('Tab leads past all chats at once', async () => {
   expect(document.activeElement?.ariaLabel).toBe('Close');
 });
 
-test('the own chat is offered before anything was kept there', async () => {
+test('Saved Messages is offered even if it has never been used', async () => {
   const { [OWN_ID]: own, ...byId } = getGlobal().chats.byId;
   setGlobal({ ...getGlobal(), chats: { ...getGlobal().chats, byId, listIds: { active: ['2'] } } });
   answerCalls({
@@ -112,12 +112,12 @@ test('the own chat is offered before anything was kept there', async () => {
   await vi.waitFor(() => expect(getNames()).toEqual(['Saved Messages', 'Ben']));
 });
 
-test('only the wanted kinds are offered', async () => {
+test('only the types of chats in the filter are offered', async () => {
   await open({ filter: ['users'] });
   expect(getNames()).toEqual(['Saved Messages', 'Ben']);
 });
 
-test('in a forum people choose one of all topics that are open to them', async () => {
+test('in a forum, the user chooses one of the topics in which they can write', async () => {
   const [general, tools, seeds, sheds] = ['General', 'Tools', 'Seeds', 'Sheds'].map(
     (title, index) => ({ id: index + 1, title, isClosed: title === 'Tools', lastMessageId: 1 }) as AppTopic,
   );

@@ -67,7 +67,7 @@ async function swipe(profile: Element, distanceX: number) {
   await pageUpdated();
 }
 
-test('a swipe moves the profile that it is made on, and no further than its photos go', async () => {
+test('a swipe only moves the photos of its own profile, up to the last one', async () => {
   const first = await openProfile();
   const second = await openProfile();
 
@@ -80,7 +80,7 @@ test('a swipe moves the profile that it is made on, and no further than its phot
   expect(first.getPlace()).toBe(0);
 });
 
-test('where people read from the right the next photo comes from the left', async () => {
+test('in right-to-left languages, the next photo comes from the left', async () => {
   await setUpTexts(true);
   const { profile, getPlace } = await openProfile();
   stopTimers();
@@ -89,7 +89,7 @@ test('where people read from the right the next photo comes from the left', asyn
   expect(profile.querySelector('.Transition')!.className).toContain('Transition-slideRtlBackwards');
 });
 
-test('the profile goes on with the photo that its viewer showed last', async () => {
+test('the profile shows the photo that was last open in the media viewer', async () => {
   const { getPlace } = await openProfile();
   showPhotos(3, { avatarOwnerId: '1', mediaId: 2 });
   await vi.waitFor(() => expect(getPlace()).toBe(2));
@@ -104,8 +104,8 @@ test('the profile goes on with the photo that its viewer showed last', async () 
 
 test.each([
   ['a message', { chatId: '1', mediaId: 4711 }],
-  ['somebody else', { avatarOwnerId: '2', mediaId: 2 }],
-])('a viewer with the photo of %s moves no profile', async (_what, mediaViewer) => {
+  ['another person', { avatarOwnerId: '2', mediaId: 2 }],
+])('a media viewer with the photo of %s does not change the profile', async (_what, mediaViewer) => {
   const { profile, getPlace } = await openProfile();
   showPhotos(5, mediaViewer);
   await pageUpdated();
@@ -113,7 +113,7 @@ test.each([
   expect(getPlace()).toBe(0);
 });
 
-test('the badge of premium can be clicked, though the photo lies under all that stands on it', async () => {
+test('the premium badge can be clicked above the photo', async () => {
   setGlobal(makeGlobal({ users: [makeUser({ isPremium: true, photos: PHOTOS })] }));
   const { profile } = await openProfile();
   const badge = profile.querySelector('.PremiumIcon')!;
@@ -121,7 +121,7 @@ test('the badge of premium can be clicked, though the photo lies under all that 
   expect(badge.contains(document.elementFromPoint(x + width / 2, y + height / 2))).toBe(true);
 });
 
-test('the next photos are there before they are asked for', async () => {
+test('the next photos of a profile are loaded in advance', async () => {
   showPhotos(5);
   vi.mocked(fetchMedia).mockClear();
   await openProfile();
@@ -130,7 +130,7 @@ test('the next photos are there before they are asked for', async () => {
   );
 });
 
-test('every name that somebody has can be copied by itself', () => {
+test('each username of a person can be copied', () => {
   const copied = recordCopiedTexts();
   const usernames = ['ada', 'lovelace'].map((username) => ({ username, isActive: true as const }));
   setGlobal(makeGlobal({ users: [makeUser({ usernames })] }));
@@ -147,7 +147,7 @@ test.each([
   ['a private group whose link the user may share', {}, 'https://vx.example/+join'],
   ['a public group by its names', { usernames: [{ username: 'club', isActive: true }] }, 'vx.example/club'],
   ['no link that the user may not share', { defaultBannedRights: { inviteUsers: true } }, undefined],
-  ['nothing of a group that cannot be opened', { isRestricted: true }, undefined],
+  ['no link of a group that can not be opened', { isRestricted: true }, undefined],
 ] as const)('the details show %s', (_what, fields, link) => {
   const chat = makeChat({ ...(fields as object) });
   const global = makeGlobal({ chats: [chat] });
@@ -160,7 +160,7 @@ test.each([
   expect(details.querySelector('.title')?.textContent).toBe(link);
 });
 
-test('a profile is loaded whenever there is a connection', async () => {
+test('the full info of a profile is loaded after each connection', async () => {
   await openProfile();
   expect(getCalls('fetchFullUser')).toHaveLength(0);
 
@@ -175,7 +175,7 @@ test('a profile is loaded whenever there is a connection', async () => {
   expect(getCalls('fetchFullUser')).toHaveLength(2);
 });
 
-test('the server hears only what the switch for notifications has come to rest on', async () => {
+test('after several quick changes, only the last state of the notification switch is sent', async () => {
   const chat = makeChat({ isMuted: true });
   setGlobal(makeGlobal({ chats: [chat] }));
   const row = renderInPage(<ChatExtra chatOrUserId={chat.id} />).querySelector<HTMLElement>('[role="checkbox"]')!;

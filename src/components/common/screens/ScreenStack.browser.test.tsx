@@ -62,7 +62,7 @@ test.each([
   ['the header', () => userEvent.click(document.querySelector('#House > .Transition_slide-active button')!)],
   ['Escape', () => userEvent.keyboard('{Escape}')],
   ["the browser's button", async () => history.back()],
-])('%s leads from screen to screen and then out', async (_name, goBack) => {
+])('%s leads to the parent screens, and then closes the stack', async (_name, goBack) => {
   onClose.mockClear();
   renderInPage(<House />);
 
@@ -86,7 +86,7 @@ const findField = async (room: Rooms) => {
 };
 const pressOn = () => document.querySelector<HTMLElement>('#House > .Transition_slide-active p ~ button')!.click();
 
-test('the way back leads to where somebody wrote before, and not into a field that was left', async () => {
+test('going back returns the focus to the element that had it last, not to a field used earlier', async () => {
   renderInPage(
     <>
       <House />
@@ -104,7 +104,7 @@ test('the way back leads to where somebody wrote before, and not into a field th
   await expect.poll(() => document.activeElement!.id).toBe('message');
 });
 
-test('what was typed stays while deeper screens are open, and goes once its screen was left', async () => {
+test('typed text stays while a deeper screen is open, and is cleared when its own screen is left', async () => {
   renderInPage(<House />);
   // The screen only listens to the keyboard after its first render.
   await pageUpdated();

@@ -14,6 +14,6 @@ test.each([
   });
 });
 
-test('a message that leads nowhere has none', () => {
+test('a message without a link has no shared link', () => {
   expect(getSharedLink(makeMessage())).toBeUndefined();
 });

@@ -18,14 +18,14 @@ function show(media: Record<string, string>, props: Partial<Parameters<typeof St
   return { getImages: () => Array.from(page.querySelectorAll('img')) };
 }
 
-test('a sticker that may not load shows its thumbnail', async () => {
+test('a sticker that is not allowed to load shows its thumbnail', async () => {
   const { getImages } = show({}, { noLoad: true });
   await pageUpdated();
   expect(getImages().map(({ src }) => src)).toEqual([sticker.thumbnail!.dataUri]);
   expect(fetchMedia).not.toHaveBeenCalled();
 });
 
-test('the preview fades in once and is there at once from then on, until the animation has loaded', async () => {
+test('the preview of an animation only fades in for the first time', async () => {
   const vxsUrl = URL.createObjectURL(new Blob([JSON.stringify(makeColorAnimation(9))]));
   const first = show({ 'sticker1?size=m': PREVIEW });
   expect(first.getImages()[1].classList).toContain('not-shown');

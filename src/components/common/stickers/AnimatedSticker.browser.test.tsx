@@ -60,7 +60,7 @@ test.each([
       return () => window.dispatchEvent(new Event('focus'));
     },
   ],
-])('a sticker rests while %s', async (_name, begin) => {
+])('a sticker pauses while %s', async (_name, begin) => {
   show({ play: true });
   await vi.waitFor(() => expect(getFrame()).toBeGreaterThan(2));
   const end = begin();
@@ -77,7 +77,7 @@ test.each([
   end();
 });
 
-test('a sticker can go on through a heavy animation, and begins when one has ended', async () => {
+test('with `forceOnHeavyAnimation`, a sticker continues during a heavy animation, but starts after it', async () => {
   const end = startHeavyAnimation(60_000);
   show({ play: true, forceOnHeavyAnimation: true });
   await vi.waitUntil(() => getFrame() === 0);
@@ -91,7 +91,7 @@ test('a sticker can go on through a heavy animation, and begins when one has end
   endSecond();
 });
 
-test('stickers on a canvas that is still hidden start when it shows', async () => {
+test('stickers on a hidden canvas start when it becomes visible', async () => {
   const canvas = document.body.appendChild(document.createElement('canvas'));
   canvas.style.cssText = 'display: none; width: 40px; height: 20px';
   const shared = { sharedCanvas: canvas, sharedCanvasCoords: { x: 0.5, y: 0 }, isLowPriority: true };
@@ -109,7 +109,7 @@ test('stickers on a canvas that is still hidden start when it shows', async () =
   canvas.remove();
 });
 
-test('an icon fades in, plays once, and again when it is clicked', async () => {
+test('an icon fades in, plays once, and plays again after a click', async () => {
   const [onEnded, onClick] = [vi.fn(), vi.fn()];
   const icon = <AnimatedIcon vxsUrl={LOCAL_VXS_ANIMATIONS.CameraFlip} size={40} onEnded={onEnded} onClick={onClick} />;
   render(icon, container);

@@ -31,13 +31,13 @@ test.each<[string, Partial<AppSticker>, Props, string[]]>([
   ['a small picture', {}, { isSmall: true }, [PREVIEW]],
   ['a video', { isVideo: true }, { isSmall: true }, ['sticker1']],
   ['an animation that will not play', { isLottie: true }, { noPlay: true }, [PREVIEW, 'sticker1']],
-  ['what is far away', {}, { shouldPreloadPreview: true, observeIntersectionForLoading: () => () => {} }, []],
-])('%s loads no more than it shows', async (_, kind, props, hashes) => {
+  ['a distant sticker', {}, { shouldPreloadPreview: true, observeIntersectionForLoading: () => () => {} }, []],
+])('%s only loads the files that it shows', async (_, kind, props, hashes) => {
   await show(kind, props);
   expect(fetchMedia.mock.calls.map(([hash]) => hash)).toEqual(hashes);
 });
 
-test('what is far away rests, though it has been loaded before', async () => {
+test('a loaded sticker far from the view does not play', async () => {
   memory.set('sticker1', 'data:,');
   const play = vi.spyOn(HTMLMediaElement.prototype, 'play').mockResolvedValue();
   await show({ isVideo: true }, { shouldLoop: true, observeIntersectionForLoading: () => () => {} });
@@ -48,7 +48,7 @@ test('what is far away rests, though it has been loaded before', async () => {
   play.mockRestore();
 });
 
-test('a video that the browser cannot play gives way to its picture', async () => {
+test('a video sticker that the browser can not play is replaced by its preview', async () => {
   const page = await show({ isVideo: true }, { shouldLoop: true });
   const video = page.querySelector('video')!;
   Object.defineProperty(video, 'duration', { value: 0 });

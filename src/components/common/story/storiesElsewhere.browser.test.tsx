@@ -36,7 +36,7 @@ const Tiles = withGlobal((global): { byId?: Record<number, AppStory> } => ({
   </div>
 ));
 
-test('tiles of which only the ids are known load together, and own ones can leave the profile', async () => {
+test('stories with missing data are loaded together, and own ones can be removed from the profile', async () => {
   const skipped = [1, 2, 3].map((id): AppStory => ({ id, peerId: '1', date: 5, expireDate: 2 ** 31 }));
   const global = makeGlobal({ users: [makeUser({ id: '1' })], currentUserId: '1' });
   setGlobal(addStoriesForPeer(global, '1', Object.fromEntries(skipped.map((story) => [story.id, story]))));
@@ -67,7 +67,7 @@ test('tiles of which only the ids are known load together, and own ones can leav
   expect(openStoryViewer).not.toHaveBeenCalled();
 });
 
-test('a story in a message loads and opens alone, one that is over says so', async () => {
+test('a story in a message opens by itself, and an expired one tells so', async () => {
   const global = makeGlobal({ users: [makeUser({ id: '1' })], connectionState: 'connectionStateReady' });
   setGlobal(addStoriesForPeer(global, '1', { 2: { id: 2, peerId: '1', isDeleted: true } }));
   answerCalls({

@@ -22,26 +22,26 @@ const getField = () => document.querySelector('input')!;
 
 test.each([
   ['a name', false, 'alice_1', 'alice_1', 'alice_1'],
-  ['no name, which removes the former one', false, '', '', ''],
+  ['no name, which removes the previous one', false, '', '', ''],
   ['a short name', false, 'ada', 'ada', undefined],
   ['a name that begins with a digit', false, '1alice', '1alice', undefined],
   ['a link', true, 'https://vx.example/garden', 'https://vx.example/garden', 'garden'],
   [
-    'a link that was pasted behind the other',
+    'a link that was pasted after the existing one',
     true,
     'https://vx.example/HTTPS://vx.example/garden',
     undefined,
     'garden',
   ],
   ['no link', true, '', 'https://vx.example/', ''],
-])('takes %s', async (_what, asLink, typed, shown = 'https://vx.example/garden', reported) => {
+])('the field accepts %s', async (_what, asLink, typed, shown = 'https://vx.example/garden', reported) => {
   renderInPage(<UsernameInput currentUsername="before" asLink={asLink} onChange={onChange} />);
   await userEvent.fill(getField(), typed);
   await expect.poll(() => getField().value).toBe(shown);
   expect(onChange.mock.lastCall).toEqual([reported]);
 });
 
-test('leaves a link as it is when something else is typed', async () => {
+test('a link stays unchanged if its beginning is replaced', async () => {
   onChange.mockClear();
   renderInPage(<UsernameInput currentUsername="before" asLink onChange={onChange} />);
   await userEvent.fill(getField(), 'garden');
@@ -49,7 +49,7 @@ test('leaves a link as it is when something else is typed', async () => {
   expect(onChange).not.toHaveBeenCalled();
 });
 
-test('keeps what is typed as soon as the field is there', async () => {
+test('text typed right after the field appears is kept', async () => {
   renderInPage(<UsernameInput currentUsername="early" onChange={onChange} />);
   getField().value = 'early_noon';
   getField().dispatchEvent(new InputEvent('input', { bubbles: true }));
@@ -57,7 +57,7 @@ test('keeps what is typed as soon as the field is there', async () => {
   expect(getField().value).toBe('early_noon');
 });
 
-test('asks the servers for a name once it is written', async () => {
+test('the server is asked about a name when the user stops typing', async () => {
   renderInPage(<UsernameInput currentUsername="before" onChange={onChange} />);
   vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] });
   await userEvent.type(getField(), '_noon');

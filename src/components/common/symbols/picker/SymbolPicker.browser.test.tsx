@@ -20,7 +20,7 @@ beforeEach(async () => {
 
 const findButtons = (selector: string) => Array.from(document.querySelectorAll<HTMLElement>(selector));
 
-test('of thousands of emoji the picker holds those in sight, and the keyboard reaches them all', async () => {
+test('the picker renders only the visible emoji, and all can be reached by keyboard', async () => {
   // The page is never idle in this test, so that nothing further down is rendered in advance.
   const idleRequests = vi.spyOn(window, 'requestIdleCallback').mockReturnValue(0);
   setGlobal(makeGlobal({ recentEmojis: ['duck'] }));
@@ -46,7 +46,7 @@ test('of thousands of emoji the picker holds those in sight, and the keyboard re
   idleRequests.mockRestore();
 });
 
-test('a set that the user has not added shows three rows at first, and a press leads to any set, which loads then', async () => {
+test('a set that the user has not added shows three rows, and sets load when they are opened', async () => {
   const makeSet = (id: string, fields: Partial<AppStickerSet>): AppStickerSet => {
     return { id, accessHash: '1', title: `Set ${id}`, shortName: `set${id}`, count: 100, isEmoji: true, ...fields };
   };
