@@ -16,7 +16,7 @@ beforeAll(() => setUpTexts(false));
 
 const getDialog = () => document.querySelector('.Modal');
 
-test('a dialog fades out with its text, and opens again', async () => {
+test('a dialog keeps its text while it fades out, and can open again', async () => {
   const showLink = (safeLinkModalUrl?: string) => {
     const tab = makeTab({ safeLinkModalUrl });
     setGlobal(makeGlobal({ byTabId: { [tab.id]: tab } }));

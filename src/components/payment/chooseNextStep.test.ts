@@ -30,11 +30,11 @@ const address = { isShippingAddressRequested: true };
 const paidByCard: Case = { form: card, checkedCard: card, payment: { stripeCredentials } };
 
 test.each<[situation: string, next: PaymentStep | 'checkOrderInfo' | 'pay', facts: Case]>([
-  ['nothing is known', PaymentStep.PaymentInfo, { asks: address }],
-  ['the card is there, the address is not', PaymentStep.ShippingInfo, { ...paidByCard, asks: address }],
-  ['all is there', 'pay', paidByCard],
+  ['nothing was entered yet', PaymentStep.PaymentInfo, { asks: address }],
+  ['the card was entered, but not the address', PaymentStep.ShippingInfo, { ...paidByCard, asks: address }],
+  ['everything was entered', 'pay', paidByCard],
   ['saved information was never checked', 'checkOrderInfo', { asks: address, form: { ...main, ...saved } }],
-  ['nobody asks for the saved information', PaymentStep.PaymentInfo, { form: main }],
+  ['the invoice does not need the saved information', PaymentStep.PaymentInfo, { form: main }],
   [
     'the address was checked',
     'pay',
@@ -58,7 +58,7 @@ test.each<[situation: string, next: PaymentStep | 'checkOrderInfo' | 'pay', fact
     },
   ],
   [
-    'the line broke while the address was checked',
+    'the connection was lost while the address was checked',
     'checkOrderInfo',
     {
       asks: address,
@@ -69,7 +69,7 @@ test.each<[situation: string, next: PaymentStep | 'checkOrderInfo' | 'pay', fact
     },
   ],
   [
-    'the way of shipping was one for another address',
+    'the shipping option belongs to another address',
     PaymentStep.Shipping,
     {
       asks: address,
@@ -85,20 +85,20 @@ test.each<[situation: string, next: PaymentStep | 'checkOrderInfo' | 'pay', fact
     { ...paidByCard, form: { ...card, cardNumber: '5555 5555 5555 4444' } },
   ],
   [
-    'only the country of the order has changed since',
+    'only the billing country has changed since the token was made',
     'pay',
     { ...paidByCard, form: { ...card, billingCountry: 'Norway' } },
   ],
   ['the token was used up', PaymentStep.PaymentInfo, { ...paidByCard, payment: {} }],
-  ['a saved card wants the password', PaymentStep.ConfirmPassword, { form: saved }],
+  ['a saved card needs the password', PaymentStep.ConfirmPassword, { form: saved }],
   ['the password was given a moment ago', 'pay', { form: saved, payment: passwordUntil(NOW - 2) }],
   ['the password is too old', PaymentStep.ConfirmPassword, { form: saved, payment: passwordUntil(NOW - 3) }],
   [
-    'the provider takes the card itself, but the name is missing',
+    'the provider has its own page for the card, but the name is missing',
     PaymentStep.ShippingInfo,
     { asks: { isNameRequested: true }, isPaymentFormUrl: true },
   ],
-  ['the provider takes the card itself', PaymentStep.ConfirmPayment, { form: saved, isPaymentFormUrl: true }],
+  ['the provider has its own page for the card', PaymentStep.ConfirmPayment, { form: saved, isPaymentFormUrl: true }],
 ])('when %s, %s comes next', (_situation, next, facts) => {
   const { asks, payment, checkedInfo, checkedCard, isPaymentFormUrl = false } = facts;
   const invoiceContainer = { currency: 'USD', prices: [], ...asks };

@@ -56,7 +56,7 @@ test('Enter and Space press a button once, however long they are held', () => {
   expect(pressKey('a')).toEqual({ calls: 2, wasAllowed: true });
 });
 
-test('a dangerous button waits for the whole click, which the browser makes of keys too', () => {
+test('a dangerous button only acts after the whole click, also when the click comes from a key', () => {
   const { press, pressKey, click } = renderButton({ color: 'danger' });
   press();
   expect(pressKey('Enter')).toEqual({ calls: 0, wasAllowed: true });
@@ -75,13 +75,13 @@ test('elements around a button receive neither its press nor the click that foll
   expect(onOuterPress).not.toHaveBeenCalled();
 });
 
-test('a disabled or busy button does nothing unless it has something to explain', () => {
+test('a disabled or loading button does nothing unless it allows disabled clicks', () => {
   expect(renderButton({ disabled: true }).press().calls).toBe(0);
   expect(renderButton({ isLoading: true }).pressKey('Enter').calls).toBe(0);
   expect(renderButton({ disabled: true, allowDisabledClick: true }).press().calls).toBe(1);
 });
 
-test('a double click on a floating button does not press the one that has taken its place', () => {
+test('a double click on a floating button does not press the next one that appears in its place', () => {
   const [next, create] = [vi.fn(), vi.fn()];
   const show = (onClick: () => void) =>
     render(
@@ -102,7 +102,7 @@ test('a double click on a floating button does not press the one that has taken 
   expect(create).toHaveBeenCalledOnce();
 });
 
-test('waves spread from where a control was pressed and vanish together', async () => {
+test('waves spread from the points where a control was pressed, and disappear together', async () => {
   const { element } = renderButton({ ripple: true });
   const ripples = element.querySelector('.ripple-container')!;
   const pressAt = (clientX: number, button = 0) =>

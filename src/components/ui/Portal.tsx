@@ -29,7 +29,8 @@ const Portal = ({ containerId = '#portals', className, children }: OwnProps) => 
 
   useUnmountCleanup(() => render(undefined, block));
 
-  // Comes last, because it renders within the render of this component.
+  // Must come after all hooks, because rendering other components resets
+  // the positions from which this component's hooks read their state.
   // biome-ignore lint/complexity/noUselessFragments: the content may be a text or a list
   render(<>{children}</>, block);
   return undefined;

@@ -86,7 +86,7 @@ test('the keys End and Home lead to the last and first of many chats', async () 
   }
 });
 
-test('a message changes its own row only, which keeps its node when it goes to the top', async () => {
+test('a message only updates the row of its chat, which keeps its element when it moves to the top', async () => {
   const list = await showList(Array.from({ length: 20 }, (_, index) => makeListedChat(index)));
   const changed = new Set<string>();
   new MutationObserver((records) => {

@@ -62,7 +62,7 @@ beforeEach(async () => {
   await pageUpdated();
 });
 
-test('the small button shows the first of the others, and opens the row of all of them', async () => {
+test('the small button shows the first people with stories, and opens the row of all of them', async () => {
   expect(getPeerIds('.StoryToggler .Avatar')).toEqual(['4', '3', '2']);
   getToggler().focus();
   await userEvent.keyboard('{Enter}');

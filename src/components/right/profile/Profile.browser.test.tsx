@@ -36,7 +36,7 @@ beforeEach(async () => {
   answerCalls();
 });
 
-test('the chosen tab stays when another one takes the first place', async () => {
+test('the chosen tab stays selected when another tab appears before it', async () => {
   await openProfile('chatTypeChannel');
   await page.getByRole('tab', { name: 'Files' }).click();
   setGlobal(updateChatEntry(getGlobal(), CHAT_ID, { adminRights: { postMessages: true } }));

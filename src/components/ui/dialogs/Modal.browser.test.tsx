@@ -115,7 +115,7 @@ test('Back and Escape close what lies on top: a menu first, then its dialog', as
 test.each([
   ['dialog', (onClose: () => void) => <Modal isOpen onClose={onClose} />],
   ['menu', (onClose: () => void) => <Menu isOpen onClose={onClose} />],
-])('Escape closes a %s in the frame that brings it', (_what, renderLayer) => {
+])('Escape closes a %s in the same frame in which it opens', (_what, renderLayer) => {
   const onClose = vi.fn();
   render(<div>{renderLayer(onClose)}</div>, container);
   pressKey('Escape');

@@ -36,7 +36,7 @@ const CASES: Record<string, [before: VexelNode, pressed: string, after: VexelNod
   'the next row': [rows('a', 'b', 'c'), 'b', rows('a', 'c'), 'c'],
   'the last row that is left': [rows('a', 'b', 'c'), 'c', rows('a', 'b'), 'b'],
   'the same row at its new place': [rows('a', 'b', 'c'), 'a', rows('b', 'c', 'a'), 'a'],
-  'what opened the bar that has closed': [
+  'the control that has opened the closed bar': [
     <div role="toolbar">
       <Control id="close" />
     </div>,
@@ -46,7 +46,7 @@ const CASES: Record<string, [before: VexelNode, pressed: string, after: VexelNod
   ],
 };
 
-test.each(Object.entries(CASES))('from a control that goes, the focus moves to %s', async (_where, change) => {
+test.each(Object.entries(CASES))('when a focused control is removed, the focus moves to %s', async (_where, change) => {
   const [before, pressed, after, focused] = change;
   const show = (node: VexelNode, container?: HTMLElement) =>
     renderInPage(

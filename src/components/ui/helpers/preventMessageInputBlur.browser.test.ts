@@ -4,15 +4,27 @@ import { preventMessageInputBlur, preventMessageInputBlurWithBubbling } from './
 
 test.each([
   [
-    'the composer keeps its caret when the button itself is pressed',
+    'the composer keeps the focus when the button itself is pressed',
     EDITABLE_INPUT_ID,
     'b',
     preventMessageInputBlur,
     false,
   ],
-  ['a press on what the button holds counts only with bubbling', EDITABLE_INPUT_ID, 'i', preventMessageInputBlur, true],
-  ['as it does here', EDITABLE_INPUT_ID, 'i', preventMessageInputBlurWithBubbling, false],
-  ['any other field loses the focus as usual', 'other', 'b', preventMessageInputBlurWithBubbling, true],
+  [
+    'without bubbling, a press on the content of the button removes the focus',
+    EDITABLE_INPUT_ID,
+    'i',
+    preventMessageInputBlur,
+    true,
+  ],
+  [
+    'with bubbling, a press on the content of the button keeps the focus',
+    EDITABLE_INPUT_ID,
+    'i',
+    preventMessageInputBlurWithBubbling,
+    false,
+  ],
+  ['other fields lose the focus as usual', 'other', 'b', preventMessageInputBlurWithBubbling, true],
 ])('%s', (_what, fieldId, target, handler, isAllowed) => {
   document.body.innerHTML = `<input id="${fieldId}"><b><i></i></b>`;
   document.getElementById(fieldId)!.focus();

@@ -30,7 +30,7 @@ async function point(type: string, clientY: number) {
   await pageUpdated();
 }
 
-test('a row follows the pointer until it is let go, or until it is locked', async () => {
+test('a row follows the pointer until it is released or disabled', async () => {
   await show();
   await point('pointerdown', 10);
   await point('pointermove', 50);

@@ -90,7 +90,7 @@ test('at the very top new rows may push the others down', async () => {
   expect(getList().scrollTop).toBe(0);
 });
 
-test('a list does not scroll because the dialog around it has moved', async () => {
+test('a list does not scroll when the dialog around it moves', async () => {
   await show(0, 30);
   await scrollTo(500);
   container.style.marginTop = '16px';

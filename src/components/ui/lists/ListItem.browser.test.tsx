@@ -46,7 +46,7 @@ test('a row acts once for each press, by mouse or keyboard', () => {
   expect(onClick).toHaveBeenCalledTimes(2);
 });
 
-test('a double click on a row does not press the one that has taken its place', () => {
+test('a double click on a row does not press the next one that appears in its place', () => {
   const found = showRow({});
   found.press({ detail: 1 });
   render(undefined, container);
@@ -77,7 +77,7 @@ test('a press with Ctrl leaves the link of a row to the browser', () => {
   expect(isLeftToBrowser).toEqual([true, false]);
 });
 
-test('a press on something in a row that acts by itself does not follow the link of the row', () => {
+test('a press on a control inside a row does not open the link of the row', () => {
   const stop = (event: Event) => event.stopPropagation();
   showRow({ href: '#row', children: <span onClick={stop}>Seeds</span> });
   container.querySelector('span')!.click();

@@ -43,7 +43,7 @@ test('Escape closes only the menu that opened last', async () => {
   expect([closeFirst.mock.calls.length, closeSecond.mock.calls.length]).toEqual([0, 1]);
 });
 
-test('a chosen item acts once and closes the menu, a disabled one leaves it open', async () => {
+test('a chosen item acts once and closes the menu, and a disabled one leaves the menu open', async () => {
   const onClose = vi.fn();
   const onClick = vi.fn();
   const onDisabledClick = vi.fn();
@@ -88,7 +88,7 @@ test('links to other sites open in a window of their own', async () => {
   expect((findItem('Here') as HTMLAnchorElement).target).toBe('_self');
 });
 
-test('a menu in the portal shows its last items while it closes, and needs the portal', async () => {
+test('a menu in the portal keeps its items while it closes, and does not appear without the portal', async () => {
   const onCloseAnimationEnd = vi.fn();
   const renderMenu = (isOpen: boolean, text?: string) => (
     <Menu isOpen={isOpen} withPortal onCloseAnimationEnd={onCloseAnimationEnd}>

@@ -41,7 +41,7 @@ test('scrolls the active tab to the middle, but not for a few pixels', async () 
   expect(getList().scrollLeft).toBe(300);
 });
 
-test('the underline starts where the old tab has it', async () => {
+test('the underline moves from the old tab to the new one', async () => {
   await show(0, [100, 200]);
   const [oldText, newText] = container.querySelectorAll<HTMLElement>('.Tab_inner');
   oldText.style.width = '60px';
@@ -59,7 +59,7 @@ test('the underline starts where the old tab has it', async () => {
   expect(getUnderlined()).toEqual(['1']);
 });
 
-test('one tab is underlined, also when another takes the place of the active one', async () => {
+test('only one tab is underlined, even if another one takes the place of the active tab', async () => {
   await show(1, [80, 80, 80]);
   await show(1, [80, 80], [1, 2]);
   expect(getUnderlined()).toEqual(['2']);

@@ -58,7 +58,7 @@ function makeTransition(props: Partial<TransitionProps> = {}) {
   };
 }
 
-test('a switch shows both slides on their way and ends with the new one', async () => {
+test('a switch shows both slides while they move, and only the new one at the end', async () => {
   const transition = makeTransition();
   await transition.show(2);
   expect(transition.slides).toEqual(['2 active']);
@@ -86,8 +86,8 @@ test('if switches overlap, only the last one ends, even if it leads where an ear
 
 test.each([
   ['a mode without animation', { name: 'none' }, true],
-  ['page transitions that are switched off', { name: 'slide' }, false],
-] as const)('%s swaps the slides at once', async (_what, props, arePageTransitionsOn) => {
+  ['page transitions turned off', { name: 'slide' }, false],
+] as const)('with %s, the slides change at once', async (_what, props, arePageTransitionsOn) => {
   togglePageTransitions(arePageTransitionsOn);
   const transition = makeTransition(props);
   await transition.show(0);
