@@ -10,7 +10,7 @@ import {
   forgetPasscode,
 } from '../../app/session/passcode';
 import { clearStoredSession } from '../../app/session/sessionStorage';
-import { sharePasscodeKey } from '../../app/tabs';
+import { shareSecrets } from '../../app/tabs';
 import { addBeforeUnloadCallback, addUnloadGuard } from '../../framework';
 import { addActionHandler, addGlobalListener, getGlobal, setGlobal } from '../../global';
 import { migrateCachedGlobal, saveGlobalToCache, serializeGlobalForCache } from '../../global/cache';
@@ -99,7 +99,7 @@ addActionHandler('setPasscode', async (global, actions, { passcode, tabId }) => 
     return;
   }
 
-  sharePasscodeKey();
+  shareSecrets();
   setGlobal(updatePasscodeSettings(getGlobal(), { hasPasscode: true, error: undefined, isLoading: false }));
   saveGlobalToCache(true);
   // Shown at the end, because the user may close the page as soon as this screen appears.
@@ -140,7 +140,7 @@ addActionHandler('unlockScreen', async (_global, actions, { sessionJson, globalJ
     }),
   );
 
-  sharePasscodeKey();
+  shareSecrets();
   for (const { id, isMasterTab } of Object.values(byTabId)) actions.init({ tabId: id, isMasterTab });
   // Without a connection, the client that was stopped by locking may still be running.
   void callApi('destroy', true);

@@ -5,7 +5,7 @@ import { resumeLanguage } from '../../app/localization';
 import { clearWebAuthToken } from '../../app/page/locationHash';
 import { setUnstoredSession, storeSessionUserId } from '../../app/session/sessionStorage';
 import { runWebSync } from '../../app/session/webSync';
-import { sharePasscodeKey } from '../../app/tabs';
+import { shareSecrets } from '../../app/tabs';
 import { addGlobalListener, getGlobal } from '../../global';
 import { runActionCall } from '../../global/actionCalls';
 import type { AppActions } from '../../global/actionPayloads';
@@ -101,8 +101,7 @@ function keepSession(global: GlobalState, actions: AppActions, { sessionData, us
     return;
   }
   setUnstoredSession(sessionData);
-  // Other tabs receive the session together with the key.
-  sharePasscodeKey();
+  shareSecrets();
 }
 
 function applyServerTimeOffset(global: GlobalState, serverTimeOffset: number): GlobalState | undefined {

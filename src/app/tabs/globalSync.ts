@@ -37,7 +37,7 @@ export type GlobalSyncSurroundings<State> = {
   isMaster(): boolean;
   /** Tells whether there are no other tabs. */
   isAlone(): boolean;
-  sharePasscodeKey(): void;
+  shareSecrets(): void;
   /** Reloads the page to get the version of the other tab. Returns false if it stays. */
   reloadForVersion(): boolean;
   /** Calls `removeTab` when the tab is gone, even after a crash. */
@@ -131,7 +131,7 @@ export function makeGlobalSync<State extends SharedState>(surroundings: GlobalSy
     postChanges();
     const global = knownStateId === stateId ? undefined : base;
     post({ type: 'globalUpdate', token, stateId, receiver, requestId, global });
-    surroundings.sharePasscodeKey();
+    surroundings.shareSecrets();
   }
 
   function adopt({ global, stateId: newStateId }: GlobalUpdate<State>) {

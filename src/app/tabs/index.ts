@@ -110,4 +110,4 @@ export function startMasterElection() {
 export const isMasterTabByElection = () => Boolean(tabs?.isMaster());
 export const getKnownTabTokens = () => tabs?.getKnownTabTokens() ?? [token];
 export const requestMasterRole = () => tabs?.requestMasterRole();
-export const sharePasscodeKey = () => tabs?.sharePasscodeKey();
+export const shareSecrets = () => tabs?.shareSecrets();

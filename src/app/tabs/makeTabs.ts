@@ -78,7 +78,7 @@ export function makeTabs<State extends { byTabId: Record<number, { id: number }>
     post: (message) => (message.type === 'globalUpdate' ? inbox : outbox).postMessage(message),
     isMaster,
     isAlone: () => !otherTabs.size,
-    sharePasscodeKey: election.sharePasscodeKey,
+    shareSecrets: election.shareSecrets,
   });
   // The browser closes the channels of a page that has left, so an answer would cause an error. The
   // other tabs stop waiting for it when the master leaves.

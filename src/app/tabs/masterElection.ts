@@ -180,7 +180,7 @@ export function makeMasterElection(surroundings: ElectionSurroundings) {
         if (isHandoverRequested) establish(ownToken);
       }, HANDOVER_PATIENCE_MS);
     },
-    sharePasscodeKey: () => post(getSecrets()),
+    shareSecrets: () => post(getSecrets()),
     isMaster: () => masterToken === ownToken,
     getKnownTabTokens: () => Array.from(knownTokens),
   };
