@@ -22,8 +22,8 @@ const TITLE_INTERVAL_MS = 500;
 let titleTimer: ReturnType<typeof setInterval> | undefined;
 let formerChatTitle: string | undefined;
 
-// Updates the title when the open chat has loaded or was renamed. The
-// title must not contain it after locking the screen or signing out.
+// Updates the title when another chat opens, and when the open one has loaded or
+// was renamed. After locking the screen or signing out, the title must not contain it.
 addGlobalListener((global) => {
   const chatTitle = selectOpenChatTitle(global);
   if (chatTitle === formerChatTitle) return;
@@ -38,9 +38,6 @@ addActionHandler('onTabFocusChange', (global, actions, { isBlurred, tabId = read
   const initialUnreadNotifications = isBlurred ? getAllNotificationsCount() : undefined;
   return { ...writeTabState(global, { isBlurred }, tabId), initialUnreadNotifications };
 });
-
-addActionHandler('processOpenChatOrThread', (_global, actions, { tabId }) => actions.updatePageTitle({ tabId }));
-addActionHandler('openPreviousChat', (_global, actions, payload) => actions.updatePageTitle(payload));
 
 addActionHandler('updatePageTitle', (global, _actions, payload) => {
   if (document.title.includes(INACTIVE_MARKER)) {
