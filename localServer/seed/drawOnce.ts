@@ -1,11 +1,9 @@
 import { createHash, randomUUID } from 'node:crypto';
-import { existsSync, mkdirSync, readFileSync, renameSync, writeFileSync } from 'node:fs';
+import { existsSync, mkdirSync, readdirSync, readFileSync, renameSync, writeFileSync } from 'node:fs';
 import { fileURLToPath } from 'node:url';
 import { deserialize, serialize } from 'node:v8';
 
-const DRAWING = ['emblems', 'films', 'goods', 'landscapes', 'painting', 'portraits', 'scenery', 'views'].map(
-  (name) => `./drawing/${name}.ts`,
-);
+const DRAWING = readdirSync(new URL('./drawing', import.meta.url)).map((name) => `./drawing/${name}`);
 const SOURCES = [...DRAWING, './pictures.ts', './stickers/signs.ts', '../files/jpeg.ts', '../files/png.ts'];
 
 const drawn = new Map<string, unknown>();
