@@ -41,7 +41,7 @@ export const BIG_FILE_SIZE = 10_485_760;
 
 export const countSenders = ({ isPremium }: TransferClient) => (isPremium ? SENDERS_FOR_PREMIUM : SENDERS);
 
-export const makeCancelledError = () => new Error('USER_CANCELED');
+const makeCancelledError = () => new Error('USER_CANCELED');
 
 /** The server sent fewer bytes than the file has in this place. */
 export class ShortPartError extends Error {
