@@ -208,7 +208,7 @@ const LeftColumn = ({
       case LeftColumnScreen.Settings:
         return (
           <Settings
-            currentScreen={settingsScreen}
+            currentScreen={nextSettingsScreen ?? settingsScreen}
             isActive={isActive}
             shouldSkipTransition={shouldSkipHistoryAnimations}
             onScreenSelect={openSettingsScreen}
