@@ -62,7 +62,8 @@ const SearchChats = ({
 }: OwnProps & StateProps) => {
   const translate = useTranslateFunction();
 
-  // The list is made when the page is idle, usually before the user types the first letter.
+  // The list of the user's own chats and contacts is made while
+  // the page is idle, usually before the first letter is typed.
   const getLocalPeers = useMemo(
     () => memoizeLastCall(() => listLocalPeers(translate)),
     [translate, chatIds, contactIds],

@@ -57,7 +57,7 @@ test('Escape scrolls to the top first, and then closes the profile', async () =>
   await expect.poll(() => getScroller().scrollTop).toBe(0);
   await expect.element(page.getByRole('button', { name: 'Close' })).toBeVisible();
   expect(isOpen()).toBe(true);
-  // Escape changes its meaning shortly after the header has changed.
+  // Escape scrolls to the top until a moment after the header has changed. Only then does it close the profile.
   await pageUpdated();
   await userEvent.keyboard('{Escape}');
   await expect.poll(isOpen).toBe(false);
