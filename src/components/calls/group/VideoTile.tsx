@@ -57,7 +57,6 @@ const VideoTile = ({ video, isPinned, canPin, onPin, onRemove, participant, peer
       ref={ref}
       className={joinClassNames(
         'VideoTile',
-        type,
         isRemoved && 'removed',
         participant && isSpeaking(participant) && 'speaking',
       )}
