@@ -5,6 +5,7 @@ import type { AppAudio, AppDocument, AppMessage, AppMessageContent, AppVideo } f
 import { getGlobal, setGlobal } from '..';
 import {
   buildMessageSummary,
+  buildSpokenSummary,
   describeMessageContent,
   getFirstLinkInMessage,
   getMessageContentFilename,
@@ -49,6 +50,12 @@ test('a summary hides spoilers without changing its length', () => {
 
   const untitledMusic = makeMessage({ content: { audio, text: hidden } });
   expect(buildMessageSummary(translate, untitledMusic, true, 0, true)).toMatch(masked);
+});
+
+test('a spoken summary names each spoiler instead of its text, in any order', () => {
+  const entities = [11, 0].map((offset) => ({ type: 'MessageEntitySpoiler' as const, offset, length: 4 }));
+  const message = makeMessage({ content: { text: { text: '4711 opens 4712', entities } } });
+  expect(buildSpokenSummary(translate, message)).toBe('<Spoiler> opens <Spoiler>');
 });
 
 test('a summary can be shortened, starts with the transcription, and accepts an element as its text', () => {

@@ -142,8 +142,8 @@ function maskSpoilers(text: string, entities: readonly AppMessageEntity[] = []) 
 function nameSpoilers({ text, entities = [] }: AppFormattedText, name: string) {
   let result = '';
   let end = 0;
-  for (const { type, offset, length } of entities) {
-    if (type !== ApiMessageEntityTypes.Spoiler) continue;
+  const spoilers = entities.filter(({ type }) => type === ApiMessageEntityTypes.Spoiler);
+  for (const { offset, length } of spoilers.sort((a, b) => a.offset - b.offset)) {
     if (offset >= end) result += text.slice(end, offset) + name;
     end = Math.max(end, offset + length);
   }
