@@ -179,17 +179,16 @@ test.each<[string, AppFormattedText, string]>([
   expect(container.textContent).toBe(shownText);
 });
 
-test('an emoji fades in the first time, and one that cannot be loaded shows its text', async () => {
-  const container = renderInPage(<div>{renderTextWithEntities({ text: '😀' })}</div>);
-  const image = container.querySelector('img')!;
-  expect(getComputedStyle(image).opacity).toBe('0');
-  image.dispatchEvent(new Event('error'));
-  await vi.waitFor(() => expect(getComputedStyle(image).opacity).toBe('1'));
+test('an emoji only fades in the first time, and the one of the system replaces a missing image', async () => {
+  const showEmoji = () => show({ text: '😀' }).querySelector('img')!;
+  const missing = showEmoji();
+  expect(getComputedStyle(missing).opacity).toBe('0');
+  missing.dispatchEvent(new Event('error'));
+  await vi.waitFor(() => expect(getComputedStyle(missing).opacity).toBe('1'));
+  expect(decodeURIComponent(missing.src)).toContain('>😀</text>');
 
-  image.dispatchEvent(new Event('load'));
-  expect(renderInPage(<div>{renderTextWithEntities({ text: '😀' })}</div>).querySelector('img')!.className).toBe(
-    'emoji emoji-small',
-  );
+  showEmoji().dispatchEvent(new Event('load'));
+  expect(showEmoji().className).toBe('emoji emoji-small');
 });
 
 test('links in texts and service messages open chats, send bot commands or show the message', async () => {
