@@ -1,4 +1,5 @@
-import Vexel from '../../../framework';
+import { Bundles, ensureBundleLoaded } from '../../../app/bundles';
+import Vexel, { runWhenIdle, useMountEffect } from '../../../framework';
 import { useDropArea } from '../../composer';
 import Transition from '../../ui/transitions/Transition';
 import MiddleFooter from '../footer/MiddleFooter';
@@ -28,6 +29,7 @@ const OpenChat = ({ chat, state, isReady, isMobile, onSlideStop }: OwnProps) => 
   const dropArea = useDropArea(chat.chatId, chat.canPost);
   const coveredListKey = useCoveredListKey(currentTransitionKey);
   const messageKeys = useMessageKeys();
+  useMountEffect(() => runWhenIdle(preloadMessageMenu));
 
   return (
     <div className="messages-layout" onDragEnter={dropArea.handleDragEnter} {...messageKeys}>
@@ -83,5 +85,10 @@ const OpenChat = ({ chat, state, isReady, isMobile, onSlideStop }: OwnProps) => 
     </div>
   );
 };
+
+/** Loads the menu of the messages in advance, so that it also opens without a connection. */
+function preloadMessageMenu() {
+  ensureBundleLoaded(Bundles.Extra).catch(() => {});
+}
 
 export default OpenChat;
