@@ -35,7 +35,7 @@ const AttachMenuBotItem = ({ bot, chatId, threadId, onMenuToggle, theme }: OwnPr
   const trigger = useContextMenuTrigger(ref);
   const icon = bot.icons.find(({ name }) => name === 'default_static');
   const svg = useMediaHashUrl(icon && getDocumentMediaHash(icon.document), !icon, ApiMediaFormat.Text);
-  // The bot may be removed on another device while its context menu is open.
+  // The cleanup also runs if this item disappears, because the bot was removed on another device.
   useDeferredEffect(() => {
     if (!trigger.isContextMenuOpen) return undefined;
     onMenuToggle(true);

@@ -229,7 +229,7 @@ test('links in texts and service messages open chats, send bot commands or show 
     .click();
   await vi.waitFor(() => expect(getCalls('getChatByUsername')).toEqual([['club']]));
 
-  // This is the chat of the text below a found photo.
+  // A text in search results can belong to a chat that is not open.
   for (const [chatId, text] of [
     ['2', makeText('#tips', { type: 'MessageEntityHashtag' })],
     [group.id, makeText('/stop', { type: 'MessageEntityBotCommand' })],

@@ -86,7 +86,7 @@ const AttachMenu = ({
   function chooseFiles(accept: string, areMedia: boolean) {
     openFileDialog(accept, ({ target }) => {
       const files = normalizeFileList((target as HTMLInputElement).files ?? []);
-      // This is the only way to choose music, which is sent as music and not as a file.
+      // The menu has no item for music, so it is chosen as a document. It must not be sent as a plain file.
       if (files?.length) onFileSelect(files, areMedia || files.every(isMusic));
     });
   }

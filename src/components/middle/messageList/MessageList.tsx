@@ -324,7 +324,7 @@ export default memo(
   withGlobal<OwnProps>((global, { chatId, threadId, type }): StateProps => {
     const chat = selectChat(global, chatId);
     const isMainThread = threadId === CHAT_MAIN_THREAD_ID;
-    // The first message of a thread is loaded together with its first slice.
+    // A thread isn't shown before its first message, which is loaded together with the first slice.
     if (!chat || (!isMainThread && !chat.isForum && !selectChatMessage(global, chatId, threadId))) return {};
 
     const messageIds = selectMessageIdsByListType(global, chatId, threadId, type);
