@@ -50,7 +50,6 @@ const NotificationSwitch = ({ chatId, topicId, isMuted }: OwnProps & StateProps)
         label={translate(isUserId(chatId) ? 'Toggle User Notifications' : 'Toggle Chat Notifications')}
         checked={isOn}
         inactive
-        isDecorative
       />
     </ListItem>
   );

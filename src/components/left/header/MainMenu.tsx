@@ -121,7 +121,6 @@ const MainMenu = ({
           checked={isDark}
           label={translate(isDark ? 'lng_settings_disable_night_theme' : 'lng_settings_enable_night_theme')}
           inactive
-          isDecorative
         />
       </MenuItem>
       <MenuItem icon="animations" onClick={changeAnimationLevel}>

@@ -160,7 +160,7 @@ const ChatEditor = ({
           <>
             <ListItem icon="comments" isChecked={isForum} onClick={toggleTopics}>
               <span>{translate('ChannelTopics')}</span>
-              <Switcher label={translate('ChannelTopics')} checked={isForum} inactive isDecorative />
+              <Switcher label={translate('ChannelTopics')} checked={isForum} inactive />
             </ListItem>
             <p className="hint">{translate('ForumToggleDescription')}</p>
           </>

@@ -119,7 +119,7 @@ const Members = ({
             onClick={() => getActions().toggleParticipantsHidden({ chatId, isEnabled: !areHidden })}
           >
             <span>{translate('ChannelHideMembers')}</span>
-            <Switcher label={translate('ChannelHideMembers')} checked={areHidden} inactive isDecorative />
+            <Switcher label={translate('ChannelHideMembers')} checked={areHidden} inactive />
           </ListItem>
           <p className="hint">
             {translate(areHidden ? 'GroupMembers.MembersHiddenOn' : 'GroupMembers.MembersHiddenOff')}

@@ -35,7 +35,7 @@ const SessionModal = ({ session: openSession, onClose }: OwnProps) => {
     return (
       <ListItem isChecked={isOn} onClick={() => getActions().changeSessionSettings({ hash, ...change })}>
         <span className="switch-title">{translate(title)}</span>
-        <Switcher label="On" checked={isOn} isDecorative />
+        <Switcher label="On" checked={isOn} inactive />
       </ListItem>
     );
   }

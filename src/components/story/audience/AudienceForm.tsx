@@ -80,7 +80,7 @@ const AudienceForm = ({
       </div>
       <ListItem className="keep-on-profile" ripple isChecked={isKeptOnProfile} onClick={onKeepToggle}>
         <span className="keep-title">{translate('StoryKeep')}</span>
-        <Switcher label={translate('StoryKeep')} checked={isKeptOnProfile} inactive isDecorative />
+        <Switcher label={translate('StoryKeep')} checked={isKeptOnProfile} inactive />
       </ListItem>
       <p className="note">{translate('StoryKeepInfo', getStoryLifetime(story), 'i')}</p>
       <Button onClick={onSave}>{translate('StoryPrivacyButtonSave')}</Button>

@@ -8,10 +8,8 @@ type OwnProps = Pick<InputProps, 'id' | 'name' | 'checked' | 'disabled' | 'onCha
   value?: string;
   /** The name of the switch for screen readers, also shown as its tooltip. */
   label: string;
-  /** The switch only shows its state and ignores presses, for example in a row that is a button itself. */
+  /** The switch only shows the state of the row around it. Presses and screen readers only reach the row. */
   inactive?: boolean;
-  /** Hides the switch from screen readers, because the row around it has the same role and state. */
-  isDecorative?: boolean;
   noAnimation?: boolean;
   onCheck?: (isChecked: boolean) => void;
 };
@@ -24,7 +22,6 @@ const Switcher = ({
   checked = false,
   disabled,
   inactive,
-  isDecorative,
   noAnimation,
   onChange,
   onCheck,
@@ -43,9 +40,9 @@ const Switcher = ({
         noAnimation && 'no-animation',
       )}
       title={label}
-      inert={isDecorative}
+      inert={inactive}
       // Browsers would add the label of an inert switch to the name of its row.
-      aria-hidden={isDecorative || undefined}
+      aria-hidden={inactive || undefined}
     >
       <input
         type="checkbox"
@@ -56,7 +53,6 @@ const Switcher = ({
         value={value}
         checked={checked}
         disabled={disabled}
-        tabIndex={inactive ? -1 : undefined}
         aria-label={label}
         onChange={handleChange}
       />
