@@ -15,7 +15,7 @@ const COPIES = [
 
 type Pattern = {
   image: CanvasImageSource;
-  /** #rrggbb */
+  /** In the form #rrggbb. */
   color: string;
   isRtl?: boolean;
   /** Outlines of animated emoji are thinner, so they get a stronger colour. */

@@ -52,7 +52,7 @@ export function useMessageMenu(
   });
 
   const handleTap = useStableCallback((event: MouseEvent) => {
-    // Two quick taps on a control are meant for the control.
+    // Double taps send a reaction, except on controls, which need each tap themselves.
     if (!HAS_COARSE_POINTER || (event.target as Element).closest(CONTROL_SELECTOR)) return;
     if (tapTimerRef.current) {
       clearTimeout(tapTimerRef.current);

@@ -24,7 +24,7 @@ type StateProps = {
   /** Only set during an upload or download of this album, since the record changes with every step of any upload. */
   uploadsById?: GlobalState['fileUploads']['byMessageLocalId'];
   activeDownloadIds?: readonly number[];
-  /** Only while the user selects messages. */
+  /** Only set while the user selects messages. */
   selectedIds?: readonly number[];
 };
 
