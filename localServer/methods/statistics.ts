@@ -80,7 +80,7 @@ export function addStatisticsMethods(addHandler: On): void {
       messages: compared(call.world.histories.idsOf(group.key, group.key).length),
       viewers: compared(group.members.size * 0.8),
       posters: compared(group.members.size * 0.5),
-      growthGraph: dailyGraph('steadyGrowth', now, group.members.size),
+      growthGraph: dailyGraph('growth', now, group.members.size),
       membersGraph: dailyGraph('followers', now),
       topHoursGraph: topHoursGraph(),
       languagesGraph: laterGraph('languages'),

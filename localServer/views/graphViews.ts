@@ -59,7 +59,6 @@ const PLANS = {
       },
     ],
   },
-  steadyGrowth: { isTotal: true, curves: [{ name: 'Total', color: 'BLUE', valueOn: same(1) }] },
   followers: { canZoom: true, curves: [curve('Joined', 'GREEN', 4), curve('Left', 'RED', 2)] },
   mute: { curves: [curve('Muted', 'RED', 3), curve('Unmuted', 'GREEN', 2)] },
   interactions: {
