@@ -106,7 +106,11 @@ export const SLIDE_TRANSITION_DURATION = 450;
 export const SCROLL_MAX_DURATION = 600;
 export const LIST_SHOW_DELAY_SHORT = 200;
 export const LIST_SHOW_DELAY = 450;
-export const FRESH_AUTH_PERIOD = 86400; // seconds
+/**
+ * For this number of seconds after signing in, the server refuses to end
+ * other sessions, because this device may belong to an intruder.
+ */
+export const FRESH_AUTH_PERIOD = 86400;
 export const MAX_INT_32 = 2147483647;
 export const SCHEDULED_WHEN_ONLINE = 2147483646;
 

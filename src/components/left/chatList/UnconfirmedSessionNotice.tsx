@@ -8,6 +8,7 @@ import Vexel, {
 } from '../../../framework';
 import { getActions, withGlobal } from '../../../global';
 import { describeSession } from '../../../global/helpers';
+import { FRESH_AUTH_PERIOD } from '../../../shared/constants';
 import { serverNowSeconds } from '../../../shared/serverTime';
 import type { AppSession } from '../../../shared/types';
 import Button from '../../ui/Button';
@@ -19,12 +20,6 @@ type OwnProps = {
 };
 
 type StateProps = { sessions: Record<string, AppSession> };
-
-/**
- * In the first day after signing in, the server refuses to end
- * other sessions, because this device may belong to an intruder.
- */
-const FRESH_AUTH_PERIOD = 86_400;
 
 /** Asks the user to confirm a new sign-in on another device. */
 const UnconfirmedSessionNotice = ({ onHeightChange, sessions }: OwnProps & StateProps) => {

@@ -1,7 +1,7 @@
 import { queueMeasureTask, queueMutateTask, startHeavyAnimation } from '../../../framework';
+import { ANIMATION_END_DELAY } from '../../../shared/constants';
 
 export const STORY_RIBBON_ANIMATION_DURATION = 250;
-const ANIMATION_END_DELAY = 100;
 
 type Flight = { avatar: HTMLElement; box: DOMRect; togglerBox: DOMRect; isInToggler: boolean };
 
