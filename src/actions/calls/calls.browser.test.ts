@@ -173,6 +173,9 @@ test('the participant count follows joins and leaves, but not loaded pages of th
   expect(getCount()).toBe(3);
   expect(Object.keys(getGlobal().groupCalls.byId.v.participants)).toEqual(['1', '2', '3']);
   expect(getGlobal().chats.byId['-5'].isCallNotEmpty).toBe(true);
+  // The user has left on another device.
+  send([{ ...participants[0], isLeft: true }]);
+  expect(getCount()).toBe(2);
 });
 
 test('a voice chat is connected with its group when the group has loaded', async () => {

@@ -15,7 +15,7 @@ import { isPhoneCallRinging, selectChat, selectGroupCall, selectPhoneCallPeer } 
 import type { GlobalState } from '../../global/types';
 import { initializeCallSounds, playCallSound, stopCallLoops } from '../../lib/calls/sounds';
 import { scheduleAtTickEnd } from '../../shared/schedulers';
-import type { AppPhoneCall, AppUpdateOf } from '../../shared/types';
+import type { AppGroupCallParticipant, AppPhoneCall, AppUpdateOf } from '../../shared/types';
 import { addUpdateHandler } from '../addUpdateHandler';
 import { endUnlessConnected, RINGING_MS, removePhoneCall } from './leaving';
 import { ownCalls } from './ownCalls';
@@ -60,10 +60,13 @@ function applyGroupCallChat(global: GlobalState, { chatId, call }: AppUpdateOf<'
 
 function applyParticipants(global: GlobalState, update: AppUpdateOf<'updateGroupCallParticipants'>) {
   const { groupCallId, participants, nextOffset } = update;
-  if (!selectGroupCall(global, groupCallId)) return undefined;
+  const call = selectGroupCall(global, groupCallId);
+  if (!call) return undefined;
 
   // Only updates with a page of the list have an offset. That of the last page is empty.
   const isPage = nextOffset !== undefined;
+  // The server tells the new count when the user joins, but not when they leave on another device.
+  const hasLeftElsewhere = ({ id, isLeft }: AppGroupCallParticipant) => isLeft && id in call.participants;
   const withParticipants = participants.reduce(
     (current, participant) =>
       patchGroupCallParticipant(
@@ -71,7 +74,7 @@ function applyParticipants(global: GlobalState, update: AppUpdateOf<'updateGroup
         groupCallId,
         participant.id,
         participant,
-        isPage || participant.id === global.currentUserId,
+        isPage || (participant.id === global.currentUserId && !hasLeftElsewhere(participant)),
       ),
     global,
   );
