@@ -17,4 +17,5 @@ export * from './peers';
 export * from './reactions';
 export * from './searches';
 export * from './sessions';
+export * from './spokenSummary';
 export * from './users';

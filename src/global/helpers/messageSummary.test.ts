@@ -58,6 +58,11 @@ test('a spoken summary names each spoiler instead of its text, in any order', ()
   expect(buildSpokenSummary(translate, message)).toBe('<Spoiler> opens <Spoiler>');
 });
 
+test('a spoken summary tells of a phone call', () => {
+  const action = { type: 'other' as const, text: 'Chat.Call.Incoming', phoneCall: { isOutgoing: false } };
+  expect(buildSpokenSummary(translate, makeMessage({ content: { action } }))).toBe('<Chat.Call.Incoming>');
+});
+
 test('a summary can be shortened, starts with the transcription, and accepts an element as its text', () => {
   setGlobal({ ...getGlobal(), transcriptions: { t: { transcriptionId: 't', text: 'Hello' } } });
   const voice = makeMessage({ transcriptionId: 't', content: { voice: { id: 'v', duration: 1 } } });

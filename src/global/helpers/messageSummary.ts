@@ -1,7 +1,7 @@
 import { ApiMessageEntityTypes, UNSUPPORTED_MESSAGE_TEXT } from '../../shared/constants';
 import { truncateText } from '../../shared/formats/truncateText';
 import type { TranslateFunction } from '../../shared/translateFunction';
-import type { AppFormattedText, AppMessage, AppMessageEntity, AppStoryData, AppUser } from '../../shared/types';
+import type { AppMessage, AppMessageEntity, AppStoryData, AppUser } from '../../shared/types';
 import { getGlobal } from '..';
 import { getMessageText, getMessageTranscription } from './messageText';
 import { getUserFirstOrLastName } from './users';
@@ -22,20 +22,6 @@ export function buildMessageSummary(
   const text = truncateText(getMessageSummaryText(message) ?? '', truncateLength);
   const description = describeMessageContent(translate, message, text, isExtended);
   return emoji ? `${emoji} ${description}` : description;
-}
-
-/** Returns the text for screen readers. These would spell out the characters that hide a spoiler. */
-export function buildSpokenSummary(
-  translate: TranslateFunction,
-  message: AppMessage,
-  areSpoilersOpen = false,
-  truncateLength = 0,
-) {
-  const { content } = message;
-  const text = content.text && {
-    text: areSpoilersOpen ? content.text.text : nameSpoilers(content.text, translate('Spoiler')),
-  };
-  return buildMessageSummary(translate, { ...message, content: { ...content, text } }, true, truncateLength);
 }
 
 /** Returns the text with hidden spoilers. For voice and round video messages, the transcription comes first. */
@@ -137,17 +123,6 @@ function maskSpoilers(text: string, entities: readonly AppMessageEntity[] = []) 
     characters.fill('', offset, offset + length);
   }
   return characters.map((character) => character || pickSpoilerSign()).join('');
-}
-
-function nameSpoilers({ text, entities = [] }: AppFormattedText, name: string) {
-  let result = '';
-  let end = 0;
-  const spoilers = entities.filter(({ type }) => type === ApiMessageEntityTypes.Spoiler);
-  for (const { offset, length } of spoilers.sort((a, b) => a.offset - b.offset)) {
-    if (offset >= end) result += text.slice(end, offset) + name;
-    end = Math.max(end, offset + length);
-  }
-  return result + text.slice(end);
 }
 
 function pickSpoilerSign() {
