@@ -7,13 +7,17 @@ import { clearStoredSession, hasStoredSession, isStoredSessionRemoved } from './
 // The cache has to add its action handlers before the modules of actions, which rely on its changes to the storage.
 initGlobalCache({ hasStoredSession, encryptSession });
 
+// The first access to the cache is slow. It starts while the other modules
+// load, because the page waits for it before the first render.
+const isCacheSupported = isCacheApiSupported();
+
 /**
  * If the browser was killed, `localStorage` can be minutes old. Removes an account that was signed out since
  * then. Returns whether the account is protected by a passcode, or nothing if only `localStorage` can tell.
  */
 export async function checkStoredAccount() {
   const isKnownToOtherTabs = Object.keys(getGlobal().byTabId).length > 0;
-  if (isKnownToOtherTabs || !(await isCacheApiSupported())) return undefined;
+  if (isKnownToOtherTabs || !(await isCacheSupported)) return undefined;
 
   const [isSealed, isRemoved] = await Promise.all([canRestoreSession(), isStoredSessionRemoved()]);
   if (isRemoved) {
