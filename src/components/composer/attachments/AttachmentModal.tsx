@@ -53,8 +53,8 @@ export type AttachmentModalProps = {
   shouldSuggestCompression?: boolean;
   shouldForceCompression: boolean;
   shouldForceAsFile: boolean;
-  /** Whether the files are a reply to a story. */
-  isInFront?: boolean;
+  /** Set when the files are a reply to a story, whose dialogs are dark. */
+  forceDarkTheme?: boolean;
   onCaptionUpdate: (html: string) => void;
   /** Returns whether the files could be sent. */
   onSend: (isCompressed: boolean, isGrouped: boolean, way?: SendingWay) => boolean;
@@ -91,7 +91,7 @@ const AttachmentModal = ({
   shouldSuggestCompression,
   shouldForceCompression,
   shouldForceAsFile,
-  isInFront,
+  forceDarkTheme,
   attachmentSettings,
   captionLimit,
   onCaptionUpdate,
@@ -294,7 +294,7 @@ const AttachmentModal = ({
           chatId={chatId}
           isReady={isReady}
           canSendPlainText
-          isInFront={isInFront}
+          isInFront={forceDarkTheme}
         />
         <ComposerTooltips
           chatId={chatId}

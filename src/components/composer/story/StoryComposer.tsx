@@ -250,7 +250,7 @@ const StoryComposer = ({
         shouldSuggestCompression={files.shouldSuggestCompression}
         shouldForceCompression={files.shouldForceCompression}
         shouldForceAsFile={files.shouldForceAsFile}
-        isInFront
+        forceDarkTheme
         onCaptionUpdate={setHtml}
         onSend={sendAttachments}
         onFileAppend={files.appendFiles}
