@@ -187,7 +187,9 @@ test('signing out leaves no data for the next account', async () => {
   const { authState, currentUserId, passcode, users } = getGlobal();
   expect([authState, currentUserId, passcode, users.byId]).toEqual([undefined, undefined, {}, {}]);
   expect(Object.keys(localStorage).filter((key) => /^(dc|user_auth|pv-global-state)/.test(key))).toEqual([]);
-  await vi.waitFor(async () => expect(await caches.keys()).toEqual(['pv-removed-sessions', 'pv-lang-packs-v28']));
+  await vi.waitFor(async () =>
+    expect(new Set(await caches.keys())).toEqual(new Set(['pv-lang-packs-v28', 'pv-removed-sessions'])),
+  );
 });
 
 test('a tab stops encrypting when another one has disabled the passcode', async () => {
