@@ -68,12 +68,11 @@ test('the tabs of a profile follow a wide swipe in both directions', async () =>
   await page.locator('.MiddleHeader .title').click();
   const findTab = (name: string) => page.locator('.Profile').getByRole('tab', { name, selected: true });
   await findTab('Media').waitFor();
-  for (const name of ['Files', 'Links']) {
-    await draw([380, 850], [30, 855]);
-    await findTab(name).waitFor();
-  }
-  for (const name of ['Files', 'Media']) {
-    await draw([30, 850], [380, 855]);
-    await findTab(name).waitFor();
-  }
+  // A profile that is still sliding in ignores swipes, so the first one is repeated.
+  const swipe = async (name: string, from: Point, to: Point) => {
+    if (!(await findTab(name).isVisible())) await draw(from, to);
+    return findTab(name).isVisible();
+  };
+  for (const name of ['Files', 'Links']) await expect.poll(() => swipe(name, [380, 850], [30, 855])).toBe(true);
+  for (const name of ['Files', 'Media']) await expect.poll(() => swipe(name, [30, 850], [380, 855])).toBe(true);
 });
