@@ -46,7 +46,7 @@ export class ServedCalls {
     }
   }
 
-  /** Answers all running calls and all later ones with nothing, when the client has been destroyed. */
+  /** Answers all running calls and all later ones with nothing, when their client is destroyed or replaced. */
   end() {
     this.#areOver = true;
     for (const respond of this.#running) respond({});

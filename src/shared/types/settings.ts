@@ -10,7 +10,8 @@ export interface SessionData {
   keys: Record<number, string>;
   hashes: Record<number, string>;
   /**
-   * The session belongs to the test servers. Other servers reject it, so the page must not pass it on in links to them.
+   * Whether the session belongs to the test servers. The other servers reject such a session, so for a stored one this
+   * value counts, and not the page's address.
    */
   isTest?: boolean;
 }

@@ -226,7 +226,7 @@ export interface AppUpdatesByName {
   updateReadStories: { peerId: string; lastReadId: number };
   updateSentStoryReaction: { peerId: string; storyId: number; reaction?: AppReaction };
   updateStealthMode: { stealthMode: AppStealthMode };
-  /** `slug` is only set for invoices from links, the other fields only for invoices in messages. */
+  /** `slug` is only set for invoices from links, `chatId` and `messageId` only for invoices in messages. */
   updatePaymentStateCompleted: { slug?: string; chatId?: string; messageId?: number; amount?: number };
   updatePaymentVerificationNeeded: { url: string };
 
