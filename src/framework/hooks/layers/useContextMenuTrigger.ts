@@ -42,7 +42,7 @@ export function useContextMenuTrigger(
 
     const opening = { position: { x, y }, target };
     if (contextMenuPosition) {
-      // The previous menu is still fading out. It is removed first, so that the new menu doesn't inherit its position.
+      // The previous menu is still fading out. It is removed first, so that the new menu takes nothing over from it.
       setContextMenuPosition(undefined);
       setNextOpening(opening);
     } else {
