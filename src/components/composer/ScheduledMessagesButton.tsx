@@ -7,7 +7,6 @@ import IconButton from '../ui/IconButton';
 type OwnProps = { chatId: string; threadId: number; messageListType: MessageListType; isReady: boolean };
 type StateProps = { isShown: boolean };
 
-/** Opens the scheduled messages of a thread. */
 const ScheduledMessagesButton = ({ chatId, threadId, isReady, isShown }: OwnProps & StateProps) => {
   const translate = useTranslateFunction();
   useDeferredEffect(() => {

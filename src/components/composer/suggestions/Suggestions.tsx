@@ -34,7 +34,7 @@ type StateProps = {
   stickersForEmoji: GlobalState['stickers']['forEmoji'];
   shouldSuggestStickers: boolean;
   shouldSuggestCustomEmoji: boolean;
-  /** The user is writing in another tab. The draft is shown here as well, but needs no suggestions. */
+  /** This window is inactive. It shows a draft that the user writes elsewhere, but needs no suggestions for it. */
   isWrittenElsewhere: boolean;
 };
 

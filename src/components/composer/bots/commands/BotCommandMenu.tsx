@@ -16,7 +16,6 @@ type OwnProps = {
 
 type StateProps = { botCommands?: AppBotCommand[] };
 
-/** The menu with all commands of the chat's bot. */
 const BotCommandMenu = ({ chatId, onOpen, botCommands }: OwnProps & StateProps) => {
   const [isOpen, open, close] = useBooleanState();
 

@@ -6,7 +6,6 @@ import './InlineBotSpinner.scss';
 
 type StateProps = { isLoading: boolean };
 
-/** Shows that an inline bot is loading results. */
 const InlineBotSpinner = ({ isLoading }: StateProps) =>
   isLoading ? <Spinner className="InlineBotSpinner" color="gray" /> : undefined;
 
