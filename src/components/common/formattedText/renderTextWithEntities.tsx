@@ -57,7 +57,6 @@ const SIMPLE_TAGS = {
   [ApiMessageEntityTypes.Strike]: 'del',
 } as const;
 
-/** Renders a text with its entities. */
 export function renderTextWithEntities({
   text,
   entities,

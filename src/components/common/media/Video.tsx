@@ -70,7 +70,7 @@ const Video = ({
 
   const isNear = useIntersectionFlag(ref, observeIntersectionForLoading);
   const isInSight = useIntersectionFlag(ref, observeIntersectionForPlaying) && isNear;
-  // A video that the user only scrolls past gets no player, since players need much memory.
+  // A video that the user only scrolls past gets no player, since creating one takes too much work.
   const wasSeenRef = usePersistentRef(isNear);
   if (isInSight) wasSeenRef.current = true;
 

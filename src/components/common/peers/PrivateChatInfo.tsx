@@ -23,7 +23,6 @@ type OwnProps = CommonStatusProps & {
   /** A press on the avatar opens the photos of the user. */
   withMediaViewer?: boolean;
   withUsername?: boolean;
-  /** Loads the full info of the user. */
   withFullInfo?: boolean;
   /** Shows "updating" while the messages of the chat aren't loaded. */
   withUpdatingStatus?: boolean;
