@@ -122,7 +122,6 @@ export function selectMiddleColumnState(global: GlobalState, isMobile: boolean):
   };
 }
 
-/** Returns a key that identifies a message list. */
 export function getListKey({ chatId, threadId, type }: MessageListEntry) {
   return `${chatId}-${threadId}-${type}`;
 }

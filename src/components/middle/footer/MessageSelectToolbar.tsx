@@ -49,7 +49,6 @@ type StateProps = {
   isAnyModalOpen: boolean;
 };
 
-/** The toolbar with the actions for the selected messages. */
 const MessageSelectToolbar = ({
   messageListType,
   canPost,

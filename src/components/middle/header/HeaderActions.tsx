@@ -37,7 +37,6 @@ type StateProps = {
   isChannel?: boolean;
 };
 
-/** The buttons of the chat's header. */
 const HeaderActions = ({
   isAvailable,
   gate,

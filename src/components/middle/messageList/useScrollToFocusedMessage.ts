@@ -48,8 +48,8 @@ export function useScrollToFocusedMessage({
     const list = element?.closest<HTMLElement>('.MessageList');
     if (!isFocused || !element || !list) return;
 
-    // Without a highlight, the user has just sent the message. Others may have arrived below it, so the list scrolls to
-    // the last one.
+    // Without a highlight, the target is the newest message, such as one that the user has just sent. Others may have
+    // arrived below it, so the list scrolls to the last one.
     const target = (noFocusHighlight && findLastEntry(list)) || element;
     const scrollArguments = [
       list,

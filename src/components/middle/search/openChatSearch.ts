@@ -2,7 +2,6 @@ import { holdTypingForNextInput } from '../../../framework';
 import { getActions } from '../../../global';
 import { CHAT_SEARCH_INPUT_ID } from '../../common/search/searchInOpenChat';
 
-/** Opens the search in the current chat. */
 export function openChatSearch() {
   getActions().openLocalTextSearch();
   const input = document.querySelector<HTMLElement>(`#MobileSearch input, #${CHAT_SEARCH_INPUT_ID}`);

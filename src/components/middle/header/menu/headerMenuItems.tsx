@@ -58,7 +58,6 @@ const COMMAND_ITEMS = [
   { command: 'help', langKey: 'BotHelp', icon: 'help' },
 ] as const;
 
-/** Returns the items of the header's menu for a chat. */
 export function getHeaderMenuItems(translate: TranslateFunction, state: HeaderMenuState): ContextMenuAction[] {
   const { chat, user, threadId, isMobile, isForForum, gate, botCommands = [] } = state;
   const chatId = chat.id;

@@ -28,7 +28,6 @@ function getSurroundings() {
   return isTooLow ? list.closest<HTMLElement>('#MiddleColumn') : list;
 }
 
-/** The menu of a message. */
 const MessageContextMenu = ({ isOpen, anchor, items, children, footer, onClose, onCloseAnimationEnd }: OwnProps) => {
   const translate = useTranslateFunction();
   const { menuStyle, style, ...placement } = useMenuPlacement(

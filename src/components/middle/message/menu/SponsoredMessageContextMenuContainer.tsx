@@ -15,7 +15,6 @@ type OwnProps = {
   onCloseAnimationEnd: () => void;
 };
 
-/** The menu of an ad. */
 const SponsoredMessageContextMenuContainer = ({
   message: { sponsorInfo, additionalInfo },
   anchor,

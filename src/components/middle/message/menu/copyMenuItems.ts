@@ -65,7 +65,6 @@ export function getCopyMenuItems(
   ]);
 }
 
-/** Whether the user has selected text in the messages. */
 export function hasMarkedMessageText() {
   const element = toElement(getSelectedRange()?.startContainer);
   return Boolean(element?.closest('.Message .content-inner') && document.getSelection()!.toString().trim());

@@ -26,7 +26,6 @@ type OwnProps = {
 /** Up to this number, people are shown by their pictures instead of being counted. */
 const MAX_SHOWN_PEERS = 3;
 
-/** The reactions to a message. */
 const Reactions = ({ message, list, activeReactions, hasUnread, isOutside, maxWidth, children }: OwnProps) => {
   const { isRtl } = useTranslateFunction();
   const { results, recentReactions = [] } = message.reactions!;

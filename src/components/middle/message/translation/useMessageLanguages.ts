@@ -26,7 +26,7 @@ export function selectWantedLanguages(global: GlobalState, chatId: string): Want
   return canTranslate && !selectRequestedChatTranslationLanguage(global, chatId) ? 'messages' : undefined;
 }
 
-/** Detects the languages of the shown messages. The list only passes their ids when it has finished its animation. */
+/** Detects the languages of the shown messages. `wanted` is undefined until the list has finished its animation. */
 export function useMessageLanguages(
   chatId: string,
   messageIds: readonly number[] | undefined,

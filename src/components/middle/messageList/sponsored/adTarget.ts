@@ -1,7 +1,7 @@
 import { getActions } from '../../../../global';
 import type { AppSponsoredMessage } from '../../../../shared/types';
 
-/** Returns the text for the button of an ad that has none of its own. */
+/** Returns the key of the text for the button of an ad that has no text of its own. */
 export function getAdButtonKey({ webPage, botApp, isBot, channelPostId }: AppSponsoredMessage) {
   if (webPage) return 'OpenLink';
   if (botApp) return 'BotWebAppInstantViewOpen';
