@@ -1,6 +1,6 @@
 // Imported first, so that errors in the other modules are caught as well.
 import './app/errors/errorHandler';
-// Imported before the other modules that follow this tab's role.
+// The API connector has to know whether this tab is the master before the modules that then call the API.
 import './app/apiConnector';
 import { checkStoredAccount } from './app/session';
 import './actions';

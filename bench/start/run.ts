@@ -120,7 +120,9 @@ class Files {
     return () => void page.off('request', addUrl);
   }
 
-  /** Leaves out files that belong to what loads after the content. They can be requested before `follow` ends. */
+  /**
+   * Leaves out files that only load after the content is shown. The page may request some of them before `follow` ends.
+   */
   forget(urls: string[]) {
     for (const url of urls) this.#urls.delete(url);
   }

@@ -5,7 +5,7 @@ import { readBigEndian } from './numbers';
 /** The server's own key pair, with which every key exchange begins. */
 export type ServerIdentity = {
   privateKey: KeyObject;
-  /** Hexadecimal, as in the client's profile. */
+  /** In hexadecimal digits, like `n` in the client's `ServerPublicKey`. */
   modulus: string;
   exponent: number;
   fingerprint: bigint;

@@ -43,7 +43,10 @@ export function makePageSwitch({ platform, settings, pages, windows }: Surroundi
     }
   }
 
-  /** Called by a new page before it reads its storage. A page that still shows the old copy needs no change. */
+  /**
+   * Gives a new page the storage that has moved. The page calls this before it reads its storage. If it still shows the
+   * old copy of the client, it keeps its own storage.
+   */
   async function restoreLocalStorage(window: HostWindow) {
     const bag = luggage;
     if (!bag || getCopy(window) !== bag.target) return;

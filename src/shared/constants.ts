@@ -1,7 +1,7 @@
 // Values that every thread may read: nothing here touches the window. Sizes that
 // depend on the window's height stand in src/global/sliceSizes.ts.
 
-// Build
+// The kind of build, and what it turns off
 export const IS_MOCKED_CLIENT: boolean = false;
 export const IS_TEST: boolean = false;
 export const IS_BETA: boolean = false;

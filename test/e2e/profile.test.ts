@@ -19,7 +19,7 @@ async function openProfile(page: Page, name: string) {
 
 test('the shared media of a channel load to the end, and lead to their messages', async () => {
   await openProfile(ada, 'Winter Sketchbook');
-  // The tab of the members appears a little later, and moves the others.
+  // The tab of the members appears late and moves the other tabs, so the click waits for it.
   await findRow(ada, 'Ben Harbor').first().waitFor();
   await findTab(ada, 'Media').click();
   const photos = findProfile(ada).locator('.Media');

@@ -92,8 +92,8 @@ addActionHandler('leaveGroupCall', async (global, actions, payload) => {
   const { byId } = left.groupCalls;
   setGlobal(writeTabState({ ...left, groupCalls: { byId } }, { isCallPanelVisible: undefined }, tabId));
 
-  // Cancels a waiting request to join, which could otherwise be sent after the one to leave.
-  // Waits for the server before `afterHangUp`, since the next master would close this connection.
+  // A waiting request to join is cancelled, since it could otherwise be sent after the one to leave. `afterHangUp` may
+  // make another tab the master, and this one's connection would close with the requests. So they are answered first.
   void callApi('abortRequestGroup', 'call');
   if (!isJoinedElsewhere) await callApi('leaveGroupCall', { call, isPageUnload });
   if (shouldDiscard) await callApi('discardGroupCall', { call });

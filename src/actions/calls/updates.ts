@@ -63,7 +63,7 @@ function applyParticipants(global: GlobalState, update: AppUpdateOf<'updateGroup
   const call = selectGroupCall(global, groupCallId);
   if (!call) return undefined;
 
-  // Only updates with a page of the list have an offset. That of the last page is empty.
+  // Only updates with a page of the participants have `nextOffset`. On the last page it is an empty text.
   const isPage = nextOffset !== undefined;
   // The server tells the new count when the user joins, but not when they leave on another device.
   const hasLeftElsewhere = ({ id, isLeft }: AppGroupCallParticipant) => isLeft && id in call.participants;
@@ -106,7 +106,7 @@ function applyPhoneCall(global: GlobalState, actions: AppActions, call: AppPhone
     return undefined;
   }
 
-  // All devices of the user get further updates after a call has ended.
+  // The server still sends updates about a call after it has ended. They are ignored.
   if (current.state === 'discarded') return undefined;
   if (call.state === 'discarded') return endPhoneCall(global, actions, call);
   // Another device of the user has answered the call.

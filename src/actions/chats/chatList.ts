@@ -172,8 +172,8 @@ addActionHandler('preloadTopChatMessages', async (_global, actions) => {
     const shownIds = new Set(
       Object.keys(global.byTabId).map((tabId) => selectCurrentMessageList(global, Number(tabId))?.chatId),
     );
-    // Right after signing in, the folders have no order yet. The
-    // first page from the server starts with the same chats.
+    // Right after signing in, the folders have no order yet. The chats then have the order in which the server listed
+    // them.
     const orderedIds = getOrderedChatIds(ALL_FOLDER_ID) ?? global.chats.listIds.active;
     const chatId = orderedIds?.find((id) => !shownIds.has(id) && !preloadedIds.has(id));
     if (!chatId) return;

@@ -182,7 +182,7 @@ function selectNewStatuses(asked: GlobalState, { users: { statusesById } }: Glob
 function dropUnseenPeers(global: GlobalState, { users, userStatusesById }: Slice) {
   const tabs = Object.values(global.byTabId);
   const openIds = tabs.flatMap(({ messageLists }) => messageLists.map(({ chatId }) => chatId));
-  // Chats that the user has only found by a search are in no list.
+  // Found chats that are also in the chat list are loaded again with it, so only the others have to be kept.
   const foundIds = global.recentlyFoundChatIds?.filter((id) => !selectIsChatListed(global, id)) ?? [];
   const sendingIds = Object.values(global.outbox).map(({ chatId }) => chatId);
   const keptIds = [...openIds, ...foundIds, ...sendingIds];

@@ -25,13 +25,13 @@ addGlobalListener(throttle(() => runWhenIdle(forgetInAllChats), FORGETTING_PAUSE
 
 function forgetInAllChats() {
   const global = getGlobal();
-  // The master tab sends the result to all others.
+  // The other tabs get the result from the master tab.
   if (!selectTabRecord(global)?.isMasterTab) return;
   // The answers to running requests may be older than an edit.
   // They can only be compared while the edited message is stored.
   if (isHistoryOnItsWay()) return;
 
-  // Other tabs may be loading messages of their open chats.
+  // Other tabs may be loading messages of their open chats, so these chats keep theirs.
   const otherTabIds = Object.keys(global.byTabId).filter((tabId) => Number(tabId) !== readCurrentTabId());
   const busyChatIds = new Set(otherTabIds.map((tabId) => selectCurrentMessageList(global, Number(tabId))?.chatId));
   // The notes of the app in this chat can't be loaded from a server.
@@ -116,7 +116,7 @@ function collectNumbers(value: unknown, numbers: Set<number>) {
   if (typeof value === 'number') {
     numbers.add(value);
   } else if (typeof value === 'string') {
-    // In the global search, the message id follows the id of the chat.
+    // The results of the global search are texts that consist of the ids of the chat and the message.
     const id = value.match(/_(\d+)$/)?.[1];
     if (id) numbers.add(Number(id));
   } else if (typeof value === 'object' && value !== null) {

@@ -30,7 +30,7 @@ addActionHandler('validateRequestedInfo', async (global, _actions, { requestInfo
   const order = selectIdleOrder(global, tabId);
   if (!order) return;
 
-  // The previous `requestId` belongs to the previous delivery details.
+  // The `requestId` of the previous delivery details must not be used for the new ones.
   const noAnswer = { isOrderInfoChecked: undefined, requestId: undefined, error: undefined };
   setGlobal(updatePayment(global, { runningRequest: 'orderInfo', ...noAnswer }, tabId));
   const answer = await callApi('validateRequestedInfo', {

@@ -142,7 +142,7 @@ addActionHandler('unlockScreen', async (_global, actions, { sessionJson, globalJ
 
   shareSecrets();
   for (const { id, isMasterTab } of Object.values(byTabId)) actions.init({ tabId: id, isMasterTab });
-  // Without a connection, the client that was stopped by locking may still be running.
+  // Locking first sends a request, and then stops the client. Without a connection, the client may still be running.
   void callApi('destroy', true);
   actions.initApi();
 });

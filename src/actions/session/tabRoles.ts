@@ -117,7 +117,7 @@ addActionHandler('requestMasterAndCallAction', (global, actions, { tabId = readC
   }
 
   const { phoneCall, groupCalls, currentUserId } = global;
-  // An incoming call can still be answered in this tab.
+  // An incoming call doesn't end, because it can still be answered in this tab.
   const isTalking = phoneCall && !phoneCall.isHangingUp && !isPhoneCallRinging(phoneCall, currentUserId);
   if (isTalking) actions.hangUp();
   if (groupCalls.activeGroupCallId) actions.leaveGroupCall();

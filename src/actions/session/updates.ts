@@ -57,7 +57,7 @@ addUpdateHandler((global, actions, update) => {
       void callApi('broadcastLocalDbUpdateFull');
       return applyConnectionState({ ...global, isSynced: false }, actions, 'connectionStateConnecting');
     case 'requestSync':
-      // The sync also loads everything that has changed before.
+      // The sync can wait for the bundle, because it loads everything that has changed until then.
       void ensureBundleLoaded(Bundles.Main).then(() => actions.sync());
       return undefined;
     case 'error':

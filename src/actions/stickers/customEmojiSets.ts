@@ -45,7 +45,7 @@ addActionHandler('setEmojiStatus', async ({ currentUserId }, _actions, { emojiSt
   const isDone = await callApi('updateEmojiStatus', emojiStatus, expires);
   if (!isDone || !currentUserId) return;
 
-  // The server only reports the change to the user's other devices.
+  // The server only reports the change to the user's other devices, so this one stores it itself.
   const { id } = emojiStatus;
   const status = id === DEFAULT_STATUS_ICON_ID ? undefined : { documentId: id, until: expires };
   setGlobal(updateUserEntry(getGlobal(), currentUserId, { emojiStatus: status }));

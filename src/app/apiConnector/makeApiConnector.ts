@@ -76,7 +76,7 @@ export function makeApiConnector(surroundings: ApiConnectorSurroundings) {
   });
 
   function setIsMaster(isMasterNow: boolean) {
-    // The next master doesn't receive these updates again.
+    // The updates in the inbox are applied now, because the next master doesn't receive them again.
     if (!isMasterNow) inbox.applyAllUpdates();
     // The mirror was not updated while this tab was the master.
     if (!isMasterNow && isMaster) clearRecordStoreMirror();
@@ -251,7 +251,7 @@ export function makeApiConnector(surroundings: ApiConnectorSurroundings) {
     const { messageId, result } = workerCalls.open();
     checkedWorker.postMessage({ type: 'ping', messageId });
     const isHealthy = await Promise.race([result.then(() => true), sleep(HEALTH_CHECK_TIMEOUT_MS).then(() => false)]);
-    // The worker's answer may be waiting behind other messages in the inbox.
+    // While the page is still reading the worker's earlier messages, the answer may be among those that follow.
     if (isHealthy || inbox.isReading()) return;
 
     console.error(new Error('HEALTH_CHECK_TIMEOUT'));

@@ -111,7 +111,7 @@ function joinNewMessages(updates: readonly AppUpdate[]): AppUpdate[] {
       endRow();
       companions.clear();
     } else if ('id' in update) {
-      // The server sends the same user and chat again with each message.
+      // The server sends the same user and chat again with each message. Equal records are left out.
       if (valuesDeepEqual(companions.get(update.id), update)) continue;
       companions.set(update.id, update);
     }

@@ -75,7 +75,7 @@ export async function showNewMessageNotification(newMessage: NewMessage) {
   const { isSilent } = message;
   const texts = describeMessage(global, chat, message, reaction);
   const request = { ...texts, ...place, icon, isSilent, reaction: reaction?.reaction };
-  // The service worker also asks the page to play the sound.
+  // The service worker shows the notification, and asks the page to play the sound.
   if (checkIfPushSupported() && requestMessageNotification(request)) return;
 
   const onClick = () => openNotifiedMessage(place);

@@ -5,7 +5,8 @@ import { callApi } from '../callApi';
 let areLoaded = false;
 let loading: Promise<void> | undefined;
 
-// Each account has its own settings. The user may have signed out in another window.
+// Each account has its own settings, so they are loaded again after signing out. This listener also notices if another
+// window has signed out.
 addGlobalListener(({ currentUserId }) => {
   if (!currentUserId) areLoaded = false;
 });

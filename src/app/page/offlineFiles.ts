@@ -21,7 +21,7 @@ async function fillFileCache() {
   const files = [...loadedFiles.filter(isLasting), origin + pathname, ...(await fetchFileList()).filter(isLasting)];
   const cacheName = (await caches.keys()).findLast((name) => name.startsWith(APP_FILES_CACHE_PREFIX));
   for (const url of new Set(files)) {
-    // The service worker keeps the answer to each request.
+    // The service worker stores the answer to each request, so requesting a file is enough.
     if (!(await caches.match(url, { cacheName, ignoreVary: true }))) await fetch(url);
   }
 }

@@ -12,8 +12,9 @@ initGlobalCache({ hasStoredSession, encryptSession });
 const isCacheSupported = isCacheApiSupported();
 
 /**
- * If the browser was killed, `localStorage` can be minutes old. Removes an account that was signed out since
- * then. Returns whether the account is protected by a passcode, or nothing if only `localStorage` can tell.
+ * Checks the account in `localStorage`, which can be minutes old if the browser was killed. If the user has signed out
+ * since then, the account is removed. Returns whether a passcode protects the account. Returns nothing if that can't be
+ * checked, or if other tabs already know the account.
  */
 export async function checkStoredAccount() {
   const isKnownToOtherTabs = Object.keys(getGlobal().byTabId).length > 0;

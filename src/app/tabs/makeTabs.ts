@@ -73,8 +73,9 @@ export function makeTabs<State extends { byTabId: Record<number, { id: number }>
   const sync = makeGlobalSync<State>({
     ...surroundings,
     watchTab,
-    // The whole state is sent by the inbox itself, so that this tab doesn't receive the large message
-    // back. Browsers keep the order of messages from a page, whichever channel object sends them.
+    // A `BroadcastChannel` doesn't receive its own messages. So the inbox itself sends the whole state, and this tab
+    // doesn't get the large message back. Browsers keep the order of messages from a page, whichever channel object
+    // sends them.
     post: (message) => (message.type === 'globalUpdate' ? inbox : outbox).postMessage(message),
     isMaster,
     isAlone: () => !otherTabs.size,

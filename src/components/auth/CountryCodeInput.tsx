@@ -28,7 +28,7 @@ type OwnProps = {
 };
 type StateProps = { phoneCodes: AppCountry[] };
 
-// After this time, the menu has its full size.
+// The form can scroll to the end of the menu once the menu has its full size.
 const SCROLL_DELAY_MS = 200;
 
 const CountryCodeInput = ({ id, value, isLoading, onChange, phoneCodes }: OwnProps & StateProps) => {

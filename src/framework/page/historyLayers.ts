@@ -42,7 +42,10 @@ let isWaitingForGo = false;
 /** `history.length` without the page's own entries, and with the last of them. Frames add entries of their own. */
 let formerLength = 0;
 let ownLength = 0;
-/** The browser's position before the page last added entries, and when that was. */
+/**
+ * The position in the browser's history before the page last added entries, and the time when it did. A step back that
+ * began before that time counts from this position.
+ */
 let lastPush = { position: 0, time: 0 };
 let isRepeatingStep = false;
 let lostStepTimer: ReturnType<typeof setTimeout> | undefined;

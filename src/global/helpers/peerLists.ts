@@ -8,7 +8,7 @@ import { getUserFullName } from './users';
 
 const DAY = 86400;
 
-// Larger than the date of any message in seconds.
+// Larger than the date of any message in seconds, so that verified chats come first.
 const VERIFIED_BONUS = 3_000_000_000;
 const PRIORITY_CHAT_BONUS = 300_000_000;
 

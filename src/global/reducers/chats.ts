@@ -152,7 +152,7 @@ export function addChatMemberEntries(
   const members = [...stored.filter(({ userId }) => !newIds.has(userId)), ...newMembers];
   if (arraysEqual(members.map(readUserId), stored.map(readUserId))) return global;
 
-  // Most admins of a large group are on other pages of the list.
+  // Most admins of a large group are on other pages of the list, so those that are already known stay.
   const otherAdmins = Object.values(adminMembersById).filter(({ userId }) => !newIds.has(userId));
   const admins = [...otherAdmins, ...newMembers.filter(isAdminOrOwner)];
   return updateChatFullInfoEntry(global, chatId, { members, adminMembersById: indexByKey(admins, 'userId') });

@@ -26,7 +26,7 @@ export function updateCurrentMessageList(
   const shouldStartAnew = shouldReplaceHistory || (IS_TEST && !IS_MOCKED_CLIENT);
   const messageLists = shouldStartAnew ? (entry ? [entry] : []) : changeStack(stack, entry, shouldReplaceLast);
   if (messageLists.at(-1) === stack.at(-1)) return writeTabState(global, { messageLists }, tabId);
-  // In another message list, the same ids can belong to other messages.
+  // The selection ends, because the same ids can belong to other messages in the new list.
   return writeTabState(global, { messageLists, selectedMessages: undefined }, tabId);
 }
 

@@ -243,7 +243,7 @@ export function updateTopicEntry(
 
   const topics = patch(chat.topics, { [topicId]: topic });
   const withTopic = updateChatEntry(global, chatId, withUnreadTopics(chat, { ...chatChanges, topics }));
-  // The counters of the thread may be newer than those in the list of topics.
+  // The thread only gets the topic's last message. Its counters may be newer than those of the topic.
   return changes.lastMessageId ? writeTopicThreads(withTopic, chatId, [topic]) : withTopic;
 }
 

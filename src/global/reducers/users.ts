@@ -69,7 +69,7 @@ export function removeBlockedUser(global: GlobalState, userId: string): GlobalSt
   const { ids, totalCount } = global.blocked;
   const isMarked = selectUserFullInfo(global, userId)?.isBlocked;
   const withoutMark = isMarked ? markBlocked(global, userId, false) : global;
-  // The list may contain only some of the blocked people.
+  // `ids` has only the loaded part of the blocked people. `isMarked` tells that somebody outside this part was blocked.
   if (!ids || !(isMarked || ids.includes(userId))) return withoutMark;
   return patch(withoutMark, { blocked: { ids: withoutItem(ids, userId), totalCount: totalCount - 1 } });
 }

@@ -34,7 +34,10 @@ export function selectPeerStories(global: GlobalState, peerId: string): PeerStor
   return global.stories.byPeerId[peerId];
 }
 
-/** Peers that the user doesn't follow send no updates about stories, but their record has the id of the newest one. */
+/**
+ * Tells whether the loaded stories are up to date. The server reports no new stories of peers that the user doesn't
+ * follow, but their record has the id of the newest one.
+ */
 export function selectIsNewestStoryKnown(global: GlobalState, peerId: string) {
   const newestId = selectPeerStories(global, peerId)?.orderedIds.at(-1);
   return Boolean(newestId && newestId >= (selectPeer(global, peerId)?.maxStoryId ?? 0));

@@ -39,7 +39,8 @@ export function create(container: HTMLElement, options: ChartOptions) {
       return;
     }
     chart = drawChart(container, options);
-    // The browser's zoom changes the number of pixels, but not the width.
+    // After zooming in the browser, the chart is drawn again for the new `devicePixelRatio`. The observer below only
+    // reports new sizes, and zooming may leave the size unchanged.
     chart.element.addEventListener('resize', () => fitLater());
   };
   const fitLater = debounce(fit, RESIZE_DELAY_MS, false);

@@ -69,7 +69,7 @@ addActionHandler('saveEditedFolder', async (global, { foldersDispatch }, payload
   foldersDispatch({ type: 'setError', payload: undefined, tabId });
   if (!folderId) return;
   foldersDispatch({ type: 'setFolderId', payload: folderId, tabId });
-  // Later changes still have to be saved.
+  // If the user has changed the folder in the meantime, these changes still have to be saved.
   if (current.folder !== edited.folder) return;
   foldersDispatch({ type: 'setIsTouched', payload: false, tabId });
   onSaved?.(folderId);

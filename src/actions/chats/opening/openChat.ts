@@ -13,7 +13,7 @@ export type OpeningOptions = {
   noForumTopicPanel?: boolean;
   /** The new list replaces all open ones, so there is no way back. */
   shouldReplaceHistory?: boolean;
-  /** The new list replaces the current one. Going back skips that one. */
+  /** The new list takes the place of the current one, so going back doesn't lead to the current one. */
   shouldReplaceLast?: boolean;
   tabId?: number;
 };

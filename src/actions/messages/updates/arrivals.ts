@@ -106,7 +106,8 @@ function applyNewMessage(
   if (isInUnknownTopic(newGlobal, stored)) {
     actions.loadTopicById({ chatId, topicId: selectThreadIdFromMessage(newGlobal, stored) });
   }
-  // Chats that the user has opened without joining are in no list.
+  // A message in a chat that isn't in the chat list means that the list has changed. This doesn't apply to chats that
+  // the user has opened without joining.
   const isGuest = selectChat(newGlobal, chatId)?.isNotJoined;
   if (!isGuest && !selectIsChatListed(newGlobal, chatId)) actions.loadTopChats();
   return newGlobal;

@@ -109,7 +109,7 @@ function applyHistoryDeletion(global: GlobalState, actions: AppActions, chatId: 
   const ids = Object.values(selectChatMessages(global, chatId) ?? {}).map(({ id }) => id);
   if (ids.length) newGlobal = deleteMessagesInTwoPhases(newGlobal, actions, chatId, ids, true);
   else actions.requestChatUpdate({ chatId });
-  // Records of the chat from the server don't change this counter.
+  // The unread reactions are cleared here, because later records of the chat don't change their number.
   return removeChatFromChatLists(clearUnreadReactions(newGlobal, chatId), chatId);
 }
 

@@ -107,7 +107,10 @@ export function recountUnreadReactions(
   }, RECOUNT_WAIT_MS);
 }
 
-/** Also writes `unreadReactionsCount`, which records from the server must not change. */
+/**
+ * Unlike `updateChatEntry` alone, also writes `unreadReactionsCount`. Records of a chat from the server may have an
+ * outdated number, so these don't change it.
+ */
 export function updateChatKeepingUnreadReactions(
   global: GlobalState,
   chatId: string,

@@ -61,7 +61,7 @@ export function deleteMessagesInTwoPhases(
     const deletedIds = new Set(ids);
     for (const threadId of threadIds) {
       newGlobal = moveLastMessage(newGlobal, chatId, threadId, deletedIds);
-      // The deleted messages may have been unread.
+      // The deleted messages may have been unread, and only the server knows the new count.
       if (selectChat(newGlobal, chatId)?.topics?.[threadId]?.unreadCount)
         actions.loadTopicById({ chatId, topicId: threadId });
     }

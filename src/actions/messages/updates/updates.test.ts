@@ -391,7 +391,7 @@ test('reactions that were seen on another device are no longer counted, even if 
   await vi.runAllTimersAsync();
   expect(chatNow(GROUP_ID)).toMatchObject({ unreadReactionsCount: 1, unreadReactions: [4] });
 
-  // The ids of all unread reactions have loaded.
+  // The ids of all unread reactions are known, so they aren't requested again.
   tell(1);
   await vi.runAllTimersAsync();
   expect(getCalls('fetchUnreadReactions')).toHaveLength(1);

@@ -64,7 +64,7 @@ addActionHandler('sync', (global, actions) => {
 });
 
 async function finishSync(sync: symbol) {
-  // The next client starts a new sync.
+  // If the client has ended in the meantime, the next one starts a new sync.
   if (!(await reloadOpenMessageLists())) return;
   reloadOpenForums();
   if (sync === unfinishedSync) unfinishedSync = undefined;

@@ -88,7 +88,8 @@ export class UpdateLoop {
       if (this.#isStopped || sender !== this.#host.getSender() || sender.isReconnecting) return;
       logger.warn(`Ping failed: ${error}`);
       this.#patience = Math.min(this.#patience * 2, MAX_PATIENCE);
-      // A change of the network breaks all connections at once, but only this one is pinged.
+      // A change of the network breaks all connections at once, but only this one is pinged. The others connect again,
+      // too, if they stay silent.
       void sender.reconnect().then(renewSilentSenders);
     }
 

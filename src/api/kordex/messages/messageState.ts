@@ -142,7 +142,7 @@ export class EncryptionState {
     if (reader.readLong() !== this.id) throw new SecurityError('Server replied with a wrong session ID');
 
     const msgId = reader.readLong();
-    // Ids older than all in `msgIds` may have been received already.
+    // Ids that are older than all in `msgIds` may have been received already, so their messages are refused.
     if (this.msgIds.has(msgId) || msgId <= this.#lastForgottenId) throw new SecurityError('Duplicate msgIds');
 
     const sequence = reader.readInt();

@@ -4,7 +4,7 @@ type FetchOptions = {
   waitMs?: number;
   /** The request is cancelled if the missing update arrives in time. */
   isForGap?: boolean;
-  /** The page isn't told that updates are being loaded. */
+  /** The header of the page doesn't show "Updating" while the updates are being loaded. */
   isQuiet?: boolean;
 };
 

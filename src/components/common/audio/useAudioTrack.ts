@@ -15,7 +15,7 @@ type Options = {
   url?: string;
   /** Starts the sound as soon as its URL is known. If the user has paused it, it stays paused. */
   shouldPlay?: boolean;
-  /** For components that don't show the progress. */
+  /** Saves renders during playback, for components that don't show the progress. */
   noProgress?: boolean;
   onEvent?: (event: Event, track: AudioTrackController) => void;
 };

@@ -35,7 +35,7 @@ export function useVideoSupportCheck(ref: Ref<HTMLVideoElement | undefined>, isQ
       if (target === video) check();
       else if (target === video.querySelector('source:last-of-type')) report();
     };
-    // A local file may already have failed.
+    // A local file may have failed before the listeners were added.
     check();
     video.addEventListener('error', checkSource, true);
     video.addEventListener('canplay', check);

@@ -130,7 +130,7 @@ const StickerView = ({
 
   function renderMedia() {
     if (isLottie) {
-      // A player that has started on its own canvas couldn't move to the shared one.
+      // A player can't move from its own canvas to the shared one, so it only starts when its place there is known.
       if (sharedCanvasRef && !sharedCanvasCoords) return undefined;
       return (
         <AnimatedSticker

@@ -88,7 +88,7 @@ export function useComposerAttachments({ chatId, rights, fileSizeLimit, insertTe
   const handOverAttachments = useStableCallback(() => {
     nextTextRef.current = undefined;
     storeAttachments(NO_ATTACHMENTS);
-    // The suggestion only belongs to these files.
+    // The suggestion to compress was only meant for the files that are now removed.
     suggestCompression(undefined);
   });
 

@@ -81,7 +81,7 @@ export function useInputContent({ inputRef, scrollerRef, getHtml, isActive, maxH
     updateHeight();
   }, [getHtml, isActive, maxHeight]);
 
-  // The number of lines depends on the width of the window.
+  // The text wraps into more lines if the input gets narrower.
   useSharedResizeObserver(inputRef, updateHeight);
 }
 

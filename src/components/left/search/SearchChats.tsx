@@ -77,7 +77,7 @@ const SearchChats = ({
   const globalIds = useMemo(() => {
     const isWanted = query.length >= MIN_GLOBAL_QUERY_LENGTH && globalResults?.chatIds && globalResults.userIds;
     if (!isWanted) return EMPTY_LIST;
-    // The server treats the user's own account like any other person, but it is already among the user's chats.
+    // The server also finds the user's own account, which is already among the user's chats.
     const otherIds = listPeerIds(globalResults).filter((id) => id !== getGlobal().currentUserId);
     return sortChatIds(otherIds, getGlobal().chats.byId, true);
   }, [query, globalResults]);

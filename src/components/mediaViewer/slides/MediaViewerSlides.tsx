@@ -34,7 +34,7 @@ import './MediaViewerSlides.scss';
 
 type OwnProps = ItemAddress & {
   mediaId: number;
-  /** The same id, which is already updated before the next render. */
+  /** Contains a new `mediaId` already before the next render. */
   shownIdRef: Ref<number>;
   isHidden?: boolean;
   /** The item is a video with controls. The buttons at the sides must not cover these. */

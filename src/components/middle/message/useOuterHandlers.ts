@@ -72,7 +72,7 @@ export function useOuterHandlers(
 
   const handleDoubleClick = useStableCallback(() => {
     if (isInSelectMode) return;
-    // The browser has selected the word next to the pointer.
+    // With the double click, the browser has also selected the word next to the pointer.
     removeAllSelections();
     reply();
   });

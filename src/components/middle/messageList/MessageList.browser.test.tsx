@@ -173,7 +173,8 @@ test('at its end, the list follows new messages, and stays there while the last 
   await new Promise((resolve) => setTimeout(resolve));
   list.dispatchEvent(new Event('scroll'));
   list.querySelector<HTMLElement>('#message121')!.style.paddingBottom = '150px';
-  // The list is still scrolling to the new message, and has to reach the end of the grown one.
+  // The list is still scrolling to the place where the message ended before it grew. It has to scroll on to the new
+  // end.
   await expect.poll(() => readDistance(list)).toBeCloseTo(0, 0);
 });
 

@@ -48,7 +48,7 @@ const PremiumStickerCarouselItem = ({
   const shouldPlay = isActive && hasArrived;
 
   return (
-    // biome-ignore lint/a11y: the carousel also moves by itself
+    // biome-ignore lint/a11y: only decoration, and each sticker also comes to the front by itself
     <div
       className="carousel-item"
       style={`transform: translate(-50%, -50%) translate(${x}px, ${y}px); opacity: ${isInFront ? 1 : 0.66}`}

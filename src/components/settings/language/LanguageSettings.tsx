@@ -132,7 +132,7 @@ function useLanguageChoice() {
     wait(langCode);
     const store = () => {
       getActions().setSettingOption({ language: langCode });
-      // Bots in the attachment menu have a name in each language.
+      // Bots in the attachment menu have a name in each language, so they are loaded again.
       getActions().loadAttachBots();
     };
     await Promise.race([setLanguage(langCode, store), sleep(PATIENCE_MS)]);

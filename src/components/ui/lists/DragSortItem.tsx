@@ -136,7 +136,7 @@ const DragSortItem = <Id extends string | number>({
           onPointerDown={handlePointerDown}
           onKeyDown={handleKeyDown}
           onKeyUp={drop}
-          // After the focus has moved, this element doesn't receive the release of the key.
+          // Once the focus has moved, the release of the key isn't reported here any more, so the row is dropped now.
           onBlur={drop}
         >
           <Icon name="sort" />

@@ -133,7 +133,8 @@ const ListItem = <ClickArg,>({
     else handleContextMenu(event);
   });
 
-  // The row opens the chat or page of its link itself, or a control inside the row handles the click.
+  // Keeps the browser from following the link. The row opens the chat or page itself, or a control inside the row
+  // handles the click.
   const preventPlainClick = useStableCallback((event: MouseEvent) => {
     if (!isForBrowser(event)) event.preventDefault();
   });

@@ -49,7 +49,7 @@ export function letTabPass(bubble: HTMLElement) {
     bubble.inert = isInert;
   };
   mutateDuringMeasure(() => setInert(true), bubble);
-  // The browser has moved the focus before the next mutate phase.
+  // By the next mutate phase, the browser has moved the focus out of the menu.
   queueMutateTask(() => setInert(false));
 }
 

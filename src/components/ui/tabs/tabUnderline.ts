@@ -25,7 +25,7 @@ export function moveUnderline(from: HTMLElement, to: HTMLElement) {
   queueMutateTask(() => {
     fromLine.classList.remove('animate');
     toLine.classList.remove('animate');
-    // In a hidden list, all sizes are 0.
+    // In a hidden list, all sizes are 0, and `scale` is no valid number.
     if (Number.isFinite(scale)) toLine.style.transform = `translate3d(${shift}px, 0, 0) scale3d(${scale}, 1, 1)`;
 
     queueReflowTask(() => {

@@ -104,8 +104,8 @@ export function placeMenu(
     if (left < minLeft) left = minLeft + EDGE_MARGIN_PX;
   }
 
-  // The menu grows from the anchor. On the sides `right` and `bottom` it is
-  // positioned by that edge, so its size counts too.
+  // The opening menu grows from the anchor. On the sides `right` and `bottom`, `left` and `top` are the place of the
+  // menu's right and bottom edge, so its size is added.
   const anchorLeft = anchor.x - left - (withPortal ? 0 : origin.left);
   const anchorTop = anchor.y - top - (withPortal ? 0 : origin.top);
   const maxHeight = bounds.height - BOTTOM_MARGIN_PX - menu.marginTop;

@@ -28,7 +28,10 @@ export interface UnconfirmedReactions {
 }
 
 export interface ReactionsTabState {
-  /** By the key of the message. The master tab gets the server's updates, so it uses the entries of all tabs. */
+  /**
+   * The keys are those of the messages. Only the master tab receives the server's updates, so it also reads the entries
+   * of the other tabs.
+   */
   unconfirmedReactions?: Record<string, UnconfirmedReactions>;
   /** Reactions whose effect is playing, by the key of the message or story. */
   activeReactions: Record<string, AppReaction[]>;

@@ -40,7 +40,10 @@ let engine: PhoneCallEngine | undefined;
 /** Messages that arrive before this side is ready. The other side doesn't repeat them. */
 let earlyMessages: SignalingMessage[] = [];
 
-/** For the screen of the call. The update `updatePhoneCallMediaState` tells when these streams change. */
+/**
+ * Returns the user's own media for the screen of the call. The update `updatePhoneCallMediaState` tells when they
+ * change.
+ */
 export function getPhoneCallMedia(): Pick<OwnMedia, 'streams' | 'facingMode'> | undefined {
   return engine;
 }

@@ -27,7 +27,7 @@ export function toInputDialogPeer(chat: PeerReference) {
   return new Api.InputDialogPeer({ peer: toInputPeer(chat) });
 }
 
-/** For peers of which the page gives only the id. */
+/** Finds the access hash in the worker's own records, for calls in which the page only gives the id of the peer. */
 export function toInputPeerFromStore(peerId: string): Api.TypeInputPeer | undefined {
   const accessHash = findAccessHash(peerId);
   return accessHash || peerKindOf(peerId) === 'chat' ? toInputPeer({ id: peerId, accessHash }) : undefined;

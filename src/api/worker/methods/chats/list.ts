@@ -54,7 +54,7 @@ export async function fetchChats({
   });
   const loaded = found.filter(({ dialog }) => (dialog.folderId === ARCHIVED_FOLDER_ID) === Boolean(archived));
   const nextOffset = findNextOffset(found);
-  // The last page may contain only the chat at which it was to begin.
+  // If the next page would begin where this one did, there are no more chats.
   const isEnd = nextOffset?.offsetPeer.id === offsetPeer?.id && nextOffset?.offsetId === offsetId;
 
   const draftsById: Record<string, AppDraft> = {};

@@ -30,7 +30,7 @@ export async function uploadAttachment(
     upload(source, filename, onProgress && relayProgress(onProgress, localId)),
     needsPreview && previewBlobUrl ? uploadPreview(previewBlobUrl, filename) : undefined,
   ]);
-  // Only the upload of the file checks the flag, and the one of the preview may take longer.
+  // The upload of the preview doesn't check `isCanceled`, and may end after that of the file.
   if (onProgress?.isCanceled) throw new Error('The upload was taken back');
 
   const isPhoto = quick && SUPPORTED_PHOTO_CONTENT_TYPES.has(mimeType) && mimeType !== GIF_MIME_TYPE;

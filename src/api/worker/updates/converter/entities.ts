@@ -5,7 +5,7 @@ import { addEntitiesToLocalDb } from '../../localDb';
 import { queueUpdate } from '../queue';
 import type { Entities } from '../types';
 
-/** Lists that the page has already got. All updates of a container share one list. */
+/** The users and chats that were already sent to the page. All updates of one container share the same list. */
 const savedLists = new WeakSet<Entities>();
 
 export function saveEntities(entities: Entities) {

@@ -50,7 +50,7 @@ export const userConverters: Converters = {
   UpdatePeerSettings: ({ peer, settings }, entities) =>
     entities && [
       ...entities.filter((entity) => entity instanceof Api.User).map(toContactUpdate),
-      // The bar above the messages is part of the chat, also in a private chat.
+      // `settings` decides which bar is shown above the messages. It is stored with the chat, also for private chats.
       {
         '@type': 'updateChat',
         id: peerIdOfPeer(peer),

@@ -25,7 +25,7 @@ export type ContentProps = ContentEntry & {
   contentWidth?: number;
   /** The quoted part of the text that the user has jumped to. */
   focusedQuote?: string;
-  /** Shown in place of the original text. */
+  /** The translation that is shown in place of the original text. */
   translatedText?: AppFormattedText;
   isTranslationPending?: boolean;
   /**
@@ -75,6 +75,6 @@ export type ContentKind = {
   /** Returns the width in px before anything is loaded. The bubble gets this width, unless its text needs more. */
   measureWidth?: (place: ContentPlace) => number;
   isBelowText?: boolean;
-  /** The component also shows the text. */
+  /** The component also shows the text of the message, so the bubble doesn't add it. */
   withText?: boolean;
 };

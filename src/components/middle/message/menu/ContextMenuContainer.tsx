@@ -118,7 +118,7 @@ const ContextMenuContainer = ({
   useDeferredEffect(() => {
     if (canShowReactors) getActions().loadReactors({ chatId: message.chatId, messageId: message.id });
   }, [canShowReactors, message.chatId, message.id]);
-  // The full info contains the reactions that the chat allows.
+  // The menu offers the reactions that the chat allows, which are part of its full info.
   useDeferredEffect(() => {
     if (isFullInfoMissing) getActions().loadFullChat({ chatId: message.chatId });
   }, [isFullInfoMissing, message.chatId]);
