@@ -138,7 +138,7 @@ const Main = ({
   );
 };
 
-/** Shows the number of unread chats on the icon of the installed app. */
+/** Shows the number of unread messages on the icon of the installed app. */
 const AppBadge = memo(() => {
   const count = useFolderUnreadCounters()[0]?.notificationsCount ?? 0;
   useDeferredEffect(() => updateAppBadge(count), [count]);

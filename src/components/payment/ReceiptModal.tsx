@@ -10,7 +10,6 @@ import './ReceiptModal.scss';
 type OwnProps = { isOpen: boolean };
 type StateProps = Pick<PaymentState, 'receipt'>;
 
-/** Shows the receipt of an order. */
 const ReceiptModal = ({ isOpen, receipt }: OwnProps & StateProps) => {
   const translate = useTranslateFunction();
 

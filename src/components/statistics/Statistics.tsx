@@ -37,7 +37,6 @@ const GROUP_GRAPHS: GraphTitles = {
   topHoursGraph: 'Stats.GroupTopHoursTitle',
 };
 
-/** The statistics of a channel or group. */
 const Statistics = ({ chatId, statistics, isRefused, isGroup, dcId }: OwnProps & StateProps) => {
   const translate = useTranslateFunction();
   const load = useStableCallback(() => getActions().loadStatistics({ chatId, isGroup }));

@@ -39,7 +39,7 @@ type OwnProps = Omit<InvoiceState, 'slug'> & {
   bot: AppUser;
   /** Whether the bot is in the attachment menu. */
   isInstalled?: boolean;
-  /** Whether the chat with the bot is open. */
+  /** Whether the chat with the bot is open, or no chat at all. */
   isBotChatOpen?: boolean;
   allowedDevices?: readonly PageDevice[];
   theme: ThemeKey;

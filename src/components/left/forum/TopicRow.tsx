@@ -49,7 +49,6 @@ type StateProps = Partial<TopicRights> & {
   lastMessageOutgoingStatus?: OutgoingStatus;
 };
 
-/** A topic in the list of a forum. */
 const TopicRow = ({
   chatId,
   topicId,

@@ -4,7 +4,10 @@ import { formatIntegerCompact } from '../../../shared/formats/numberFormats';
 import CounterBadge from '../../ui/counters/CounterBadge';
 import './UnreadCounter.scss';
 
-/** The number of unread chats, on the menu button. It is visible even when the chat list isn't. */
+/**
+ * The number of unread messages, on the menu button. In muted chats, only mentions count. It is visible even when the
+ * chat list isn't.
+ */
 const UnreadCounter = () => {
   const count = useFolderUnreadCounters()[0]?.notificationsCount;
   return <CounterBadge className="UnreadCounter" text={count ? formatIntegerCompact(count) : undefined} />;

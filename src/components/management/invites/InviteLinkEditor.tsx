@@ -33,7 +33,6 @@ const CalendarModal = lateComponent('calendar', 'CalendarModal');
 
 type StateProps = { editingInvite?: AppInviteLink; isSaving: boolean };
 
-/** Creates an invite link or changes one. */
 const InviteLinkEditor = ({
   chatId,
   isActive,

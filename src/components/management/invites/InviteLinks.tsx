@@ -34,7 +34,6 @@ const QUESTIONS = {
   deleteAll: { title: 'DeleteAllRevokedLinks', text: 'DeleteAllRevokedLinkHelp', confirm: 'DeleteAll' },
 } as const satisfies Record<Question, object>;
 
-/** The list of a chat's invite links. */
 const InviteLinks = ({
   chatId,
   isActive,

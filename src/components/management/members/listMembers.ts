@@ -12,7 +12,7 @@ type Wanted = {
   search?: { query: string; contactIds?: string[]; foundIds: (string[] | undefined)[] };
 };
 
-/** People with whom the user has chatted come first, then those who were online most recently. */
+/** People with whom the user has chatted most recently come first, then those who were online most recently. */
 export function listMembers({ users, chats }: GlobalState, { members, admins, isChannel, search }: Wanted) {
   const ids = search
     ? dedupe([

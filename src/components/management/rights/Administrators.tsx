@@ -16,7 +16,6 @@ type StateProps = {
   adminMembersById?: Record<string, AppChatMember>;
 };
 
-/** The list of a chat's administrators. */
 const Administrators = ({
   isActive,
   onScreenSelect,

@@ -21,7 +21,6 @@ type StateProps = {
   isSaving: boolean;
 };
 
-/** Edits the permissions of a single member. */
 const MemberPermissions = ({
   isActive,
   selectedChatMemberId,

@@ -143,8 +143,8 @@ const MediaViewerContent = ({
   return (
     <div
       className={joinClassNames('MediaViewerContent', media.hasCaption && 'has-footer')}
-      // Touch screens are excluded, because browsers send a `mousemove` after a
-      // tap. That would show the controls again which the tap has just hidden.
+      // Touch screens are excluded. For a tap, browsers send a `mousemove` before the
+      // click. That would show the controls, and the click would hide them again.
       onMouseMove={isForceMobileVersion && isVideo && !HAS_COARSE_POINTER ? showControls : undefined}
     >
       {renderMedia()}

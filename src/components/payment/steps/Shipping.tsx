@@ -12,7 +12,6 @@ type OwnProps = {
   dispatch: PaymentFormDispatch;
 };
 
-/** Selects the shipping option. */
 const Shipping = ({ options, selectedId, currency, dispatch }: OwnProps) => {
   const translate = useTranslateFunction();
   const choose = useStableCallback((id: string) => dispatch({ type: 'changeShipping', payload: id }));

@@ -13,7 +13,7 @@ type OwnProps = {
   video: AppDocument;
   index: number;
   isActive: boolean;
-  /** This is the page before or after the current one, so its video loads. */
+  /** The page is the current one or next to it, so its video loads. */
   isNear: boolean;
 };
 

@@ -86,7 +86,7 @@ const StickerSearchSet = ({ observe, isModalOpen, set, canAnimate, isCurrentUser
   );
 };
 
-/** Premium stickers come first, then the stickers that the set's author has chosen as covers. */
+/** Premium stickers come first, then the covers that the server names, then the others. */
 function getPreviews({ covers = [], stickers = [] }: AppStickerSet) {
   const premium = stickers.filter(({ hasEffect }) => hasEffect).slice(0, PREMIUM_PREVIEW_COUNT);
   return dedupeByField([...premium, ...covers, ...stickers], 'id').slice(0, PREVIEW_COUNT);

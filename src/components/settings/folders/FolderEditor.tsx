@@ -25,7 +25,6 @@ type StateProps = { state?: FoldersState; isChatList?: boolean; isDeleted?: bool
 const LEAVE_DELAY_MS = 500;
 const TITLE_MISSING = 'Please provide a title for this folder.';
 
-/** Creates a folder or changes one. */
 const FolderEditor = ({
   screen,
   isActive,

@@ -30,7 +30,7 @@ beforeEach(() => {
   );
 });
 
-test('the way back depends on where the folder was opened', () => {
+test('the way back depends on whether the folder is new, and on where it was opened', () => {
   const getPath = (screen: SettingsScreens) => getScreenPath(FOLDER_SCREENS, screen, getGlobal());
   expect(getPath(FoldersIncludedChats)).toEqual([Main, Folders, FoldersCreateFolder, FoldersIncludedChats]);
   actions.foldersDispatch({ type: 'editFolder', payload: folder });

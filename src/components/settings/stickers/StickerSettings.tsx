@@ -20,7 +20,6 @@ type StateProps = Pick<UserSettings, 'shouldSuggestStickers' | 'shouldUpdateStic
 
 const REACTION_SIZE = 1.5 * REM;
 
-/** Settings for stickers and emoji. */
 const StickerSettings = ({
   isActive,
   onScreenSelect,

@@ -17,7 +17,7 @@ async function show(node: VexelNode) {
 
 const getTextArea = () => container.querySelector('textarea')!;
 
-test('a text area is as high as its text, whether the user or the parent has changed it', async () => {
+test('a text area is as high as its text, also after the parent has changed it', async () => {
   await show(<TextArea value="" />);
   const lineHeight = getTextArea().offsetHeight;
 

@@ -12,7 +12,6 @@ type OwnProps = {
   answerWriteAccess: (isAllowed: boolean) => void;
 };
 
-/** Renders the current question of a page. */
 const PageQuestions = ({ isOpen, botName, question, answerPopup, answerPhone, answerWriteAccess }: OwnProps) => {
   const translate = useTranslateFunction();
   const isWriteAccessAsked = question?.type === 'writeAccess' && !question.isChecking;
