@@ -7,7 +7,7 @@ export type MediaTools = { world: World; files: FileStore };
 
 export type PhotoVariant = { type: string; width: number; height: number; bytes: Uint8Array };
 
-/** The data centre that stores photos for which no other was chosen. */
+/** The data centre that stores photos and documents for which no other was chosen. */
 const DEFAULT_DC = 2;
 
 export function storePhoto(

@@ -24,7 +24,10 @@ export type SessionTools = {
  * arrives.
  */
 const PACKET_BYTES = 256 * 1024;
-/** Over HTTP, each packet costs a round trip, so these are larger. Clients refuse packets without any limit. */
+/**
+ * Over HTTP, each packet costs a round trip, so these are larger. They still have a limit, since clients refuse very
+ * large packets.
+ */
 const POST_BYTES = 1024 * 1024;
 const PACKET_MESSAGES = 100;
 const REMEMBERED_IDS = 2000;

@@ -11,7 +11,7 @@ import { SERVICE_USER_ID } from '../signIn/signIn';
 import { peerSettings } from '../users/people';
 import { listGroups } from './groupViews';
 
-/** Finding chats: groups for a discussion, similar channels, search results. */
+/** Finding chats by name, username or phone number, similar channels, and groups for a discussion. */
 export function addChatLookupMethods(on: On): void {
   on(Api.channels.GetGroupsForDiscussion, (_request, call) => {
     const groups = [...call.world.groups.values()].filter(

@@ -10,7 +10,7 @@ const CHANNELS = [
   ['Bread of the Week', 'bread_of_the_week', 'Rye with caraway.'],
 ] as const;
 
-/** Channels without subscribers. People find them by search, or as similar channels. */
+/** Channels whose only subscribers are `neighbours`. All others find them by search, or as similar channels. */
 export function planUnknownChannels({ server, people, timeline, now }: Setting): void {
   for (const [i, [title, name, text]] of CHANNELS.entries()) {
     const creator = people.neighbours[i];
