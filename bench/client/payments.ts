@@ -5,7 +5,7 @@ import type { Accounts } from './openSubjects';
 import { print, printRow, takeTurns } from './report';
 import { readThreadTime, sleep } from './subject';
 
-/** Only the form for the lamp asks for the country of the card. */
+/** Only the form for the postcards asks for the country of the card. */
 const GOODS = ['Storm lamp', 'Twelve postcards'];
 const ROUNDS = 5;
 const KEYS = 50;

@@ -109,7 +109,7 @@ export async function measureTyping(subject: Subject) {
   return { usual: times[times.length >> 1], slowest: times[times.length - 1] };
 }
 
-/** Memory of the page and its workers in megabytes, after as many messages as arrive in a busy hour. */
+/** Memory of the page and its workers in megabytes, after as many messages as arrive in an hour. */
 export async function measureMemory(subject: Subject) {
   const { page, session, close } = await openAndSettle(subject);
   await subject.receive(page, MESSAGES_IN_AN_HOUR, 100);
