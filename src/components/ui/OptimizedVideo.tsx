@@ -77,7 +77,7 @@ const OptimizedVideo = (props: OwnProps) => {
   );
 
   const handlePlaying = useStableCallback((event: MediaEvent) => {
-    // The browser may have started the video by itself, although the page is busy.
+    // The browser may have started the video by itself, at a time when it must not play.
     if (!isAllowedNow()) pause();
     bufferingHandlers.onPlaying(event);
     reportReady();
