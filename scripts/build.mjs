@@ -17,7 +17,7 @@ if (!values.profile) {
 
 ensurePackages();
 await ensureEmojiImages();
-// Without this, loading TypeScript would set it to "development", and the release would be a debug build.
+// If `NODE_ENV` weren't set, loading TypeScript would set it to "development", and the release would be a debug build.
 process.env.NODE_ENV = 'production';
 const profile = values.profile === 'local' ? await makeLocalProfile() : readProfile(values.profile);
 const { buildClient } = await importTypeScript('scripts/client/buildClient.ts');

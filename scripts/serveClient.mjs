@@ -13,7 +13,8 @@ export const localBuildFolder = join(root, '.cache/client');
 /** Serves a release, or with `isLive` the sources, whose changes then appear in the page at once. */
 export async function serveClient({ isLive = false } = {}) {
   await ensureEmojiImages();
-  // Without this, loading TypeScript would set it to "development", and the release would be a debug build.
+  // If `NODE_ENV` weren't set, loading TypeScript would set it to "development", and the release would be a debug
+  // build.
   if (!isLive) process.env.NODE_ENV = 'production';
 
   const vite = await import('vite');

@@ -138,7 +138,7 @@ async function open({ browser, url, slowdown }: Subject) {
     session,
     async close() {
       await page.close({ runBeforeUnload: true });
-      // Otherwise the next page would find this one and leave the connection to it.
+      // Waits until the page is gone. Otherwise the next page would find it and leave the connection to it.
       await sleep(REST_MS / 2);
     },
   };

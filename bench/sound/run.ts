@@ -4,7 +4,7 @@ import { signIn, startClient } from '../../test/e2e/client';
 
 const PHONE = '+12025550101';
 const ROUNDS = 5;
-/** These last 63 seconds, or 1 MB, and 6,250 seconds, or 100 MB. */
+/** In seconds. The recordings have 1 MB and 100 MB. */
 const DURATIONS = [63, 6250];
 /** The browser's player reads ahead for a while, so only requests until the sound plays are counted. */
 const MAX_JUMP_REQUESTS = 5;

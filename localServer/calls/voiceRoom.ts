@@ -98,7 +98,8 @@ export class VoiceRoom {
   private close(): void {
     for (const speaker of this.speakers) speaker.stop();
     openRooms--;
-    // Without this, the process would end seconds late. It closes the connections of all rooms, so none may be open.
+    // `cleanup` lets the process end without a delay of seconds. It closes the connections of all rooms, so none may be
+    // open.
     if (!openRooms) loadPeerConnections().cleanup();
   }
 

@@ -133,7 +133,7 @@ function catchUp(event: Event) {
 
 /** Typed letters and repetitions of a held key don't need finished tasks, so many of them may share a frame. */
 function catchUpWithKey(event: KeyboardEvent) {
-  // When a browser fills in a form, its key events have no `key`.
+  // `key` is missing in the key events that a browser sends when it fills in a form.
   const isLetter = event.key?.length === 1 && event.key !== ' ';
   if (!isLetter && !event.repeat && !isInputMethodKey(event)) catchUp(event);
 }

@@ -22,7 +22,7 @@ export function showRefusal(message: string, tabId?: number) {
 /** For callers that only know that a request has failed. If the reason is known, there is already a message. */
 export function showUnexplainedRefusal(tabId?: number) {
   const global = getGlobal();
-  // All requests fail when the screen is locked.
+  // All requests fail when the screen is locked, so the user isn't told.
   if (global.passcode.isScreenLocked) return;
 
   const { dialogs = [], limitReachedModal } = selectTabRecord(global, tabId) ?? {};

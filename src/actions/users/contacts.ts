@@ -29,7 +29,7 @@ declare module '../../global/actionPayloads' {
   }
 }
 
-/** The same order in all languages, as in the other apps of the messenger. */
+/** Sorts the names of contacts in the same order in all languages, as in the other apps of the messenger. */
 const nameCollator = new Intl.Collator('en-US');
 
 addActionHandler('loadContactList', async () => {

@@ -58,7 +58,7 @@ export function registerAudioTrack(message: AppMessage, listener: Listener) {
   const hasNeighbour = (direction: 'next' | 'previous') => Boolean(findTrackNeighbour(trackId, type, direction));
 
   return {
-    /** For reading only. */
+    /** The audio element, for reading its state. Changes have to go through the methods below. */
     proxy: element as Readonly<HTMLAudioElement>,
     play: (url: string) => play(trackId, url),
     pause() {

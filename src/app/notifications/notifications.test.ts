@@ -72,7 +72,7 @@ async function arrive(fields: Partial<AppMessage> = {}) {
   return { shown: [...shown], soundCount: play.mock.calls.length };
 }
 
-// Set only once, because the timers of sounds outlive a test.
+// The fake timers stay for all tests, because the timers of sounds outlive a test.
 vi.useFakeTimers();
 
 beforeEach(async () => {

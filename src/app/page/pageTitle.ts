@@ -6,7 +6,8 @@ const TITLE_DELAY_MS = 200;
 let delayedTitle: ReturnType<typeof setTimeout> | undefined;
 
 export function setPageTitle(title: string) {
-  // Otherwise, the name of a chat could appear again after the screen was locked.
+  // Cancels a title that is still waiting. Otherwise, the name of a chat could appear again after the screen was
+  // locked.
   clearTimeout(delayedTitle);
   writeTitle(title);
 }

@@ -63,7 +63,7 @@ const PostStatistics = ({ chatId, type, postId, dcId, ...state }: OwnProps & Sta
           {Boolean(publicForwards) && <h3 className="shares-title">{translate('Stats.Message.PublicShares')}</h3>}
         </>
       }
-      // The statistics already include the first page of shares.
+      // The first page of shares comes with the statistics. Only further pages are requested here.
       onLoadMore={publicForwardsData && loadMore}
     >
       {publicForwardsData?.map((share) => (

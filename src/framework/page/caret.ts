@@ -83,7 +83,7 @@ export function placeCaretAtEnd(element: HTMLElement, force = false) {
   if (hasFocus && !force) return;
 
   if (!hasFocus) element.focus({ preventScroll: !PLATFORM_IS_IOS });
-  // A hidden element doesn't get the focus.
+  // A hidden element doesn't get the focus, so it can't have the caret.
   if (element !== document.activeElement || !element.hasChildNodes()) return;
 
   const range = document.createRange();

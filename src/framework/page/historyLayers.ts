@@ -127,7 +127,7 @@ function handlePopState({ state }: PopStateEvent) {
   } else if (steps > 0) {
     closeLayers(steps);
   }
-  // After a step forwards this leads back again, since the closed layers can't be shown once more.
+  // After a step forwards, `writeHistory` leads back again, since the closed layers can't be shown once more.
   writeHistory();
 }
 

@@ -164,7 +164,8 @@ function mountChildren(element: TagElement, node: TagNode, isSvg = false) {
   if (!children.length) return;
 
   if (IS_DEBUG) checkKeys(element);
-  // `resolveSoleText` finds the text node when it is needed.
+  // `textContent` creates the node of a single text. `resolveSoleText` assigns this node to its element when it is
+  // needed.
   if (isSoleText(children)) node.textContent = children[0].value;
   else mountAll(children, node, null, isSvg);
 }

@@ -1,6 +1,6 @@
 type Options = {
   bucketCount: number;
-  /** In letters. */
+  /** The shortest and the longest subword, in letters. */
   minLength: number;
   maxLength: number;
   /** The first row for subwords. It follows those of the words. */
@@ -39,7 +39,7 @@ export function makeSubwordIds({ bucketCount, minLength, maxLength, firstId, pru
 const HASH_START = 2166136261;
 const HASH_FACTOR = 16777619;
 
-/** fastText hashes signed bytes. */
+/** Adds the bytes as signed numbers, like fastText, whose subwords the model contains. */
 function addToHash(hash: number, bytes: Uint8Array) {
   return new Int8Array(bytes.buffer, bytes.byteOffset, bytes.length).reduce(
     (current, byte) => Math.imul(current ^ byte, HASH_FACTOR),

@@ -68,7 +68,7 @@ addActionHandler('toggleGroupCallMute', async ({ currentUserId }, _actions, payl
   // Shows a message if the browser has refused access to the microphone.
   if (!muted && !isHeard) void checkCallMediaPermissions();
   const isAgreed = await edit({ muted: !isHeard });
-  // Otherwise the user would believe they are heard.
+  // If the server refuses, the microphone is turned off again. Otherwise the user would believe they are heard.
   if (isHeard && !isAgreed) await toggleGroupCallStream('audio', false);
 });
 

@@ -16,7 +16,7 @@ addActionHandler('checkAppVersion', async () => {
     const response = await fetch(`version.txt?${Date.now()}`);
     const version = (await response.text()).trim();
     if (!APP_VERSION_PATTERN.test(version)) return;
-    // A release can also be withdrawn.
+    // Any other version counts as an update, even an older one, because a release can be withdrawn.
     setGlobal({ ...getGlobal(), isAppUpdateAvailable: version !== __APP_VERSION__ });
   } catch (error) {
     if (IS_DEBUG) console.error('[checkAppVersion failed] ', error);

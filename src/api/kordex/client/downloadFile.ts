@@ -163,7 +163,7 @@ async function fetchPart(
   dcId = mainDcId,
 ): Promise<Uint8Array> {
   const silence = new SilentLineError(dcId === mainDcId ? 'USER_CANCELED' : 'SESSION_REVOKED');
-  // Without this, the request would be repeated as soon as the connection is back.
+  // Withdraws the request. Otherwise, it would be repeated as soon as the connection is back.
   const giveUp = new AbortController();
   const answer = sender.send(request, giveUp.signal);
   for (;;) {

@@ -15,7 +15,7 @@ const VIDEO_SIZE_TYPES: readonly string[] = ['u', 'v'];
 export type SizeType = (typeof SIZE_TYPES)[number] | 'z';
 
 export type DownloadMediaOptions = {
-  /** Without it, the whole file is downloaded. */
+  /** The size of a photo or thumbnail. If it is missing, the whole file is downloaded. */
   sizeType?: SizeType;
   progressCallback?: ProgressCallback;
   start?: number;

@@ -10,7 +10,7 @@ export class PendingRequest {
 
   containerId?: bigint;
 
-  /** The server has to run this request first. */
+  /** The request that the server has to run before this one. */
   after?: PendingRequest;
 
   isFinished = false;

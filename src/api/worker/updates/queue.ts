@@ -13,7 +13,7 @@ const BATCH_INTERVAL_MS = 450;
 const URGENT_UPDATES: ReadonlySet<AppUpdateName> = new Set([
   'newMessage',
   'newScheduledMessage',
-  // Otherwise, a list or history with the sent message could reach the page first.
+  // If the confirmation waited, a list or history with the sent message could reach the page first.
   'updateMessageSendSucceeded',
   'updateScheduledMessageSendSucceeded',
   'deleteMessages',

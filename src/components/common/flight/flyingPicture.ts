@@ -85,7 +85,7 @@ function launch(
         ],
         options,
       ),
-      // This animation is separate, since the other one runs without work for the main thread.
+      // The clipping has an animation of its own, so that the one above can run without work for the main thread.
       picture.animate(
         [{ clipPath: `inset(${cutY}px ${cutX}px round ${radius / scale}px)` }, { clipPath: 'inset(0 0 round 0)' }],
         options,

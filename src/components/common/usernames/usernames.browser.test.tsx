@@ -62,7 +62,7 @@ test('the server is asked about a name when the user stops typing', async () => 
   vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] });
   await userEvent.type(getField(), '_noon');
   vi.runAllTimers();
-  // Names from earlier tests may only be checked now.
+  // Delayed checks of names from earlier tests may only run now. They are left out.
   const getChecked = () => getCalls('checkUsername').filter(([name]) => name.startsWith('before'));
   await expect.poll(getChecked).toEqual([['before_noon']]);
 });

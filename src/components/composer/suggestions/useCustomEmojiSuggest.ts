@@ -15,7 +15,9 @@ type Options = WatchedInput & {
 };
 
 const EMOJI_RUN = new RegExp(`(${EMOJI_REGEX.source})\\1*$`);
-/** If an emoji is repeated more often, only a part of the row is replaced. */
+/**
+ * Only so many characters before the caret are searched. Of a longer row of the same emoji, only the end is replaced.
+ */
 const RUN_MAX_LENGTH = 400;
 
 /** Suggests custom emoji for the emoji before the caret. If it's repeated in a row, all of them are replaced. */

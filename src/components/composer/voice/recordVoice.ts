@@ -17,7 +17,7 @@ export type VoiceRecording = {
   cancel: () => void;
 };
 
-/** Wireless headphones need some time to start. */
+/** How long the browser may take to start the audio context. Wireless headphones need some time. */
 const LONGEST_START_MS = 5000;
 const SHORTEST_MS = 1000;
 const ENCODER_END_MS = 100;

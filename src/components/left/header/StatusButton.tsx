@@ -33,7 +33,7 @@ const StatusButton = ({ emojiStatus }: StateProps) => {
   const ref = usePersistentRef<HTMLButtonElement>();
   const [isOpen, open, close] = useBooleanState();
 
-  // The server sends no update when a status ends.
+  // The server sends no update when a status ends, so the user's record is loaded again at that time.
   const until = emojiStatus?.until;
   useDelayedCall(
     () => getActions().loadCurrentUser(),

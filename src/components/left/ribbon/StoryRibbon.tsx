@@ -33,7 +33,7 @@ const StoryRibbon = ({ isArchived = false, isShown, peerIds, withAnimation }: Ow
     withAnimation ? STORY_RIBBON_ANIMATION_DURATION : 0,
   );
 
-  // Otherwise the row would open by itself with the next story.
+  // When the last person disappears, the row closes. Otherwise it would open by itself with the next story.
   useDeferredEffect(() => {
     if (isShown && !hasPeers) getActions().toggleStoryRibbon({ isShown: false, isArchived });
   }, [isShown, hasPeers, isArchived]);

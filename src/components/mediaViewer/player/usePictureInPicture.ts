@@ -27,7 +27,6 @@ export function usePictureInPicture(videoRef: Ref<HTMLVideoElement | undefined>)
   const applyChange = useStableCallback((isNowActive: boolean) => {
     setIsActive(isNowActive);
     setIsPictureInPicture(isNowActive);
-    // This browser shows the page by itself.
     if (!IS_YA_BROWSER) getActions().setMediaViewerHidden({ isHidden: isNowActive });
   });
 

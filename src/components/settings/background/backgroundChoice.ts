@@ -35,7 +35,7 @@ export async function chooseWallpaper(
   const dropped = new ExposedPromise<undefined>();
   const stopWaiting = () => {
     cancelMediaProgress(onProgress);
-    // While the client is offline, a cancelled download doesn't end by itself.
+    // While the client is offline, a cancelled download doesn't end by itself, so the waiting code is told here.
     dropped.resolve(undefined);
   };
   awaited[theme] = stopWaiting;

@@ -28,7 +28,7 @@ export function handleGroupCallParticipants(changed: AppGroupCallParticipant[]) 
     }
     if (self.isMuted && !self.canSelfUnmute) {
       void toggleGroupCallStream('audio', false);
-      // Otherwise the others would wait for the user's video.
+      // Tells the others that the video has ended, since they would wait for it.
       reportLoss(engine, 'video');
       closePresentationConnection(false);
     }

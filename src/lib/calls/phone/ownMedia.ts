@@ -66,7 +66,7 @@ async function captureForCall(call: OwnMedia, kind: StreamKind, facingMode?: Fac
     stopTracks(stream);
     return undefined;
   }
-  // Happens when the user ends the sharing in the browser, or disconnects the device.
+  // The stream ends when the user stops the sharing in the browser, or disconnects the device.
   stream.getTracks()[0].onended = () => void switchOwnMedia(call, kind, false);
   return stream;
 }

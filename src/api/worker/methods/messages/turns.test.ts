@@ -10,8 +10,8 @@ const file = new Blob(['notes']);
 const attachment = { filename: 'notes.txt', file, blobUrl: 'blob:', mimeType: 'text/plain', size: file.size };
 
 /**
- * Happens when the page locks its screen, or when another tab takes over:
- * later, a new client starts in the same worker.
+ * A client ends when the page locks its screen, or when another tab takes over. Later, a new client starts in the same
+ * worker.
  */
 test('messages that were being sent when a client ended do not delay those of the next client', async () => {
   const never = () => new Promise(() => undefined);

@@ -73,7 +73,7 @@ export function useListSight(
   const requestTelling = useThrottledFunction(tellAll, [tellAll], queueMeasureTask);
 
   useDeferredEffect(() => {
-    // The grids move when the content changes, and a hidden list has no size.
+    // Looks for the visible cells again when the content moves the grids, or when the list is hidden and has no size.
     const observer = new ResizeObserver(requestTelling);
     observer.observe(listRef.current!);
     observer.observe(contentRef.current!);

@@ -67,7 +67,7 @@ export function getHeaderMenuItems(translate: TranslateFunction, state: HeaderMe
   const isTopic = Boolean(chat.isForum) && threadId !== CHAT_MAIN_THREAD_ID;
 
   return dropFalsy<ContextMenuAction>([
-    // Wider headers have a button for the search.
+    // In wider windows, the header has a button for the search, so the menu needs no item for it.
     isMobile &&
       !isForForum &&
       state.canSearch && { title: translate('Search'), icon: 'search', handler: openChatSearch },

@@ -58,7 +58,7 @@ export function useAnimatedEmojiInteraction({ ref, message, soundId, effectEmoji
     }
     const interactions = [0];
     burstRef.current = { startedAt: performance.now(), interactions };
-    // This also runs if the user has left the chat by then.
+    // The taps are also sent if the user has left the chat by then.
     setTimeout(() => {
       burstRef.current = undefined;
       getActions().sendEmojiInteraction({ chatId, messageId, emoji, interactions });
