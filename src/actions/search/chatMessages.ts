@@ -44,7 +44,7 @@ declare module '../../global/actionPayloads' {
 addActionHandler('openLocalTextSearch', (global, _actions, payload) => {
   const list = selectCurrentMessageList(global, payload?.tabId);
   if (!list) return undefined;
-  // The results of a poll would cover the search.
+  // Closes the results of a poll, which would cover the search.
   const newGlobal = writeTabState(global, { pollResults: {} }, payload?.tabId);
   return updateLocalTextSearch(newGlobal, list.chatId, list.threadId, true, undefined, payload?.tabId);
 });

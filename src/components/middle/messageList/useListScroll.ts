@@ -187,7 +187,10 @@ export function useListScroll({
     };
   }
 
-  /** The event of this scroll arrives before the measure phase of the next frame. */
+  /**
+   * Keeps the list's own scrolling from counting as the user's. Its event arrives before the measure phase of the next
+   * frame.
+   */
   function ignoreNextScroll() {
     isOwnScrollRef.current = true;
     queueMeasureTask(() => {
