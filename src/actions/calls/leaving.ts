@@ -93,7 +93,7 @@ addActionHandler('leaveGroupCall', async (global, actions, payload) => {
   setGlobal(writeTabState({ ...left, groupCalls: { byId } }, { isCallPanelVisible: undefined }, tabId));
 
   // A waiting request to join is cancelled, since it could otherwise be sent after the one to leave. `afterHangUp` may
-  // make another tab the master, and this one's connection would close with the requests. So they are answered first.
+  // make another tab the master, which closes the connection of these requests. So they are answered first.
   void callApi('abortRequestGroup', 'call');
   if (!isJoinedElsewhere) await callApi('leaveGroupCall', { call, isPageUnload });
   if (shouldDiscard) await callApi('discardGroupCall', { call });

@@ -4,7 +4,7 @@ type FetchOptions = {
   waitMs?: number;
   /** The request is cancelled if the missing update arrives in time. */
   isForGap?: boolean;
-  /** The header of the page doesn't show "Updating" while the updates are being loaded. */
+  /** The page isn't told of the request, so it doesn't show that it is updating. */
   isQuiet?: boolean;
 };
 

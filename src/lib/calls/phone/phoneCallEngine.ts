@@ -41,7 +41,7 @@ let engine: PhoneCallEngine | undefined;
 let earlyMessages: SignalingMessage[] = [];
 
 /**
- * Returns the user's own media for the screen of the call. The update `updatePhoneCallMediaState` tells when they
+ * Returns the streams of both sides for the screen of the call. The update `updatePhoneCallMediaState` tells when they
  * change.
  */
 export function getPhoneCallMedia(): Pick<OwnMedia, 'streams' | 'facingMode'> | undefined {
