@@ -48,6 +48,17 @@ test.each([
   },
 );
 
+test('a row shows the caption of an album, which its first message has', () => {
+  const album = [1, 2].map((id) => {
+    const text = id === 1 ? { text: 'Two boats' } : undefined;
+    const photo = { id: String(id), sizes: [] };
+    return makeMessage({ ...message, id, groupedId: '7', isInAlbum: true, content: { photo, text } });
+  });
+  const chat = makeChat({ id: '-1', lastMessage: album[1] });
+  setGlobal(makeGlobal({ chats: [chat], messages: makeHistory('-1', album) }));
+  expect(renderInPage(<Chat chatId="-1" />).querySelector('.subtitle')!.textContent).toContain('Two boats');
+});
+
 test('a row shows the names in a service message as soon as these people are loaded', async () => {
   const action: AppMessageAction = {
     type: 'other',

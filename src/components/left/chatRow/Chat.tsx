@@ -14,9 +14,11 @@ import { getActions, getGlobal, withGlobal } from '../../../global';
 import { getIsChatMuted, getPrivateChatUserId, isUserOnline } from '../../../global/helpers';
 import {
   selectChat,
+  selectChatMessage,
   selectCurrentMessageList,
   selectDraft,
   selectIsForumPanelOpen,
+  selectMessageIdsByGroupId,
   selectOutgoingStatus,
   selectSender,
   selectShownFolderId,
@@ -64,6 +66,8 @@ type StateProps = {
   isSelected?: boolean;
   /** Whether one of the forum's topics or the list of its topics is open. */
   isSelectedForum?: boolean;
+  /** The message with the caption, if the last one belongs to an album. */
+  captionedMessage?: AppMessage;
   lastMessageSender?: AppPeer;
   lastMessageOutgoingStatus?: OutgoingStatus;
   draft?: AppDraft;
@@ -87,6 +91,7 @@ const Chat = ({
   canChangeFolder,
   isSelected,
   isSelectedForum,
+  captionedMessage,
   lastMessageSender,
   lastMessageOutgoingStatus,
   draft,
@@ -136,7 +141,7 @@ const Chat = ({
   const subtitle = (
     <ChatSubtitle
       chatId={chatId}
-      lastMessage={lastMessage}
+      lastMessage={captionedMessage ?? lastMessage}
       sender={lastMessageSender}
       draft={draft}
       typingStatus={typingStatus}
@@ -235,7 +240,11 @@ export default memo(
 );
 
 function mapLastMessage(global: GlobalState, message: AppMessage): StateProps {
+  const { chatId, groupedId, isInAlbum } = message;
+  const albumIds = isInAlbum ? selectMessageIdsByGroupId(global, chatId, groupedId!) : [];
+  const album = albumIds.map((id) => selectChatMessage(global, chatId, id));
   return {
+    captionedMessage: album.find((one) => one?.content.text),
     lastMessageSender: selectSender(global, message),
     lastMessageOutgoingStatus: message.isOutgoing ? selectOutgoingStatus(global, message) : undefined,
   };
