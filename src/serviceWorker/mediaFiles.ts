@@ -56,9 +56,9 @@ export async function answerRange({ url, headers }: Request, loadPart: LoadPart)
   const first = loadKeptPart(firstStart, firstStart + PART_SIZE - 1).then(
     (part) => part && { ...part, arrayBuffer: part.arrayBuffer.slice(skipped) },
   );
-  // WebKit takes the end of an answer for the end of the file, so the answer contains the whole rest. It also reads
-  // such an answer to its end after it has been cancelled. So the answer begins before any part is loaded, if the URL
-  // tells enough about the file.
+  // WebKit takes the end of an answer for the end of the file, so the answer contains the whole rest. If the player
+  // cancels its request before the answer begins, WebKit still reads all of it. So if the URL tells the size and type
+  // of the file, the answer begins without waiting for the first part.
   const file = statedFile ?? (await first);
   if (!file) return makeFailure();
   const { fullSize = 0, mimeType } = file;

@@ -67,8 +67,8 @@ function queue(newEntries: readonly OutboxEntry[]) {
     const isSentNow = !(message ?? forwarding ?? { scheduledAt: true }).scheduledAt;
     if (isSentNow) global = startSlowModeWait(global, chatId);
   }
-  // Other tabs get the entries through the global. The master has
-  // to send them, and the next master if this window crashes.
+  // If this tab isn't the master or crashes, another tab sends the entries. It gets them through
+  // the global, so with several tabs, this change doesn't wait for the end of an animation.
   const forceOnHeavyAnimation = Object.keys(global.byTabId).length > 1;
   setGlobal(addToOutbox(global, entries), { forceOnHeavyAnimation });
   keepFiles(entries);

@@ -52,7 +52,8 @@ addActionHandler('toggleReaction', async (global, actions, payload) => {
 
   const messageId = message.id;
   const choice = { id: makeUniqueId(), chosen };
-  // The master tab receives the server's updates, so it needs the choice before they arrive.
+  // The master tab receives the server's updates and needs the choice before they
+  // arrive. So with several tabs, the choice doesn't wait for the end of an animation.
   const forceOnHeavyAnimation = Object.keys(global.byTabId).length > 1;
   setGlobal(holdOwnReactions(getGlobal(), message, choice), { forceOnHeavyAnimation });
   try {

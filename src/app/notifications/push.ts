@@ -62,8 +62,8 @@ function isStillRegistered(subscription: PushSubscription) {
 }
 
 /**
- * Removes the subscription from the browser as well. Without a
- * connection, the server would learn too late that the screen is locked.
+ * Ends the subscription on the server and in the browser. A server that can't be reached now
+ * would otherwise go on sending notifications, even while the screen is locked.
  */
 async function dropSubscription(subscription: PushSubscription | null | undefined) {
   const tokens = [getGlobal().push?.deviceToken, subscription && getDeviceToken(subscription)];

@@ -104,7 +104,7 @@ const NotificationSettings = ({ isActive, settings }: OwnProps & StateProps) => 
           subLabel={isPushSupported ? describe(hasPushNotifications) : translate('Not supported')}
           checked={isPushSupported && hasPushNotifications}
           disabled={!areShown || !isPushSupported}
-          // The browser can refuse push notifications as well.
+          // The browser may refuse push notifications, too. Then this checkbox must also be reset.
           vexelExperimentControlled
           onCheck={(isOn) => updateWebNotificationSettings({ hasPushNotifications: isOn })}
         />

@@ -12,9 +12,7 @@ export function isPeerChat(peer: AppPeer): peer is AppChat {
   return 'title' in peer;
 }
 
-/**
- * Returns the id without its prefix. Old channels have shorter ids, in which the prefix can't be told from the number.
- */
+/** Returns the id without its prefix. In shorter ids, "-100" may belong to the number, so only the "-" is removed. */
 export function getCleanPeerId(peerId: string) {
   const isChannelId = peerId.length === CHANNEL_ID_LENGTH && peerId.startsWith('-100');
   return Number(peerId.replace(isChannelId ? '-100' : '-', ''));

@@ -164,8 +164,8 @@ export class ParlevoxClient {
     this.#sender = undefined;
     this.#isReady = false;
     this.#pool.destroy();
-    // Pending transfers never continue. Code that still holds the client
-    // must not keep them, with their files, in memory.
+    // Pending transfers never continue. The client drops its references to them, so
+    // that their files are freed even if other code still holds the client.
     this.#ready = new ResolvablePromise();
     this.#waitingRequests = [];
     this.transferPools = new TransferPools();

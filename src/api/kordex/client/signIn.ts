@@ -263,7 +263,7 @@ async function signInUserWithQrCode(
   try {
     await Promise.race([showTokens(), accepted.promise]);
     isOver = true;
-    // A request for a new code that is still open may already bring the result.
+    // The last request for a QR code may still be open. Its answer can already be the result of the sign-in.
     let answer = await lastExport!;
     if (answer instanceof Api.auth.LoginToken) answer = await exportLoginToken(client, credentials);
     return await finishQrSignIn(client, answer);

@@ -34,7 +34,7 @@ class SimulatedServer {
     events: [],
   }));
 
-  /** Changes that belong to no box. Only the last one matters. */
+  /** Changes that belong to no chat. Only the last one matters. */
   readonly phones: { phone: string; date: number }[] = [{ phone: '0', date: 0 }];
 
   readonly #random: SeededRandom;
@@ -91,7 +91,7 @@ class SimulatedServer {
     this.connect();
   }
 
-  /** Adds events to some boxes and sends them in one container. */
+  /** Adds an event to each given box (a channel, or the user's other chats). Sends all events in one `Updates`. */
   #happen(boxes = this.#pickBoxes(), hasSeq = this.#random.happens(0.4)) {
     const events = boxes.map((box) => [box, this.#addEvent(box)] as const);
     const phone = { phone: String(++this.#lastId), date: this.#now };

@@ -363,7 +363,7 @@ function applyDifference({ newMessages, otherUpdates, users, chats }: Difference
   saveEntities(entities);
   for (const update of otherUpdates) {
     Object.assign(update, { _entities: entities });
-    // Updates of this box are complete here. For other boxes, earlier updates may be missing.
+    // The server's answer leaves out no update of this box. For other boxes, earlier updates may be missing.
     const isOwn = !(update instanceof Api.UpdateChannelTooLong) && hasPts(update) && getUpdateBoxId(update) === box.id;
     if (isOwn) convert(update);
     else orderUpdate(update);

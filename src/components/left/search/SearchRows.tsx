@@ -28,7 +28,7 @@ const SearchRows = ({ ids, observe, renderRow }: RowsProps) => {
   const chunks = useMemo(() => splitIntoChunks(ids, CHUNK_SIZE), [ids]);
 
   const tabStop = useSingleTabStop(ref);
-  // The page handles the arrow keys, so that they also lead to the next section.
+  // The arrow keys are handled by `SearchPage`, where they can also lead to the next section.
   const handleKeyDown = useStableCallback((event: KeyboardEvent) => {
     if (event.key === 'Tab') tabStop.handleKeyDown(event);
   });

@@ -157,8 +157,8 @@ export function useListScroll({
     const { scrollTop, offsetHeight } = container;
     if (shouldStayAtBottom) return findEndScrollTop(container);
 
-    // The second visible entry is more reliable. The first one may have changed its height, for example if the name of
-    // the sender has moved to an older message.
+    // The second visible entry is kept in its place. The first one may have changed its height, for example if the name
+    // of the sender has moved to an older message.
     const entries = sight?.entries.filter(({ element }) => container.contains(element));
     const anchor = entries?.[1] ?? entries?.[0];
     if (anchor) return scrollTop + anchor.element.getBoundingClientRect().top - anchor.top;
