@@ -32,25 +32,27 @@ export function useRoomAboveKeyboard(inputRef: InputRef) {
     const { visualViewport } = window;
     if (!visualViewport) return undefined;
 
-    const fitPage = (isTyping: boolean) => {
-      const { pageTop, height } = visualViewport;
+    const fitPage = (area?: { pageTop: number; height: number }) => {
       queueMutateTask(() => {
         const page = document.getElementById('Main');
         if (!page) return;
         setKeptStyles(page, {
-          transform: isTyping ? `translateY(${pageTop}px)` : '',
-          height: isTyping ? `${height}px` : '',
+          transform: area ? `translateY(${area.pageTop}px)` : '',
+          height: area ? `${area.height}px` : '',
         });
-        if (isTyping) document.documentElement.scrollTop = pageTop;
+        if (area) document.documentElement.scrollTop = area.pageTop;
       });
     };
-    const handleResize = () => fitPage(document.activeElement === inputRef.current);
+    const handleResize = () => {
+      const { pageTop, height } = visualViewport;
+      fitPage(document.activeElement === inputRef.current ? { pageTop, height } : undefined);
+    };
     visualViewport.addEventListener('resize', handleResize);
     return () => {
       visualViewport.removeEventListener('resize', handleResize);
       // The field may disappear while the user types, for example when the phone is turned and the other columns have
       // room.
-      fitPage(false);
+      fitPage();
     };
   });
 }
