@@ -1,29 +1,52 @@
 import { queueMeasureTask } from '../../../framework';
+import { clampValue } from '../../../shared/numbers';
 
 export const ROW_SELECTOR = '.ListItem-button';
-const STEPS: Partial<Record<string, number>> = { ArrowUp: -1, ArrowDown: 1 };
-const END_INDEXES: Partial<Record<string, number>> = { Home: 0, End: -1 };
+const DIRECTIONS: Partial<Record<string, -1 | 1>> = {
+  ArrowUp: -1,
+  ArrowDown: 1,
+  PageUp: -1,
+  PageDown: 1,
+  Home: -1,
+  End: 1,
+};
 
-/** Lets the arrow keys move the focus from one row of a list to the next, and Home and End to the first and last one. */
+/** Lets the keys that would scroll a list move the focus from row to row, a page further, or to one end. */
 export function focusNeighbourRow(event: KeyboardEvent, list: HTMLElement) {
-  const step = STEPS[event.key];
-  const endIndex = END_INDEXES[event.key];
-  if ((!step && endIndex === undefined) || event.altKey || event.ctrlKey || event.metaKey || event.shiftKey) return;
+  const { key, altKey, ctrlKey, metaKey, shiftKey } = event;
+  const direction = DIRECTIONS[key];
+  if (!direction || altKey || ctrlKey || metaKey || shiftKey) return;
 
   const rows = findRows(list);
   const index = rows.indexOf(document.activeElement as HTMLElement);
   if (index < 0) return;
   event.preventDefault();
-  if (step) {
-    rows[index + step]?.focus();
+  if (key === 'Home' || key === 'End') {
+    focusEndRow(list, direction);
     return;
   }
+  const count = key.startsWith('Page') ? countRowsInView(list, rows[index]) : 1;
+  rows[clampValue(index + direction * count, 0, rows.length - 1)].focus();
+}
 
-  // Only the rows near the view are rendered. Those at the end appear in the frame after the scroll.
-  list.scrollTo({ top: endIndex ? list.scrollHeight : 0, behavior: 'instant' });
-  queueMeasureTask(() => queueMeasureTask(() => findRows(list).at(endIndex!)?.focus()));
+/** Of a long list only the rows in sight are there: those at its end come in the frame after the scrolling. */
+function focusEndRow(list: HTMLElement, direction: -1 | 1) {
+  list.scrollTo({ top: direction > 0 ? list.scrollHeight : 0, behavior: 'instant' });
+  queueMeasureTask(() =>
+    queueMeasureTask(() =>
+      findRows(list)
+        .at(direction > 0 ? -1 : 0)
+        ?.focus(),
+    ),
+  );
 }
 
 function findRows(list: HTMLElement) {
   return Array.from(list.querySelectorAll<HTMLElement>(ROW_SELECTOR));
+}
+
+function countRowsInView(list: HTMLElement, row: HTMLElement) {
+  // Some lists scroll with what stands around them.
+  const height = Math.min(list.clientHeight, window.innerHeight);
+  return Math.max(Math.floor(height / row.offsetHeight) - 1, 1);
 }

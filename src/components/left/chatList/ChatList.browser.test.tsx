@@ -72,12 +72,17 @@ test('a long list only renders the chats near the visible part, wherever the use
   }
 });
 
-test('the keys End and Home lead to the last and first of many chats', async () => {
+test('the keys that scroll a page or to an end take the focus with them', async () => {
   const list = await showList(Array.from({ length: 200 }, (_, index) => makeListedChat(index)));
+  // The rows below the visible part are added later.
+  await vi.waitFor(() => expect(getRow(list, toId(20))).toBeTruthy());
   getRow(list, toId(3))!.querySelector<HTMLElement>('.ListItem-button')!.focus();
   const getFocusedId = () => document.activeElement?.closest<HTMLElement>('.row')?.dataset.rowId;
 
   for (const [key, index] of [
+    ['PageDown', 10],
+    ['PageDown', 17],
+    ['PageUp', 10],
     ['End', 199],
     ['Home', 0],
   ] as const) {
