@@ -14,6 +14,7 @@ import '../../../actions/ui/toastsAndDialogs';
 import { addMessageTranslations, updateChatEntry, updateRequestedChatTranslation } from '../../../global/reducers';
 import { selectTabRecord } from '../../../global/selectors';
 import type { AppMessage, AppMessageAction } from '../../../shared/types';
+import type { MessageAlbum } from '../messageList/groupMessages';
 import { type ListContext, selectListChat } from '../messageList/listContext';
 import ActionMessage from './content/action/ActionMessage';
 import Message from './Message';
@@ -36,7 +37,7 @@ const entryProps = {
   isLastInDocumentGroup: false,
 };
 
-function show(fields: Partial<AppMessage>, context: Partial<ListContext> = {}) {
+function show(fields: Partial<AppMessage>, context: Partial<ListContext> = {}, album?: MessageAlbum) {
   const message = makeMessage({ id: 9, chatId: GROUP_ID, senderId: '2', ...fields });
   const global = makeGlobal({
     users: ['1', '2'].map((id) => makeUser({ id })),
@@ -55,7 +56,7 @@ function show(fields: Partial<AppMessage>, context: Partial<ListContext> = {}) {
   const Entry = message.content.action ? ActionMessage : Message;
   return renderInPage(
     <div className="MessageList" style="width: 344px">
-      <Entry {...entryProps} message={message} list={list} />
+      <Entry {...entryProps} message={message} list={list} album={album} />
     </div>,
   ).querySelector<HTMLElement>('.MessageList')!;
 }
@@ -81,6 +82,20 @@ test('reactions to a service message are marked as unread, too', async () => {
   setGlobal(updateChatEntry(getGlobal(), GROUP_ID, { unreadReactions: [9] }));
   await pageUpdated();
   expect(countMarks()).toBe(1);
+});
+
+test('a reaction to any photo of an album is marked as unread', () => {
+  const photo: AppMessage['content']['photo'] = { id: '1', sizes: [{ type: 'x', width: 800, height: 600 }] };
+  const reaction = { emoticon: '👍' };
+  const reactions = {
+    results: [{ reaction, count: 1 }],
+    recentReactions: [{ peerId: '2', reaction, addedDate: 0, isUnread: true }],
+  };
+  const fields = { isOutgoing: true, content: { photo } };
+  const [first, second] = [9, 10].map((id) => makeMessage({ id, chatId: GROUP_ID, ...fields }));
+  const album = { albumId: '1', messages: [first, { ...second, reactions }], mainMessage: first };
+  const marks = show(fields, {}, album).querySelectorAll<HTMLElement>('[data-unread-reaction-message-id]');
+  expect(Array.from(marks, ({ dataset }) => dataset.unreadReactionMessageId)).toEqual(['10']);
 });
 
 test.each<[string, Partial<AppMessage>, string, object]>([

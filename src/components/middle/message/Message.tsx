@@ -27,6 +27,7 @@ import { type MessageState, selectMessageState } from './messageState';
 import MessageMeta from './meta/MessageMeta';
 import QuickReactionButton from './reactions/QuickReactionButton';
 import Reactions from './reactions/Reactions';
+import UnreadReactionMark from './reactions/UnreadReactionMark';
 import { useQuickReaction } from './reactions/useQuickReaction';
 import SelectControl from './SelectControl';
 import { getKnownLanguage } from './translation/messageLanguages';
@@ -172,6 +173,15 @@ const Message = (props: MessageEntryProps & MessageState) => {
         data-is-pinned={message.isPinned || undefined}
         data-should-update-views={message.viewsCount !== undefined}
       />
+      {/* Reactions to the other photos aren't shown, but count as unread until the user has seen the album. */}
+      {message.isOutgoing &&
+        album?.messages.map(
+          (item) =>
+            item.id !== message.id &&
+            hasUnreadReactions(getGlobal(), item.reactions) && (
+              <UnreadReactionMark key={item.id} messageId={item.id} observe={list.observeIntersectionForReading} />
+            ),
+        )}
       {isInSelectMode && !look.isInDocumentGroup && (
         <SelectControl message={message} isSelected={props.isSelected} onToggle={outerHandlers.toggleSelection} />
       )}
