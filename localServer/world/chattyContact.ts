@@ -57,9 +57,13 @@ export function answerChattily(server: Messenger, message: MessageRow): void {
 
   const partner = isUser(message.to) ? world.user(idOf(message.to)) : undefined;
   if (!partner?.isChatty || partner.id === message.senderId) return;
+  const { groupedId } = message;
+  // An album gets a single answer, and its reaction belongs to its first message.
+  const continuesAlbum = groupedId !== undefined && world.messages.get(message.uid - 1)?.groupedId === groupedId;
   setTimer(() => {
     server.act((news) => {
       readUpTo(world, news, partner.id, userKey(message.senderId), message.ids.get(userKey(partner.id)) ?? 0);
+      if (continuesAlbum) return;
       const emoticon = REACTIONS[message.uid % REACTIONS.length];
       if (world.messages.has(message.uid)) {
         react(world, news, message, partner.id, [new Api.ReactionEmoji({ emoticon })]);
@@ -69,6 +73,7 @@ export function answerChattily(server: Messenger, message: MessageRow): void {
         new Api.UpdateUserTyping({ userId: partner.id, action: new Api.SendMessageTypingAction() }),
       );
     });
+    if (continuesAlbum) return;
     setTimer(() => {
       server.act((news) => {
         const text = tellStory(world, news, partner, message) ?? answerTo(message);
