@@ -56,6 +56,9 @@ function launch(
   direction: PlaybackDirection,
   isFading = false,
 ) {
+  // The place on the page may be hidden, for example in a column for which the window is too narrow.
+  if (!small.width || !large.width) return;
+
   startHeavyAnimation(CALM_MS);
   const scale = Math.max(small.width / large.width, small.height / large.height);
   const x = small.left + small.width / 2 - (large.left + large.width / 2);

@@ -38,7 +38,10 @@ function planFlights(screen: HTMLElement): Flight[] {
   const row = screen.querySelector('.StoryRibbon');
   if (!togglerAvatars.length || !row) return [];
 
-  const { left, right } = row.getBoundingClientRect();
+  const { left, right, width } = row.getBoundingClientRect();
+  // On phones, the column is hidden while a chat is open.
+  if (!width) return [];
+
   const avatars = Array.from(row.querySelectorAll<HTMLElement>('.RibbonPeer > .Avatar'));
   return avatars.flatMap((avatar) => {
     const box = avatar.getBoundingClientRect();
