@@ -13,7 +13,6 @@ import { useStoryFlight } from './useStoryFlight';
 import StoryViewModal from './viewers/StoryViewModal';
 import './StoryViewer.scss';
 
-type OwnProps = { isOpen: boolean };
 type StateProps = {
   viewer: StoryViewerState;
   withAnimation: boolean;
@@ -22,16 +21,11 @@ type StateProps = {
 };
 
 /** Shows stories one after the other, in front of the page. */
-const StoryViewer = ({
-  isOpen,
-  viewer,
-  withAnimation,
-  isCallMinimized,
-  shouldSkipHistoryAnimations,
-}: OwnProps & StateProps) => {
+const StoryViewer = ({ viewer, withAnimation, isCallMinimized, shouldSkipHistoryAnimations }: StateProps) => {
   const translate = useTranslateFunction();
   const ref = usePersistentRef<HTMLDivElement>();
   const { peerId, storyId, peerIds } = viewer;
+  const isOpen = Boolean(peerId && storyId);
 
   useStoryFlight({ isOpen, isAnimated: withAnimation && !shouldSkipHistoryAnimations, viewer });
   useHistoryLayer({ isActive: isOpen, isInFront: true, shouldBeReplaced: true, onBack: close });
@@ -89,7 +83,7 @@ function close() {
 }
 
 export default memo(
-  withGlobal<OwnProps>((global): StateProps => {
+  withGlobal((global): StateProps => {
     const tab = selectTabRecord(global);
     return {
       viewer: tab.storyViewer,
