@@ -7,7 +7,7 @@ import { makeChat, makeGlobal, makeStory, makeUser } from '../../../test/makers'
 import { pageUpdated, renderInPage, resizePage } from '../../../test/page';
 import { setUpTexts } from '../../../test/texts';
 import Vexel, { configureFramework } from '../../framework';
-import { getActions, getGlobal, setGlobal, withGlobal } from '../../global';
+import { getActions, getGlobal, setGlobal } from '../../global';
 import { addStories, endStories } from '../../global/reducers';
 import {
   selectCurrentMessageList,
@@ -32,7 +32,6 @@ const video: AppVideo = { id: 'v', mimeType: 'video/mp4', duration: 2, fileName:
 const getMediaFromMemory = (hash: string) =>
   ({ documentv: eveningUrl, documentdamaged: 'data:video/mp4,damaged' })[hash] ?? PICTURE;
 
-const Page = withGlobal((global) => ({ isOpen: selectIsStoryViewerOpen(global) }))(StoryViewer);
 const getShownId = () => selectTabRecord(getGlobal()).storyViewer.storyId;
 const findFill = () =>
   document.getAnimations().find(({ effect }) => (effect as KeyframeEffect).target?.matches('.StoryProgress .fill'));
@@ -47,7 +46,7 @@ function watch(stories: AppStory[], chats: AppChat[] = []) {
     return [peerId, { byId: indexByKey(own, 'id'), orderedIds: own.map(({ id }) => id), pinnedIds: [] }];
   });
   setGlobal(addStories(makeGlobal({ users, chats }), Object.fromEntries(entries)));
-  renderInPage(<Page />);
+  renderInPage(<StoryViewer />);
   getActions().openStoryViewer({ peerId: '1' });
 }
 
