@@ -1,6 +1,7 @@
 import { boxBlur } from '../../../app/media/boxBlur';
 import {
   HAS_CANVAS_FILTER,
+  queueMutateTask,
   type Ref,
   useDeferredEffect,
   usePerElementIntersectionObserver,
@@ -30,8 +31,8 @@ export function useVideoBackdrop(tileRef: Ref<HTMLElement | undefined>, videoRef
       drawStill(videoRef.current, stillRef.current);
       drawBackdrop(stillRef.current, backdropRef.current);
     };
-    draw();
-    const interval = setInterval(draw, DRAW_INTERVAL_MS);
+    queueMutateTask(draw);
+    const interval = setInterval(() => queueMutateTask(draw), DRAW_INTERVAL_MS);
     return () => clearInterval(interval);
   }, [isVisible]);
 
