@@ -131,11 +131,15 @@ function catchUp(event: Event) {
   if (event.isTrusted && (measureTasks.length || mutateTasks.length)) runCycle();
 }
 
-/** Typed letters and repetitions of a held key don't need finished tasks, so many of them may share a frame. */
+/**
+ * Letters typed into a field and repetitions of a held key don't need finished tasks, so many of them may share a
+ * frame. A letter typed elsewhere does: the last press may have closed the menu that has the focus.
+ */
 function catchUpWithKey(event: KeyboardEvent) {
   // `key` is missing in the key events that a browser sends when it fills in a form.
   const isLetter = event.key?.length === 1 && event.key !== ' ';
-  if (!isLetter && !event.repeat && !isInputMethodKey(event)) catchUp(event);
+  const isTyping = isLetter && (event.target as Element).matches('input, textarea, [contenteditable="true"]');
+  if (!isTyping && !event.repeat && !isInputMethodKey(event)) catchUp(event);
 }
 
 if (typeof window !== 'undefined') {

@@ -5,7 +5,7 @@ import { MESSAGE_INPUT_PROPS } from '../../../test/messageInput';
 import { pageUpdated, renderInPage } from '../../../test/page';
 import { setUpTexts } from '../../../test/texts';
 import '../../styles/index.scss';
-import Vexel, { makeSignal, queueReflowTask } from '../../framework';
+import Vexel, { makeSignal, queueReflowTask, useState } from '../../framework';
 import { addActionHandler, getGlobal, setGlobal } from '../../global';
 import { EDITABLE_INPUT_ID } from '../../shared/constants';
 import { formattedTextFromHtml } from '../../text/formattedTextFromHtml';
@@ -123,6 +123,25 @@ test('keys that a slider or a menu needs do not move the focus to the input', as
     expect(document.activeElement).toBe(place);
   }
   expect(getHtml()).toBe('');
+});
+
+test('a letter typed right after an item of a menu was chosen goes into the input', async () => {
+  await show({ canAutoFocus: false });
+  const ClosingMenu = () => {
+    const [isOpen, setIsOpen] = useState(true);
+    return (
+      <Menu isOpen={isOpen} autoClose onClose={() => setIsOpen(false)}>
+        <div role="menu">
+          <MenuItem onClick={() => {}}>Reply</MenuItem>
+        </div>
+      </Menu>
+    );
+  };
+  const place = renderInPage(<ClosingMenu />);
+  await pageUpdated();
+  place.querySelector<HTMLElement>('[role="menuitem"]')!.focus();
+  await userEvent.keyboard('{Enter}a');
+  expect(getHtml()).toBe('a');
 });
 
 test('the focus never jumps from another field to the input by itself', async () => {

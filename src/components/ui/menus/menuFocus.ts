@@ -16,11 +16,11 @@ export function focusFirstMenuItem(bubble?: HTMLElement) {
 }
 
 /**
- * Whether the element is in a real menu. Pickers open like menus but have no menu
- * items, and a menu can have other controls above its items, such as reactions.
+ * Whether the element is in a real menu that is open. Pickers open like menus but have no
+ * menu items, and a menu can have other controls above its items, such as reactions.
  */
 export function isInMenu(element: Element) {
-  const menu = element.closest('.Menu');
+  const menu = element.closest('.bubble:not(.closing)')?.closest('.Menu');
   return Boolean(menu?.matches(MENU_ROLE_SELECTOR) || menu?.querySelector(MENU_ROLE_SELECTOR));
 }
 
