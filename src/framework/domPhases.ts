@@ -1,6 +1,6 @@
 import { type NoneToVoid, throttleWith } from '../shared/schedulers';
 import { scheduleAnimationFrame } from './frameScheduler';
-import { isInputMethodKey } from './page/keyHandlers';
+import { isInputMethodKey, TEXT_FIELD_SELECTOR } from './page/keyHandlers';
 import { safeExec } from './safeExecution';
 
 export type DomPhase = 'measure' | 'mutate';
@@ -138,7 +138,7 @@ function catchUp(event: Event) {
 function catchUpWithKey(event: KeyboardEvent) {
   // `key` is missing in the key events that a browser sends when it fills in a form.
   const isLetter = event.key?.length === 1 && event.key !== ' ';
-  const isTyping = isLetter && (event.target as Element).matches('input, textarea, [contenteditable="true"]');
+  const isTyping = isLetter && document.activeElement?.matches(TEXT_FIELD_SELECTOR);
   if (!isTyping && !event.repeat && !isInputMethodKey(event)) catchUp(event);
 }
 

@@ -1,3 +1,6 @@
+/** Elements that receive what the user types. */
+export const TEXT_FIELD_SELECTOR = 'input, textarea, [contenteditable="true"]';
+
 const HANDLER_NAMES_BY_KEY = {
   Enter: 'onEnter',
   Backspace: 'onBackspace',

@@ -7,6 +7,7 @@ import {
   queueMeasureTask,
   queueReflowTask,
   type Ref,
+  TEXT_FIELD_SELECTOR,
   useDeferredEffect,
   useEffectWithPreviousDeps,
   useStableCallback,
@@ -44,7 +45,6 @@ const FOCUS_CAPTURE_IGNORED_KEYS = new Set([
   'ContextMenu',
   'F10',
 ]);
-const TEXT_FIELD_SELECTOR = 'input, textarea, [contenteditable="true"]';
 const OTHER_FIELD_SELECTOR = 'input, textarea';
 /** These keys press the focused control, change its value, or move to the next one. */
 const CONTROL_KEY = /^(Arrow\w+|Home|End| )$/;

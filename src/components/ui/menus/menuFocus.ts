@@ -1,6 +1,4 @@
-import { mutateDuringMeasure, queueMutateTask } from '../../../framework';
-
-const TEXT_FIELD_SELECTOR = 'input, textarea, [contenteditable="true"]';
+import { mutateDuringMeasure, queueMutateTask, TEXT_FIELD_SELECTOR } from '../../../framework';
 
 /** Elements that the arrow keys reach. A group that handles keys itself counts as one element. */
 export const MENU_ITEM_SELECTOR = '[tabindex="0"], a[href], button:not([tabindex="-1"]), input[type="range"]';
