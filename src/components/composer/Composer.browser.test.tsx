@@ -103,6 +103,16 @@ async function type(keys: string) {
   await pageUpdated();
 }
 
+async function paste(text: string, html = '') {
+  const clipboardData = new DataTransfer();
+  clipboardData.setData('text/plain', text);
+  clipboardData.setData('text/html', html);
+  document.activeElement!.dispatchEvent(
+    new ClipboardEvent('paste', { clipboardData, bubbles: true, cancelable: true }),
+  );
+  await pageUpdated();
+}
+
 beforeAll(async () => {
   await setUpTexts(false);
   // On a busy machine, loading this code during a test takes longer than the test waits.
@@ -282,7 +292,6 @@ test('an edited message is saved, and a dialog asks before an empty one is delet
 
 test.each([
   ['plain text', 'a <b>\r\n  c 😀', '<h1>a</h1><img src="https://example.org/">', { text: 'a <b>\n  c 😀' }],
-  ['a very long text', 'x'.repeat(5000), '', { text: 'x'.repeat(4096) }],
   [
     'formatted text',
     'a b',
@@ -291,13 +300,7 @@ test.each([
   ],
 ])('pasted text is sent like typed text: %s', async (_case, text, html, sent) => {
   await show();
-  const clipboardData = new DataTransfer();
-  clipboardData.setData('text/plain', text);
-  clipboardData.setData('text/html', html);
-  document.activeElement!.dispatchEvent(
-    new ClipboardEvent('paste', { clipboardData, bubbles: true, cancelable: true }),
-  );
-  await pageUpdated();
+  await paste(text, html);
   await type('{Enter}');
   expect(getCalls('sendMessage')[0][0]).toMatchObject(sent);
 });
@@ -332,8 +335,9 @@ test('the menu of the send button stays open for the keyboard', async () => {
   expect(document.activeElement!.textContent).toBe('Send Without Sound');
 });
 
-test('a text that is too long stays in the input', async () => {
-  await show({ thread: { draft: { text: { text: 'a'.repeat(4097) } } } });
+test('a pasted text that is too long stays in the input as a whole', async () => {
+  await show();
+  await paste('a'.repeat(4097));
   await type('{Enter}');
   expect(selectTabRecord(getGlobal()).dialogs).toMatchObject([
     { textParams: { '{EXTRA_CHARS_COUNT}': '1', '{PLURAL_S}': '' } },

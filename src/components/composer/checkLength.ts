@@ -1,7 +1,7 @@
 import { getActions, getGlobal } from '../../global';
 import { selectCurrentLimit } from '../../global/selectors';
 
-export const MAX_TEXT_LENGTH = 4096;
+const MAX_TEXT_LENGTH = 4096;
 
 /**
  * Tells the user by how many characters a text is too long. The server would refuse it when it can't be changed any

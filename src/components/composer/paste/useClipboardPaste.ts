@@ -4,7 +4,6 @@ import { EDITABLE_INPUT_ID, EDITABLE_INPUT_MODAL_ID, EDITABLE_STORY_INPUT_ID } f
 import type { AppFormattedText } from '../../../shared/types';
 import { formattedTextFromHtml } from '../../../text/formattedTextFromHtml';
 import { collectDroppedFiles } from '../attachments/collectDroppedFiles';
-import { MAX_TEXT_LENGTH } from '../checkLength';
 import { cleanPastedHtml } from './cleanPastedHtml';
 
 type Options = {
@@ -46,7 +45,7 @@ export function useClipboardPaste({ isActive, ...options }: Options) {
     if (!plainText) return undefined;
 
     const formatted = html ? formattedTextFromHtml(cleanPastedHtml(html, plainText), false, true) : undefined;
-    if (!formatted?.entities) return { text: plainText.replace(/\r\n?/g, '\n').slice(0, MAX_TEXT_LENGTH) };
+    if (!formatted?.entities) return { text: plainText.replace(/\r\n?/g, '\n') };
     if (!shouldStripCustomEmoji || !containsCustomEmoji(formatted)) return formatted;
 
     onCustomEmojiStripped();
