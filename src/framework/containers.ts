@@ -15,6 +15,9 @@ export type ActivationFn<State, OwnProps> = (
   stickTo: (value: unknown) => boolean,
 ) => boolean;
 
+/** The parent's value wins over a mapped one of the same name, so mappers can't return names that the parent passes. */
+type MappedProps<OwnProps> = object & { [Name in keyof OwnProps]?: never };
+
 type ContainerKind = {
   mapStateToProps: (global: never, ownProps: never) => object;
   activationFn: ActivationFn<never, never> | undefined;
@@ -38,12 +41,12 @@ export function createContainers<State extends object>(readGlobal: () => State) 
    * Wraps a component so that it gets the mapped values as props and renders again when one of them changes.
    * The component's own props win over mapped ones of the same name.
    */
-  function withGlobal<OwnProps extends object, StateProps extends object>(
+  function withGlobal<OwnProps extends object, StateProps extends MappedProps<OwnProps>>(
     mapStateToProps: (global: State, ownProps: OwnProps) => StateProps,
     activationFn?: ActivationFn<State, OwnProps>,
   ): (component: Component<OwnProps & StateProps>) => Component<OwnProps>;
   function withGlobal<OwnProps extends object>(
-    mapStateToProps?: (global: State, ownProps: OwnProps) => object,
+    mapStateToProps?: (global: State, ownProps: OwnProps) => MappedProps<OwnProps>,
     activationFn?: ActivationFn<State, OwnProps>,
   ): <AllProps extends object>(component: Component<AllProps>) => Component<OwnProps>;
   function withGlobal(

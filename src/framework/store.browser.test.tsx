@@ -90,17 +90,15 @@ test('a container renders for its own values only, and its own props win', async
   const { getGlobal, setGlobal, withGlobal } = makeStore();
   const renders: string[] = [];
   const Title = memo(
-    withGlobal((global, { id }: { id: string; mark?: string }) => ({ title: global.titles[id], mark: '!' }))(
-      ({ title, mark }) => {
-        renders.push(title);
-        return `${title}${mark}`;
-      },
-    ),
+    withGlobal((global, { id }: { id: string }) => ({ title: global.titles[id], mark: '!' }))(({ title, mark }) => {
+      renders.push(title);
+      return `${title}${mark}`;
+    }),
   );
   const container = renderInPage(
     <p>
       <Title id="a" />
-      <Title id="b" mark="?" />
+      <Title {...{ id: 'b', mark: '?' }} />
     </p>,
   );
   await pageUpdated();

@@ -9,6 +9,8 @@ import { getActions, getGlobal, setGlobal } from '../../global';
 import { updateChatMessage, writeTabState } from '../../global/reducers';
 import { selectCurrentMessageList, selectRightColumnContent, selectTabRecord } from '../../global/selectors';
 import '../../actions/signedIn';
+import '../../actions/chats/topics/topicChanges';
+import '../../actions/stickers/customEmojiSets';
 import { RightColumn } from './room';
 import '../../styles/index.scss';
 
@@ -114,4 +116,15 @@ test('the voters of a poll load in pages, and again when somebody votes', async 
       ['0', undefined],
     ]);
   getActions().closePollResults();
+});
+
+test('a new topic belongs to the forum it was asked for, not to the open chat', async () => {
+  await show();
+  const forum = makeChat({ id: '-1002', isForum: true });
+  const { byId } = getGlobal().chats;
+  setGlobal({ ...getGlobal(), chats: { ...getGlobal().chats, byId: { ...byId, [forum.id]: forum } } });
+  setGlobal(writeTabState(getGlobal(), { pollResults: {}, createTopicPanel: { chatId: forum.id } }));
+  await userEvent.type(page.getByLabelText('Topic name'), 'Plans{Enter}');
+  await expect.poll(() => getCalls('createTopic')).toMatchObject([[{ chat: { id: forum.id }, title: 'Plans' }]]);
+  setGlobal(writeTabState(getGlobal(), { createTopicPanel: undefined }));
 });

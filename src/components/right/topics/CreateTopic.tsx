@@ -5,11 +5,11 @@ import { getTopicColors } from '../../common/topics/topicColors';
 import type { RightContentProps } from '../contents';
 import TopicForm from './TopicForm';
 
-type StateProps = { chatId?: string; isForum: boolean; isLoading?: boolean };
+type StateProps = { forumId?: string; isForum: boolean; isLoading?: boolean };
 
 const COLORS = getTopicColors();
 
-const CreateTopic = ({ chatId, isForum, isLoading }: StateProps) => {
+const CreateTopic = ({ forumId, isForum, isLoading }: StateProps) => {
   const translate = useTranslateFunction();
   const [title, setTitle] = useState('');
   const [colorIndex, setColorIndex] = useState(0);
@@ -18,7 +18,7 @@ const CreateTopic = ({ chatId, isForum, isLoading }: StateProps) => {
 
   const showNextColor = useStableCallback(() => setColorIndex((colorIndex + 1) % COLORS.length));
   const create = useStableCallback(() => {
-    getActions().createTopic({ chatId: chatId!, title: title.trim(), iconColor, iconEmojiId });
+    getActions().createTopic({ chatId: forumId!, title: title.trim(), iconColor, iconEmojiId });
   });
 
   if (!isForum) return undefined;
@@ -42,8 +42,8 @@ const CreateTopic = ({ chatId, isForum, isLoading }: StateProps) => {
 export default memo(
   withGlobal<RightContentProps>(
     (global): StateProps => {
-      const { chatId, isLoading } = selectTabRecord(global).createTopicPanel ?? {};
-      return { chatId, isForum: Boolean(chatId && selectChat(global, chatId)?.isForum), isLoading };
+      const { chatId: forumId, isLoading } = selectTabRecord(global).createTopicPanel ?? {};
+      return { forumId, isForum: Boolean(forumId && selectChat(global, forumId)?.isForum), isLoading };
     },
     // While the column closes, it keeps its content.
     (global) => Boolean(selectTabRecord(global).createTopicPanel),

@@ -8,17 +8,17 @@ import Loading from '../../ui/placeholders/Loading';
 import type { RightContentProps } from '../contents';
 import TopicForm from './TopicForm';
 
-type StateProps = { chatId?: string; isForum: boolean; topicId?: number; topic?: AppTopic; isLoading?: boolean };
+type StateProps = { forumId?: string; isForum: boolean; topicId?: number; topic?: AppTopic; isLoading?: boolean };
 
-const EditTopic = ({ chatId, isForum, topicId, topic, isLoading }: StateProps) => {
-  const loadTopic = useStableCallback(() => getActions().loadTopicById({ chatId: chatId!, topicId: topicId! }));
+const EditTopic = ({ forumId, isForum, topicId, topic, isLoading }: StateProps) => {
+  const loadTopic = useStableCallback(() => getActions().loadTopicById({ chatId: forumId!, topicId: topicId! }));
   useDeferredEffect(() => {
     if (isForum && !topic) loadTopic();
-  }, [chatId, topicId]);
+  }, [forumId, topicId]);
 
   if (!isForum) return undefined;
   if (!topic) return <Loading onRetry={loadTopic} />;
-  return <Fields key={topic.id} chatId={chatId!} topic={topic} isLoading={isLoading} />;
+  return <Fields key={topic.id} chatId={forumId!} topic={topic} isLoading={isLoading} />;
 };
 
 type FieldsProps = { chatId: string; topic: AppTopic; isLoading?: boolean };
@@ -59,10 +59,10 @@ const Fields = ({ chatId, topic, isLoading }: FieldsProps) => {
 export default memo(
   withGlobal<RightContentProps>(
     (global): StateProps => {
-      const { chatId, topicId, isLoading } = selectTabRecord(global).editTopicPanel ?? {};
-      const chat = chatId ? selectChat(global, chatId) : undefined;
+      const { chatId: forumId, topicId, isLoading } = selectTabRecord(global).editTopicPanel ?? {};
+      const chat = forumId ? selectChat(global, forumId) : undefined;
       const topic = topicId ? chat?.topics?.[topicId] : undefined;
-      return { chatId, isForum: Boolean(chat?.isForum), topicId, topic, isLoading };
+      return { forumId, isForum: Boolean(chat?.isForum), topicId, topic, isLoading };
     },
     // While the column closes, it keeps its content.
     (global) => Boolean(selectTabRecord(global).editTopicPanel),

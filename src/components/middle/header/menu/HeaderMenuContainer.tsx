@@ -33,7 +33,9 @@ import { selectChatGate } from '../../footer/chatGate';
 import { getHeaderMenuItems, type HeaderMenuState } from './headerMenuItems';
 
 type OwnProps = MessageListEntry & Pick<HeaderMenuState, 'isMobile' | 'isForForum'>;
-type StateProps = Partial<Omit<HeaderMenuState, 'botCommands'>> & { botCommands?: readonly AppBotCommand[] };
+type StateProps = Partial<Omit<HeaderMenuState, 'botCommands' | keyof OwnProps>> & {
+  botCommands?: readonly AppBotCommand[];
+};
 
 /** The items of the header's menu. */
 const HeaderMenuContainer = ({ chat, botCommands, ...state }: OwnProps & StateProps) => {
