@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import { startAccounts } from '../../../../../test/workerAccount';
-import { CHAT_MAIN_THREAD_ID } from '../../../../shared/constants';
+import { ARCHIVED_FOLDER_ID, CHAT_MAIN_THREAD_ID } from '../../../../shared/constants';
 
 const { server, ben } = await startAccounts('ben');
 const news = await ben.findChat('harbour_news');
@@ -84,6 +84,12 @@ test('a search through all chats finds those messages too that share their secon
   }
   expect(foundIds).toHaveLength(5);
   expect(new Set(foundIds).size).toBe(5);
+});
+
+test('a search through all chats includes the archive', async () => {
+  server.control.sendAs({ phone: '12025550101', to: '12025550102', text: 'Lanterns at dusk' });
+  await ben.methods.toggleChatArchived({ chat: await ben.findChat('ada_winter'), folderId: ARCHIVED_FOLDER_ID });
+  expect((await ben.methods.searchMessagesGlobal({ query: 'lanterns' }))!.totalCount).toBe(1);
 });
 
 test('reading a chat tells the page its new counters', async () => {

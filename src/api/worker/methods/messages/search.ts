@@ -1,4 +1,4 @@
-import { ALL_FOLDER_ID, CHAT_MAIN_THREAD_ID } from '../../../../shared/constants';
+import { CHAT_MAIN_THREAD_ID } from '../../../../shared/constants';
 import type { AppChat } from '../../../../shared/types';
 import { Api } from '../../../kordex';
 import { type PeerReference, toInputPeer } from '../../builders/input/inputPeers';
@@ -89,7 +89,6 @@ export async function searchMessagesGlobal({
       offsetId,
       limit,
       filter: new Filter(),
-      folderId: ALL_FOLDER_ID,
       minDate,
       maxDate,
     }),
