@@ -268,6 +268,27 @@ test('a video keeps playing after it was zoomed with two fingers or moved with t
   expect(player.paused).toBe(false);
 });
 
+test('the areas that open the next and previous item leave all controls of a wide video free', async () => {
+  await page.viewport(1024, 768);
+  const messages = [7, 8, 9].map((id) =>
+    makeMessage({ id, chatId, content: { video: { ...video, width: 1920, height: 1080, blobUrl: clipUrl } } }),
+  );
+  const history = makeHistory(chatId, messages, { [threadId]: { listedIds: [7, 8, 9] } });
+  setGlobal(makeGlobal({ users: [makeUser()], chats: [makeChat()], messages: history }));
+  await open(8);
+  await expect.poll(() => getViewer().querySelector('.VideoPlayerControls.active')).not.toBeNull();
+
+  const controls = getViewer().querySelectorAll('.VideoPlayerControls :is(.SeekLine, button.play, button.fullscreen)');
+  const areInReach = Array.from(controls, (control) => {
+    const { left, right, top, height } = control.getBoundingClientRect();
+    const points = [left + 5, right - 5].map((x) => document.elementFromPoint(x, top + height / 2));
+    return points.every((element) => control.contains(element));
+  });
+  expect(areInReach).toEqual([true, true, true]);
+  const { top, height } = getPicture().getBoundingClientRect();
+  expect(document.elementFromPoint(5, top + height / 2)?.closest('.prev')).not.toBeNull();
+});
+
 test('a completely loaded video shows previews above its seek line', async () => {
   const message = makeMessage({ id: 7, chatId, content: { video } });
   setGlobal(makeGlobal({ users: [makeUser()], chats: [makeChat()], messages: makeHistory(chatId, [message]) }));

@@ -37,7 +37,7 @@ type OwnProps = ItemAddress & {
   /** Contains a new `mediaId` already before the next render. */
   shownIdRef: Ref<number>;
   isHidden?: boolean;
-  /** The item is a video with controls. The buttons at the sides must not cover these. */
+  /** The item is a video with controls. The buttons at the sides don't cover these. */
   hasPlayer: boolean;
   withAnimation: boolean;
   getMediaId: (fromId: number, direction: -1 | 1) => number | undefined;
@@ -105,8 +105,11 @@ const MediaViewerSlides = ({
     const isAtSide = isInSideZone(event);
     if (HAS_COARSE_POINTER) {
       if (!isAtSide) setAreControlsShown(!getAreControlsShown());
-    } else if (!isZoomed && (isAtSide || !hasPlayer || !target.closest('.VideoPlayer'))) {
-      onClose();
+    } else if (!isZoomed && !(hasPlayer && target.closest('.VideoPlayer'))) {
+      // Beside a narrow video, the sides also change the slide below their buttons.
+      const direction = event.pageX < width / 2 ? -1 : 1;
+      if (isAtSide && getNeighbour(direction) !== undefined) page(direction);
+      else onClose();
     }
   });
 
