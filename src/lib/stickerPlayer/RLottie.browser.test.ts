@@ -169,12 +169,15 @@ test('a looping animation goes on, and one of a single frame rests', async () =>
 
 test('an animation with very many frames keeps only the first ones', async () => {
   const close = vi.spyOn(ImageBitmap.prototype, 'close');
-  worker.framesCount = 1_000_000;
+  // An array would be slow to walk through, and has no place for such high numbers.
+  worker.framesCount = 6e9;
   const { player } = start();
-  player.playSegment([5000, 5010]);
+  player.playSegment([5e9, 5e9 + 10]);
   await untilRest(player);
   const drawnCount = worker.calls.filter(({ name }) => name === 'rlottie:renderFrames').length;
   expect(close).toHaveBeenCalledTimes(drawnCount - 1);
+  player.destroy();
+  expect(close).toHaveBeenCalledTimes(drawnCount);
   close.mockRestore();
 });
 

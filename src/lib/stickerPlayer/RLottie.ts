@@ -22,7 +22,7 @@ export type RLottieSegment = readonly [from: number, to: number];
 
 /** Marks a frame that the worker is drawing. */
 const WAITING = Symbol('WAITING');
-type CachedFrame = ImageBitmap | typeof WAITING | undefined;
+type CachedFrame = ImageBitmap | typeof WAITING;
 
 const HIGH_PRIORITY_QUALITY = PLATFORM_IS_ANDROID || PLATFORM_IS_IOS ? 0.75 : 1;
 const LOW_PRIORITY_QUALITY = PLATFORM_IS_ANDROID ? 0.5 : 0.75;
@@ -75,7 +75,8 @@ export default class RLottie {
   /** The width and height of a frame in pixels. Set by the first view. */
   #imgSize?: number;
 
-  #frames: CachedFrame[] = [];
+  // An array would be walked through up to its highest index, which can be a billion in a tiny file.
+  #frames = new Map<number, CachedFrame>();
 
   // Counts only the frames that are shown, since the worker may leave some out.
   #framesCount?: number;
@@ -259,7 +260,7 @@ export default class RLottie {
   /** Continues with a new worker after the old one was replaced. The user only notices a short pause. */
   readonly #restart = () => {
     this.#frames.forEach((frame, index) => {
-      if (frame === WAITING) delete this.#frames[index];
+      if (frame === WAITING) this.#frames.delete(index);
     });
     if (!this.isPlaying()) this.#stopFrameIndex = this.#currentFrameIndex;
     this.#isAnimating = false;
@@ -402,7 +403,7 @@ export default class RLottie {
 
   /** Returns a frame if it has been drawn. Otherwise it asks the worker for it, and the animation waits. */
   #takeFrame(index: number) {
-    const frame = this.#frames[index];
+    const frame = this.#frames.get(index);
     if (frame && frame !== WAITING) return frame;
 
     this.#isWaiting = true;
@@ -412,36 +413,36 @@ export default class RLottie {
   }
 
   #getShownFrame() {
-    const frame = this.#frames[this.#prevFrameIndex] ?? this.#frames[this.#currentFrameIndex];
+    const frame = this.#frames.get(this.#prevFrameIndex) ?? this.#frames.get(this.#currentFrameIndex);
     return frame === WAITING ? undefined : frame;
   }
 
   #requestFrame(index: number) {
     const frames = this.#frames;
-    frames[index] = WAITING;
+    frames.set(index, WAITING);
     const handleFrame = (_index: number, bitmap: ImageBitmap) => {
-      if (frames !== this.#frames || frames[index] !== WAITING) {
+      if (frames !== this.#frames || frames.get(index) !== WAITING) {
         bitmap.close();
         return;
       }
-      frames[index] = bitmap;
+      frames.set(index, bitmap);
       if (this.#isWaiting) this.#start();
     };
     void this.#connector?.request({ name: 'rlottie:renderFrames', args: [this.renderId, index, handleFrame] });
   }
 
   #dropFrame(index: number) {
-    const frame = this.#frames[index];
+    const frame = this.#frames.get(index);
     if (frame && frame !== WAITING) frame.close();
-    delete this.#frames[index];
+    this.#frames.delete(index);
   }
 
   #forgetFrames() {
-    for (const frame of this.#frames) {
-      if (frame && frame !== WAITING) frame.close();
+    for (const frame of this.#frames.values()) {
+      if (frame !== WAITING) frame.close();
     }
-    // Frames that are still being drawn belong to the old list and are ignored.
-    this.#frames = [];
+    // Frames that are still being drawn belong to the old map and are ignored.
+    this.#frames = new Map();
     this.#prevFrameIndex = -1;
     for (const view of this.#views.values()) view.isOutdated = true;
   }

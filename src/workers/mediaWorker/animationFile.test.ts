@@ -7,6 +7,7 @@ test.each([
   ['60 a second, small', { fr: 60 }, 180, true, [2, 1000 / 30, 90]],
   ['120 a second', { fr: 120 }, 181, false, [2, 1000 / 60, 91]],
   ['30 a second, which does not divide', { fr: 30 }, 60, false, [1, 1000 / 30, 60]],
+  ['a billion a second, which no screen can show', { fr: 6e8 + 1 }, 6e9, false, [1e7, 1000 / (60 + 1e-7), 600]],
   ['no rate', {}, 60, true, [1, 1000 / 30, 60]],
   ['a rate that makes no sense', { fr: -5 }, 60, false, [1, 1000 / 60, 60]],
 ])('plans the frames of an animation with %s', (_name, animation, frameCount, isLowPriority, plan) => {
