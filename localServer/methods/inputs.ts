@@ -1,10 +1,9 @@
 import { Api } from '../schema';
 import { currentBan } from '../views/rights';
-import { channelKey, chatKey, idOf, isChannel, isUser, userKey } from '../world/peers';
+import { channelKey, chatKey, idOf, isChannel, isUser, SERVICE_USER_ID, userKey } from '../world/peers';
 import type { GroupRow, MessageRow, PeerKey, UserRow } from '../world/types';
 import { badRequest, forbidden } from './failure';
 import type { Call } from './registry';
-import { SERVICE_USER_ID } from './signIn/signIn';
 
 /** Finds the chat that a request names. If the caller may not know of it, the request fails as if it didn't exist. */
 export function peerOf(call: Call, input: Api.TypeInputPeer | undefined): PeerKey {

@@ -3,20 +3,11 @@ import { Api } from '../schema';
 import { isUser, userKey } from '../world/peers';
 import { serviceMessage } from '../world/posting';
 import type { News } from '../world/sequence';
-import type { MessageRow } from '../world/types';
+import type { MessageRow, OrderRow } from '../world/types';
 import type { World } from '../world/world';
 import { type Goods, toPrices, totalOf } from './goods';
 import type { OrderForm } from './paymentDesk';
 import { handOverPremium } from './premium';
-
-export type OrderRow = {
-  prices: Api.LabeledPrice[];
-  currency: string;
-  info?: Api.PaymentRequestedInfo;
-  shipping?: Api.ShippingOption;
-  tipAmount: bigint;
-  cardTitle: string;
-};
 
 type OrderRequest = Pick<Api.payments.SendPaymentForm, 'requestedInfoId' | 'shippingOptionId' | 'tipAmount'>;
 

@@ -1,6 +1,9 @@
 import { Api } from '../schema';
 import type { PeerKey } from './types';
 
+/** The account that sends sign-in codes and tells of new sign-ins. */
+export const SERVICE_USER_ID = 777000n;
+
 export function userKey(id: bigint): PeerKey {
   return `user:${id}`;
 }

@@ -1,5 +1,4 @@
 import type { CardToken } from '../payments/cards';
-import type { OrderRow } from '../payments/orders';
 import type { Api } from '../schema';
 
 /** The id of a user, basic group or channel as text, such as "user:5", so that it can be the key of a map. */
@@ -177,6 +176,16 @@ export type ReactionRow = {
   date: number;
   isBig: boolean;
   isUnread: boolean;
+};
+
+/** What somebody ordered by an invoice. */
+export type OrderRow = {
+  prices: Api.LabeledPrice[];
+  currency: string;
+  info?: Api.PaymentRequestedInfo;
+  shipping?: Api.ShippingOption;
+  tipAmount: bigint;
+  cardTitle: string;
 };
 
 /** A message. It is stored once, even if it is in many boxes. */

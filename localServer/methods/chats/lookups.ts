@@ -1,13 +1,12 @@
 import { Api } from '../../schema';
 import { userView, withPeers } from '../../views/peerViews';
-import { toPeer, userKey } from '../../world/peers';
+import { SERVICE_USER_ID, toPeer, userKey } from '../../world/peers';
 import { isAllowed } from '../../world/privacy';
 import type { PeerKey } from '../../world/types';
 import { badRequest } from '../failure';
 import { channelOf, peerOf } from '../inputs';
 import { limitOf } from '../limits';
 import type { Call, On } from '../registry';
-import { SERVICE_USER_ID } from '../signIn/signIn';
 import { peerSettings } from '../users/people';
 import { listGroups } from './groupViews';
 

@@ -1,7 +1,7 @@
 import { Api } from '../../schema';
 import { userView } from '../../views/peerViews';
 import { greetNewcomer } from '../../world/chattyContact';
-import { userKey } from '../../world/peers';
+import { SERVICE_USER_ID, userKey } from '../../world/peers';
 import { serviceMessage } from '../../world/posting';
 import type { UserRow } from '../../world/types';
 import { badRequest, RequestFailure } from '../failure';
@@ -10,7 +10,6 @@ import {
   authorizationsOf,
   checkApi,
   endAuthorization,
-  SERVICE_USER_ID,
   signedInUser,
   signInUnlessGuarded,
   tellByService,

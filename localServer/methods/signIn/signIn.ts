@@ -2,7 +2,7 @@ import { DH_GENERATOR, DH_LENGTH, DH_PRIME } from '../../protocol/group';
 import { writeBigEndian } from '../../protocol/numbers';
 import { Api } from '../../schema';
 import { userView } from '../../views/peerViews';
-import { userKey } from '../../world/peers';
+import { SERVICE_USER_ID, userKey } from '../../world/peers';
 import { post } from '../../world/posting';
 import type { News } from '../../world/sequence';
 import type { AuthorizationRow, UserRow } from '../../world/types';
@@ -10,9 +10,6 @@ import type { World } from '../../world/world';
 import { badRequest, RequestFailure } from '../failure';
 import { deleteCopies } from '../messages/moderation';
 import type { Call } from '../registry';
-
-/** The account that sends sign-in codes and tells of new sign-ins. */
-export const SERVICE_USER_ID = 777000n;
 
 const BROWSERS = [
   ['Edg', 'Edge'],

@@ -1,4 +1,4 @@
-import { SERVICE_USER_ID } from '../../methods/signIn/signIn';
+import { SERVICE_USER_ID } from '../../world/peers';
 import { post } from '../../world/posting';
 import { News } from '../../world/sequence';
 import { TIPS } from '../phrases';
