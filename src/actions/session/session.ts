@@ -97,7 +97,8 @@ addActionHandler('reset', ({ byTabId }, actions) => {
   actions.initShared({ force: true });
   // Before signing in, only the tab that was initialized last is
   // active. So the one that the user is looking at comes last.
-  const tabs = Object.values(byTabId).sort((tab) => (tab.id === readCurrentTabId() ? 1 : -1));
+  const isCurrent = ({ id }: { id: number }) => Number(id === readCurrentTabId());
+  const tabs = Object.values(byTabId).sort((a, b) => isCurrent(a) - isCurrent(b));
   for (const { id, isMasterTab } of tabs) actions.init({ tabId: id, isMasterTab });
 });
 
