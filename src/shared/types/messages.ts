@@ -293,7 +293,9 @@ export interface AppMessage {
   isMediaUnread?: boolean;
   hasUnreadMention?: boolean;
   isMentioned?: boolean;
+  /** Messages that were sent together have the same id here. */
   groupedId?: string;
+  /** Set for photos and videos that were sent together. Songs and other files have a `groupedId`, but are no album. */
   isInAlbum?: boolean;
   inlineButtons?: AppKeyboardButtons;
   keyboardButtons?: AppKeyboardButtons;
