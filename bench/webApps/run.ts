@@ -57,7 +57,7 @@ async function openOften(page: Page, times: number) {
 
 async function open(page: Page) {
   await page.getByRole('button', { name: 'Book', exact: true }).click();
-  await page.frameLocator('.web-app-frame').getByText('theme_changed').first().waitFor();
+  await page.frameLocator('.web-app-frame').getByRole('button', { name: 'Book the table' }).waitFor();
 }
 
 async function close(page: Page) {

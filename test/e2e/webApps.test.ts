@@ -1,3 +1,4 @@
+import type { Page } from 'playwright-core';
 import { afterAll, expect, test } from 'vitest';
 import { findMessage, openChat, openShowAndTell, write } from './chats';
 import { signIn } from './client';
@@ -13,13 +14,19 @@ async function openWindow() {
   return page;
 }
 
+/** Opens the sample messages of bots. They stand far above the last message of their chat. */
+async function openBotMessages(page: Page) {
+  await openShowAndTell(page);
+  await page.getByRole('button', { name: 'Search this chat' }).click();
+  await page.keyboard.type('Pick a key');
+  await page.locator('.FoundMessage', { hasText: 'Pick a key' }).click();
+}
+
 test('a web app opens an invoice, gets its result, and sends data to its bot', async () => {
   const page = await openWindow();
-  await openChat(page, 'Harbour Tables');
-  await write(page, '/keys');
-  await findMessage(page, 'The page sends me what you choose').waitFor();
-  await page.locator('#bot-keyboard-button').click();
-  await page.getByRole('button', { name: 'Choose a table' }).click();
+  await openBotMessages(page);
+  await page.getByRole('button', { name: 'Open the page' }).click();
+  await page.getByRole('button', { name: 'Confirm' }).click();
 
   const app = page.frameLocator('.web-app-frame');
   await app.getByRole('button', { name: 'Invoice', exact: true }).click();
@@ -30,10 +37,17 @@ test('a web app opens an invoice, gets its result, and sends data to its bot', a
 
   // The browser's back button first belongs to the web app, then closes the question, and never leaves the chat.
   await app.getByRole('button', { name: 'Show Back' }).click();
-  await page.getByRole('dialog', { name: 'Harbour Tables' }).getByRole('button', { name: 'Back' }).waitFor();
+  await page.getByRole('dialog', { name: 'Front Desk' }).getByRole('button', { name: 'Back' }).waitFor();
   await page.goBack();
   await app.getByText('back_button_pressed').waitFor();
+  await app.getByRole('button', { name: 'Close', exact: true }).click();
+  await page.locator('.web-app-frame').waitFor({ state: 'detached' });
 
+  await openChat(page, 'Harbour Tables');
+  await write(page, '/keys');
+  await findMessage(page, 'The page sends me what you choose').waitFor();
+  await page.locator('#bot-keyboard-button').click();
+  await page.getByRole('button', { name: 'Choose a table' }).click();
   await app.getByRole('button', { name: 'Book the table' }).click();
   await findMessage(page, 'Noted: Table 4, at eight').waitFor();
   await page.locator('.web-app-frame').waitFor({ state: 'detached' });
@@ -41,11 +55,7 @@ test('a web app opens an invoice, gets its result, and sends data to its bot', a
 
 test("a game opens after its bot is trusted, and the website of a bot gets the user's name", async () => {
   const page = await openWindow();
-  await openShowAndTell(page);
-  // The game is among the first messages of the bot, far above.
-  await page.getByRole('button', { name: 'Search this chat' }).click();
-  await page.keyboard.type('Pick a key');
-  await page.locator('.FoundMessage', { hasText: 'Pick a key' }).click();
+  await openBotMessages(page);
   await page.getByRole('button', { name: 'Play Catch the Ferry' }).click();
   await page.getByRole('button', { name: 'Confirm' }).click();
   const game = page.frameLocator('.game-frame');

@@ -177,6 +177,11 @@ function fromBots({ server, people }: Setting): Piece[] {
     },
     {
       senderId: desk.id,
+      text: 'A page with everything that the pages of bots can ask for.',
+      markup: inlineButtons([new Api.KeyboardButtonWebView({ text: 'Open the page', url: 'https://deskbot.example' })]),
+    },
+    {
+      senderId: desk.id,
       media: new Api.MessageMediaInvoice({
         title: 'The view from the tower',
         description: 'For those who would rather not climb.',
