@@ -10,7 +10,7 @@ export const ARABIC: LangTexts = {
   // Sign-in
   WrongNumber: 'الرقم خاطئ؟',
   SentAppCode: 'أرسلنا الرمز إلى تطبيق **Parlevox** على جهازك الآخر.',
-  'Login.JustSentSms': 'أرسلنا إليك رمزًا في رسالة SMS. أدخله أعلاه.',
+  'Login.JustSentSms': 'أرسلنا إليك رمزًا في رسالة SMS. أدخله أدناه.',
   'Login.Header.Password': 'أدخل كلمة المرور',
   'Login.EnterPasswordDescription': 'التحقق بخطوتين مفعّل، لذلك تحمي حسابك كلمة مرور إضافية.',
   StartText: 'تأكد من رمز البلد وأدخل رقم هاتفك.',

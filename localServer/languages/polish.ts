@@ -7,7 +7,7 @@ export const POLISH: LangTexts = {
   // Sign-in
   WrongNumber: 'Zły numer?',
   SentAppCode: 'Wysłaliśmy kod do aplikacji **Parlevox** na Twoim drugim urządzeniu.',
-  'Login.JustSentSms': 'Wysłaliśmy Ci kod w wiadomości SMS. Wpisz go powyżej.',
+  'Login.JustSentSms': 'Wysłaliśmy Ci kod w wiadomości SMS. Wpisz go poniżej.',
   'Login.Header.Password': 'Wpisz hasło',
   'Login.EnterPasswordDescription': 'Masz włączoną weryfikację dwuetapową, więc Twojego konta chroni dodatkowe hasło.',
   StartText: 'Potwierdź kod kraju i wpisz swój numer telefonu.',

@@ -4,7 +4,7 @@
 export const BUILT_IN_SIGN_IN_STRINGS: Record<string, string> = {
   WrongNumber: 'Wrong number?',
   SentAppCode: "We've sent the code to the **Parlevox** app on your other device.",
-  'Login.JustSentSms': 'We have sent you a code via SMS. Please enter it above.',
+  'Login.JustSentSms': 'We have sent you a code via SMS. Please enter it below.',
   'Login.Header.Password': 'Enter Password',
   'Login.EnterPasswordDescription':
     'You have Two-Step Verification enabled, so your account is protected with an additional password.',
