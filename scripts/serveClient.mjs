@@ -1,10 +1,12 @@
 // Runs the client and the local messenger server in one process.
+import { existsSync } from 'node:fs';
 import { join } from 'node:path';
 import { ensureEmojiImages } from './assets/emojiImages.mjs';
 import { importTypeScript } from './importTypeScript.mjs';
 import { root } from './packages.mjs';
 
 const address = { host: '127.0.0.1', port: Number(process.env.PORT) || 1234 };
+const dataFolder = join(root, 'data');
 const configFile = join(root, 'vite.config.ts');
 
 /** The folder for releases that are built for the local server. */
@@ -19,8 +21,14 @@ export async function serveClient({ isLive = false } = {}) {
 
   const vite = await import('vite');
   const { startLocalServer } = await importTypeScript('localServer/index.ts');
-  const messenger = await startLocalServer({ dataFolder: join(root, 'data') }).catch((error) => {
+  const messenger = await startLocalServer({ dataFolder }).catch((error) => {
     console.error(error.message);
+    process.exit(1);
+  });
+  process.on('uncaughtException', (error) => {
+    // Somebody has deleted the folder to begin anew.
+    const isDeleted = !existsSync(dataFolder);
+    console.error(isDeleted ? `${dataFolder} is gone, so the local server ends. Start it again to begin anew.` : error);
     process.exit(1);
   });
   const client = await (isLive ? serveSources(vite, messenger.profile) : serveRelease(vite, messenger.profile));
