@@ -80,8 +80,16 @@ export const PHRASES = EXCHANGES.flat();
 /** Hands out the conversations in turn, so that neighbouring chats never show the same one. */
 export class SmallTalk {
   private count = 0;
+  private captions = new Set<string>();
 
   next(): string[] {
     return EXCHANGES[this.count++ % EXCHANGES.length];
+  }
+
+  /** Gives a text back when it is used for the first time, so that no two chats have the same one. */
+  once(text = ''): string {
+    const isNew = !this.captions.has(text);
+    this.captions.add(text);
+    return isNew ? text : '';
   }
 }

@@ -64,6 +64,7 @@ export function seedSmallWorld(server: Messenger): void {
 
   arrangeFolders(setting, [hikers, garden], [news]);
   readMost(setting);
+  noteLastSeen(setting);
 }
 
 function arrangeFolders({ server: { world }, people }: Setting, groups: GroupRow[], channels: GroupRow[]): void {
@@ -93,6 +94,14 @@ function arrangeFolders({ server: { world }, people }: Setting, groups: GroupRow
   }
   account.favedStickers = stickers.documentIds.slice(0, 3);
   account.recentStickers = stickers.documentIds.slice(2, 6);
+}
+
+/** Whoever has written was there at that time. */
+function noteLastSeen({ server: { world } }: Setting): void {
+  for (const { senderId, date } of world.messages.values()) {
+    const sender = world.user(senderId);
+    if (sender?.lastSeen) sender.lastSeen = Math.max(sender.lastSeen, date);
+  }
 }
 
 /** Marks almost everything as read. The rest gives the chat list its counters. */

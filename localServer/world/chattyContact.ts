@@ -24,11 +24,12 @@ const ANSWERS = [
   'Sounds like a plan. When do we start?',
 ];
 
+/** These fit questions that want a yes or no as well as all others. */
 const ANSWERS_TO_QUESTIONS = [
-  'Yes, I think so.',
-  'Only if you come along!',
-  'I would say so. What do you think?',
-  'Good question. My heart says yes.',
+  'Good question! Ask me again after lunch.',
+  'I was about to ask you the same.',
+  'That depends on the weather, like everything here.',
+  'Let me sleep on it. What do you think?',
 ];
 
 const REACTIONS = ['👍', '❤', '😁', '🎉'];

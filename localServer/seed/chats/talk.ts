@@ -56,7 +56,12 @@ export function pastTalk({ media, smallTalk }: Setting, speakers: UserRow[], cou
       const liked = i % 5 === 2 && j === 0 ? ['👍', '❤', '😁', '🔥'][Math.floor(i / 5) % 4] : undefined;
       lines.push([j % 2 ? one : other, text, { liked, answers: i % 4 === 1 && j === 0 ? 1 : undefined }]);
     }
-    if (i % 4 === 3) lines.push([other, '', { pause: HOUR, ...extras[Math.floor(i / 4) % extras.length] }]);
+    if (i % 4 === 3) {
+      const { text, entities, ...extra } = extras[Math.floor(i / 4) % extras.length];
+      const caption = smallTalk.once(text);
+      if (caption || extra.media)
+        lines.push([other, caption, { pause: HOUR, entities: caption ? entities : undefined, ...extra }]);
+    }
   }
   return lines;
 }
