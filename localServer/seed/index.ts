@@ -1,6 +1,7 @@
 import type { Messenger } from '../messenger';
 import { codeFor } from '../methods/signIn/auth';
 import { LARGE_CROWD, seedCrowd } from './crowd';
+import { SAMPLE_PASSWORD } from './people';
 import { seedSmallWorld } from './smallWorld';
 
 export type WorldSize = 'empty' | 'small' | 'large';
@@ -21,10 +22,17 @@ export function seedWorld(server: Messenger, size: WorldSize): void {
 function printAccounts({ world, options }: Messenger): void {
   const accounts = [...world.users.values()].filter(({ phone, isBot }) => phone && !isBot).slice(0, 5);
   if (!accounts.length) return;
-  options.log('  Accounts of the local server (any other number signs up; its code is its last five digits):');
-  for (const { id, phone, firstName, lastName } of accounts) {
-    const hint = world.account(id).password?.hint;
-    const password = hint ? `   password: ${hint}` : '';
-    options.log(`    +${phone}   code ${codeFor(phone)}   ${firstName} ${lastName}${password}`);
+  options.log('  Accounts of the local server:');
+  for (const { id, phone, firstName, lastName, usernames } of accounts) {
+    const names = [`${firstName} ${lastName}`, ...usernames.slice(0, 1).map(({ name }) => `@${name}`)].join(', ');
+    const { password } = world.account(id);
+    const hasSamplePassword = password?.hint === SAMPLE_PASSWORD.hint;
+    const more = password
+      ? `   password: ${hasSamplePassword ? SAMPLE_PASSWORD.text : 'the one that you have set'}`
+      : '';
+    options.log(`    +${phone}   code ${codeFor(phone)}   ${names}${more}`);
   }
+  options.log(
+    '  Any other number signs up. Its code is its last five digits, and it finds these people by their @names.',
+  );
 }

@@ -1,14 +1,15 @@
 import { storePhoto } from '../files/media';
 import type { Messenger } from '../messenger';
-import { SERVICE_USER_ID } from '../methods/signIn/signIn';
 import { createVerifier } from '../protocol/passwordProof';
+import { SERVICE_USER_ID } from '../world/peers';
 import type { UserRow } from '../world/types';
 import { addUser, FIRST_ID } from './accounts';
 import { type Bots, seedBots } from './bots';
 import { emblem } from './pictures';
 
 const FIRST_PHONE = 12025550101;
-const PASSWORD = 'lantern';
+/** Clara's two-step password. */
+export const SAMPLE_PASSWORD = { text: 'lantern', hint: 'It hangs by the door' };
 
 /** The first ones are meant for signing in. The server prints their numbers and codes when it starts. */
 const NAMES = [
@@ -104,8 +105,8 @@ export function seedPeople(server: Messenger): People {
   };
   world.account(clara.id).password = {
     ...salts,
-    verifier: createVerifier(PASSWORD, salts),
-    hint: 'It hangs by the door',
+    verifier: createVerifier(SAMPLE_PASSWORD.text, salts),
+    hint: SAMPLE_PASSWORD.hint,
   };
 
   const neighbours = NEIGHBOURS.map((firstName, i) =>
