@@ -9,8 +9,8 @@ import { ensurePackages, root } from './packages.mjs';
 const { values } = parseArgs({ options: { profile: { type: 'string' }, out: { type: 'string', default: 'dist' } } });
 if (!values.profile) {
   console.error(
-    'A build needs the profile of the servers it talks to: --profile=local for the local server, ' +
-      'or --profile=FILE with addresses, keys, API id and API hash as JSON.',
+    'A build needs the profile of the servers it talks to: `npm run build -- --profile=local` for the local server, ' +
+      'or `-- --profile=FILE` with addresses, keys, API id and API hash as JSON.',
   );
   process.exit(1);
 }
