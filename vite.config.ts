@@ -54,11 +54,14 @@ const outputNames = {
  */
 const PASSIVE_MODULES = /\/src\/(framework|shared|text|global\/(reducers|selectors|helpers)|app\/notifications)\//;
 
+/** On a busy machine, the bundler would print its timings between the lines that people look for. */
+const QUIET_CHECKS = { bundlerTimings: false };
+
 export default defineConfig({
   ...clientOptions,
   // Relative addresses let a build work in any folder of a host, and from disk.
   base: './',
-  worker: { ...clientOptions.worker, rolldownOptions: { output: outputNames } },
+  worker: { ...clientOptions.worker, rolldownOptions: { output: outputNames, checks: QUIET_CHECKS } },
   plugins: [contentSecurityPolicy(), bundleServiceWorker(), publishVersion(version), publishLicenses(), listAppFiles()],
   server: {
     // Linux limits how many files can be watched, and there are thousands of emoji images.
@@ -78,7 +81,7 @@ export default defineConfig({
       output: { ...outputNames, codeSplitting: { groups: groupChatModules() } },
       // When modules are grouped by hand, another file than before may have to export them.
       preserveEntrySignatures: 'allow-extension',
-      checks: { bundlerTimings: false },
+      checks: QUIET_CHECKS,
       treeshake: { moduleSideEffects: [{ test: PASSIVE_MODULES, sideEffects: false }] },
     },
   },
