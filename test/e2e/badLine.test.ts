@@ -65,15 +65,16 @@ test('messages arrive once and in order despite lost connections, reloads and cl
   await Promise.all([atAda, atBen].map((browser) => browser.close()));
 });
 
-test('edits and files survive a reload without a connection', async () => {
+test('edits, deletions and files survive a reload without a connection', async () => {
   const [atAda, atBen] = await Promise.all([client.openBrowser(), client.openBrowser()]);
   const [ada, ben] = await Promise.all([client.openWindow(atAda), client.openWindow(atBen)]);
   await Promise.all([signIn(ada), signIn(ben, '+12025550102')]);
   await expect.poll(() => ada.evaluate(() => Boolean(navigator.serviceWorker.controller))).toBe(true);
   await ada.reload();
   await openChat(ada, 'Ben Harbor');
-  await write(ada, 'See you at noon');
+  await write(ada, 'This was for Clara', 'See you at noon');
   await ben.locator('.Chat', { hasText: 'See you at noon' }).click();
+  await findMessage(ben, 'This was for Clara').waitFor();
 
   await chooseFiles(ada, 'Photo or Video', [makePhoto(400, 300)]);
   await atAda.setOffline(true);
@@ -86,11 +87,16 @@ test('edits and files survive a reload without a connection', async () => {
   await ada.keyboard.type(', or later');
   await ada.keyboard.press('Enter');
   await findMessage(ada, 'See you at noon, or later').waitFor();
+  await chooseInMenu(ada, 'This was for Clara', 'Delete');
+  await ada.getByRole('button', { name: 'Delete for Me and Ben' }).click();
+  await findMessage(ada, 'This was for Clara').waitFor({ state: 'detached' });
   await ada.reload();
   await findMessage(ada, 'See you at noon, or later').waitFor();
+  expect(await findMessage(ada, 'This was for Clara').count()).toBe(0);
   await atAda.setOffline(false);
   await findMessage(ben, 'See you at noon, or later').waitFor();
   await findMessage(ben, 'The harbour').locator('img.full-media.open').waitFor();
+  await findMessage(ben, 'This was for Clara').waitFor({ state: 'detached' });
   await Promise.all([atAda, atBen].map((browser) => browser.close()));
 });
 

@@ -56,6 +56,18 @@ export class SimulatedDevice extends SimulatedWorker {
     if (maxId) this.page.getActions().markMessageListRead({ maxId });
   }
 
+  /** Deletes a sent message for everybody, and returns its text. `share` says how far up in the list it stands. */
+  deleteOne(share: number): string | undefined {
+    const { getActions, getGlobal, selectChatMessage, selectViewportIds } = this.page;
+    const global = getGlobal();
+    const ids = selectViewportIds(global, this.chatId, CHAT_MAIN_THREAD_ID) ?? [];
+    const messages = ids.flatMap((id) => (Number.isInteger(id) && selectChatMessage(global, this.chatId, id)) || []);
+    const own = messages.filter(({ isOutgoing, isDeleting }) => isOutgoing && !isDeleting);
+    const message = own.at(-Math.ceil(share * own.length));
+    if (message) getActions().deleteMessages({ messageIds: [message.id], shouldDeleteForAll: true });
+    return message?.content.text?.text;
+  }
+
   /** Pictures of chats that haven't loaded yet can't be in view. */
   lookAt(pictures: readonly Picture[]) {
     const { awaitedPictures, methods, page } = this;

@@ -56,6 +56,7 @@ async function live(seed: number) {
   }
 
   const written = devices.map((): string[] => []);
+  const deleted = new Set<string | undefined>();
   for (const { network } of devices) {
     network.weather = drawBadWeather(random);
     if (random.happens(0.5)) network.loseDataCentre(farPort!);
@@ -71,7 +72,8 @@ async function live(seed: number) {
         written[index].push(text);
         device.write(text);
       }
-    } else if (chance < 0.8) device.read();
+    } else if (chance < 0.75) device.read();
+    else if (chance < 0.8) deleted.add(device.deleteOne(random.next()));
     else if (chance < 0.9) device.network.toggle();
     else if (chance < 0.93) await device.reload();
     else if (chance < 0.95) await device.handOver();
@@ -109,7 +111,8 @@ async function live(seed: number) {
   const fresh = devices.map((device) => device.describe(SHOWN_MESSAGES));
   for (const { methods } of devices) void methods.destroy(true, true);
   await server.stop();
-  return { faults, written, arrived, held, fresh };
+  const lasting = written.map((texts) => texts.filter((text) => !deleted.has(text)));
+  return { faults, lasting, arrived, held, fresh };
 }
 
 /** Finds pictures in channels that everybody follows. They are stored in several data centres. */
@@ -126,12 +129,12 @@ function findPictures({ control }: LocalServer) {
   });
 }
 
-test('all messages arrive once and in order, and all devices show the same, whatever happens', async () => {
+test('all messages arrive once and in order until they are deleted, and all devices show the same', async () => {
   for (let seed = FIRST_SEED; seed < FIRST_SEED + RUNS; seed++) {
-    const { faults, written, arrived, held, fresh } = await live(seed);
+    const { faults, lasting, arrived, held, fresh } = await live(seed);
     const hint = `repeat with SIMULATION_SEED=${seed} SIMULATION_RUNS=1`;
     expect(faults, hint).toEqual([]);
-    expect(arrived, hint).toEqual(written);
+    expect(arrived, hint).toEqual(lasting);
     expect(held, hint).toEqual(fresh);
   }
 }, 3_600_000);

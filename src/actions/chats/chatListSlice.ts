@@ -17,6 +17,7 @@ import {
 import {
   selectChat,
   selectDraft,
+  selectIdsToDelete,
   selectIsChatListed,
   selectLastServiceNotification,
   selectUntoldReadId,
@@ -130,6 +131,7 @@ function keepNews<Chat extends AppChat>(chat: Chat, asked: GlobalState, global: 
   const former = selectChat(asked, chat.id);
   const { lastMessage, unreadCount, unreadReactionsCount, lastReadInboxMessageId, topics } = stored;
   const isNew = lastMessage && lastMessage !== former?.lastMessage && lastMessage.id > (chat.lastMessage?.id ?? 0);
+  const isDeleted = chat.lastMessage && selectIdsToDelete(global, chat.id).includes(chat.lastMessage.id);
   const hasNewReactions = unreadReactionsCount !== former?.unreadReactionsCount;
   const readId = Math.max(selectUntoldReadId(asked, chat.id), selectUntoldReadId(global, chat.id));
   const isReadOn = readId > (chat.lastReadInboxMessageId ?? 0);
@@ -138,7 +140,7 @@ function keepNews<Chat extends AppChat>(chat: Chat, asked: GlobalState, global: 
     ...chat,
     // Topics are loaded again when the forum's row is visible. Until then, the stored ones are shown.
     ...(isUnchanged && { topics }),
-    ...(isNew && { lastMessage }),
+    ...((isNew || isDeleted) && { lastMessage }),
     ...((isNew || isReadOn) && { unreadCount }),
     ...(hasNewReactions && { unreadReactionsCount }),
     ...(isReadOn && { lastReadInboxMessageId }),

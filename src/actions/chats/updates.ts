@@ -22,6 +22,7 @@ import {
   selectChatMessage,
   selectCurrentMessageList,
   selectDraft,
+  selectIdsToDelete,
   selectIsChatListed,
   selectThreadIdFromMessage,
   selectThreadParam,
@@ -157,9 +158,11 @@ function dropStaleFields(global: GlobalState, stored: AppChat | undefined, incom
   ]);
 }
 
-/** Returns true if the stored last message is newer and has not been deleted. */
+/** Returns true if the stored last message is newer and has not been deleted, or if the user has deleted the other. */
 function isLastMessageStale(global: GlobalState, stored: AppChat | undefined, { lastMessage }: Partial<AppChat>) {
-  if (!stored?.lastMessage || (lastMessage?.id ?? 0) >= stored.lastMessage.id) return false;
+  if (!stored?.lastMessage) return false;
+  if (lastMessage && selectIdsToDelete(global, stored.id).includes(lastMessage.id)) return true;
+  if ((lastMessage?.id ?? 0) >= stored.lastMessage.id) return false;
   const message = selectChatMessage(global, stored.id, stored.lastMessage.id);
   return Boolean(message && !message.isDeleting);
 }

@@ -1,8 +1,16 @@
 import { beforeEach, expect, test, vi } from 'vitest';
-import { answerCalls, callsAnswered, getCalls } from '../../../test/actions';
+import { answerCalls, callsAnswered, getCalls, startNextWorker } from '../../../test/actions';
 import { makeChat, makeGlobal, makeHistory, makeMessage, makeTab } from '../../../test/makers';
 import { addActionHandler, getActions, getGlobal, setGlobal } from '../../global';
-import { selectChatMessage, selectCurrentMessageList, selectEditingId, selectPinnedIds } from '../../global/selectors';
+import {
+  selectChat,
+  selectChatMessage,
+  selectChatMessages,
+  selectChatScheduledMessages,
+  selectCurrentMessageList,
+  selectEditingId,
+  selectPinnedIds,
+} from '../../global/selectors';
 import type { AppChatFolder } from '../../shared/types';
 import '.';
 import '../chats';
@@ -29,10 +37,10 @@ beforeEach(() => {
     pinnedChatIds,
     excludedChatIds: [],
   });
-  const tab = makeTab({ messageLists: [{ chatId, threadId: MAIN, type: 'thread' }] });
+  const tab = makeTab({ isMasterTab: true, messageLists: [{ chatId, threadId: MAIN, type: 'thread' }] });
   setGlobal({
     ...makeGlobal({
-      chats: [makeChat({ id: chatId })],
+      chats: [makeChat({ id: chatId, lastMessage: makeMessage({ id: 5, chatId }) })],
       messages: makeHistory(chatId, Object.values(byId), threadsById),
       chatFolders: {
         byId: {
@@ -51,11 +59,49 @@ beforeEach(() => {
 test.each([
   ['only sent messages of a mixed selection are deleted by a request', [6, 6.000001], [6], undefined],
   ['messages that were never sent are deleted without a request', [6.000001], undefined, true],
-])('%s', (_, messageIds, requestedIds, isLeaving) => {
+])('%s', async (_, messageIds, requestedIds, isLeaving) => {
   actions.deleteMessages({ messageIds });
+  await callsAnswered();
   expect(getCalls('deleteMessages')[0]?.[0].messageIds).toEqual(requestedIds);
   expect(selectChatMessage(getGlobal(), chatId, 6.000001)?.isDeleting).toBe(isLeaving);
   expect(selectEditingId(getGlobal(), chatId, MAIN)).toBe(messageIds.includes(6) ? undefined : 6);
+});
+
+test('what the user deletes is out of sight at once, and is deleted by the next worker if the first one ends', async () => {
+  const message = makeMessage({ id: 6, chatId });
+  const history = { messages: [makeMessage({ id: 5, chatId }), message], users: [], chats: [] };
+  const answers = { fetchMessages: () => history, fetchScheduledHistory: () => ({ messages: [message] }) };
+  answerCalls({ ...answers, deleteMessages: () => undefined, deleteScheduledMessages: () => undefined });
+  actions.deleteMessages({ messageIds: [6], shouldDeleteForAll: true });
+  actions.deleteScheduledMessages({ messageIds: [6] });
+  expect(selectChatMessage(getGlobal(), chatId, 6)?.isDeleting).toBe(true);
+
+  // The page was closed, and starts again with what it has stored.
+  const { outbox, chats, byTabId } = getGlobal();
+  setGlobal({ ...makeGlobal(), outbox, chats, byTabId });
+  actions.loadViewportMessages({ chatId, threadId: MAIN });
+  actions.loadScheduledHistory({ chatId });
+  actions.apiUpdate({ '@type': 'updateChat', id: chatId, chat: { lastMessage: message } });
+  await callsAnswered();
+  expect(Object.keys(selectChatMessages(getGlobal(), chatId) ?? {})).toEqual(['5']);
+  expect(selectChatScheduledMessages(getGlobal(), chatId)).toEqual({});
+  expect(selectChat(getGlobal(), chatId)?.lastMessage?.id).toBe(5);
+
+  answerCalls({ deleteMessages: () => true, deleteScheduledMessages: () => true });
+  startNextWorker();
+  setGlobal({ ...getGlobal() });
+  await vi.waitFor(() => expect(getGlobal().outbox).toEqual({}));
+  expect(getCalls('deleteMessages')).toMatchObject([[{ messageIds: [6], shouldDeleteForAll: true }]]);
+  expect(getCalls('deleteScheduledMessages')).toMatchObject([[{ messageIds: [6] }]]);
+});
+
+test('messages that the server refuses to delete are loaded again', async () => {
+  const sync = vi.fn();
+  addActionHandler('sync', sync);
+  answerCalls({ deleteMessages: () => false });
+  actions.deleteMessages({ messageIds: [6] });
+  await vi.waitFor(() => expect(sync).toHaveBeenCalledOnce());
+  expect(getGlobal().outbox).toEqual({});
 });
 
 test.each([

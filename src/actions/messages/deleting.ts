@@ -13,6 +13,7 @@ import {
 } from '../../global/selectors';
 import { CHAT_MAIN_THREAD_ID } from '../../shared/constants';
 import { isLocalMessageId } from '../../shared/messageIds';
+import { queueDeletion } from './outbox';
 import { deleteMessagesInTwoPhases } from './updates/twoPhaseDeletion';
 
 declare module '../../global/actionPayloads' {
@@ -44,19 +45,17 @@ addActionHandler('deleteMessages', (global, actions, { messageIds, shouldDeleteF
   if (editingId && messageIds.includes(editingId)) actions.setEditingId({ messageId: undefined, tabId });
 
   const sentIds = messageIds.filter((id) => !isLocalMessageId(id) && selectChatMessage(global, chat.id, id));
-  if (!sentIds.length) return deleteMessagesInTwoPhases(global, actions, chat.id, messageIds);
-  void callApi('deleteMessages', { chat, messageIds: sentIds, shouldDeleteForAll });
-  return undefined;
+  if (sentIds.length) queueDeletion(chat.id, { messageIds: sentIds, shouldDeleteForAll });
+  return deleteMessagesInTwoPhases(getGlobal(), actions, chat.id, sentIds.length ? sentIds : messageIds);
 });
 
 addActionHandler('deleteScheduledMessages', (global, actions, { messageIds, tabId }) => {
   const chat = selectCurrentChat(global, tabId);
   if (!chat) return;
 
-  const localIds = messageIds.filter(isLocalMessageId);
   const sentIds = messageIds.filter((id) => !isLocalMessageId(id));
-  if (localIds.length) actions.apiUpdate({ '@type': 'deleteScheduledMessages', ids: localIds, chatId: chat.id });
-  if (sentIds.length) void callApi('deleteScheduledMessages', { chat, messageIds: sentIds });
+  if (sentIds.length) queueDeletion(chat.id, { messageIds: sentIds, isScheduled: true });
+  actions.apiUpdate({ '@type': 'deleteScheduledMessages', ids: messageIds, chatId: chat.id });
 
   const editingId = selectEditingScheduledId(global, chat.id);
   if (editingId && messageIds.includes(editingId)) actions.setEditingId({ messageId: undefined, tabId });

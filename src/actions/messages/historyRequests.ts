@@ -1,4 +1,6 @@
+import { getGlobal } from '../../global';
 import { isCommonBoxChat } from '../../global/helpers';
+import { selectIdsToDelete } from '../../global/selectors';
 import type { AppChat, AppMessage, AppUpdateOf } from '../../shared/types';
 
 // The answer to a request for messages may be older than updates that arrive before it.
@@ -25,7 +27,8 @@ export class HistoryRequest {
   withoutDeleted(chat: AppChat, messages: AppMessage[]) {
     // Private chats and basic groups share one sequence of ids, and their deletions have no chat id.
     const chatId = isCommonBoxChat(chat) ? undefined : chat.id;
-    const ids = new Set(this.deletions.flatMap((deletion) => (deletion.chatId === chatId ? deletion.ids : [])));
+    const deletedIds = this.deletions.flatMap((deletion) => (deletion.chatId === chatId ? deletion.ids : []));
+    const ids = new Set([...deletedIds, ...selectIdsToDelete(getGlobal(), chat.id)]);
     return ids.size ? messages.filter(({ id }) => !ids.has(id)) : messages;
   }
 }

@@ -15,6 +15,7 @@ import {
   selectChat,
   selectChatMessage,
   selectChatScheduledMessages,
+  selectIdsToDelete,
   selectThreadIdFromMessage,
 } from '../../global/selectors';
 import type { GlobalState } from '../../global/types';
@@ -78,7 +79,9 @@ addActionHandler('loadScheduledHistory', async (global, _actions, { chatId }) =>
 
   const newGlobal = getGlobal();
   const stored = selectChatScheduledMessages(newGlobal, chatId) ?? {};
-  const known = result.messages.map((message): AppMessage => {
+  const deletedIds = selectIdsToDelete(newGlobal, chatId, true);
+  const waiting = result.messages.filter(({ id }) => !deletedIds.includes(id));
+  const known = waiting.map((message): AppMessage => {
     const former = stored[message.id] as AppMessage | undefined;
     if (!former) return message;
     // Keeps the local id and the loaded media of messages that were sent from here.

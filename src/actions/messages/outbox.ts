@@ -22,8 +22,8 @@ import { serverNowSeconds } from '../../shared/serverTime';
 import type { AppChat, AppMessage } from '../../shared/types';
 import { bringFilesBack, dropFilesThatArrived, keepFiles } from './filesOnTheirWay';
 
-// Messages and edits of the user are kept in the global until the server has accepted or rejected them. So they aren't
-// lost if the page or the master tab is closed: the next master sends them again. Their random ids prevent duplicates.
+// What the user writes, edits or deletes is kept in the global until the server has accepted or rejected it. So it isn't
+// lost if the page or the master tab is closed: the next master sends it again. Random ids prevent duplicate messages.
 
 /** The parameters of the worker's method for a single message. */
 export type OutgoingMessage = SendArguments[0];
@@ -33,6 +33,7 @@ type Forwarding = Parameters<typeof import('../../api/worker/methods').forwardMe
 type MessageEdit = Parameters<typeof import('../../api/worker/methods').editMessage>[0];
 
 type QueuedEdit = Omit<MessageEdit, 'chat'>;
+type QueuedDeletion = NonNullable<OutboxEntry['deletion']>;
 
 const LOCAL_IDS_PER_MESSAGE = 1_000_000;
 
@@ -57,6 +58,10 @@ export function queueForwarding({ toChat, ...forwarding }: Omit<Forwarding, 'ran
 
 export function queueEdit({ chat, ...edit }: MessageEdit, threadId: number) {
   queue([{ chatId: chat.id, randomIds: [makeRandomLong()], edit, threadId }]);
+}
+
+export function queueDeletion(chatId: string, deletion: QueuedDeletion) {
+  queue([{ chatId, randomIds: [makeRandomLong()], deletion }]);
 }
 
 function queue(newEntries: readonly OutboxEntry[]) {
@@ -139,6 +144,11 @@ function handOver(key: string) {
     const accepted: OutboxEntry = { ...entry, localIds, workerRunId: readWorkerRunId() };
     setGlobal(patch(global, { outbox: { ...global.outbox, [key]: accepted } }));
   };
+  if (entry.deletion) {
+    accept();
+    void deleteMessages(key, chat, entry.deletion);
+    return;
+  }
   if (entry.edit) {
     accept();
     void editMessage(key, chat, entry.edit, entry.threadId);
@@ -203,6 +213,19 @@ function bringEditBack(global: GlobalState, list: MessageListEntry, { message, t
   );
   if (isOutdated || selectEditingMessage(global, chatId, threadId, type)) return global;
   return replaceEditedMessage(global, list, message.id, { text, entities });
+}
+
+/** The page has already removed the messages. If the server refuses to delete them, they are loaded again. */
+async function deleteMessages(key: string, chat: AppChat, { isScheduled, ...deletion }: QueuedDeletion) {
+  const isDone = await callApi(isScheduled ? 'deleteScheduledMessages' : 'deleteMessages', { chat, ...deletion });
+  if (isDone === undefined) return;
+
+  const global = getGlobal();
+  setGlobal(patch(global, { outbox: omitEntry(global.outbox, key) }));
+  const actions = getActions();
+  if (isScheduled) actions.loadScheduledHistory({ chatId: chat.id });
+  else if (isDone) actions.requestChatUpdate({ chatId: chat.id });
+  else actions.sync();
 }
 
 async function sendMessage(key: string, message: OutgoingMessage) {

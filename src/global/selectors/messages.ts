@@ -236,3 +236,9 @@ export function selectSenderUserPeer(global: GlobalState, { forwardInfo }: Pick<
 export function selectIsSendingFiles({ outbox }: GlobalState) {
   return Object.values(outbox).some(({ message }) => message?.attachment);
 }
+
+/** Returns the messages that the user has deleted in the chat while the server still has them. */
+export function selectIdsToDelete({ outbox }: GlobalState, chatId: string, isScheduled = false) {
+  const deletions = Object.values(outbox).flatMap((entry) => (entry.chatId === chatId && entry.deletion) || []);
+  return deletions.filter((one) => Boolean(one.isScheduled) === isScheduled).flatMap(({ messageIds }) => messageIds);
+}

@@ -1,4 +1,5 @@
 import type { MessageEdit } from '../../api/worker/methods/messages/editing';
+import type { MessageDeletion } from '../../api/worker/methods/messages/moderation';
 import type { Forwarding } from '../../api/worker/methods/messages/sending';
 import type { OutgoingMessage } from '../../shared/localMessages/localMessages';
 import type {
@@ -119,7 +120,7 @@ export interface StoriesState {
   stealthMode: AppStealthMode;
 }
 
-/** Messages that the user has sent or edited, and that the server has neither accepted nor rejected yet. */
+/** Messages that the user has sent, edited or deleted, while the server has neither accepted nor rejected that yet. */
 export type OutboxEntry = {
   chatId: string;
   /** The server uses these ids to tell a repeated request from a new message. */
@@ -133,11 +134,18 @@ export type OutboxEntry = {
    * After a restart of the worker, it has to be sent again.
    */
   workerRunId?: string;
-} & (
-  | { message: Omit<OutgoingMessage, 'chat' | 'randomId' | 'localId'>; forwarding?: undefined; edit?: undefined }
-  | { forwarding: Omit<Forwarding, 'toChat' | 'randomIds' | 'localIds'>; message?: undefined; edit?: undefined }
-  | { edit: Omit<MessageEdit, 'chat'>; threadId?: number; message?: undefined; forwarding?: undefined }
-);
+  /** The thread in which a message was edited. */
+  threadId?: number;
+} & OneOf<{
+  message: Omit<OutgoingMessage, 'chat' | 'randomId' | 'localId'>;
+  forwarding: Omit<Forwarding, 'toChat' | 'randomIds' | 'localIds'>;
+  edit: Omit<MessageEdit, 'chat'>;
+  deletion: Omit<MessageDeletion, 'chat'> & { isScheduled?: boolean };
+}>;
+
+type OneOf<Fields> = {
+  [Name in keyof Fields]: Pick<Fields, Name> & { [Other in Exclude<keyof Fields, Name>]?: undefined };
+}[keyof Fields];
 
 export interface StickerList {
   hash?: string;

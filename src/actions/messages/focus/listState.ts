@@ -97,4 +97,4 @@ function findLastEditable(global: GlobalState, { chatId, threadId, type }: Messa
 }
 
 const isSendingTo = (chatId: string) =>
-  Object.values(getGlobal().outbox).some((entry) => entry.chatId === chatId && !entry.edit);
+  Object.values(getGlobal().outbox).some((entry) => entry.chatId === chatId && (entry.message ?? entry.forwarding));

@@ -23,6 +23,7 @@ type Options = { type?: MessageListType; chat?: Partial<AppChat>; user?: Partial
 /** Opens the toolbar with messages 1 and 2 selected. Both are from another person. */
 async function openToolbar(chatId: string, { type = 'thread', chat, user }: Options = {}) {
   const tab = makeTab({
+    isMasterTab: true,
     messageLists: [{ chatId, threadId: -1, type }],
     selectedMessages: { chatId, messageIds: [2, 1] },
   });
@@ -76,7 +77,9 @@ test('the selected messages are deleted for both, and the selection ends', async
   await press('Backspace');
   readDialog()!.querySelector<HTMLElement>('.Button')!.click();
   await vi.waitFor(() => expect(selectIsInSelectMode(getGlobal())).toBe(false));
-  expect(getCalls('deleteMessages')).toMatchObject([[{ messageIds: [2, 1], shouldDeleteForAll: true }]]);
+  await vi.waitFor(() =>
+    expect(getCalls('deleteMessages')).toMatchObject([[{ messageIds: [2, 1], shouldDeleteForAll: true }]]),
+  );
 });
 
 test('a delete dialog closes with the selection and does not return with the next one', async () => {

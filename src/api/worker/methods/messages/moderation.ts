@@ -7,23 +7,24 @@ import { peerKindOf } from '../../peerIds';
 import { queueUpdate } from '../../updates/queue';
 import { invokeUntilFinished } from '../unfinishedRequests';
 
-export async function deleteMessages({
-  chat,
-  messageIds,
-  shouldDeleteForAll,
-}: {
+export type MessageDeletion = {
   chat: PeerReference;
   messageIds: number[];
   shouldDeleteForAll?: boolean;
-}) {
+};
+
+/** Resolves to whether the messages were deleted. */
+export async function deleteMessages({ chat, messageIds, shouldDeleteForAll }: MessageDeletion) {
   const isChannel = peerKindOf(chat.id) === 'channel';
   const isDone = await invokeRequest(
     isChannel
       ? new Api.channels.DeleteMessages({ channel: toInputChannel(chat), id: messageIds })
       : new Api.messages.DeleteMessages({ id: messageIds, revoke: shouldDeleteForAll }),
+    { shouldRetryOnTimeout: true },
   );
-  if (!isDone) return;
+  if (!isDone) return false;
   queueUpdate({ '@type': 'deleteMessages', ids: messageIds, ...(isChannel && { chatId: chat.id }) });
+  return true;
 }
 
 /** Resolves to whether the history was deleted. */

@@ -35,7 +35,8 @@ export async function rescheduleMessage({
   );
 }
 
-/** Doesn't wait for the answer: an update of the server removes the messages from the page. */
+/** Resolves to whether the messages were deleted. */
 export async function deleteScheduledMessages({ chat, messageIds }: { chat: PeerReference; messageIds: number[] }) {
-  void invokeRequest(new Api.messages.DeleteScheduledMessages({ peer: toInputPeer(chat), id: messageIds }));
+  const request = new Api.messages.DeleteScheduledMessages({ peer: toInputPeer(chat), id: messageIds });
+  return Boolean(await invokeRequest(request, { shouldRetryOnTimeout: true }));
 }
