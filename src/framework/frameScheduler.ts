@@ -85,9 +85,16 @@ export function addBeforeUnloadCallback(callback: NoneToVoid, shouldAddToEnd = f
   };
 }
 
-/** Has the browser ask the user before the page closes, as long as `isNeeded` says that something would be lost. */
-export function addUnloadGuard(isNeeded: () => boolean) {
-  followUnload().push(isNeeded);
+/**
+ * Has the browser ask the user before the page closes, as long as `isNeeded` says that something would be lost. The
+ * returned function removes the guard.
+ */
+export function addUnloadGuard(isNeeded: () => boolean): NoneToVoid {
+  const guards = followUnload();
+  guards.push(isNeeded);
+  return () => {
+    guards.splice(guards.indexOf(isNeeded), 1);
+  };
 }
 
 function followUnload() {

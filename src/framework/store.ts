@@ -145,6 +145,22 @@ export function createStore<State extends object, Payloads extends object>(initi
     }
   }
 
+  /**
+   * Hands all calls of some actions to `guard`, until the returned function is called. `run` makes the call after all.
+   */
+  function guardActions<Name extends keyof Payloads>(
+    names: readonly Name[],
+    guard: (payload: Payloads[Name], run: NoneToVoid) => void,
+  ): NoneToVoid {
+    const unguarded = names.map((name) => [name, actions[name]] as const);
+    for (const [name, run] of unguarded) {
+      actions[name] = (payload, options) => guard(payload as Payloads[Name], () => run(payload, options));
+    }
+    return () => {
+      for (const [name, run] of unguarded) actions[name] = run;
+    };
+  }
+
   /** An action called by a handler waits until all handlers of the current one are done. */
   function dispatch(name: keyof Payloads, payload: unknown, options?: ActionOptions) {
     queue.push(() => {
@@ -173,6 +189,7 @@ export function createStore<State extends object, Payloads extends object>(initi
     getActions,
     addActionHandler,
     addLateActions,
+    guardActions,
     withGlobal,
     addGlobalListener,
     removeGlobalListener,

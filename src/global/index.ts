@@ -9,6 +9,7 @@ export const {
   getActions,
   addActionHandler,
   addLateActions,
+  guardActions,
   withGlobal,
   addGlobalListener,
   removeGlobalListener,

@@ -65,11 +65,17 @@ test('a voice message arrives with its waveform, and the microphone is released 
   expect(await readTracks()).toEqual(['live']);
   await question.getByRole('button', { name: 'Delete' }).click();
   await expect.poll(readTracks).toEqual(['ended']);
-  await record();
-  await openChat(ada, 'Clara Moss');
-  await expect.poll(readTracks).toEqual(['ended', 'ended']);
 
-  await openChat(ada, 'Ben Harbor');
+  // Neither does a story or another chat delete a recording without a question.
+  await record();
+  await expect.poll(() => ada.getByRole('timer').textContent()).not.toMatch(/^0:00/);
+  await ada.locator('.MiddleHeader .Avatar').click();
+  await question.getByRole('button', { name: 'Delete' }).click();
+  await ada.locator('#StoryViewer').waitFor();
+  await expect.poll(readTracks).toEqual(['ended', 'ended']);
+  await ada.keyboard.press('Escape');
+  await ada.locator('#StoryViewer').waitFor({ state: 'detached' });
+
   await record();
   await findInput(ada).press('Enter');
   await expect.poll(readTracks).toEqual(['ended', 'ended', 'ended']);

@@ -3,4 +3,3 @@ export type { DropAreaState } from './attachments/dropAreaState';
 export { useDropArea } from './attachments/useDropArea';
 export { default } from './Composer';
 export { default as StoryComposer } from './story/StoryComposer';
-export { askAboutRecording } from './voice/openRecording';

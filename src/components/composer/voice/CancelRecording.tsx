@@ -3,23 +3,27 @@ import Vexel, {
   useBooleanState,
   useDeferredEffect,
   useHistoryLayer,
+  usePersistentRef,
   useStableCallback,
   useTranslateFunction,
 } from '../../../framework';
+import type { NoneToVoid } from '../../../shared/schedulers';
 import Button from '../../ui/Button';
 import ConfirmPrompt from '../../ui/dialogs/ConfirmPrompt';
 import Icon from '../../ui/Icon';
-import { guardRecording } from './openRecording';
+import { guardRecording } from './guardRecording';
 import type { Voice } from './useVoiceRecording';
 
 /**
- * The button cancels the recording at once. The back button and Escape may be pressed by mistake, so they open a dialog
- * first.
+ * The button cancels the recording at once. Whatever else would delete it may be pressed by mistake, such as the back
+ * button, Escape or another chat, and opens a dialog first.
  */
 const CancelRecording = ({ voice }: { voice: Voice }) => {
-  const { isRecording, cancel } = voice;
+  const { isRecording, getElapsed, cancel } = voice;
   const translate = useTranslateFunction();
   const [isAsking, ask, stopAsking] = useBooleanState();
+  /** Goes where the user wanted to go when the dialog opened. */
+  const leaveRef = usePersistentRef<NoneToVoid>();
 
   const handleClick = useStableCallback(({ currentTarget }: MouseEvent) => {
     // The focused button disappears, so keyboard users get the focus on the main button.
@@ -27,12 +31,22 @@ const CancelRecording = ({ voice }: { voice: Voice }) => {
     cancel();
   });
 
+  const stay = useStableCallback(() => {
+    leaveRef.current = undefined;
+    stopAsking();
+  });
+
   useDeferredEffect(() => {
     if (!isRecording) return undefined;
-    const releasers = [attachEscHandler(ask), guardRecording(ask)];
+    const askToLeave = (leave: NoneToVoid) => {
+      leaveRef.current = leave;
+      ask();
+    };
+    const releasers = [attachEscHandler(ask), guardRecording(getElapsed, askToLeave)];
     return () => {
       for (const release of releasers) release();
-      stopAsking();
+      leaveRef.current?.();
+      stay();
     };
   }, [isRecording]);
   useHistoryLayer({
@@ -63,7 +77,7 @@ const CancelRecording = ({ voice }: { voice: Voice }) => {
         confirmLabel={translate('Delete')}
         confirmIsDestructive
         confirmHandler={cancel}
-        onClose={stopAsking}
+        onClose={stay}
       />
     </>
   );

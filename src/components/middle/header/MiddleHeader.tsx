@@ -38,7 +38,6 @@ import { openStatusStickerSet } from '../../common/helpers/openStatusStickerSet'
 import GroupChatInfo from '../../common/peers/GroupChatInfo';
 import PrivateChatInfo from '../../common/peers/PrivateChatInfo';
 import ProfileDoor from '../../common/profile/ProfileDoor';
-import { askAboutRecording } from '../../composer';
 import IconButton from '../../ui/IconButton';
 import Transition from '../../ui/transitions/Transition';
 import { useCoveredListKey } from '../column/useCoveredListKey';
@@ -127,9 +126,10 @@ const MiddleHeader = ({
       getActions().exitMessageSelectMode();
     } else if (isTablet && !isLeftColumnShown && isOnlyList) {
       getActions().toggleLeftColumn();
-    } else if (!askAboutRecording()) {
-      if (isOnlyList) getActions().openChat({ id: undefined }, { forceOnHeavyAnimation: true });
-      else getActions().openPreviousChat();
+    } else if (isOnlyList) {
+      getActions().openChat({ id: undefined }, { forceOnHeavyAnimation: true });
+    } else {
+      getActions().openPreviousChat();
     }
   });
 
