@@ -1,3 +1,4 @@
+import { makeCallbackSet } from '../shared/callbackSet';
 import { type NoneToVoid, throttleWith } from '../shared/schedulers';
 import { scheduleAnimationFrame } from './frameScheduler';
 import { isInputMethodKey, TEXT_FIELD_SELECTOR } from './page/keyHandlers';
@@ -123,23 +124,33 @@ function runStep(tasks: NoneToVoid[], nextStep: NoneToVoid) {
   }
 }
 
+/** Called before a press is handled, to queue the tasks of changes that have waited for the end of an animation. */
+export const pressCallbacks = makeCallbackSet();
+
+/** Whether the last press was a letter for a field. */
+let wasTyping = false;
+
 /**
  * On a busy page, users press again before the next frame. The handlers of the second press need the changes of the
  * first one. So the tasks of the frame run at once, with all steps, since microtasks come before the next listener.
  */
 function catchUp(event: Event) {
-  if (event.isTrusted && (measureTasks.length || mutateTasks.length)) runCycle();
+  wasTyping = false;
+  if (!event.isTrusted) return;
+  pressCallbacks.runCallbacks();
+  if (measureTasks.length || mutateTasks.length) runCycle();
 }
 
 /**
  * Letters typed into a field and repetitions of a held key don't need finished tasks, so many of them may share a
- * frame. A letter typed elsewhere does: the last press may have closed the menu that has the focus.
+ * frame. The first letter after another press does: that press may have closed a menu or emptied the field.
  */
 function catchUpWithKey(event: KeyboardEvent) {
   // `key` is missing in the key events that a browser sends when it fills in a form.
-  const isLetter = event.key?.length === 1 && event.key !== ' ';
-  const isTyping = isLetter && document.activeElement?.matches(TEXT_FIELD_SELECTOR);
-  if (!isTyping && !event.repeat && !isInputMethodKey(event)) catchUp(event);
+  const isTyping = event.key?.length === 1 && Boolean(document.activeElement?.matches(TEXT_FIELD_SELECTOR));
+  const canWait = (isTyping && wasTyping && event.key !== ' ') || event.repeat || isInputMethodKey(event);
+  if (!canWait) catchUp(event);
+  wasTyping = isTyping;
 }
 
 if (typeof window !== 'undefined') {

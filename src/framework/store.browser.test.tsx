@@ -1,4 +1,5 @@
 import { expect, test, vi } from 'vitest';
+import { userEvent } from 'vitest/browser';
 import { pageUpdated, renderInPage } from '../../test/page';
 import Vexel, { createStore, memo, render, setErrorHandler, startHeavyAnimation } from './index';
 
@@ -145,6 +146,32 @@ test('containers wait for the end of a heavy animation, unless a change is force
   await pageUpdated();
   endNext();
   expect(container.textContent).toBe('4');
+});
+
+test('a key pressed during an animation finds what was typed before, and the next letter what that key has changed', async () => {
+  const { getGlobal, setGlobal, withGlobal } = makeStore();
+  const chosen: string[] = [];
+  const setText = (a: string) => setGlobal({ ...getGlobal(), titles: { a } });
+  const Field = withGlobal(({ titles }: State) => ({ text: titles.a }))(({ text }) => (
+    <input
+      value={text}
+      onChange={({ currentTarget }) => setText(currentTarget.value)}
+      onKeyDown={({ key }) => {
+        if (key !== 'Enter') return;
+        chosen.push(text);
+        setText('');
+      }}
+    />
+  ));
+  setText('');
+  const container = renderInPage(<Field />);
+  await pageUpdated();
+  container.querySelector('input')!.focus();
+
+  const endAnimation = startHeavyAnimation(5000);
+  await userEvent.keyboard('Clara{Enter}Gus{Enter}');
+  endAnimation();
+  expect(chosen).toEqual(['Clara', 'Gus']);
 });
 
 test('an outgoing screen stays on its last values', async () => {

@@ -1,7 +1,7 @@
 import { IS_DEBUG } from '../shared/constants';
 import { type NoneToVoid, scheduleAtTickEnd, throttleToTickEnd } from '../shared/schedulers';
 import { createContainers } from './containers';
-import { queueMeasureTask } from './domPhases';
+import { pressCallbacks, queueMeasureTask } from './domPhases';
 import { isHeavyAnimationRunning } from './pageFlags';
 import { handleError, safeExec } from './safeExecution';
 
@@ -35,6 +35,7 @@ export function createStore<State extends object, Payloads extends object>(initi
   let currentGlobal = initialState;
   // The first render must not wait for an animation.
   let shouldForcePass = true;
+  let isPassHeldBack = false;
   let captured: { id: number; global: State } | undefined;
 
   const handlers: Partial<Record<keyof Payloads, Handler[]>> = {};
@@ -81,16 +82,19 @@ export function createStore<State extends object, Payloads extends object>(initi
   }
 
   function runListenersWhenCalm() {
-    if (shouldForcePass) {
-      shouldForcePass = false;
-    } else if (isHeavyAnimationRunning()) {
-      queueMeasureTask(scheduleListeners);
-      return;
-    }
-    runListeners();
+    isPassHeldBack = !shouldForcePass && isHeavyAnimationRunning();
+    shouldForcePass = false;
+    if (isPassHeldBack) queueMeasureTask(scheduleListeners);
+    else runListeners();
   }
 
+  // Whoever presses something during an animation means what their last press has led to.
+  pressCallbacks.addCallback(() => {
+    if (isPassHeldBack) runListeners();
+  });
+
   function runListeners() {
+    isPassHeldBack = false;
     for (const listener of listeners) {
       try {
         listener(currentGlobal);

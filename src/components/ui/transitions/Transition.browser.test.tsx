@@ -1,7 +1,7 @@
 import '../../../styles/index.scss';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { pageUpdated } from '../../../../test/page';
-import Vexel, { render } from '../../../framework';
+import Vexel, { isHeavyAnimationRunning, render } from '../../../framework';
 import { getGlobal, setGlobal } from '../../../global';
 import Transition, { type TransitionProps } from './Transition';
 
@@ -94,6 +94,16 @@ test.each([
   await transition.show(1);
   expect(transition.slides).toEqual(['0 inactive', '1 active']);
   expect(transition.counts).toEqual([0, 0]);
+});
+
+test('out of sight, the slides change at once and nothing waits for them', async () => {
+  const transition = makeTransition();
+  await transition.show(0);
+  container.style.display = 'none';
+  await transition.show(1);
+  container.style.display = '';
+  expect(isHeavyAnimationRunning()).toBe(false);
+  expect(transition.slides).toEqual(['0 inactive', '1 active']);
 });
 
 test('slots keep their position and their content', async () => {

@@ -64,7 +64,7 @@ export function showWithoutSwitch(container: HTMLElement, active: HTMLElement | 
 
 export function switchSlides(change: SlideSwitch) {
   const { state, container, incoming, name, isInstant, cleanUp } = change;
-  const shouldSkip = isInstant || state.shouldSkipNext;
+  const shouldSkip = isInstant || state.shouldSkipNext || isHidden(container);
   state.latestSwitch++;
   state.shouldSkipNext = false;
 
@@ -88,6 +88,11 @@ export function switchSlides(change: SlideSwitch) {
   // If an animated switch was still running, it will never reach its end, which would reset this.
   state.isAnimating = false;
   cleanUp();
+}
+
+/** Browsers don't animate what is hidden, so a switch there would never end. Safari can't tell before version 17.4. */
+function isHidden(container: HTMLElement) {
+  return container.checkVisibility?.({ visibilityProperty: true }) === false;
 }
 
 function moveByKeyframes(change: SlideSwitch) {
