@@ -1,4 +1,5 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { pageUpdated } from '../../../test/page';
 import { renderHook } from '../../../test/renderHook';
 import Vexel, { render, useHistoryLayer, watchAddress } from '../index';
 
@@ -162,6 +163,22 @@ test('a step back that crosses with a layer that is opening closes only that', a
   await vi.waitFor(() => expect(backCalls).toEqual(['chat']));
   await settleHistory();
   expect(currentHash()).toBe('#list');
+});
+
+test('a layer that closes together with the page takes no step back, unless the page stays open', async () => {
+  show(['call']);
+  await untilHashIs('#call');
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] });
+  const go = vi.spyOn(window.history, 'go');
+  window.dispatchEvent(new Event('beforeunload'));
+  show([]);
+  await pageUpdated();
+  expect(go).not.toHaveBeenCalled();
+
+  vi.runAllTimers();
+  vi.useRealTimers();
+  await untilHashIs('');
+  expect(backCalls).toEqual([]);
 });
 
 test('an address that the user enters opens its layer above the others, and the page restores its own address', async () => {

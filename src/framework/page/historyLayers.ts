@@ -1,5 +1,6 @@
 import type { NoneToVoid } from '../../shared/schedulers';
 import { queueMeasureTask } from '../domPhases';
+import { addBeforeUnloadCallback } from '../frameScheduler';
 import { safeExec } from '../safeExecution';
 import { services } from '../services';
 import { PLATFORM_IS_IOS } from './environment';
@@ -24,6 +25,8 @@ const IOS_SWIPE_END_DELAY_MS = 350;
 const LOST_STEP_MS = 250;
 /** How long a step back may take. A layer that opens in this time writes its entry before the browser has arrived. */
 const LONGEST_STEP_MS = 250;
+/** A page that is still there after this time doesn't close: the link that was opened may only have begun a download. */
+const LONGEST_UNLOAD_MS = 5000;
 /** Browsers keep only this many entries. After that, `history.length` no longer grows with new ones. */
 const MAX_ENTRIES = 50;
 
@@ -49,6 +52,7 @@ let ownLength = 0;
 let lastPush = { position: 0, time: 0 };
 let isRepeatingStep = false;
 let lostStepTimer: ReturnType<typeof setTimeout> | undefined;
+let unloadTimer: ReturnType<typeof setTimeout> | undefined;
 let isSystemSwipe = false;
 let handleAddress: ((hash: string) => void) | undefined;
 
@@ -89,6 +93,7 @@ function install() {
   isInstalled = true;
   installBase();
   window.addEventListener('popstate', handlePopState);
+  addBeforeUnloadCallback(delaySteps);
   if (PLATFORM_IS_IOS) watchSystemSwipe();
 }
 
@@ -173,6 +178,15 @@ function queueWrite() {
   });
 }
 
+/** Some layers close together with the page, such as that of a call. A step back would then cancel the reload. */
+function delaySteps() {
+  clearTimeout(unloadTimer);
+  unloadTimer = setTimeout(() => {
+    unloadTimer = undefined;
+    writeHistory();
+  }, LONGEST_UNLOAD_MS);
+}
+
 function writeHistory() {
   if (isWaitingForGo) return;
 
@@ -182,6 +196,7 @@ function writeHistory() {
   const position = browserEntries.length - 1;
   const target = Math.min(firstChange, layers.length - 1);
   if (position > target) {
+    if (unloadTimer) return;
     isWaitingForGo = true;
     window.history.go(target - position);
     if (window.history.length > ownLength || isHistoryFull()) {
