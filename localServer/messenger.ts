@@ -7,7 +7,7 @@ import { Devices } from './devices';
 import type { FileStore } from './files/fileStore';
 import { fileReference } from './files/media';
 import { families } from './methods';
-import type { PhoneCallRow } from './methods/calls/phoneCalls';
+import { endAbandonedCalls, type PhoneCallRow } from './methods/calls/phoneCalls';
 import { RequestFailure } from './methods/failure';
 import { closePollInTime } from './methods/messages/polls';
 import { Call, collectHandlers, type Handler } from './methods/registry';
@@ -151,13 +151,14 @@ export class Messenger {
     this.callRelay.stop();
   }
 
-  /** Shows users as offline if they have no connection and don't return soon. */
+  /** Shows users as offline if they have no connection and don't return soon, and ends the calls that they began. */
   noteDisconnect(): void {
     this.options.surroundings.setTimer(() => {
       const gone = [...this.world.users.values()].filter(
         (user) => !user.lastSeen && !user.isChatty && !this.devices.sessionsOf(user.id).length,
       );
       this.act((news) => {
+        endAbandonedCalls(this, news);
         for (const user of gone) {
           user.lastSeen = this.world.now();
           this.world.users.changed(user.id);

@@ -131,6 +131,7 @@ export class SimulatedNetwork {
       randomBytes: random.bytes,
       openSocket: (url, listener) => this.#openSocket(url, listener),
       post: (url, body, timeoutMs) => this.#post(url, body, timeoutMs),
+      sendBeacon: async (url, body) => void (await this.#post(url, body, 0)),
       onOffline: () => () => undefined,
       onOnline: (run) => {
         this.#onlineListeners.add(run);

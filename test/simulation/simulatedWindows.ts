@@ -125,7 +125,6 @@ export class SimulatedWindow {
       postToMaster: (message) => callChannel.postMessage({ ...message, masterToken: this.#masterToken }),
       tabId: this.token,
       addFocusListener: doNothing,
-      sendBeacon: doNothing,
       addDebugLog: doNothing,
       runInNextTask: (run) => browser.time.setTimer(() => this.run(run), 0),
     });

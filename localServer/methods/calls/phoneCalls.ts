@@ -1,3 +1,5 @@
+import type { Messenger } from '../../messenger';
+import type { AuthKey } from '../../protocol/authKey';
 import { DH_GENERATOR, DH_LENGTH, DH_PRIME } from '../../protocol/group';
 import { writeBigEndian } from '../../protocol/numbers';
 import { Api } from '../../schema';
@@ -20,6 +22,8 @@ export type PhoneCallRow = {
   accessHash: bigint;
   date: number;
   adminId: bigint;
+  /** The device that has made the call. */
+  adminKey: AuthKey;
   participantId: bigint;
   isVideo: boolean;
   protocol: Api.PhoneCallProtocol;
@@ -41,11 +45,16 @@ export function addPhoneCallMethods(on: On): void {
     const { world, news, userId, server } = call;
     const callee = userOf(call, input);
     if (!isAllowed(world, callee.id, 'PhoneCall', userId)) throw forbidden('USER_PRIVACY_RESTRICTED');
+    // A device makes one call at a time. If it makes another, it has lost the former, for example by a crash.
+    for (const lost of server.phoneCalls.values()) {
+      if (lost.adminKey === call.caller.key) hangUp(call, lost, new Api.PhoneCallDiscardReasonDisconnect());
+    }
     const row: PhoneCallRow = {
       id: world.randomLong(),
       accessHash: world.randomLong(),
       date: world.now(),
       adminId: userId,
+      adminKey: call.caller.key,
       participantId: callee.id,
       isVideo: Boolean(video),
       protocol,
@@ -66,7 +75,7 @@ export function addPhoneCallMethods(on: On): void {
       : [RINGING_MS, new Api.PhoneCallDiscardReasonMissed()];
     server.options.surroundings.setTimer(() => {
       if (!server.phoneCalls.has(row.id) || row.gB) return;
-      server.act((late) => end(call, late, row, reason, 0));
+      server.act((late) => end(server, late, row, reason, 0));
     }, wait);
     return answer(call, new Api.PhoneCallWaiting(shared(row)));
   });
@@ -122,11 +131,7 @@ export function addPhoneCallMethods(on: On): void {
   });
 
   on(Api.phone.DiscardCall, ({ peer, reason }, call) => {
-    const row = callOf(call, peer);
-    const duration = row.startDate ? call.world.now() - row.startDate : 0;
-    // If the caller hangs up before somebody answers, it is a missed call.
-    const isMissed = call.userId === row.adminId && !row.gB;
-    end(call, call.news, row, isMissed ? new Api.PhoneCallDiscardReasonMissed() : reason, duration);
+    hangUp(call, callOf(call, peer), reason);
     return call.news.answer(call.userId);
   });
 
@@ -163,13 +168,29 @@ function answer(call: Call, phoneCall: Api.TypePhoneCall): Api.phone.PhoneCall {
   return new Api.phone.PhoneCall({ phoneCall, users: withPeers(call.world, call.userId, phoneCall).users });
 }
 
+function hangUp(call: Call, row: PhoneCallRow, reason: Api.TypePhoneCallDiscardReason): void {
+  const duration = row.startDate ? call.world.now() - row.startDate : 0;
+  // If the caller hangs up before somebody answers, it is a missed call.
+  const isMissed = call.userId === row.adminId && !row.gB;
+  end(call.server, call.news, row, isMissed ? new Api.PhoneCallDiscardReasonMissed() : reason, duration);
+}
+
+/** Stops the ringing of calls whose callers have disappeared. */
+export function endAbandonedCalls(server: Messenger, news: News): void {
+  for (const row of server.phoneCalls.values()) {
+    const isCallerThere = server.devices.sessionsOf(row.adminId).some(({ key }) => key === row.adminKey);
+    if (!row.gB && !isCallerThere) end(server, news, row, new Api.PhoneCallDiscardReasonMissed(), 0);
+  }
+}
+
 function end(
-  { server, world }: Call,
+  server: Messenger,
   news: News,
   row: PhoneCallRow,
   reason: Api.TypePhoneCallDiscardReason,
   duration: number,
 ): void {
+  const { world } = server;
   const { id, adminId, participantId, isVideo, startDate, isP2pAllowed } = row;
   server.phoneCalls.delete(id);
   const outcome = { reason, duration: duration || undefined, video: isVideo };

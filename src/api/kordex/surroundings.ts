@@ -47,6 +47,8 @@ export type Surroundings = {
   openSocket(url: string, listener: SocketListener): Socket;
   /** Rejects when the network refuses, or when no piece of the answer arrives for `timeoutMs`. */
   post(url: string, body: Uint8Array, timeoutMs: number, onPiece?: () => void): Promise<HttpAnswer>;
+  /** Sends the bytes even if the page closes at once. The answer is ignored. */
+  sendBeacon(url: string, body: Uint8Array): Promise<void>;
   /** Calls back when the device loses its network. Returns a function that stops this. */
   onOffline(run: () => void): () => void;
   /** Calls back when the device has a network again. Returns a function that stops this. */
@@ -120,6 +122,10 @@ export const realSurroundings: Surroundings = {
     } finally {
       clearTimeout(timer);
     }
+  },
+
+  async sendBeacon(url, body) {
+    await fetch(url, { method: 'POST', body: body as Uint8Array<ArrayBuffer>, keepalive: true });
   },
 
   onOffline: (run) => watchPlatform('offline', run),

@@ -51,6 +51,4 @@ export type MessageFromWorker =
   | ({ type: 'methodResponse' } & CallResponse)
   | ({ type: 'methodCallback' } & CallProgress)
   | { type: 'debugLog'; level: ConsoleMethod; args: unknown[] }
-  | { type: 'unhandledError'; error: { message: string } }
-  /** Asks the page to send the bytes, since it can do so even while it is closing. */
-  | { type: 'sendBeacon'; url: string; data: Uint8Array };
+  | { type: 'unhandledError'; error: { message: string } };

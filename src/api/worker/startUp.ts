@@ -14,7 +14,6 @@ import { type LocalDb, refillLocalDb, storeHashesOfPage } from './localDb';
 import { isDebugLogEnabled, logTagged } from './log';
 import { fetchCurrentUser } from './methods/connection';
 import { renewReferenceIn } from './methods/media/fileReferences';
-import { sendToOrigin } from './origin';
 import { getOwnUserId, storeOwnUserId } from './ownUser';
 import type { ApiInitialArgs } from './pageCalls';
 import { storeIsWebmSupported } from './platform';
@@ -61,7 +60,6 @@ function makeClient(initialArgs: ApiInitialArgs, surroundings?: Surroundings) {
     shouldDebugExportedSenders,
     shouldForceHttpTransport,
     shouldAllowHttpTransport,
-    sendToOrigin,
     // At the level `debug` the library logs every packet, which takes longer than processing it.
     baseLogger: isDebugLogEnabled() ? 'debug' : 'warn',
   });

@@ -54,7 +54,6 @@ function setUp() {
     postToMaster: (message) => toMaster.push(structuredClone(message)),
     tabId: 7,
     addFocusListener: (listener) => focusListeners.push(listener),
-    sendBeacon: () => {},
     addDebugLog: () => {},
     runInNextTask: (run) => setTimeout(run),
   });

@@ -28,7 +28,6 @@ const connector = makeApiConnector({
   postToMaster: (message) => channel?.postMessage({ ...message, masterToken: readMasterToken() }),
   tabId: readCurrentTabId(),
   addFocusListener: (listener) => window.addEventListener('focus', listener),
-  sendBeacon: (url, data) => navigator.sendBeacon(url, data as BufferSource),
   addDebugLog,
   runInNextTask,
 });

@@ -36,7 +36,6 @@ export type ApiConnectorSurroundings = {
   postToMaster(message: MessageToMaster): void;
   tabId: number;
   addFocusListener(listener: () => void): void;
-  sendBeacon(url: string, data: Uint8Array): void;
   addDebugLog(level: ConsoleMethod, ...args: unknown[]): void;
   runInNextTask(run: () => void): void;
 };
@@ -145,9 +144,6 @@ export function makeApiConnector(surroundings: ApiConnectorSurroundings) {
       case 'unhandledError':
         // An error thrown here reaches the page's handler for uncaught errors.
         throw new Error(message.error.message);
-      case 'sendBeacon':
-        surroundings.sendBeacon(message.url, message.data);
-        break;
       case 'debugLog':
         surroundings.addDebugLog(message.level, ...message.args);
         break;

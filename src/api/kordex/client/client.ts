@@ -389,7 +389,6 @@ export class ParlevoxClient {
       autoReconnect: options.autoReconnect,
       getShouldDebugExportedSenders: () => this.getShouldDebugExportedSenders(),
       authKeyCallback: (authKey, ownerDcId) => void this.session.setAuthKey(authKey, ownerDcId),
-      sendToOrigin: options.sendToOrigin,
     };
   }
 

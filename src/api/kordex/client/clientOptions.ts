@@ -1,6 +1,5 @@
 import { type ConnectionClass, ConnectionTCPObfuscated, HttpConnection } from '../connection/connection';
 import type { Logger, LogLevel } from '../logger';
-import type { BeaconMessage } from '../sender/senderOptions';
 import { realSurroundings, type Surroundings } from '../surroundings';
 
 export type ClientOptions = {
@@ -29,8 +28,6 @@ export type ClientOptions = {
   shouldAllowHttpTransport?: boolean;
   shouldForceHttpTransport?: boolean;
   shouldDebugExportedSenders?: boolean;
-  /** Sends a message through the page, whose beacons leave even while it is closing. */
-  sendToOrigin?: (message: BeaconMessage) => void;
 };
 
 export const DEFAULT_DC_ID = 2;

@@ -165,14 +165,14 @@ export class PVProtoSender {
   }
 
   async sendBeacon(request: TlRequest): Promise<void> {
-    const { sendToOrigin } = this.#options;
     const connection = this.getConnection();
     if (!this.isConnected() || !connection) throw new Error('Cannot send requests while disconnected');
     const packed = this.#sendQueue.getBeacon(new PendingRequest(request));
     if (!packed) return;
     const data = await this.#state.encryptMessageData(packed);
     const { _ip: host, _port: port, _testServers: isTestServer, _isPremium: isPremium } = connection;
-    sendToOrigin?.({ type: 'sendBeacon', data, url: buildEndpointUrl('http', host, port, isTestServer, isPremium) });
+    const url = buildEndpointUrl('http', host, port, isTestServer, isPremium);
+    await this.#options.surroundings.sendBeacon(url, data);
   }
 
   /** Disconnects for good. Returns the requests without an answer, whether they were sent or not. */

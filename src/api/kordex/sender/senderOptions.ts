@@ -10,8 +10,6 @@ export type ConnectionPair = { main: Connection; fallback: Connection };
 /** Creates a pair of connections that have not been opened yet. Each reconnect needs a new pair. */
 export type ConnectionFactory = () => ConnectionPair;
 
-export type BeaconMessage = { type: 'sendBeacon'; data: Uint8Array; url: string };
-
 export type SenderOptions = {
   surroundings: Surroundings;
   logger: Logger;
@@ -37,6 +35,4 @@ export type SenderOptions = {
   onConnectionBreak?: (dcId: number) => void;
   /** Called when the server has started a new session on an open connection. */
   onSessionLost?: () => void;
-  /** Sends the message through the page, whose beacons leave even while it is closing. */
-  sendToOrigin?: (message: BeaconMessage) => void;
 };

@@ -135,3 +135,19 @@ test('a call that is accepted on one device stops ringing on the others', async 
   await ada.methods.discardCall({ call: requested });
   await tablet.close();
 });
+
+test('a caller whose page closes stops the ringing, and a lost call makes way for the next', async () => {
+  const user = await ada.findChat('ben_harbor');
+  const ring = async () => {
+    await ada.methods.requestCall({ user, gAHash: [1] });
+    return takeCall(ben, 'requested');
+  };
+  ben.updates.length = 0;
+  const lost = await ring();
+  const next = await ring();
+  expect(await takeCall(ben, 'discarded')).toMatchObject({ id: lost.id, reason: 'missed' });
+  expect(next.id).not.toBe(lost.id);
+
+  await ada.methods.discardCall({ call: next, isPageUnload: true });
+  expect(await takeCall(ben, 'discarded')).toMatchObject({ id: next.id, reason: 'missed' });
+});
