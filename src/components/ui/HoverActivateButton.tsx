@@ -1,5 +1,6 @@
 import Vexel, { HAS_COARSE_POINTER, usePersistentRef, useStableCallback } from '../../framework';
 import Button, { type ButtonProps } from './Button';
+import { isPointerResting } from './helpers/restingPointer';
 
 type OwnProps = Omit<ButtonProps, 'onClick' | 'onMouseEnter' | 'onMouseLeave'> & {
   onActivate: (event: MouseEvent) => void;
@@ -17,6 +18,7 @@ const HoverActivateButton = ({ onActivate, ...buttonProps }: OwnProps) => {
   const activate = useStableCallback(onActivate);
 
   const handleMouseEnter = useStableCallback((event: MouseEvent) => {
+    if (isPointerResting(event)) return;
     isHoveredRef.current = true;
 
     if (isFirstHover) {

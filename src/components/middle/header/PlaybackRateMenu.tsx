@@ -10,6 +10,7 @@ import { getActions } from '../../../global';
 import type { AudioPlayerState } from '../../../global/types/tabState/media';
 import { joinClassNames } from '../../../shared/classNames';
 import Button from '../../ui/Button';
+import { isPointerResting } from '../../ui/helpers/restingPointer';
 import Menu from '../../ui/menus/Menu';
 import MenuItem from '../../ui/menus/MenuItem';
 
@@ -61,6 +62,10 @@ const PlaybackRateMenu = ({ player }: { player: AudioPlayerState }) => {
     handleContextMenuClose();
   });
 
+  const handleMouseEnter = useStableCallback((event: MouseEvent) => {
+    if (!isPointerResting(event)) enter();
+  });
+
   const toggle = useStableCallback(() => {
     close();
     const value = storedValue ?? 1;
@@ -81,7 +86,7 @@ const PlaybackRateMenu = ({ player }: { player: AudioPlayerState }) => {
       className="playback-wrapper"
       onKeyDown={handleKeyDown}
       onContextMenu={handleContextMenu}
-      onMouseEnter={isTouchScreen ? undefined : enter}
+      onMouseEnter={isTouchScreen ? undefined : handleMouseEnter}
     >
       <Button
         round
