@@ -40,6 +40,16 @@ test.each([
   expect(selectTabRecord(getGlobal()).limitReachedModal?.limit).toBe(limit);
 });
 
+test('a name that the server refuses can be sent again', async () => {
+  setGlobal(updateChats(getGlobal(), { '-6': makeChat({ id: '-6' }) }));
+  answerCalls({ checkChatUsername: () => ({ result: true }) });
+  actions.checkPublicLink({ username: 'garden' });
+  await vi.waitFor(() => expect(readManagement()?.checkedUsername).toBe('garden'));
+  actions.updatePublicLink({ username: 'garden' });
+  await vi.waitFor(() => expect(selectTabRecord(getGlobal()).management.progress).toBe(ManagementProgress.Error));
+  expect(readManagement()).toMatchObject({ checkedUsername: 'garden', isUsernameAvailable: true });
+});
+
 test("a basic group is converted before it gets a username, and a removed username doesn't return", async () => {
   const usernames = [
     { username: 'garden', isActive: true as const, isEditable: true as const },

@@ -65,7 +65,8 @@ addActionHandler('updatePublicLink', async (global, _actions, { username, should
     if (isDone && shouldDisableUsernames && boughtNames?.some(({ isActive }) => isActive)) {
       isDone = await callApi('deactivateAllUsernames', { chat: { ...chat, usernames: boughtNames } });
     }
-    setGlobal(updateManagement(getGlobal(), chat.id, { ...NOT_CHECKED, error: undefined }, tabId));
+    // After a refusal the name can be sent again, so its check still counts.
+    if (isDone) setGlobal(updateManagement(getGlobal(), chat.id, { ...NOT_CHECKED, error: undefined }, tabId));
     return Boolean(isDone);
   });
 });

@@ -32,15 +32,19 @@ addActionHandler('updateProfile', async (global, actions, payload) => {
   const { currentUserId: userId } = global;
   if (!userId) return;
 
-  setGlobal(writeTabState(global, { profileEdit: { progress: ProfileEditProgress.InProgress } }, tabId));
+  // The result of the last check stays, so that a refused username can be sent again.
+  const showProgress = (progress: ProfileEditProgress) => {
+    const { profileEdit } = selectTabRecord(getGlobal(), tabId) ?? {};
+    setGlobal(writeTabState(getGlobal(), { profileEdit: { ...profileEdit, progress } }, tabId));
+  };
+  showProgress(ProfileEditProgress.InProgress);
   const results = [
     photo ? await uploadPhoto(photo) : true,
     firstName || lastName || bio ? await saveNames(userId, { firstName, lastName }, bio) : true,
     username === undefined ? true : await saveUsername(userId, username),
   ];
   const isDone = results.every(Boolean);
-  const progress = isDone ? ProfileEditProgress.Complete : ProfileEditProgress.Error;
-  setGlobal(writeTabState(getGlobal(), { profileEdit: { progress } }, tabId));
+  showProgress(isDone ? ProfileEditProgress.Complete : ProfileEditProgress.Error);
   if (!isDone) showUnexplainedRefusal(tabId);
 
   if (photo) actions.loadFullUser({ userId, withPhotos: true });
