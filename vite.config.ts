@@ -1,13 +1,16 @@
 import { readFileSync } from 'node:fs';
+import { join } from 'node:path';
 import { fileURLToPath } from 'node:url';
 import { defineConfig, type UserConfig } from 'vite';
 import { bundleServiceWorker } from './scripts/client/bundleServiceWorker.ts';
 import { contentSecurityPolicy } from './scripts/client/contentSecurityPolicy.ts';
+import { digestTexts } from './scripts/client/digests.ts';
 import { groupChatModules } from './scripts/client/groupChatModules.ts';
 import { listAppFiles } from './scripts/client/listAppFiles.ts';
 import { publishLicenses } from './scripts/client/publishLicenses.ts';
 import { publishVersion } from './scripts/client/publishVersion.ts';
 
+const root = fileURLToPath(new URL('.', import.meta.url));
 const { version } = JSON.parse(readFileSync(new URL('package.json', import.meta.url), 'utf8')) as { version: string };
 
 /** Options that the client's sources need everywhere: in the development server, releases, tests and benchmarks. */
@@ -32,13 +35,14 @@ export const clientOptions = {
   },
   define: {
     __APP_VERSION__: JSON.stringify(version),
+    __TEXTS_ID__: JSON.stringify(digestTexts(root)),
     __RELEASE_TIMESTAMP__: 'undefined',
     __RELEASE_ID__: 'undefined',
     __SERVER_PROFILE__: 'undefined',
   },
 } satisfies UserConfig;
 
-const SERVER_FILES = `${fileURLToPath(new URL('data', import.meta.url)).replace(/[^\w/]/g, '?')}/**`;
+const SERVER_FILES = `${join(root, 'data').replace(/[^\w/]/g, '?')}/**`;
 
 /** From such names, the service worker knows that a file never changes. */
 const outputNames = {

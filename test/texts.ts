@@ -7,6 +7,7 @@ import { FallbackLangPack } from '../src/shared/languages/fallbackLangPack';
 export async function setUpTexts(isRtl: boolean) {
   const { getTranslateFunction, addLangChangeListener, setLanguage } = makeLocalization({
     store: { read: async () => undefined, save: async () => undefined },
+    textsId: '',
     fetchLangPack: async (langCode) =>
       Object.fromEntries(
         Array.from(stringsOf(langCode), ([key, string]) => [key, 'value' in string ? string.value : { ...string }]),

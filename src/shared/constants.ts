@@ -24,7 +24,7 @@ export const MEDIA_CACHE_NAME = 'pv-media';
 export const MEDIA_CACHE_NAME_AVATARS = 'pv-media-avatars';
 export const MEDIA_PROGRESSIVE_CACHE_NAME = 'pv-media-progressive';
 export const CUSTOM_BG_CACHE_NAME = 'pv-custom-bg';
-export const LANG_CACHE_NAME = 'pv-lang-packs-v28';
+export const LANG_CACHE_NAME = 'pv-lang-packs-v29';
 export const GLOBAL_CHANNEL_NAME = 'pv-global';
 export const RECORDS_CHANNEL_NAME = 'pv-records';
 

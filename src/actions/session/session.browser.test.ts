@@ -176,8 +176,8 @@ test('disabling the passcode keeps the account even if the page crashes directly
 
 test('signing out leaves no data for the next account', async () => {
   await setPasscode('1234');
-  const names = ['pv-media', 'pv-media-avatars', 'pv-media-progressive', 'pv-custom-bg', 'pv-lang-packs-v27'];
-  for (const name of [...names, 'pv-lang-packs-v28']) await caches.open(name);
+  const names = ['pv-media', 'pv-media-avatars', 'pv-media-progressive', 'pv-custom-bg', 'pv-lang-packs-v28'];
+  for (const name of [...names, 'pv-lang-packs-v29']) await caches.open(name);
 
   actions.signOut({ forceInitApi: true });
   // Everything has been removed at once, because the page may be closed now.
@@ -188,7 +188,7 @@ test('signing out leaves no data for the next account', async () => {
   expect([authState, currentUserId, passcode, users.byId]).toEqual([undefined, undefined, {}, {}]);
   expect(Object.keys(localStorage).filter((key) => /^(dc|user_auth|pv-global-state)/.test(key))).toEqual([]);
   await vi.waitFor(async () =>
-    expect(new Set(await caches.keys())).toEqual(new Set(['pv-lang-packs-v28', 'pv-removed-sessions'])),
+    expect(new Set(await caches.keys())).toEqual(new Set(['pv-lang-packs-v29', 'pv-removed-sessions'])),
   );
 });
 

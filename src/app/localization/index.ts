@@ -17,6 +17,7 @@ export const {
     read: (name) => cacheApi.fetch(LANG_CACHE_NAME, name, cacheApi.Type.Json),
     save: (name, value) => cacheApi.save(LANG_CACHE_NAME, name, value),
   },
+  textsId: __TEXTS_ID__,
   async fetchLangPack(langCode) {
     const answer = await callApi('fetchLangPack', { sourceLangPacks: LANG_PACK_SOURCES, langCode });
     return answer?.langPack;

@@ -6,6 +6,7 @@ import type { AppLangPack, AppLanguage } from '../../shared/types';
 import { makeLocalization } from './makeLocalization';
 import { getPluralForm } from './pluralRules';
 
+const TEXTS_ID = 'today';
 const GERMAN: AppLangPack = { Search: 'Suche', Members: { oneValue: '%1$d Mitglied', otherValue: '%1$d Mitglieder' } };
 
 function setUp(packs: Record<string, AppLangPack> = { de: GERMAN }, languages?: AppLanguage[]) {
@@ -15,6 +16,7 @@ function setUp(packs: Record<string, AppLangPack> = { de: GERMAN }, languages?: 
       read: async (name: string) => stored.get(name),
       save: async (name: string, value: unknown) => stored.set(name, value),
     },
+    textsId: TEXTS_ID,
     fetchLangPack: vi.fn(async (langCode: string): Promise<AppLangPack | undefined> => packs[langCode]),
     fetchLangString: vi.fn(async (langCode: string, key: string) => packs[langCode] && { value: packs[langCode][key] }),
     loadFallbackPack: vi.fn(async (): Promise<AppLangPack> => FallbackLangPack),
@@ -176,10 +178,27 @@ describe('changing the language', () => {
 
   test('uses a stored pack without a request', async () => {
     const { translate, setLanguage, surroundings, stored } = setUp();
-    stored.set('de', { Search: 'Suchen' });
+    stored.set('de', { textsId: TEXTS_ID, texts: { Search: 'Suchen' } });
     await setLanguage('de');
     expect(translate('Search')).toBe('Suchen');
     expect(surroundings.fetchLangPack).not.toHaveBeenCalled();
+  });
+
+  test('uses the pack of a build with other texts until the new one has loaded', async () => {
+    const { translate, setLanguage, resumeLanguage, surroundings, stored } = setUp();
+    stored.set('de', { textsId: 'yesterday', texts: { Search: 'Suchen' } });
+    surroundings.fetchLangPack.mockResolvedValueOnce(undefined);
+    await setLanguage('de');
+    expect(translate('Search')).toBe('Suchen');
+
+    // The first request has failed without a connection.
+    await vi.waitFor(async () => {
+      await resumeLanguage('de');
+      expect(translate('Search')).toBe('Suche');
+    });
+    await resumeLanguage('de');
+    expect(surroundings.fetchLangPack).toHaveBeenCalledTimes(2);
+    expect(stored.get('de')).toEqual({ textsId: TEXTS_ID, texts: GERMAN });
   });
 
   test('changes nothing if the language has no pack', async () => {

@@ -16,8 +16,13 @@ export type LangStore = {
   save(name: string, value: unknown): Promise<unknown>;
 };
 
+/** Texts that were stored by an earlier build are only used until newer ones have loaded. */
+type StoredTexts<Texts> = { textsId: string; texts: Texts };
+
 export type LocalizationSurroundings = {
   store: LangStore;
+  /** Differs between builds with different texts. */
+  textsId: string;
   fetchLangPack(langCode: string): Promise<AppLangPack | undefined>;
   /** Returns an empty entry if the language has no such text. */
   fetchLangString(langCode: string, key: string): Promise<{ value?: AppLangString } | undefined>;
@@ -32,12 +37,12 @@ const PLACEHOLDER = /%\d?\$?[sdf@]/g;
 const RTL_LANGUAGES = new Set(['ar', 'fa', 'he', 'ur']);
 
 export function makeLocalization(surroundings: LocalizationSurroundings) {
-  const { store, readSettings } = surroundings;
+  const { store, textsId, readSettings } = surroundings;
   const listeners = makeCallbackSet();
   const results = new Map<string, string>();
   const packLoads = new Map<string, Promise<AppLangPack | undefined>>();
 
-  let current: { langCode: string; pack: AppLangPack } | undefined;
+  let current: { langCode: string; pack: AppLangPack; isOutdated?: boolean } | undefined;
   let requestedLangCode: string | undefined;
   let fallbackPack: AppLangPack | undefined;
   let fallbackLoad: Promise<void> | undefined;
@@ -90,13 +95,21 @@ export function makeLocalization(surroundings: LocalizationSurroundings) {
    */
   async function setLanguage(langCode: string, callback?: () => void, withFallback = false): Promise<void> {
     requestedLangCode = langCode;
-    const pack = current?.langCode === langCode ? current.pack : await loadLangPack(langCode, withFallback);
-    if (!pack || requestedLangCode !== langCode) return;
+    const loaded = current?.langCode === langCode ? current : await loadLangPack(langCode, withFallback);
+    if (!loaded || requestedLangCode !== langCode) return;
 
     const isNew = current?.langCode !== langCode;
-    if (isNew) install(langCode, pack);
+    if (isNew) install(loaded);
     callback?.();
     if (isNew) listeners.runCallbacks();
+    if (current!.isOutdated) void renew(langCode);
+  }
+
+  async function renew(langCode: string): Promise<void> {
+    const pack = await fetchLangPack(langCode);
+    if (!pack || current?.langCode !== langCode || !current.isOutdated) return;
+    install({ langCode, pack });
+    listeners.runCallbacks();
   }
 
   /** Called when the connection is back. Does nothing if a language that the user has chosen is already loading. */
@@ -105,11 +118,15 @@ export function makeLocalization(surroundings: LocalizationSurroundings) {
   }
 
   async function loadLangPack(langCode: string, withFallback: boolean) {
-    const stored = (await store.read(langCode)) as AppLangPack | undefined;
-    if (stored) return stored;
+    const stored = await readTexts<AppLangPack>(langCode);
+    if (stored) return { langCode, pack: stored.texts, isOutdated: stored.textsId !== textsId };
 
     if (withFallback) await loadFallbackPack();
+    const pack = await fetchLangPack(langCode);
+    return pack && { langCode, pack };
+  }
 
+  function fetchLangPack(langCode: string) {
     let load = packLoads.get(langCode);
     if (!load) {
       load = fetchAndStoreLangPack(langCode).finally(() => packLoads.delete(langCode));
@@ -120,13 +137,22 @@ export function makeLocalization(surroundings: LocalizationSurroundings) {
 
   async function fetchAndStoreLangPack(langCode: string) {
     const pack = await surroundings.fetchLangPack(langCode);
-    if (pack) await store.save(langCode, pack);
+    if (pack) await saveTexts(langCode, pack);
     return pack;
   }
 
-  function install(langCode: string, pack: AppLangPack) {
+  function readTexts<Texts>(name: string) {
+    return store.read(name) as Promise<StoredTexts<Texts> | undefined>;
+  }
+
+  function saveTexts<Texts>(name: string, texts: Texts) {
+    return store.save(name, { textsId, texts } satisfies StoredTexts<Texts>);
+  }
+
+  function install(loaded: NonNullable<typeof current>) {
+    const { langCode } = loaded;
     results.clear();
-    current = { langCode, pack };
+    current = loaded;
     surroundings.setDocumentLanguage(langCode);
 
     const { languages, timeFormat } = readSettings();
@@ -150,10 +176,12 @@ export function makeLocalization(surroundings: LocalizationSurroundings) {
 
   async function loadLangStringInLanguage(langCode: string, key: string): Promise<string | undefined> {
     const name = `${DEFAULT_LANG_PACK}_${langCode}_${key}`;
-    let entry = (await store.read(name)) as { value?: AppLangString } | undefined;
-    if (!entry) {
-      entry = await surroundings.fetchLangString(langCode, key);
-      if (entry) await store.save(name, entry);
+    const stored = await readTexts<{ value?: AppLangString }>(name);
+    let entry = stored?.texts;
+    if (stored?.textsId !== textsId) {
+      const loaded = await surroundings.fetchLangString(langCode, key);
+      if (loaded) await saveTexts(name, loaded);
+      entry = loaded ?? entry;
     }
     return typeof entry?.value === 'string' && entry.value ? entry.value : undefined;
   }

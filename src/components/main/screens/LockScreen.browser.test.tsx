@@ -12,6 +12,7 @@ import LockScreen from './LockScreen';
 test('a locked page without a language pack still shows real texts', async () => {
   const { getTranslateFunction, addLangChangeListener } = makeLocalization({
     store: { read: async () => undefined, save: async () => undefined },
+    textsId: '',
     fetchLangPack: async () => undefined,
     fetchLangString: async () => undefined,
     loadFallbackPack: () => new Promise(() => {}),

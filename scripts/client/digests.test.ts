@@ -2,7 +2,7 @@ import { mkdirSync, mkdtempSync, rmSync, writeFileSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { dirname, join } from 'node:path';
 import { afterAll, expect, test } from 'vitest';
-import { digestSources } from './ensureClientBuild';
+import { digestSources } from './digests';
 
 const folder = mkdtempSync(join(tmpdir(), 'sources-'));
 afterAll(() => rmSync(folder, { recursive: true }));
@@ -11,13 +11,22 @@ function write(path: string, text: string) {
   mkdirSync(dirname(join(folder, path)), { recursive: true });
   writeFileSync(join(folder, path), text);
 }
-for (const path of ['index.html', 'public/icon.svg', 'scripts/plugin.ts', 'src/main.tsx']) write(path, 'old');
+write('localServer/languages/english.ts', 'old');
+for (const path of [
+  'index.html',
+  'public/icon.svg',
+  'scripts/plugin.ts',
+  'src/main.tsx',
+  'src/shared/languages/texts.ts',
+])
+  write(path, 'old');
 
 test.each([
   ['src/components/Chat.tsx', true],
   ['index.html', true],
   ['package-lock.json', true],
   ['public/icon.svg', true],
+  ['localServer/languages/english.ts', true],
   ['README.md', false],
   ['data/journal.json', false],
   ['public/img-apple-64/1f600.png', false],
