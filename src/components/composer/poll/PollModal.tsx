@@ -80,6 +80,15 @@ const PollModal = ({ isOpen, isQuiz, shouldBeAnonymous, onSend, onClear }: OwnPr
     submit();
   });
 
+  /** Deletes an answer that is already empty, and continues in the one before it. */
+  function handleBackspace(event: KeyboardEvent, index: number) {
+    const isLast = index === options.length - 1;
+    if (event.key !== 'Backspace' || event.repeat || options[index] || isLast) return;
+    event.preventDefault();
+    setForm((latest) => removeOption(latest, index));
+    optionsRef.current!.querySelectorAll<HTMLElement>('.poll-option input')[index - 1]?.focus();
+  }
+
   function renderOption(text: string, index: number) {
     const isLast = index === options.length - 1;
     const isMissing = hasErrors && !isFilled(text) && options.filter(isFilled).length < 2;
@@ -93,12 +102,17 @@ const PollModal = ({ isOpen, isQuiz, shouldBeAnonymous, onSend, onClear }: OwnPr
             const { value } = currentTarget;
             setForm((latest) => changeOption(latest, index, value));
           }}
-          onKeyDown={handleKeyDown}
+          onKeyDown={(event: KeyboardEvent) => {
+            handleKeyDown(event);
+            handleBackspace(event, index);
+          }}
         />
         {!isLast && (
           <IconButton
             icon="close"
             ariaLabel={translate('Delete')}
+            // Tab leads to the next answer. With the keyboard, Backspace deletes answers.
+            tabIndex={-1}
             onClick={() => setForm((latest) => removeOption(latest, index))}
           />
         )}
