@@ -80,6 +80,15 @@ test('a refused vote can be sent again', async () => {
   expect(getVotes()).toEqual([['b'], ['b']]);
 });
 
+test('after a vote is taken back, no answer is marked', async () => {
+  answerCalls({ sendPollVote: () => true });
+  await userEvent.click(page.querySelectorAll('label')[1]);
+  await showResults('b');
+  await showResults('none');
+  expect(page.querySelectorAll('input:enabled').length).toBe(3);
+  expect(page.querySelector('input:checked')).toBeNull();
+});
+
 test.each([
   ['right', 'b', ['Your choice, Correct answer'], 0, true],
   ['wrong', 'a', ['Your choice, Wrong answer', 'Correct answer'], 1, false],

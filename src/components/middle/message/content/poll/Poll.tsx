@@ -61,6 +61,10 @@ const Poll = ({ message }: ContentProps) => {
   });
 
   useDeferredEffect(() => {
+    // If the user takes the vote back, they start without a choice.
+    if (isVoted) setChosen([]);
+  }, [isVoted]);
+  useDeferredEffect(() => {
     if (!isSubmitting || !isVoted) return;
     endSubmitting();
     announce(describeResults(translate, poll, areCorrectKnown));
