@@ -1,4 +1,5 @@
 import { afterEach, beforeEach, expect, onTestFinished, test, vi } from 'vitest';
+import { page } from 'vitest/browser';
 import { answerCalls, callsAnswered, getCalls } from '../../../test/actions';
 import { makeChat, makeGlobal, makeTab, makeUser } from '../../../test/makers';
 import { hasRecordStoreMirror, startApiConnector } from '../../app/apiConnector';
@@ -172,6 +173,16 @@ test('disabling the passcode keeps the account even if the page crashes directly
   actions.initShared();
   expect(getPasscode()).toEqual({});
   expect(loadStoredSession()).toEqual(session);
+});
+
+test.each([
+  ['beside the chat', 1400, true],
+  ['not where it would cover the chat', 1200, false],
+])('the next visit shows the open profile again: %s', async (_, width, isShown) => {
+  await page.viewport(width, 800);
+  setGlobal({ ...getGlobal(), byTabId: {}, lastIsChatInfoShown: true });
+  actions.init();
+  expect(selectTabRecord(getGlobal()).isChatInfoShown).toBe(isShown);
 });
 
 test('signing out leaves no data for the next account', async () => {

@@ -3,7 +3,13 @@ import { parseLocationHash } from '../../app/page/locationHash';
 import { clearStoredSession } from '../../app/session/sessionStorage';
 import { scheduleWebSync } from '../../app/session/webSync';
 import { applyPeerColors } from '../../app/theme/peerColors';
-import { HAS_BROADCAST_CHANNEL, isMobileLayoutNow, isTabletLayoutNow, PREFERS_REDUCED_MOTION } from '../../framework';
+import {
+  HAS_BROADCAST_CHANNEL,
+  isMobileLayoutNow,
+  isTabletLayoutNow,
+  PREFERS_REDUCED_MOTION,
+  scaleWithText,
+} from '../../framework';
 import { addActionHandler, getGlobal, setGlobal } from '../../global';
 import { loadCachedGlobal } from '../../global/cache';
 import { readCurrentTabId } from '../../global/currentTabId';
@@ -12,7 +18,7 @@ import { patchSettings, replaceSettings, updatePasscodeSettings } from '../../gl
 import type { GlobalState, TabState } from '../../global/types';
 import { isCacheApiSupported } from '../../shared/cacheStorage';
 import { deepClone, mapObjectValues } from '../../shared/collections';
-import { ANIMATION_LEVEL_MIN, IS_MOCKED_CLIENT } from '../../shared/constants';
+import { ANIMATION_LEVEL_MIN, IS_MOCKED_CLIENT, LARGE_SCREEN_MIN_WIDTH } from '../../shared/constants';
 import { restoreViewports } from './restoreViewports';
 
 declare module '../../global/actionPayloads' {
@@ -80,7 +86,8 @@ function makeTab({ audioPlayer, mediaViewer, lastIsChatInfoShown, byTabId }: Glo
     id,
     // Stays as it was, because unlocking the screen and signing out don't load the page again.
     uiReadyState: former?.uiReadyState ?? tab.uiReadyState,
-    isChatInfoShown: Boolean(lastIsChatInfoShown),
+    // In narrower windows, the profile would cover the chat.
+    isChatInfoShown: Boolean(lastIsChatInfoShown) && window.innerWidth > scaleWithText(LARGE_SCREEN_MIN_WIDTH),
     audioPlayer: {
       ...tab.audioPlayer,
       playbackRate: audioPlayer.lastPlaybackRate,

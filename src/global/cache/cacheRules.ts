@@ -1,4 +1,3 @@
-import { isMobileLayoutNow } from '../../framework';
 import { dropKeys, mapObjectValues, selectKeys } from '../../shared/collections';
 import { ALL_FOLDER_ID, ARCHIVED_FOLDER_ID, GLOBAL_CACHE_CUSTOM_EMOJI_LIMIT } from '../../shared/constants';
 import type { AppMessage } from '../../shared/types';
@@ -117,8 +116,7 @@ const CACHE_RULES: { [Field in keyof GlobalState]-?: CacheRule<Field> } = {
   isElectronUpdateAvailable: 'drop',
   shouldShowContextMenuHint: 'store',
   leftColumnWidth: 'store',
-  // On a small screen the profile covers the chat, so the next start should not show it.
-  lastIsChatInfoShown: ({ lastIsChatInfoShown }) => (isMobileLayoutNow() ? undefined : lastIsChatInfoShown),
+  lastIsChatInfoShown: 'store',
   initialUnreadNotifications: 'drop',
 
   byTabId: 'drop',
