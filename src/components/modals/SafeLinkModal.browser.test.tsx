@@ -1,11 +1,13 @@
 import { beforeAll, expect, test, vi } from 'vitest';
 import { userEvent } from 'vitest/browser';
-import { makeGlobal } from '../../../test/makers';
+import { makeGlobal, makeMessage } from '../../../test/makers';
 import { renderInPage } from '../../../test/page';
 import { setUpTexts } from '../../../test/texts';
 import Vexel from '../../framework';
 import { setGlobal } from '../../global';
 import '../../actions/messages/content/links';
+import { PUBLIC_LINK_PREFIX } from '../../shared/constants';
+import WebPage from '../common/embedded/WebPage';
 import SafeLink from '../common/formattedText/SafeLink';
 import SafeLinkModal from './SafeLinkModal';
 
@@ -62,4 +64,18 @@ test('a link whose text differs from its address only opens after the user has c
   slashed.click();
   await vi.waitFor(() => expect(getDialog()?.textContent).toContain(SLASHED_URL));
   expect(open).toHaveBeenCalledTimes(2);
+});
+
+test('the button below the preview of a link asks before it starts a bot', async () => {
+  setGlobal(makeGlobal());
+  const url = `${PUBLIC_LINK_PREFIX}market?start=spy`;
+  const webPage = { id: 1, url, displayUrl: url, type: 'parlevox_bot' };
+  const page = renderInPage(
+    <div>
+      <WebPage message={makeMessage({ content: { text: { text: 'Holiday photos' }, webPage } })} />
+      <SafeLinkModal />
+    </div>,
+  );
+  await userEvent.click(page.querySelector('.WebPage--quick-button')!);
+  await vi.waitFor(() => expect(document.querySelector('.Modal.open')?.textContent).toContain(url));
 });

@@ -1,4 +1,3 @@
-import { isDeepLink } from '../../../app/links/parseDeepLink';
 import Vexel, {
   memo,
   type ObserveFn,
@@ -149,14 +148,7 @@ const WebPage = ({
         )}
         {video && !inPreview && <Video {...mediaProps} canAutoPlay={canAutoPlay} />}
       </div>
-      {linkTextKey && (
-        <SafeLink
-          className="WebPage--quick-button"
-          url={url}
-          text={translate(linkTextKey)}
-          isTextHonest={isDeepLink(url)}
-        />
-      )}
+      {linkTextKey && <SafeLink className="WebPage--quick-button" url={url} text={translate(linkTextKey)} />}
     </div>
   );
 };

@@ -11,8 +11,6 @@ type OwnProps = {
   text: string;
   className?: string;
   children?: VexelNode;
-  /** The text was written by the client, so it doesn't mislead the user about the link. */
-  isTextHonest?: boolean;
   isRtl?: boolean;
 };
 
@@ -21,12 +19,12 @@ const LONG_TEXT_LENGTH = 50;
 const COVER_SELECTOR = `${CUSTOM_EMOJI_SELECTOR}, .Spoiler--concealed`;
 
 /** A link that somebody has sent. If its text doesn't show where it leads, a dialog asks before opening it. */
-const SafeLink = ({ url, text, className = 'text-entity-link', children, isTextHonest, isRtl }: OwnProps) => {
+const SafeLink = ({ url, text, className = 'text-entity-link', children, isRtl }: OwnProps) => {
   const handleClick = useStableCallback((event: ElementEvent<HTMLAnchorElement>) => {
     event.preventDefault();
     const isCovered = event.currentTarget.querySelector(COVER_SELECTOR);
     const isAddressShown = !isCovered && url === text && ensureProtocol(url).endsWith(text) && isHostEvident(url);
-    getActions().openUrl({ url: url!, shouldSkipModal: isTextHonest || isAddressShown });
+    getActions().openUrl({ url: url!, shouldSkipModal: isAddressShown });
   });
 
   if (!url) return undefined;
