@@ -137,5 +137,5 @@ addActionHandler('switchBotInline', (global, actions, { query, isSamePeer, messa
 
   // The web app may be open while there is no open chat. Then the user has to choose one.
   const target = isSamePeer && current ? { chatId: current.chatId, threadId: current.threadId } : undefined;
-  actions.openChatWithDraft({ ...target, text: `@${username} ${query}`, filter, tabId });
+  actions.openChatWithDraft({ ...target, text: `@${username} ${query}`, isInlineQuery: true, filter, tabId });
 });

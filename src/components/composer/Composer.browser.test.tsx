@@ -17,7 +17,7 @@ import {
   selectTabRecord,
   selectThreadParam,
 } from '../../global/selectors';
-import type { GlobalState, ThreadState } from '../../global/types';
+import type { GlobalState, RequestedDraft, ThreadState } from '../../global/types';
 import { SCHEDULED_WHEN_ONLINE } from '../../shared/constants';
 import { serverNowSeconds } from '../../shared/serverTime';
 import type { AppChatFullInfo, AppMessage } from '../../shared/types';
@@ -79,6 +79,11 @@ async function show({ thread = {}, messages = [], fullInfo, statusesById = {} }:
 
 function openChat(chatId: string) {
   setGlobal(writeTabState(getGlobal(), { messageLists: [{ chatId, threadId: -1, type: 'thread' }] }));
+}
+
+async function request(draft: RequestedDraft) {
+  setGlobal(writeTabState(getGlobal(), { requestedDraft: { chatId: CHAT, ...draft } }));
+  await pageUpdated();
 }
 
 const makeOwn = (id: number, text = `Message ${id}`) =>
@@ -267,15 +272,42 @@ test('editing a message keeps a shared text and the link preview of the draft', 
   await show({ messages: [{ ...makeOwn(6), content: { text } }], thread: { draft: { text } } });
   actions.editLastMessage();
   await pageUpdated();
-  setGlobal(writeTabState(getGlobal(), { requestedDraft: { chatId: CHAT, text: 'shared example.net' } }));
-  await pageUpdated();
+  await request({ text: 'shared example.net' });
   await type('!{Enter}');
   expect(getCalls('editMessage')).toMatchObject([[{ text: 'example.org!', noWebPage: true }]]);
 
-  await expect.poll(readInput).toBe('shared example.net');
+  await expect.poll(readInput).toContain('shared example.net');
   await type('{Enter}');
-  await expect.poll(() => getCalls('sendMessage')[0]?.[0].text).toBe('shared example.net');
+  await expect.poll(readSentTexts).toEqual(['example.org\nshared example.net']);
   expect(getCalls('sendMessage')[0][0].noWebPage).toBeUndefined();
+});
+
+test('a text from a link or a bot joins the one that the user has not sent yet', async () => {
+  await show();
+  await type('half a thought');
+  await request({ text: 'shared' });
+  await request({ text: '@gif cats', isInlineQuery: true });
+  await request({ text: '@gif dogs', isInlineQuery: true });
+  await type('!{Enter}');
+  expect(readSentTexts()).toEqual(['half a thought\nshared\n@gif dogs!']);
+});
+
+test('a shared text asks no bot before the user has changed it, unlike the button of a bot', async () => {
+  const readAskedBots = () => getCalls('fetchInlineBot').map(([{ username }]) => username);
+  await show();
+  await request({ text: '@finder cats:', isInlineQuery: true });
+  await expect.poll(readAskedBots).toEqual(['finder']);
+
+  await type('{Control>}a{/Control}{Backspace}');
+  await request({ text: '@stranger cats:' });
+  openChat(OTHER_CHAT);
+  await pageUpdated();
+  openChat(CHAT);
+  await pageUpdated();
+  expect(readInput()).toBe('@stranger cats:');
+  expect(readAskedBots()).toEqual(['finder']);
+  await type('!');
+  await expect.poll(readAskedBots).toEqual(['finder', 'stranger']);
 });
 
 test('an edited message is saved, and a dialog asks before an empty one is deleted', async () => {

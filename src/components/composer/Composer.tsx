@@ -12,7 +12,6 @@ import { getActions, withGlobal } from '../../global';
 import type { MessageListEntry, MessageListType } from '../../global/types';
 import { joinClassNames } from '../../shared/classNames';
 import { EDITABLE_INPUT_ID } from '../../shared/constants';
-import { formattedTextToEditorHtml } from '../common/formattedText/editorHtml';
 import SymbolMenuButton from '../common/symbols/SymbolMenuButton';
 import { useScheduleCalendar } from '../modals/calendar/useScheduleCalendar';
 import AttachMenu from './attachments/AttachMenu';
@@ -68,7 +67,7 @@ const Composer = ({
   ...state
 }: OwnProps & ComposerState) => {
   const { isForCurrentMessageList, isSelectModeActive, isForwarding, slowMode } = state;
-  const { canSendPlainText, canAttachEmbedLinks, canAttachMedia, requestedDraftText, requestedDraftFiles } = state;
+  const { canSendPlainText, canAttachEmbedLinks, canAttachMedia, requestedDraft } = state;
   const { isChatWithSelf, canScheduleUntilOnline, contentToBeScheduled } = state;
   const translate = useTranslateFunction();
   const { isMobile } = useLayoutFlags();
@@ -78,7 +77,7 @@ const Composer = ({
   const { current: messageList } = usePersistentRef<MessageListEntry>({ chatId, threadId, type });
 
   const [askToDelete, deletePrompt] = useDeletePrompt(state.editedMessage, type === 'scheduled');
-  const { isEditing, completeEdit, dropDraft } = useComposerText({
+  const { isEditing, completeEdit, dropDraft, addRequestedText, isTextUntouched } = useComposerText({
     messageList,
     state,
     inputRef,
@@ -122,7 +121,7 @@ const Composer = ({
       closeSymbolMenu();
     },
   });
-  const [getBotHelp, bots] = useBotSuggestions({ state, sendInlineResult, startAnew });
+  const [getBotHelp, bots] = useBotSuggestions({ state, isTextUntouched, sendInlineResult, startAnew });
   const media = useMediaChoice({ chatId, threadId, state, sendSticker, sendGif, closeSymbolMenu });
   const handleSend = useStableCallback(() => (isEditing ? completeEdit() : send()));
 
@@ -136,11 +135,11 @@ const Composer = ({
 
   useDeferredEffect(() => {
     // The caption of the files would replace the text of the edited message.
-    if (!requestedDraftFiles?.length || !isForCurrentMessageList || isEditing) return;
+    if (!requestedDraft?.files?.length || !isForCurrentMessageList || isEditing) return;
     getActions().resetOpenChatWithDraft();
-    if (requestedDraftText) setHtml(formattedTextToEditorHtml({ text: requestedDraftText }));
-    void files.selectFiles(requestedDraftFiles);
-  }, [requestedDraftFiles, isForCurrentMessageList, isEditing]);
+    addRequestedText(requestedDraft);
+    void files.selectFiles(requestedDraft.files);
+  }, [requestedDraft, isForCurrentMessageList, isEditing]);
 
   useDeferredEffect(() => {
     // Files may have a caption even where text messages aren't allowed.

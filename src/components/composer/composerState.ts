@@ -15,15 +15,14 @@ import {
   selectIsInSelectMode,
   selectIsReactionPickerOpen,
   selectIsStoryViewerOpen,
-  selectRequestedDraftFiles,
-  selectRequestedDraftText,
+  selectRequestedDraft,
   selectSlowMode,
   selectTabRecord,
   selectTopicFromMessage,
   selectUserFullInfo,
   selectUserWasOnline,
 } from '../../global/selectors';
-import type { GlobalState, MessageListEntry, OutgoingContent } from '../../global/types';
+import type { GlobalState, MessageListEntry, OutgoingContent, RequestedDraft } from '../../global/types';
 import { CHAT_MAIN_THREAD_ID, MAX_UPLOAD_FILEPART_SIZE } from '../../shared/constants';
 import type { AppChatFullInfo, AppFormattedText, AppMessage } from '../../shared/types';
 
@@ -36,9 +35,7 @@ export type ComposerState = AttachmentOptions & {
   editedMessage?: AppMessage;
   draftText?: AppFormattedText;
   replyToMsgId?: number;
-  /** A text that a link or another program has passed to this chat. */
-  requestedDraftText?: string;
-  requestedDraftFiles?: File[];
+  requestedDraft?: RequestedDraft;
   /** Messages are waiting to be forwarded to this chat. */
   isForwarding: boolean;
   isChatWithSelf: boolean;
@@ -76,8 +73,7 @@ export function selectComposerState(global: GlobalState, messageList: MessageLis
     editedMessage: selectEditingMessage(global, chatId, threadId, type),
     draftText: draft?.text,
     replyToMsgId,
-    requestedDraftText: selectRequestedDraftText(global, chatId),
-    requestedDraftFiles: selectRequestedDraftFiles(global, chatId),
+    requestedDraft: selectRequestedDraft(global, chatId),
     isForwarding: forwardMessages.toChatId === chatId,
     isChatWithSelf,
     canScheduleUntilOnline: selectUserWasOnline(global, chatId),

@@ -4,10 +4,12 @@ import {
   useDeferredEffect,
   useMountEffect,
   useMutatePhaseEffect,
+  usePersistentRef,
   useStableCallback,
   useWindowFocusCallbacks,
 } from '../../framework';
 import { getActions } from '../../global';
+import type { RequestedDraft } from '../../global/types';
 import { formattedTextToEditorHtml } from '../common/formattedText/editorHtml';
 import type { ComposerState } from './composerState';
 import { focusWhenWritten } from './input/focusWhenWritten';
@@ -23,7 +25,7 @@ type Options = Omit<EditingOptions, 'editedMessage' | 'replyToMsgId'> & { state:
 export function useComposerText({ state, ...options }: Options) {
   const { messageList, inputRef, getHtml, setHtml } = options;
   const { isForCurrentMessageList, editedMessage, draftText, replyToMsgId, canSendPlainText } = state;
-  const { requestedDraftText, requestedDraftFiles } = state;
+  const { requestedDraft } = state;
 
   const { isEditing, loadEdit, keepEdit, completeEdit } = useComposerEditing({
     ...options,
@@ -31,12 +33,23 @@ export function useComposerText({ state, ...options }: Options) {
     replyToMsgId,
   });
   const isActive = isForCurrentMessageList && (isEditing || canSendPlainText);
+  /** The text that was put into the input, as long as the user hasn't changed it. */
+  const untouchedHtmlRef = usePersistentRef<string>();
+  const isTextUntouched = useStableCallback(() => getHtml() === untouchedHtmlRef.current);
+  const fillIn = useStableCallback((html: string) => {
+    untouchedHtmlRef.current = html;
+    setHtml(html);
+  });
+  useDeferredEffect(() => {
+    if (!isTextUntouched()) untouchedHtmlRef.current = undefined;
+  }, [getHtml]);
+
   const { loadDraft, saveDraft, dropDraft } = useComposerDraft({
     messageList,
     draftText,
     isActive: isActive && !isEditing,
     getHtml,
-    setHtml,
+    setHtml: fillIn,
   });
 
   useMutatePhaseEffect(() => {
@@ -45,6 +58,21 @@ export function useComposerText({ state, ...options }: Options) {
     else loadDraft();
     return isEditing ? keepEdit : saveDraft;
   }, [isActive, isEditing && editedMessage?.id]);
+
+  const queryRef = usePersistentRef<{ html: string; formerHtml: string }>();
+  /** Adds the text below the one that the user hasn't sent yet. */
+  const addRequestedText = useStableCallback(({ text, isInlineQuery }: RequestedDraft) => {
+    if (!text) return;
+    const addedHtml = formattedTextToEditorHtml({ text });
+    let formerHtml = getHtml();
+    // Somebody who presses one button of a bot after the other only wants the last query.
+    if (isInlineQuery && formerHtml === queryRef.current?.html) formerHtml = queryRef.current.formerHtml;
+    if (formerHtml === addedHtml) formerHtml = '';
+    const html = [formerHtml, addedHtml].filter(Boolean).join('<br>');
+    queryRef.current = isInlineQuery ? { html, formerHtml } : undefined;
+    if (isInlineQuery && !formerHtml) setHtml(html);
+    else fillIn(html);
+  });
 
   const keepText = useStableCallback(() => {
     if (isActive) (isEditing ? keepEdit : saveDraft)();
@@ -55,11 +83,11 @@ export function useComposerText({ state, ...options }: Options) {
 
   useDeferredEffect(() => {
     // With files, the text becomes their caption. The composer handles that.
-    if (!requestedDraftText || requestedDraftFiles?.length || !isActive || isEditing) return;
+    if (!requestedDraft?.text || requestedDraft.files?.length || !isActive || isEditing) return;
     getActions().resetOpenChatWithDraft();
-    setHtml(formattedTextToEditorHtml({ text: requestedDraftText }));
+    addRequestedText(requestedDraft);
     focusWhenWritten(inputRef);
-  }, [requestedDraftText, isActive, isEditing]);
+  }, [requestedDraft, isActive, isEditing]);
 
-  return { isEditing, completeEdit, dropDraft };
+  return { isEditing, completeEdit, dropDraft, addRequestedText, isTextUntouched };
 }

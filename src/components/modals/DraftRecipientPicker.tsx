@@ -13,7 +13,7 @@ const DraftRecipientPicker = ({ isOpen, requestedDraft }: OwnProps & StateProps)
   const translate = useTranslateFunction();
 
   const select = useStableCallback((chatId: string, threadId?: number) => {
-    openChatWithDraft({ chatId, threadId, text: requestedDraft?.text, files: requestedDraft?.files });
+    openChatWithDraft({ ...requestedDraft, chatId, threadId });
   });
 
   return (

@@ -43,12 +43,7 @@ export function selectIsForumPanelClosed(global: GlobalState, tabId = readCurren
   return !selectIsForumPanelOpen(global, tabId);
 }
 
-export function selectRequestedDraftText(global: GlobalState, chatId: string, tabId = readCurrentTabId()) {
+export function selectRequestedDraft(global: GlobalState, chatId: string, tabId = readCurrentTabId()) {
   const draft = selectTabRecord(global, tabId)?.requestedDraft;
-  return draft?.chatId === chatId ? draft.text : undefined;
-}
-
-export function selectRequestedDraftFiles(global: GlobalState, chatId: string, tabId = readCurrentTabId()) {
-  const draft = selectTabRecord(global, tabId)?.requestedDraft;
-  return draft?.chatId === chatId ? draft.files : undefined;
+  return draft?.chatId === chatId ? draft : undefined;
 }

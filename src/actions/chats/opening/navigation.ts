@@ -22,10 +22,9 @@ import {
   selectViewportIds,
 } from '../../../global/selectors';
 import { MESSAGE_LIST_SLICE } from '../../../global/sliceSizes';
-import type { GlobalState, MessageListEntry, TabState } from '../../../global/types';
+import type { GlobalState, MessageListEntry, RequestedDraft, TabState } from '../../../global/types';
 import { CHAT_MAIN_THREAD_ID } from '../../../shared/constants';
 import { NewChatMembersProgress } from '../../../shared/enums';
-import type { AppAttachMenuPeerType } from '../../../shared/types';
 import type { OpenChat, OpeningOptions } from './openChat';
 import type { OpenThread } from './openThread';
 import { overtakeOpenings } from './pendingOpenings';
@@ -43,15 +42,8 @@ declare module '../../../global/actionPayloads' {
     openNextChat: { targetIndexDelta: number; orderedIds: string[]; tabId?: number };
     openChatWithInfo: OpenChat & { profileTab?: TabState['nextProfileTab'] };
     openThreadWithInfo: OpenThread;
-    /** Without a `chatId`, the user has to choose a chat. `filter` has the types that are offered. */
-    openChatWithDraft: {
-      chatId?: string;
-      threadId?: number;
-      text?: string;
-      files?: File[];
-      filter?: AppAttachMenuPeerType[];
-      tabId?: number;
-    };
+    /** Without a `chatId`, the user has to choose a chat. */
+    openChatWithDraft: Partial<RequestedDraft> & { threadId?: number; tabId?: number };
     toggleChatInfo: { force?: boolean; tabId?: number } | undefined;
   }
 }
@@ -194,7 +186,8 @@ function showChatInfo(global: GlobalState, changes: ChatInfoState, tabId?: numbe
 }
 
 addActionHandler('openChatWithDraft', (global, actions, payload) => {
-  const { chatId, threadId = CHAT_MAIN_THREAD_ID, text = '', files, filter, tabId = readCurrentTabId() } = payload;
+  const { threadId = CHAT_MAIN_THREAD_ID, tabId = readCurrentTabId(), text = '', ...draft } = payload;
+  const { chatId } = draft;
   if (chatId) actions.openThread({ chatId, threadId, tabId });
-  return writeTabState(global, { requestedDraft: { chatId, text, files, filter } }, tabId);
+  return writeTabState(global, { requestedDraft: { ...draft, text } }, tabId);
 });

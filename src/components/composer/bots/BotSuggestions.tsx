@@ -17,6 +17,8 @@ export type BotSuggestionsProps = WatchedInput & {
   chatId: string;
   isSavedMessages: boolean;
   canSendGifs: boolean;
+  /** The user may not know what the text does, since it comes from a link, another program or a former visit. */
+  isTextUntouched: () => boolean;
   /** Sets the hint of an inline bot, which is shown if the text only consists of the bot's name. */
   setHelp: SignalSetter<ForcedPlaceholder | undefined>;
   onSelectResult: InlineResultProps['onSelect'];
@@ -31,6 +33,7 @@ const BotSuggestions = ({
   chatId,
   isSavedMessages,
   canSendGifs,
+  isTextUntouched,
   setHelp,
   onSelectResult,
   onCommandSent,
@@ -39,7 +42,12 @@ const BotSuggestions = ({
   ...input
 }: BotSuggestionsProps & StateProps) => {
   const { foundCommands, isStillMeant, closeCommands } = useBotCommands(input, botCommands);
-  const { help, helpPrefix, closeTooltip, ...inline } = useInlineBotQuery({ ...input, chatId, inlineBots });
+  const { help, helpPrefix, closeTooltip, ...inline } = useInlineBotQuery({
+    ...input,
+    chatId,
+    inlineBots,
+    isTextUntouched,
+  });
 
   useDeferredEffect(() => {
     setHelp(help ? { typed: helpPrefix, text: help } : undefined);

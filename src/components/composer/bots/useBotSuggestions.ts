@@ -5,12 +5,13 @@ import type { BotSuggestionsProps } from './BotSuggestions';
 
 type Options = {
   state: ComposerState;
+  isTextUntouched: () => boolean;
   sendInlineResult: BotSuggestionsProps['onSelectResult'];
   startAnew: (isTextSent: boolean) => void;
 };
 
 /** Returns the signal with the hint of an inline bot, and the props for `BotSuggestions`. */
-export function useBotSuggestions({ state, sendInlineResult, startAnew }: Options) {
+export function useBotSuggestions({ state, isTextUntouched, sendInlineResult, startAnew }: Options) {
   const { isChatWithSelf, canSendGifs } = state;
   const [getHelp, setHelp] = useSignalRef<ForcedPlaceholder | undefined>(undefined);
   const onCommandSent = useStableCallback(() => startAnew(false));
@@ -19,6 +20,7 @@ export function useBotSuggestions({ state, sendInlineResult, startAnew }: Option
     () => ({
       isSavedMessages: isChatWithSelf,
       canSendGifs,
+      isTextUntouched,
       setHelp,
       onSelectResult: sendInlineResult,
       onCommandSent,

@@ -83,6 +83,17 @@ export interface ChatTranslationRequest {
   manualMessages?: Record<number, string>;
 }
 
+/** What a link, a bot or another program wants to have written in a chat. */
+export type RequestedDraft = {
+  chatId?: string;
+  text: string;
+  /** The text is a query for an inline bot, which gets it at once. */
+  isInlineQuery?: boolean;
+  files?: File[];
+  /** The types of chats from which the user may choose. */
+  filter?: AppAttachMenuPeerType[];
+};
+
 /** The open chats, and the state of actions with their messages. */
 export interface MessagesTabState {
   /** A stack, of which the last list is shown. */
@@ -93,7 +104,7 @@ export interface MessagesTabState {
   selectedMessages?: SelectedMessages;
   forwardMessages: ForwardMessages;
   contentToBeScheduled?: OutgoingContent;
-  requestedDraft?: { chatId?: string; text: string; files?: File[]; filter?: AppAttachMenuPeerType[] };
+  requestedDraft?: RequestedDraft;
   webPagePreview?: AppWebPage;
   activeDownloads: { byChatId: Record<string, ActiveDownloads> };
   requestedTranslations: { byChatId: Record<string, ChatTranslationRequest> };

@@ -6,12 +6,17 @@ import type { WatchedInput } from '../../suggestions/types';
 import { useTypedQuery } from '../../suggestions/useTypedQuery';
 import { parseInlineQuery } from '../triggers';
 
-type Options = WatchedInput & { chatId: string; inlineBots: TabState['inlineBots']['byUsername'] };
+type Options = WatchedInput & {
+  chatId: string;
+  inlineBots: TabState['inlineBots']['byUsername'];
+  isTextUntouched: () => boolean;
+};
 
 /** Loads the results of the inline bot whose name is at the beginning of the input. */
-export function useInlineBotQuery({ isEnabled, chatId, inputRef, getHtml, inlineBots }: Options) {
+export function useInlineBotQuery({ isEnabled, chatId, inputRef, getHtml, inlineBots, isTextUntouched }: Options) {
   const find = useStableCallback(() =>
-    inputRef.current && getHtml().startsWith('@')
+    // With a query, the bot learns who the user is.
+    inputRef.current && getHtml().startsWith('@') && !isTextUntouched()
       ? readInputText(inputRef.current, { withCustomEmoji: true }).replace(/\n$/, '')
       : undefined,
   );
