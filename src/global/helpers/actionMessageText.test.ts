@@ -11,7 +11,8 @@ const TEXTS: Record<string, string> = {
   'Message.PinnedGenericMessage': '%action_origin% pinned a message',
   'Notification.ChangedGroupName': '%@ renamed the group to "%@"',
   ActionUserScoredInGame: 'un1 scored %score% in un2',
-  'ChatList.Service.Call.outgoing': 'Outgoing call (%@)',
+  CallMessageOutgoing: 'Outgoing Call',
+  CallMessageWithDuration: '%@ (%@)',
   Seconds: '%@ s',
   ActionGiftInbound: '**un1** sent you a gift for **un2**',
 };
@@ -34,12 +35,8 @@ test.each<[string, Partial<AppMessageAction>, string]>([
   ['a score of 0', { text: 'ActionUserScoredInGame', score: 0 }, 'Ann scored 0 in a message'],
   [
     'the length of a call',
-    {
-      text: 'ChatList.Service.Call.outgoing',
-      translationValues: ['1 min'],
-      phoneCall: { isOutgoing: true, duration: 7 },
-    },
-    'Outgoing call (7 s)',
+    { text: 'CallMessageOutgoing', phoneCall: { isOutgoing: true, duration: 7 } },
+    'Outgoing Call (7 s)',
   ],
   [
     'a gift paid in another currency',

@@ -90,11 +90,16 @@ function getTemplate(translate: TranslateFunction, { message, targetMessage }: A
   const { text, translationValues, pluralValue, phoneCall } = action;
   const isAboutUnknownPin = text === 'Chat.Service.Group.UpdatedPinnedMessage1' && !targetMessage;
   const key = isAboutUnknownPin ? 'Message.PinnedGenericMessage' : text;
-  const values = phoneCall?.duration
-    ? [formatDurationInUnits(translate, phoneCall.duration)]
-    : translationValues?.map((value) =>
-        text === 'Notification.VoiceChatEnded' ? translateNumbered(translate, value) : markWritten(value),
-      );
+  if (phoneCall?.duration) {
+    return translate('CallMessageWithDuration', [
+      translate(text),
+      formatDurationInUnits(translate, phoneCall.duration),
+    ]);
+  }
+
+  const values = translationValues?.map((value) =>
+    text === 'Notification.VoiceChatEnded' ? translateNumbered(translate, value) : markWritten(value),
+  );
   return unifyPlaceholders(key, translate(key, values?.length ? values : undefined, undefined, pluralValue));
 }
 

@@ -59,8 +59,8 @@ test('a spoken summary names each spoiler instead of its text, in any order', ()
 });
 
 test('a spoken summary tells of a phone call', () => {
-  const action = { type: 'other' as const, text: 'Chat.Call.Incoming', phoneCall: { isOutgoing: false } };
-  expect(buildSpokenSummary(translate, makeMessage({ content: { action } }))).toBe('<Chat.Call.Incoming>');
+  const action = { type: 'other' as const, text: 'CallMessageIncomingMissed', phoneCall: { isOutgoing: false } };
+  expect(buildSpokenSummary(translate, makeMessage({ content: { action } }))).toBe('<CallMessageIncomingMissed>');
 });
 
 test('a summary can be shortened, starts with the transcription, and accepts an element as its text', () => {

@@ -1,5 +1,4 @@
 import type { AppBotApp } from './bots';
-import type { AppDiscardReason } from './calls';
 import type { AppFormattedText, AppMessageEntity } from './formattedText';
 import type {
   AppAudio,
@@ -177,7 +176,6 @@ export interface AppMessageAction {
     isOutgoing: boolean;
     isVideo?: boolean;
     duration?: number;
-    reason?: AppDiscardReason;
   };
   score?: number;
   months?: number;

@@ -221,7 +221,7 @@ export default {
               ...ada,
               content: {
                 action: {
-                  text: 'Chat.Call.Incoming',
+                  text: 'CallMessageIncomingMissed',
                   type: 'other',
                   phoneCall: { isOutgoing: false },
                 },

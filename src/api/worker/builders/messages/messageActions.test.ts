@@ -23,19 +23,6 @@ test.each([
     ['%action_origin%', '%target_user%'],
   ],
   ['somebody leaves', new Api.MessageActionChatDeleteUser({ userId: 7n }), 'Notification.LeftChat', ['%target_user%']],
-  [
-    'half a minute of a call',
-    new Api.MessageActionPhoneCall({ duration: 30 }),
-    'ChatList.Service.Call.incoming',
-    ['1 min'],
-  ],
-  [
-    'two and a half minutes with video',
-    new Api.MessageActionPhoneCall({ duration: 150, video: true }),
-    'ChatList.Service.VideoCall.incoming',
-    ['3 mins'],
-  ],
-  ['a missed call', new Api.MessageActionPhoneCall(), 'Chat.Call.Incoming', []],
   ['a group call begins', new Api.MessageActionGroupCall({ call }), 'Notification.VoiceChatStartedChannel', []],
   [
     'a group call ends',
@@ -53,6 +40,21 @@ test.each([
   ['a screenshot', new Api.MessageActionScreenshotTaken(), 'ChatList.UnsupportedMessage', []],
 ])('%s', (_, action, text, translationValues) => {
   expect(toAppMessageAction(action, SENDER, CHAT, false, false)).toMatchObject({ text, translationValues });
+});
+
+const missed = new Api.PhoneCallDiscardReasonMissed();
+const hungUp = new Api.PhoneCallDiscardReasonHangup();
+
+test.each([
+  ['answered', { duration: 30, reason: hungUp }, 'CallMessageOutgoing', 'CallMessageIncoming'],
+  ['declined', { reason: hungUp }, 'CallMessageIncomingDeclined', 'CallMessageIncomingDeclined'],
+  ['missed', { reason: missed, video: true }, 'CallMessageVideoOutgoingMissed', 'CallMessageVideoIncomingMissed'],
+])('a call that was %s has the same name everywhere', (_, fields, ownText, text) => {
+  const action = new Api.MessageActionPhoneCall(fields);
+  expect([true, false].map((isOutgoing) => toAppMessageAction(action, SENDER, CHAT, false, isOutgoing)?.text)).toEqual([
+    ownText,
+    text,
+  ]);
 });
 
 test('a new photo is kept for its download, and channels tell of it without a person', () => {

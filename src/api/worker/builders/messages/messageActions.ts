@@ -3,7 +3,7 @@ import { Api } from '../../../kordex';
 import { addPhotoToLocalDb } from '../../localDb';
 import { getOwnUserId } from '../../ownUser';
 import { peerIdOf, peerIdOfPeer } from '../../peerIds';
-import { discardReasonName, toCallReference } from '../calls';
+import { toCallReference } from '../calls';
 import { toAppPhoto } from '../media';
 import { toAppName } from '../names';
 
@@ -184,13 +184,14 @@ function describeMembership(
 }
 
 function describePhoneCall({ video, duration, reason }: Api.MessageActionPhoneCall, isOutgoing: boolean) {
-  const kind = video ? 'VideoCall' : 'Call';
+  const kind = video ? 'CallMessageVideo' : 'CallMessage';
+  const isMissed = reason instanceof Api.PhoneCallDiscardReasonMissed;
+  const isDeclined = !duration && !isMissed;
   return {
-    text: duration
-      ? `ChatList.Service.${kind}.${isOutgoing ? 'outgoing' : 'incoming'}`
-      : `Chat.${kind}.${isOutgoing ? 'Outgoing' : 'Incoming'}`,
-    translationValues: duration ? [toMinutesText(duration)] : [],
-    phoneCall: { isOutgoing, isVideo: video, duration, reason: discardReasonName(reason) },
+    text: isDeclined
+      ? `${kind}IncomingDeclined`
+      : `${kind}${isOutgoing ? 'Outgoing' : 'Incoming'}${isMissed ? 'Missed' : ''}`,
+    phoneCall: { isOutgoing, isVideo: video, duration },
   };
 }
 
