@@ -82,22 +82,26 @@ export function readUpTo(world: World, news: News, userId: bigint, peer: PeerKey
     news.tell(userId, new Api.UpdateDialogUnreadMark({ peer: new Api.DialogPeer({ peer: toPeer(peer) }) }));
   }
   world.dialogChanged(dialog);
+  tellUnread(world, news, userId, peer, maxId);
+  const last = lastUid === undefined ? undefined : world.messages.get(lastUid);
+  if (last)
+    for (const authorId of authors) if (authorId && authorId !== userId) noteRead(world, news, authorId, userId, last);
+  return unread.length;
+}
 
+/** Tells the user's devices how far the chat was read, and how many messages are still unread. */
+export function tellUnread(world: World, news: News, userId: bigint, peer: PeerKey, maxId: number): void {
   const stillUnreadCount = unreadCount(world, userId, peer);
   if (isChannel(peer)) {
     const pts = world.box(peer).pts;
     news.tell(userId, new Api.UpdateReadChannelInbox({ channelId: idOf(peer), maxId, stillUnreadCount, pts }));
   } else {
     news.sequenced(
-      box,
+      userKey(userId),
       1,
       (pts) => new Api.UpdateReadHistoryInbox({ peer: toPeer(peer), maxId, stillUnreadCount, pts, ptsCount: 1 }),
     );
   }
-  const last = lastUid === undefined ? undefined : world.messages.get(lastUid);
-  if (last)
-    for (const authorId of authors) if (authorId && authorId !== userId) noteRead(world, news, authorId, userId, last);
-  return unread.length;
 }
 
 /** In a forum, counts the topics with unread messages in place of the messages. */
@@ -127,9 +131,17 @@ function unreadMessages(world: World, userId: bigint, peer: PeerKey): MessageRow
   return world.messagesAt(box, ids.slice(start)).filter((message) => isNews(message, userId));
 }
 
-/** A scheduled message also counts as new for its author, who may be away when it is sent. */
-export function isNews({ senderId, fromScheduled }: MessageRow, userId: bigint): boolean {
+/**
+ * A scheduled message also counts as new for its author, who may be away when it is sent. People know of the calls that
+ * they have answered or declined.
+ */
+export function isNews({ senderId, fromScheduled, action }: MessageRow, userId: bigint): boolean {
+  if (action instanceof Api.MessageActionPhoneCall && !isMissed(action)) return false;
   return senderId !== userId || Boolean(fromScheduled);
+}
+
+function isMissed({ reason }: Api.MessageActionPhoneCall): boolean {
+  return reason instanceof Api.PhoneCallDiscardReasonMissed || reason instanceof Api.PhoneCallDiscardReasonBusy;
 }
 
 function noteRead(world: World, news: News, authorId: bigint, readerId: bigint, last: MessageRow): void {

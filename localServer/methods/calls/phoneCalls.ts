@@ -5,7 +5,7 @@ import { writeBigEndian } from '../../protocol/numbers';
 import { Api } from '../../schema';
 import { withPeers } from '../../views/peerViews';
 import { userKey } from '../../world/peers';
-import { serviceMessage } from '../../world/posting';
+import { isNews, readUpTo, serviceMessage, tellUnread, unreadCount } from '../../world/posting';
 import { isAllowed } from '../../world/privacy';
 import type { News } from '../../world/sequence';
 import { badRequest, forbidden } from '../failure';
@@ -200,5 +200,18 @@ function end(
     [adminId, participantId],
     new Api.UpdatePhoneCall({ phoneCall: new Api.PhoneCallDiscarded({ id, needRating, ...outcome }) }),
   );
-  serviceMessage({ world, news, userId: adminId }, userKey(participantId), new Api.MessageActionPhoneCall(outcome));
+  const message = serviceMessage(
+    { world, news, userId: adminId },
+    userKey(participantId),
+    new Api.MessageActionPhoneCall(outcome),
+  );
+  if (isNews(message, participantId)) return;
+
+  // Clients count every new message as unread until the server corrects them.
+  const peer = userKey(adminId);
+  if (unreadCount(world, participantId, peer)) {
+    tellUnread(world, news, participantId, peer, world.openDialog(participantId, peer).readInbox);
+  } else {
+    readUpTo(world, news, participantId, peer, message.ids.get(userKey(participantId))!);
+  }
 }

@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest';
 import { openWorkerAccount, startAccounts, type WorkerAccount } from '../../../../../test/workerAccount';
+import { CHAT_MAIN_THREAD_ID } from '../../../../shared/constants';
 
 // Three emoji, the second made of two code units.
 const EMOJI: [units: number[], offsets: number[]] = [
@@ -136,18 +137,29 @@ test('a call that is accepted on one device stops ringing on the others', async 
   await tablet.close();
 });
 
-test('a caller whose page closes stops the ringing, and a lost call makes way for the next', async () => {
-  const user = await ada.findChat('ben_harbor');
-  const ring = async () => {
-    await ada.methods.requestCall({ user, gAHash: [1] });
-    return takeCall(ben, 'requested');
-  };
+const ring = async () => {
   ben.updates.length = 0;
+  await ada.methods.requestCall({ user: await ada.findChat('ben_harbor'), gAHash: [1] });
+  return takeCall(ben, 'requested');
+};
+
+test('a caller whose page closes stops the ringing, and a lost call makes way for the next', async () => {
   const lost = await ring();
   const next = await ring();
-  expect(await takeCall(ben, 'discarded')).toMatchObject({ id: lost.id, reason: 'missed' });
   expect(next.id).not.toBe(lost.id);
+  expect(await takeCall(ben, 'discarded')).toMatchObject({ id: lost.id, reason: 'missed' });
 
   await ada.methods.discardCall({ call: next, isPageUnload: true });
   expect(await takeCall(ben, 'discarded')).toMatchObject({ id: next.id, reason: 'missed' });
+});
+
+test('a declined call is read, and missed ones before it stay unread', async () => {
+  const chat = await ben.findChat('ada_winter');
+  await ben.methods.markMessageListRead({ chat, threadId: CHAT_MAIN_THREAD_ID });
+  for (const unreadCount of [0, 1]) {
+    await ben.methods.discardCall({ call: await ring() });
+    expect((await ben.take('updateChatInbox')).chat).toMatchObject({ unreadCount });
+    await ada.methods.discardCall({ call: await ring() });
+    await takeCall(ben, 'discarded');
+  }
 });
