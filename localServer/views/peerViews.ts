@@ -1,3 +1,4 @@
+import { MAX_INT_32 } from '../../src/shared/constants';
 import { Api } from '../schema';
 import { findAttachBot } from '../webApps/attachBots';
 import { channelKey, collectPeers, idOf, isUser, userKey } from '../world/peers';
@@ -68,7 +69,7 @@ export function userView(world: World, viewerId: bigint, user: UserRow): Api.Use
 export function statusView(world: World, viewerId: bigint, user: UserRow): Api.TypeUserStatus {
   const now = world.now();
   if (isAllowed(world, user.id, 'StatusTimestamp', viewerId)) {
-    if (!user.lastSeen) return new Api.UserStatusOnline({ expires: now + ONLINE_SECONDS });
+    if (!user.lastSeen) return new Api.UserStatusOnline({ expires: user.isChatty ? MAX_INT_32 : now + ONLINE_SECONDS });
     return new Api.UserStatusOffline({ wasOnline: user.lastSeen });
   }
   const silence = user.lastSeen ? now - user.lastSeen : 0;

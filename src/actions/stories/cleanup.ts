@@ -1,20 +1,11 @@
-import { addGlobalListener, getGlobal, setGlobal } from '../../global';
+import { getGlobal, setGlobal } from '../../global';
 import { endStories, removePeerStory } from '../../global/reducers';
-import { selectTabRecord } from '../../global/selectors';
 import { serverNowSeconds } from '../../shared/serverTime';
+import { repeatInMasterTab } from '../repeatInMasterTab';
 
 const CLEANUP_INTERVAL_MS = 120_000;
 
-let interval: ReturnType<typeof setInterval> | undefined;
-
-// Only the master tab removes stories that have ended.
-addGlobalListener((global) => {
-  const isMaster = Boolean(selectTabRecord(global)?.isMasterTab);
-  if (isMaster === Boolean(interval)) return;
-
-  clearInterval(interval);
-  interval = isMaster ? setInterval(removeExpiredStories, CLEANUP_INTERVAL_MS) : undefined;
-});
+repeatInMasterTab(removeExpiredStories, CLEANUP_INTERVAL_MS);
 
 function removeExpiredStories() {
   const now = serverNowSeconds();

@@ -17,9 +17,11 @@ import { throttle } from '../../shared/schedulers';
 import { serverNowSeconds } from '../../shared/serverTime';
 import type { AppUpdateOf, AppUserStatus } from '../../shared/types';
 import { addUpdateHandler } from '../addUpdateHandler';
+import { repeatInMasterTab } from '../repeatInMasterTab';
 import { applyPremiumChange } from './ownPremium';
 
 const STATUS_THROTTLE_MS = 3000;
+const STATUS_CHECK_MS = 10_000;
 
 /** Status changes are frequent, and each would render the lists again. So they are collected. */
 let pendingStatuses: Record<string, AppUserStatus> = {};
@@ -28,6 +30,8 @@ const applyStatuses = throttle(flushStatuses, STATUS_THROTTLE_MS);
 addActionHandler('reset', () => {
   pendingStatuses = {};
 });
+
+repeatInMasterTab(() => setGlobal(endOldStatuses(getGlobal())), STATUS_CHECK_MS);
 
 addUpdateHandler((global, actions, update) => {
   switch (update['@type']) {
@@ -83,7 +87,7 @@ function removeAllContacts(global: GlobalState): GlobalState {
 
 /**
  * Marks users as offline whose online status has expired. The server
- * doesn't send the changes that were missed without a connection.
+ * sends no update for that, nor for changes that were missed without a connection.
  */
 function endOldStatuses(global: GlobalState): GlobalState {
   const { statusesById } = global.users;

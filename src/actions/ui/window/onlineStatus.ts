@@ -1,9 +1,10 @@
 import { callApi } from '../../../app/callApi';
 import { getKnownTabTokens } from '../../../app/tabs';
-import { addActionHandler, addGlobalListener, getActions } from '../../../global';
+import { addActionHandler, addGlobalListener, getActions, getGlobal } from '../../../global';
 import { readCurrentTabId } from '../../../global/currentTabId';
 import { selectTabRecord } from '../../../global/selectors';
 import type { GlobalState } from '../../../global/types';
+import { repeatInMasterTab } from '../../repeatInMasterTab';
 
 declare module '../../../global/actionPayloads' {
   interface ActionPayloads {
@@ -14,6 +15,8 @@ declare module '../../../global/actionPayloads' {
 
 /** When the user changes to another tab, no tab has the focus for a moment. */
 const SETTLE_MS = 100;
+/** Servers show a user as offline who hasn't reported for some minutes. */
+const RENEWAL_MS = 60_000;
 
 let settleTimer: ReturnType<typeof setTimeout> | undefined;
 let blurredCount = 0;
@@ -30,11 +33,19 @@ addGlobalListener((global) => {
   settleTimer = setTimeout(() => getActions().updateIsOnline(), SETTLE_MS);
 });
 
+repeatInMasterTab(() => {
+  if (isAnyTabFocused(getGlobal())) getActions().updateIsOnline();
+}, RENEWAL_MS);
+
+function isAnyTabFocused(global: GlobalState) {
+  return countBlurredTabs(global) !== getKnownTabTokens().length;
+}
+
 function countBlurredTabs({ byTabId }: GlobalState) {
   return Object.values(byTabId).filter(({ isBlurred }) => isBlurred).length;
 }
 
 addActionHandler('updateIsOnline', (global) => {
   if (global.connectionState !== 'connectionStateReady') return;
-  void callApi('updateIsOnline', countBlurredTabs(global) !== getKnownTabTokens().length);
+  void callApi('updateIsOnline', isAnyTabFocused(global));
 });
