@@ -9,16 +9,26 @@ type OwnProps = {
   isFullscreen: boolean;
   className: string;
   ariaLabel: string;
+  isUnasked?: boolean;
   children: VexelNode;
   onCloseAnimationEnd?: () => void;
 };
 
 /** The window of a call. When it closes, it is minimized to a bar, and the call continues. */
-const CallWindow = ({ isOpen, isFullscreen, className, ariaLabel, children, onCloseAnimationEnd }: OwnProps) => (
+const CallWindow = ({
+  isOpen,
+  isFullscreen,
+  className,
+  ariaLabel,
+  isUnasked,
+  children,
+  onCloseAnimationEnd,
+}: OwnProps) => (
   <Modal
     isOpen={isOpen}
     className={joinClassNames('CallWindow component-theme-dark', className, isFullscreen && 'fullscreen')}
     ariaLabel={ariaLabel}
+    isUnasked={isUnasked}
     onClose={minimizeCall}
     onCloseAnimationEnd={onCloseAnimationEnd}
   >

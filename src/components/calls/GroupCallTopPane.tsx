@@ -3,6 +3,7 @@ import Vexel, {
   useDeferredEffect,
   useMemo,
   useOpenCloseTransition,
+  usePersistentRef,
   usePreviousWhileEmpty,
   useStableCallback,
   useTranslateFunction,
@@ -14,17 +15,24 @@ import { dropFalsy } from '../../shared/collections';
 import type { AppGroupCall } from '../../shared/types';
 import AvatarList from '../common/avatar/AvatarList';
 import Button from '../ui/Button';
+import { useReadingTime } from '../ui/helpers/useReadingTime';
 import './GroupCallTopPane.scss';
 
 type OwnProps = { chatId: string };
 type StateProps = { groupCall?: AppGroupCall; isActive: boolean; isSynced: boolean };
 
 const AVATARS_COUNT = 3;
+/** The voice chat of a chat that the user opens is known sooner. A bar that appears later is for a new one. */
+const LOADING_MS = 3000;
 
 /** A bar in the chat that lets the user join its voice chat. */
 const GroupCallTopPane = ({ chatId, groupCall, isActive, isSynced }: OwnProps & StateProps) => {
   const translate = useTranslateFunction();
   const { shouldRender, transitionClassNames } = useOpenCloseTransition(Boolean(groupCall && isActive));
+
+  const openedAtRef = usePersistentRef(performance.now());
+  const isNew = useMemo(() => isActive && performance.now() - openedAtRef.current > LOADING_MS, [isActive]);
+  const isReadable = useReadingTime(isNew);
 
   const callId = groupCall?.id;
   // After the worker has restarted, earlier requests get no answer. So the data is requested again after each sync.
@@ -51,7 +59,7 @@ const GroupCallTopPane = ({ chatId, groupCall, isActive, isSynced }: OwnProps & 
   if (!shouldRender) return undefined;
   return (
     // biome-ignore lint/a11y: the button inside has the same action for keyboard users
-    <div className={joinClassNames('GroupCallTopPane', transitionClassNames)} onClick={join}>
+    <div className={joinClassNames('GroupCallTopPane', transitionClassNames)} inert={!isReadable} onClick={join}>
       <div className="info">
         <div className="title">{translate('VoipGroupVoiceChat')}</div>
         <div className="participants-count">{translate('Participants', count, 'i')}</div>

@@ -5,6 +5,7 @@ import { isPhoneCallRinging, selectPhoneCallPeer, selectTabRecord } from '../../
 import type { CallSound } from '../../../lib/calls/sounds';
 import type { AppPhoneCall, AppUser } from '../../../shared/types';
 import { announce } from '../../ui/helpers/announce';
+import { useReadingTime } from '../../ui/helpers/useReadingTime';
 import CallWindow from '../CallWindow';
 import { useCallFullscreen } from '../useCallFullscreen';
 import PhoneCallScreen from './PhoneCallScreen';
@@ -17,6 +18,13 @@ const PhoneCall = ({ phoneCall, user, isIncoming, isMinimized }: StateProps) => 
   const translate = useTranslateFunction();
   const isOpen = Boolean(phoneCall && phoneCall.state !== 'discarded' && !isMinimized);
   const { isFullscreen, enter, exit } = useCallFullscreen(isOpen);
+  const peerName = getUserFullName(user) ?? '';
+  const ringingId = isIncoming ? phoneCall?.id : undefined;
+  const isReadable = useReadingTime(isIncoming, [ringingId]);
+  useDeferredEffect(() => {
+    // The focus may stay in a text field, so screen readers wouldn't notice the window.
+    if (ringingId) announce(`${translate('VoipIncoming')}: ${peerName}`);
+  }, [ringingId]);
 
   const newCallId = phoneCall && !phoneCall.id ? phoneCall.dialId : undefined;
   useDeferredEffect(() => {
@@ -43,13 +51,15 @@ const PhoneCall = ({ phoneCall, user, isIncoming, isMinimized }: StateProps) => 
       isOpen={isOpen}
       isFullscreen={isFullscreen}
       className="PhoneCall"
-      ariaLabel={`${translate('Call')}: ${getUserFullName(user) ?? ''}`}
+      ariaLabel={`${translate('Call')}: ${peerName}`}
+      isUnasked={isIncoming}
     >
       {phoneCall && user && (
         <PhoneCallScreen
           phoneCall={phoneCall}
           user={user}
           isIncoming={isIncoming}
+          isReadable={isReadable}
           isFullscreen={isFullscreen}
           onFullscreenToggle={isFullscreen ? exit : enter}
         />

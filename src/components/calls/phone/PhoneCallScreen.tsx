@@ -35,6 +35,8 @@ type OwnProps = {
   phoneCall: AppPhoneCall;
   user: AppUser;
   isIncoming: boolean;
+  /** False during the first moment of an incoming call, in which a click may be meant for what was there before. */
+  isReadable: boolean;
   isFullscreen: boolean;
   onFullscreenToggle?: () => void;
 };
@@ -42,7 +44,7 @@ type OwnProps = {
 /** The time in which the user's own previews fade out before they change, and in which the camera is switched. */
 const SWITCH_MS = 250;
 
-const PhoneCallScreen = ({ phoneCall, user, isIncoming, isFullscreen, onFullscreenToggle }: OwnProps) => {
+const PhoneCallScreen = ({ phoneCall, user, isIncoming, isReadable, isFullscreen, onFullscreenToggle }: OwnProps) => {
   const translate = useTranslateFunction();
   const [arePreviewsHidden, setArePreviewsHidden] = useState(false);
   const [isFlipping, startFlipping, stopFlipping] = useBooleanState();
@@ -121,7 +123,7 @@ const PhoneCallScreen = ({ phoneCall, user, isIncoming, isFullscreen, onFullscre
         )}
       </div>
 
-      <div className="buttons">
+      <div className="buttons" inert={!isReadable}>
         {!isIncoming && (
           <>
             <CallButton

@@ -20,12 +20,12 @@ import { joinClassNames } from '../../../shared/classNames';
 import { useSecondPressGuard } from '../helpers/doubleClick';
 import { freezeWhenClosed } from '../helpers/freezeWhenClosed';
 import { findFocusedControl, pressControl } from '../helpers/pressFocusedControl';
+import { useOutsideQuestion } from '../helpers/useReadingTime';
 import IconButton from '../IconButton';
 import Portal from '../Portal';
 import { holdFocus } from './dialogFocus';
 import { trapFocus } from './trapFocus';
 import { isWindowBlack } from './useFrontLayer';
-import { useReadingTime } from './useReadingTime';
 import './Modal.scss';
 
 export type ModalProps = {
@@ -42,6 +42,8 @@ export type ModalProps = {
   isSlim?: boolean;
   noBackdrop?: boolean;
   noBackdropClose?: boolean;
+  /** An update has opened the dialog. A text field in which the user may be writing keeps the focus. */
+  isUnasked?: boolean;
   children?: VexelNode;
   style?: string;
   onClose?: () => void;
@@ -66,6 +68,7 @@ const Modal = ({
   isSlim,
   noBackdrop,
   noBackdropClose,
+  isUnasked,
   children,
   style,
   onClose,
@@ -79,7 +82,7 @@ const Modal = ({
   const boxRef = dialogRef ?? ownRef;
   const titleId = useInstanceUniqueId();
   const close = useStableCallback(() => onClose?.());
-  const { isFromOutside, isReadable } = useReadingTime(isOpen);
+  const { isFromOutside, isReadable } = useOutsideQuestion(isOpen);
   // The dialog stays dark while it closes, even if the viewer below it has already gone.
   const isDarkRef = usePersistentRef(false);
   useImmediateEffect(() => {
@@ -121,13 +124,14 @@ const Modal = ({
   useDeferredEffect(() => {
     if (!isOpen) return undefined;
 
-    const releasers = [trapFocus(boxRef.current!), holdFocus(boxRef.current!)];
+    const releaseTrap = trapFocus(boxRef.current!);
     enterOverlayLayer();
     return () => {
       leaveOverlayLayer();
-      for (const release of releasers) release();
+      releaseTrap();
     };
   }, [isOpen]);
+  useDeferredEffect(() => (isOpen ? holdFocus(boxRef.current!, isUnasked) : undefined), [isOpen, isUnasked]);
 
   useHistoryLayer({ isActive: isOpen, isInFront: true, onBack: onBack ?? close });
 

@@ -1,14 +1,18 @@
-import { HAS_COARSE_POINTER } from '../../../framework';
+import { HAS_COARSE_POINTER, TEXT_FIELD_SELECTOR } from '../../../framework';
 import { findLastPlace } from '../helpers/focusPlaces';
 
-/** Moves the focus into a dialog, unless it is already there. The returned function moves it back to where it was. */
-export function holdFocus(dialog: HTMLElement) {
+/**
+ * Moves the focus into a dialog, unless it is already there. The returned function moves it back to where it was.
+ * A dialog that the user hasn't asked for leaves the focus in a text field, so that no typed letter is lost.
+ */
+export function holdFocus(dialog: HTMLElement, isUnasked = false) {
   const activeElement = document.activeElement as HTMLElement;
   const isInside = dialog.contains(activeElement);
   // A menu closes when one of its items opens a dialog, so it can't take the focus back.
   const isFromMenu = activeElement.closest('[role="menu"]');
   const opener = isInside || isFromMenu ? findLastPlace((place) => !dialog.contains(place)) : activeElement;
-  if (!isInside) dialog.focus({ preventScroll: true });
+  const isWriting = isUnasked && activeElement.matches(TEXT_FIELD_SELECTOR);
+  if (!isInside && !isWriting) dialog.focus({ preventScroll: true });
 
   return () => {
     // On a touch screen, the focus would open the on-screen keyboard.
