@@ -155,7 +155,7 @@ export class Messenger {
   noteDisconnect(): void {
     this.options.surroundings.setTimer(() => {
       const gone = [...this.world.users.values()].filter(
-        (user) => !user.lastSeen && !user.isChatty && !this.devices.sessionsOf(user.id).length,
+        (user) => !user.lastSeen && !user.isAlwaysOnline && !this.devices.sessionsOf(user.id).length,
       );
       this.act((news) => {
         endAbandonedCalls(this, news);

@@ -85,7 +85,9 @@ export function seedPeople(server: Messenger): People {
       isPremium: i === 1 || i === 7 || undefined,
       isChatty: firstName === 'Echo' || undefined,
       color: i % 7,
-      lastSeen: firstName === 'Echo' ? 0 : world.now() - i * i * 3600 - 240,
+      // Clara speaks in a voice chat.
+      isAlwaysOnline: firstName === 'Echo' || firstName === 'Clara' || undefined,
+      lastSeen: world.now() - i * i * 3600 - 240,
     });
   });
 

@@ -66,10 +66,13 @@ export function userView(world: World, viewerId: bigint, user: UserRow): Api.Use
   });
 }
 
+export const isOnline = (user?: UserRow) => Boolean(user?.isAlwaysOnline) || user?.lastSeen === 0;
+
 export function statusView(world: World, viewerId: bigint, user: UserRow): Api.TypeUserStatus {
   const now = world.now();
   if (isAllowed(world, user.id, 'StatusTimestamp', viewerId)) {
-    if (!user.lastSeen) return new Api.UserStatusOnline({ expires: user.isChatty ? MAX_INT_32 : now + ONLINE_SECONDS });
+    const expires = user.isAlwaysOnline ? MAX_INT_32 : now + ONLINE_SECONDS;
+    if (isOnline(user)) return new Api.UserStatusOnline({ expires });
     return new Api.UserStatusOffline({ wasOnline: user.lastSeen });
   }
   const silence = user.lastSeen ? now - user.lastSeen : 0;

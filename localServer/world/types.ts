@@ -25,6 +25,8 @@ export type UserRow = {
   isSupport?: boolean;
   /** Whether the account answers every message by itself. */
   isChatty?: boolean;
+  /** Whether the user is online without a device, such as somebody who speaks in a voice chat by themselves. */
+  isAlwaysOnline?: boolean;
   botInfo?: Api.BotInfo;
   /** The placeholder in the message input after somebody has typed the name of an inline bot. */
   inlinePlaceholder?: string;

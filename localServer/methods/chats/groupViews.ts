@@ -1,5 +1,5 @@
 import { Api } from '../../schema';
-import { groupView, photoView, withPeers } from '../../views/peerViews';
+import { groupView, isOnline, photoView, withPeers } from '../../views/peerViews';
 import { currentBan, hasAdminRight, ownerRights } from '../../views/rights';
 import { toPeer } from '../../world/peers';
 import type { BanRow, GroupRow, InviteRow, MemberRow } from '../../world/types';
@@ -46,7 +46,7 @@ export function fullGroup(call: Call, group: GroupRow): Api.messages.ChatFull {
         viewForumAsMessages: world.dialog(userId, group.key)?.showsForumAsMessages,
         pts: world.box(group.key).pts,
         participantsCount: group.members.size,
-        onlineCount: [...group.members.keys()].filter((id) => world.user(id)?.lastSeen === 0).length,
+        onlineCount: [...group.members.keys()].filter((id) => isOnline(world.user(id))).length,
         chatPhoto: photo ?? new Api.PhotoEmpty({ id: 0n }),
         botInfo,
         migratedFromChatId: group.migratedFrom?.chatId,
