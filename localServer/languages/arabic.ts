@@ -2494,6 +2494,7 @@ export const ARABIC: LangTexts = {
   'Email hash expired': 'انتهت صلاحية رمز البريد الإلكتروني',
   'The new salt is invalid': 'تعذر تشفير كلمة المرور الجديدة',
   'The new password settings are invalid': 'إعدادات كلمة المرور الجديدة غير صالحة',
+  'Another device has set a password first. Yours was not saved.': 'عيّن جهاز آخر كلمة مرور قبلك. لم تُحفظ كلمة مرورك.',
   'Invalid Code': 'الرمز غير صالح',
   'Invalid Password': 'كلمة المرور غير صحيحة',
   'Incorrect street address': 'العنوان غير صحيح',

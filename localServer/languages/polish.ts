@@ -2402,6 +2402,8 @@ export const POLISH: LangTexts = {
   'Email hash expired': 'Kod z e-maila wygasł',
   'The new salt is invalid': 'Nie udało się zaszyfrować nowego hasła',
   'The new password settings are invalid': 'Nowe ustawienia hasła są nieprawidłowe',
+  'Another device has set a password first. Yours was not saved.':
+    'Na innym urządzeniu ustawiono wcześniej hasło. Twoje nie zostało zapisane.',
   'Invalid Code': 'Nieprawidłowy kod',
   'Invalid Password': 'Nieprawidłowe hasło',
   'Incorrect street address': 'Nieprawidłowy adres',

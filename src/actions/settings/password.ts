@@ -1,5 +1,6 @@
 import { callApi } from '../../app/callApi';
-import { addActionHandler, getActions, getGlobal, setGlobal } from '../../global';
+import { translate } from '../../app/localization';
+import { addActionHandler, getGlobal, setGlobal } from '../../global';
 import { mergeTwoFaSettings, replaceSettings } from '../../global/reducers';
 
 /** The password of the account, which new devices have to enter after the code. */
@@ -24,10 +25,7 @@ declare module '../../global/actionPayloads' {
 
 let latestRequest = 0;
 
-addActionHandler('loadPasswordInfo', async () => {
-  const info = await callApi('getPasswordInfo');
-  if (info) storePassword(info);
-});
+addActionHandler('loadPasswordInfo', loadPassword);
 
 addActionHandler('checkPassword', async (_global, _actions, { currentPassword, onSuccess }) => {
   if (await ask(() => callApi('checkPassword', currentPassword))) onSuccess();
@@ -39,9 +37,15 @@ addActionHandler('clearPassword', async (_global, _actions, { currentPassword, o
   onSuccess();
 });
 
-addActionHandler('updatePassword', async (_global, _actions, payload) => {
+addActionHandler('updatePassword', async (_global, actions, payload) => {
   const { currentPassword, password, hint, email, onSuccess } = payload;
-  if (!(await ask(() => callApi('updatePassword', currentPassword, password, hint, email)))) return;
+  if (!(await ask(() => callApi('updatePassword', currentPassword, password, hint, email)))) {
+    // The screen now shows the password of the other device in place of the error.
+    if (!currentPassword && getGlobal().settings.byKey.hasPassword) {
+      actions.showNotification({ message: translate('Another device has set a password first. Yours was not saved.') });
+    }
+    return;
+  }
   storePassword({ hasPassword: true, hint });
   onSuccess();
 });
@@ -67,8 +71,13 @@ async function ask(request: () => Promise<boolean | undefined>) {
   const isDone = await request();
   if (requestId === latestRequest) setGlobal(mergeTwoFaSettings(getGlobal(), { isLoading: false }));
   // The password may have been set or removed on another device.
-  if (!isDone) getActions().loadPasswordInfo();
+  if (!isDone) await loadPassword();
   return isDone;
+}
+
+async function loadPassword() {
+  const info = await callApi('getPasswordInfo');
+  if (info) storePassword(info);
 }
 
 function storePassword({ hasPassword, hint }: { hasPassword: boolean; hint?: string }) {

@@ -8,8 +8,10 @@ import { ProfileEditProgress, SettingsScreens } from '../../shared/enums';
 import type { AppPhoto, AppServerConfig } from '../../shared/types';
 import '../chats';
 import '../ui/columns';
+import '../ui/toastsAndDialogs';
 import '../users';
 import '.';
+import './password';
 
 vi.mock('../../app/callApi', () => import('../../../test/actions'));
 vi.mock('../../app/apiConnector', () => ({ toggleWorkerDebugMode: vi.fn() }));
@@ -46,6 +48,18 @@ test("a profile doesn't count as saved if the server has rejected a part of it, 
   expect(selectUser(getGlobal(), own.id)).toMatchObject({ firstName: 'Grace', avatarHash: photo.id });
   expect(selectUser(getGlobal(), own.id)?.usernames).toBeUndefined();
   expect(selectUserFullInfo(getGlobal(), own.id)?.bio).toBe('Sailor');
+});
+
+test('whoever sets a password after another device learns that theirs was not saved', async () => {
+  answerCalls({
+    updatePassword: async () => false,
+    getPasswordInfo: async () => ({ hasPassword: true, hint: 'tree' }),
+  });
+  const onSuccess = vi.fn();
+  actions.updatePassword({ currentPassword: '', password: 'otter', onSuccess });
+  await vi.waitFor(() => expect(selectTabRecord(getGlobal()).notifications).toHaveLength(1));
+  expect(getGlobal().twoFaSettings.hint).toBe('tree');
+  expect(onSuccess).not.toHaveBeenCalled();
 });
 
 test('an earlier photo becomes the first at once, and the old order returns if the request fails', async () => {
