@@ -21,7 +21,6 @@ import {
   selectListedIds,
 } from '../../global/selectors';
 import type { GlobalState, MessageListEntry, SharedMediaType } from '../../global/types';
-import { EMPTY_LIST } from '../../shared/collections';
 import { MESSAGE_SEARCH_SLICE, SHARED_MEDIA_SLICE } from '../../shared/constants';
 import { isLocalMessageId } from '../../shared/messageIds';
 
@@ -60,7 +59,7 @@ addActionHandler('setLocalTextSearchQuery', (global, _actions, { query, tabId })
   const { chatId, threadId } = list;
   const hasChanged = selectCurrentTextSearch(global, tabId)?.query !== query;
   const newGlobal = hasChanged
-    ? replaceLocalTextSearchResults(global, chatId, threadId, EMPTY_LIST, undefined, undefined, tabId)
+    ? replaceLocalTextSearchResults(global, chatId, threadId, undefined, undefined, undefined, tabId)
     : global;
   return updateLocalTextSearch(newGlobal, chatId, threadId, true, query, tabId);
 });

@@ -172,7 +172,7 @@ test('the open chat is searched page by page, newest first, and closing the sear
   actions.setLocalTextSearchQuery({ query: 'fog' });
   expect(selectCurrentTextSearch(getGlobal())?.results?.foundIds).toEqual([9, 8, 5]);
   actions.setLocalTextSearchQuery({ query: 'frog' });
-  expect(selectCurrentTextSearch(getGlobal())?.results?.foundIds).toEqual([]);
+  expect(selectCurrentTextSearch(getGlobal())?.results?.foundIds).toBeUndefined();
   actions.searchTextMessagesLocal();
   actions.closeLocalTextSearch();
   await settle();

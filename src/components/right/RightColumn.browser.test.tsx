@@ -10,6 +10,7 @@ import { updateChatMessage, writeTabState } from '../../global/reducers';
 import { selectCurrentMessageList, selectRightColumnContent, selectTabRecord } from '../../global/selectors';
 import '../../actions/signedIn';
 import '../../actions/chats/topics/topicChanges';
+import '../../actions/search/chatMessages';
 import '../../actions/stickers/customEmojiSets';
 import { RightColumn } from './room';
 import '../../styles/index.scss';
@@ -116,6 +117,26 @@ test('the voters of a poll load in pages, and again when somebody votes', async 
       ['0', undefined],
     ]);
   getActions().closePollResults();
+});
+
+test('a search in the chat has no results only once the answer says so', async () => {
+  await show();
+  let answer = () => {};
+  const noMessages = { messages: [], users: [], chats: [], totalCount: 0, nextOffsetId: undefined };
+  answerCalls({
+    searchMessagesLocal: () =>
+      new Promise((resolve) => {
+        answer = () => resolve(noMessages);
+      }),
+  });
+  getActions().openLocalTextSearch();
+  await page.getByRole('textbox', { name: 'Search' }).fill('fog');
+  await expect.poll(() => getCalls('searchMessagesLocal').length).toBe(1);
+  const status = page.getByRole('status');
+  await expect.element(status).toHaveTextContent(/^$/);
+
+  answer();
+  await expect.element(status).toHaveTextContent('No results');
 });
 
 test('a new topic belongs to the forum it was asked for, not to the open chat', async () => {

@@ -19,14 +19,7 @@ import './RightSearch.scss';
 type StateProps = { query?: string; foundIds?: number[]; totalCount?: number };
 
 /** The messages of the open chat that match the query. */
-const RightSearch = ({
-  chatId,
-  threadId,
-  isActive,
-  query,
-  foundIds = EMPTY_LIST,
-  totalCount,
-}: RightContentProps & StateProps) => {
+const RightSearch = ({ chatId, threadId, isActive, query, foundIds, totalCount }: RightContentProps & StateProps) => {
   const translate = useTranslateFunction();
   const ref = usePersistentRef<HTMLDivElement>();
 
@@ -42,11 +35,13 @@ const RightSearch = ({
       const message = selectChatMessage(global, chatId, id);
       return Boolean(message && selectSpeaker(global, message));
     };
-    return query ? foundIds.filter(hasSpeaker).map(String) : EMPTY_LIST;
+    return (query && foundIds?.filter(hasSpeaker).map(String)) || EMPTY_LIST;
   }, [chatId, query, foundIds]);
 
   function getHelperText() {
     if (!query) return translate('lng_dlg_search_for_messages');
+    // The answer hasn't come yet.
+    if (!foundIds) return undefined;
     if (!totalCount || !rowIds.length) return translate('lng_search_no_results');
     return totalCount === 1 ? translate('1 message found') : translate('%d messages found', totalCount);
   }
