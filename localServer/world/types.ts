@@ -75,6 +75,8 @@ export type AccountRow = {
   websites?: WebsiteRow[];
   /** By bot: whether the user has added it to the menus or removed it. */
   attachBots?: Map<bigint, boolean>;
+  /** The documents of the wallpapers that the user has uploaded, by name. */
+  wallPapers?: Map<string, bigint>;
 };
 
 /** A website where the user has signed in by way of a bot. */

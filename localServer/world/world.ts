@@ -50,7 +50,7 @@ export class World {
   /** Answers to sent messages, for clients that send a message again because they have lost the answer. */
   readonly sentAnswers;
   readonly stories;
-  /** The documents of wallpapers, by name. */
+  /** The documents of the wallpapers that everybody can choose, by name. */
   readonly wallPapers;
   /** GIFs with the words by which a search finds them. */
   readonly animations;

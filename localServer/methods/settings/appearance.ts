@@ -44,8 +44,10 @@ const PEER_COLORS: [light: number[], dark?: number[]][] = [
 
 export function addAppearanceMethods(on: On): void {
   on(Api.account.GetWallPapers, (_request, call) => {
-    const wallpapers = [...call.world.wallPapers.entries()].flatMap(([slug, id]) => {
-      const document = call.world.documents.get(id);
+    const { world, userId } = call;
+    const own = world.account(userId).wallPapers ?? [];
+    const wallpapers = [...world.wallPapers.entries(), ...own].flatMap(([slug, id]) => {
+      const document = world.documents.get(id);
       return document ? new Api.WallPaper({ slug, document }) : [];
     });
     return new Api.account.WallPapers({ hash: BigInt(wallpapers.length), wallpapers });
@@ -61,7 +63,9 @@ export function addAppearanceMethods(on: On): void {
       thumb: size && { type: 'm', ...size, bytes },
     });
     const slug = call.world.randomText(9);
-    call.world.wallPapers.set(slug, document.id);
+    const account = call.world.account(call.userId);
+    account.wallPapers = new Map(account.wallPapers).set(slug, document.id);
+    call.world.accounts.changed(call.userId);
     return new Api.WallPaper({ slug, document });
   });
 

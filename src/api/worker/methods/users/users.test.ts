@@ -57,6 +57,13 @@ test('others see the new photo, and that the last one is gone', async () => {
   await ben.take('updateUser', ({ user }) => 'avatarHash' in user && !user.avatarHash);
 });
 
+test('an uploaded wallpaper is only offered to its owner', async () => {
+  const { slug } = (await ada.methods.uploadWallpaper(makePicture()))!.wallpaper;
+  const isOffered = async ({ methods }: typeof ada) =>
+    (await methods.fetchWallpapers())!.wallpapers.some((wallpaper) => wallpaper.slug === slug);
+  expect([await isOffered(ada), await isOffered(ben)]).toEqual([true, false]);
+});
+
 test('a photo that is suggested to somebody stands in the chat with them at once', async () => {
   await ada.methods.uploadContactProfilePhoto({ file: makePicture(), isSuggest: true, user: benForAda });
   const { message } = await ada.take('newMessage', ({ chatId }) => chatId === benForAda.id);
