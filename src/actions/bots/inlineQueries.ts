@@ -5,6 +5,7 @@ import { addFoundPeers, addUsers, writeTabState } from '../../global/reducers';
 import { selectChat, selectTabRecord, selectUser } from '../../global/selectors';
 import type { GlobalState, InlineBotData, TabState } from '../../global/types';
 import { indexByKey } from '../../shared/collections';
+import { makeLatestRequests } from '../../shared/requests';
 import type { NoneToVoid } from '../../shared/schedulers';
 import { debounce } from '../../shared/schedulers';
 import { serverNowSeconds } from '../../shared/serverTime';
@@ -38,7 +39,7 @@ const runWhenQuiet = debounce((job: NoneToVoid) => job(), QUIET_MS, false);
 
 const lookedUpUsernames = new Set<string>();
 let newestQuery: Query | undefined;
-let lastRequestNumber = 0;
+const resultRequests = makeLatestRequests();
 
 addActionHandler('queryInlineBot', async (global, _actions, query) => {
   const { username, tabId } = query;
@@ -122,12 +123,12 @@ async function fetchResults({ chatId, username, query, offset, tabId }: Query) {
   const chat = selectChat(global, chatId);
   if (!known || !bot || !chat) return;
 
-  const requestNumber = ++lastRequestNumber;
+  const isLatest = resultRequests.begin();
   const asked = offset ? known : { ...known, query, offset: undefined, results: [], cacheTime: 0 };
   setGlobal(writeBot(writeInlineBots(global, { isLoading: true }, tabId), username, asked, tabId));
 
   const answer = await callApi('fetchInlineBotResults', { bot, chat, query, offset });
-  if (requestNumber === lastRequestNumber) setGlobal(writeInlineBots(getGlobal(), { isLoading: false }, tabId));
+  if (isLatest()) setGlobal(writeInlineBots(getGlobal(), { isLoading: false }, tabId));
   const current = readBot(getGlobal(), username, tabId);
   // The user has typed more or scrolled on in the meantime.
   if (!answer || !current || current.query !== query || current.offset !== asked.offset) return;

@@ -17,6 +17,7 @@ import {
   PLACEHOLDER_CHAT_ID,
   SERVICE_NOTIFICATIONS_USER_ID,
 } from '../../shared/constants';
+import { makeLatestRequests } from '../../shared/requests';
 import { sleep, throttle } from '../../shared/schedulers';
 import { loadChatListSlice } from './chatListSlice';
 
@@ -64,21 +65,20 @@ const LASTING_NOTIFICATION_MS = 24 * 60 * 60 * 1000;
 let loadTopSlices = makeTopSlicesLoader();
 
 /** The current load of each list. A new load replaces the one before, which then stops. */
-const loadingRuns = new Map<ChatListType, symbol>();
+const loads = makeLatestRequests<ChatListType>();
 
 addActionHandler('reset', () => {
   loadTopSlices = makeTopSlicesLoader();
-  loadingRuns.clear();
+  loads.endAll();
 });
 
 addActionHandler('loadAllChats', async (_global, actions, payload) => {
   const { listType, shouldReplace } = payload;
-  if (loadingRuns.has(listType) && !shouldReplace) return;
+  if (loads.has(listType) && !shouldReplace) return;
 
-  const run = Symbol();
-  loadingRuns.set(listType, run);
-  await loadToEnd(actions, payload, run).finally(() => {
-    if (loadingRuns.get(listType) === run) loadingRuns.delete(listType);
+  const isLatest = loads.begin(listType);
+  await loadToEnd(actions, payload, isLatest).finally(() => {
+    if (isLatest()) loads.end(listType);
   });
   actions.leaveUnknownChats();
 });
@@ -86,14 +86,14 @@ addActionHandler('loadAllChats', async (_global, actions, payload) => {
 async function loadToEnd(
   actions: AppActions,
   { listType, shouldReplace, onReplace }: ActionPayloads['loadAllChats'],
-  run: symbol,
+  isLatest: () => boolean,
 ) {
   let isReplacing = shouldReplace;
   let failedCount = 0;
   while (failedCount < MAX_FAILED_SLICES) {
     const global = getGlobal();
     const isReady = global.connectionState === 'connectionStateReady' && global.authState === 'authorizationStateReady';
-    const isOver = global.chats.isFullyLoaded[listType] || loadingRuns.get(listType) !== run;
+    const isOver = global.chats.isFullyLoaded[listType] || !isLatest();
     if (!isReady || (!isReplacing && isOver)) return;
 
     const offset = isReplacing ? undefined : global.chats.nextOffsets[listType];

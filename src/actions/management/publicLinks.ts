@@ -4,6 +4,7 @@ import { isChatPublic } from '../../global/helpers';
 import { updateManagement } from '../../global/reducers';
 import { selectChat, selectCurrentChat, selectIsSavingManagement } from '../../global/selectors';
 import { ManagementScreens } from '../../shared/enums';
+import { makeLatestRequests } from '../../shared/requests';
 import { ensureSupergroup } from '../chats/ensureSupergroup';
 import { showUnexplainedRefusal } from '../chats/showRefusal';
 import { saveWithProgress } from './saveWithProgress';
@@ -23,7 +24,7 @@ declare module '../../global/actionPayloads' {
   }
 }
 
-let lastCheckedUsername: string | undefined;
+const usernameChecks = makeLatestRequests();
 
 const NOT_CHECKED = { isUsernameAvailable: undefined, checkedUsername: undefined };
 
@@ -32,12 +33,11 @@ addActionHandler('checkPublicLink', async (global, actions, { username, tabId })
   if (!chat || selectIsSavingManagement(global, tabId)) return;
 
   const chatId = chat.id;
-  lastCheckedUsername = username;
+  const isLatest = usernameChecks.begin();
   setGlobal(updateManagement(global, chatId, NOT_CHECKED, tabId));
   const publicChat = isChatPublic(chat) ? chat : undefined;
   const answer = await callApi('checkChatUsername', { username, publicChat }).catch(() => undefined);
-  // Answers may arrive in another order than the requests.
-  if (username !== lastCheckedUsername) return;
+  if (!isLatest()) return;
   if (!answer) {
     setGlobal(updateManagement(getGlobal(), chatId, { checkedUsername: username }, tabId));
     return;

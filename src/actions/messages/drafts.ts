@@ -15,6 +15,7 @@ import {
 import type { GlobalState, MessageListEntry } from '../../global/types';
 import { CHAT_MAIN_THREAD_ID } from '../../shared/constants';
 import { valuesDeepEqual } from '../../shared/equality';
+import { makeLatestRequests } from '../../shared/requests';
 import { serverNowSeconds } from '../../shared/serverTime';
 import type { AppDraft, AppFormattedText, AppInputMessageReplyInfo, AppMessageEntity } from '../../shared/types';
 import { queueEdit } from './outbox';
@@ -167,20 +168,18 @@ addActionHandler('toggleMessageWebPage', (global, _actions, { chatId, threadId, 
 );
 
 /** The latest request for a link preview in each tab. */
-const previewRequests = new Map<number, symbol>();
+const previewRequests = makeLatestRequests<number>();
 
 addActionHandler('loadWebPagePreview', async (_global, _actions, { text, tabId = readCurrentTabId() }) => {
-  const request = Symbol();
-  previewRequests.set(tabId, request);
+  const isLatest = previewRequests.begin(tabId);
   const webPagePreview = await callApi('fetchWebPagePreview', { text });
   // The text was changed or sent in the meantime.
-  if (previewRequests.get(tabId) !== request) return;
-  previewRequests.delete(tabId);
+  if (!isLatest()) return;
   setGlobal(writeTabState(getGlobal(), { webPagePreview }, tabId));
 });
 
 addActionHandler('clearWebPagePreview', (global, _actions, payload) => {
   const { tabId = readCurrentTabId() } = payload ?? {};
-  previewRequests.delete(tabId);
+  previewRequests.end(tabId);
   return writeTabState(global, { webPagePreview: undefined }, tabId);
 });

@@ -2,6 +2,7 @@ import { callApi } from '../../app/callApi';
 import { translate } from '../../app/localization';
 import { addActionHandler, getGlobal, setGlobal } from '../../global';
 import { mergeTwoFaSettings, replaceSettings } from '../../global/reducers';
+import { makeLatestRequests } from '../../shared/requests';
 
 /** The password of the account, which new devices have to enter after the code. */
 declare module '../../global/actionPayloads' {
@@ -23,7 +24,7 @@ declare module '../../global/actionPayloads' {
   }
 }
 
-let latestRequest = 0;
+const requests = makeLatestRequests();
 
 addActionHandler('loadPasswordInfo', loadPassword);
 
@@ -66,10 +67,10 @@ addActionHandler('clearTwoFaError', (global) => mergeTwoFaSettings(global, { err
 
 /** Returns whether the request was successful. The reason for a failure arrives as an update before. */
 async function ask(request: () => Promise<boolean | undefined>) {
-  const requestId = ++latestRequest;
+  const isLatest = requests.begin();
   setGlobal(mergeTwoFaSettings(getGlobal(), { isLoading: true, error: undefined, waitingEmailCodeLength: undefined }));
   const isDone = await request();
-  if (requestId === latestRequest) setGlobal(mergeTwoFaSettings(getGlobal(), { isLoading: false }));
+  if (isLatest()) setGlobal(mergeTwoFaSettings(getGlobal(), { isLoading: false }));
   // The password may have been set or removed on another device.
   if (!isDone) await loadPassword();
   return isDone;

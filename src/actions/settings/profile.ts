@@ -5,6 +5,7 @@ import { selectTabRecord, selectUser, selectUserFullInfo } from '../../global/se
 import type { GlobalState } from '../../global/types';
 import { indexByKey } from '../../shared/collections';
 import { ProfileEditProgress } from '../../shared/enums';
+import { makeLatestRequests } from '../../shared/requests';
 import type { AppPhoto, AppUser, AppUserFullInfo, AppUsername } from '../../shared/types';
 import { showUnexplainedRefusal, tellIfRefused } from '../chats/showRefusal';
 
@@ -141,17 +142,16 @@ function writePhoto(global: GlobalState, userId: string, user: Partial<AppUser>,
   return updateUserFullInfoEntry(updateUserEntry(global, userId, user), userId, fullInfo);
 }
 
-let lastCheckedUsername: string | undefined;
+const usernameChecks = makeLatestRequests();
 
 addActionHandler('checkUsername', async (global, _actions, { username, tabId }) => {
   const progress = selectTabRecord(global, tabId)?.profileEdit?.progress ?? ProfileEditProgress.Idle;
   if (progress === ProfileEditProgress.InProgress) return;
 
-  lastCheckedUsername = username;
+  const isLatest = usernameChecks.begin();
   setGlobal(writeTabState(global, { profileEdit: { progress } }, tabId));
   const answer = await callApi('checkUsername', username).catch(() => undefined);
-  // Answers may arrive in another order than the requests.
-  if (username !== lastCheckedUsername) return;
+  if (!isLatest()) return;
 
   const newGlobal = getGlobal();
   const profileEdit = {

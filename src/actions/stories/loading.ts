@@ -4,6 +4,7 @@ import { getStoryKey } from '../../global/helpers';
 import { addFoundPeers, addStoriesForPeer, replaceActiveStories, updatePeers } from '../../global/reducers';
 import { selectIsNewestStoryKnown, selectPeer, selectPeerStories } from '../../global/selectors';
 import { dropFalsy } from '../../shared/collections';
+import { makeRunningRequests } from '../../shared/requests';
 
 declare module '../../global/actionPayloads' {
   interface ActionPayloads {
@@ -21,7 +22,7 @@ declare module '../../global/actionPayloads' {
 }
 
 /** Several rows may request the same story at once. */
-const requestedKeys = new Set<string>();
+const storyLoads = makeRunningRequests<string>();
 
 addActionHandler('loadPeerStories', (_global, _actions, { peerId }) => void fetchActiveStories(peerId));
 
@@ -67,12 +68,11 @@ addActionHandler('loadPeerSkippedStories', (global, _actions, { peerId }) => {
 });
 
 async function loadStoriesByIds(peerId: string, storyIds: readonly number[]) {
-  const ids = storyIds.filter((id) => !requestedKeys.has(getStoryKey(peerId, id)));
+  const ids = storyIds.filter((id) => !storyLoads.has(getStoryKey(peerId, id)));
   if (!ids.length) return;
 
-  for (const id of ids) requestedKeys.add(getStoryKey(peerId, id));
-  await fetchStoriesByIds(peerId, ids);
-  for (const id of ids) requestedKeys.delete(getStoryKey(peerId, id));
+  const keys = ids.map((id) => getStoryKey(peerId, id));
+  await storyLoads.run(keys, () => fetchStoriesByIds(peerId, ids));
 }
 
 /** Returns whether the server has answered. */

@@ -12,6 +12,7 @@ import {
 import { selectPeer, selectPeerStories, selectTabRecord } from '../../global/selectors';
 import type { ChatListType, GlobalState } from '../../global/types';
 import { IS_DEBUG } from '../../shared/constants';
+import { makeLatestRequests } from '../../shared/requests';
 
 declare module '../../global/actionPayloads' {
   interface ActionPayloads {
@@ -32,15 +33,13 @@ const PAGING = {
   archived: { hasNext: 'hasNextInArchive', stateHash: 'archiveStateHash' },
 } as const;
 
-/** The latest load of each list. Earlier ones stop. */
-const latestLoads: Partial<Record<ChatListType, symbol>> = {};
+const loads = makeLatestRequests<ChatListType>();
 
 addActionHandler('loadAllStories', () => void loadPeersWithStories('active'));
 addActionHandler('loadAllHiddenStories', () => void loadPeersWithStories('archived'));
 
 async function loadPeersWithStories(listType: ChatListType) {
-  const load = Symbol();
-  latestLoads[listType] = load;
+  const isLatest = loads.begin(listType);
   const { hasNext, stateHash } = PAGING[listType];
   const isHidden = listType === 'archived';
   const before = getGlobal();
@@ -55,7 +54,7 @@ async function loadPeersWithStories(listType: ChatListType) {
 
     const hash = getGlobal().stories[stateHash];
     const answer = await callApi('fetchAllStories', { isFirstRequest: !hash, stateHash: hash, isHidden });
-    if (!answer || latestLoads[listType] !== load) return;
+    if (!answer || !isLatest()) return;
 
     let global = replaceStealthMode(getGlobal(), answer.stealthMode);
     const hasMore = 'peerStories' in answer && Boolean(answer.hasMore);

@@ -15,6 +15,7 @@ import {
 } from '../../global/selectors';
 import type { GlobalState } from '../../global/types';
 import type { StoryViewerOrigin } from '../../shared/enums';
+import { makeLatestRequests } from '../../shared/requests';
 import { resolveChatByUsername } from '../chats/opening/lookups';
 import { fetchActiveStories, fetchStoriesByIds } from './loading';
 import { findStoryBeside } from './steps';
@@ -46,20 +47,18 @@ type StoryOpening = {
   tabId?: number;
 };
 
-/** The latest opening that is waiting for the server. */
-let latestOpening: symbol | undefined;
+const openings = makeLatestRequests();
 
 addActionHandler('openStoryViewer', async (global, _actions, payload) => {
   const { peerId, storyId, tabId = readCurrentTabId() } = payload;
-  const opening = Symbol();
-  latestOpening = opening;
+  const isLatest = openings.begin();
 
   const isKnown = storyId ? selectPeerStory(global, peerId, storyId) : selectIsNewestStoryKnown(global, peerId);
   if (!isKnown) {
     const hasArrived = await (storyId ? fetchStoriesByIds(peerId, [storyId]) : fetchActiveStories(peerId));
     if (!hasArrived) return;
   }
-  if (latestOpening !== opening) return;
+  if (!isLatest()) return;
 
   const newGlobal = getGlobal();
   const shownId =
@@ -132,7 +131,7 @@ function step(global: GlobalState, direction: 1 | -1, tabId?: number) {
 }
 
 function closeViewer(global: GlobalState, tabId?: number) {
-  latestOpening = undefined;
+  openings.end();
   const viewer = selectTabRecord(global, tabId)?.storyViewer;
   if (!viewer?.storyId) return undefined;
   const { isMuted, isRibbonShown, isArchivedRibbonShown } = viewer;

@@ -10,6 +10,7 @@ import {
 } from '../../global/reducers';
 import { selectPeer, selectTabRecord } from '../../global/selectors';
 import { STORY_TOGGLER_PREVIEW_COUNT } from '../../shared/constants';
+import { makeLatestRequests } from '../../shared/requests';
 
 declare module '../../global/actionPayloads' {
   interface ActionPayloads {
@@ -29,7 +30,7 @@ declare module '../../global/actionPayloads' {
 }
 
 /** The latest load of each tab's list. Earlier ones are ignored, because the filter may have changed. */
-const latestLoads = new Map<number, symbol>();
+const loads = makeLatestRequests<number>();
 
 addActionHandler('openStoryViewModal', (global, _actions, { storyId, tabId }) =>
   updateStoryViewer(global, { viewModal: { storyId, nextOffset: '', isLoading: true } }, tabId),
@@ -61,15 +62,14 @@ addActionHandler('loadStoryViews', async (global, _actions, payload) => {
     return;
   }
 
-  const load = Symbol();
-  latestLoads.set(tabId, load);
+  const isLatest = loads.begin(tabId);
   setGlobal(updateStoryViewsLoading(global, true, tabId));
 
   const { offset, areReactionsFirst, areJustContacts, query, limit } = payload;
   const options = { offset, areReactionsFirst, areJustContacts, query, limit };
   const answer = await callApi('fetchStoryViewList', { peer, storyId, ...options });
   const isListShown = selectTabRecord(getGlobal(), tabId)?.storyViewer.viewModal?.storyId === storyId;
-  if (latestLoads.get(tabId) !== load || !isListShown) return;
+  if (!isLatest() || !isListShown) return;
 
   if (!answer) setGlobal(updateStoryViewsLoading(getGlobal(), false, tabId));
   else setGlobal(updateStoryViews(addFoundPeers(getGlobal(), answer), storyId, answer.views, answer.nextOffset, tabId));

@@ -1,21 +1,18 @@
 import { addActionHandler, getGlobal, setGlobal } from '../../../global';
 import { writeTabState } from '../../../global/reducers';
 import type { GlobalState } from '../../../global/types';
+import { makeLatestRequests } from '../../../shared/requests';
 
 /** The newest opening of each tab that is waiting for the server. Opening something else removes it. */
-const latestByTabId = new Map<number, symbol>();
+const openings = makeLatestRequests<number>();
 
-addActionHandler('reset', () => latestByTabId.clear());
+addActionHandler('reset', () => openings.endAll());
 
 /**
  * Returns a function that tells whether the opening is still
  * wanted. If it isn't, the opening has to stop without any change.
  */
-export function beginOpening(tabId: number) {
-  const opening = Symbol();
-  latestByTabId.set(tabId, opening);
-  return () => latestByTabId.get(tabId) === opening;
-}
+export const beginOpening = openings.begin;
 
 /** Like `beginOpening`, for chats that have to be looked up first. Also ends the loading state of a thread. */
 export function beginLookup(tabId: number) {
@@ -25,7 +22,7 @@ export function beginLookup(tabId: number) {
 
 /** Cancels waiting openings, so that they can't replace what the user has opened since. */
 export function overtakeOpenings(global: GlobalState, tabId: number): GlobalState {
-  latestByTabId.delete(tabId);
+  openings.end(tabId);
   return clearLoadingThread(global, tabId);
 }
 

@@ -15,6 +15,7 @@ import { selectChat, selectCurrentMessageList, selectThreadInfo } from '../../..
 import type { GlobalState } from '../../../global/types';
 import { dropKeys } from '../../../shared/collections';
 import { TOPICS_SLICE } from '../../../shared/constants';
+import { makeRunningRequests } from '../../../shared/requests';
 import type { AppChat, AppTopic } from '../../../shared/types';
 import { isDraftOutdated } from '../../messages/drafts';
 
@@ -32,23 +33,22 @@ declare module '../../../global/actionPayloads' {
 type TopicsPage = NonNullable<Awaited<ReturnType<typeof import('../../../api/worker/methods').fetchTopics>>>;
 
 /** Forums whose next topics are loading. Both the chat list and the list of topics request them. */
-const loadingForums = new Set<string>();
+const forumLoads = makeRunningRequests<string>();
 
 addActionHandler('loadTopics', async (global, _actions, { chatId, force }) => {
   const chat = selectChat(global, chatId);
   const isComplete = chat?.listedTopicIds && chat.listedTopicIds.length === chat.topicsCount;
-  if (!chat || (!force && (isComplete || loadingForums.has(chatId)))) return;
+  if (!chat || (!force && (isComplete || forumLoads.has(chatId)))) return;
 
   const offsetTopic = force ? undefined : findOldestTopic(chat);
-  loadingForums.add(chatId);
-  const answer = await callApi('fetchTopics', {
+  const request = {
     chat,
     offsetTopicId: offsetTopic?.id,
     offsetId: offsetTopic?.lastMessageId,
     offsetDate: offsetTopic?.date,
     limit: offsetTopic ? TOPICS_SLICE : TOPICS_FIRST_SLICE,
-  });
-  loadingForums.delete(chatId);
+  };
+  const answer = await forumLoads.run([chatId], () => callApi('fetchTopics', request));
   if (!answer) return;
 
   const withTopics = addTopics(addFoundPeers(getGlobal(), answer), chat, answer, !offsetTopic);
@@ -119,17 +119,15 @@ function findOldestTopic({ listedTopicIds = [], topics = {} }: AppChat) {
 }
 
 /** Avoids repeated requests when many messages arrive in a new topic at once. */
-const newTopicRequests = new Set<string>();
+const newTopicLoads = makeRunningRequests<string>();
 
 addActionHandler('loadTopicById', async (global, actions, { chatId, topicId, shouldCloseChatOnError, tabId }) => {
   const chat = selectChat(global, chatId);
   const key = getChatThreadKey(chatId, topicId);
-  if (!chat || (newTopicRequests.has(key) && !shouldCloseChatOnError)) return;
+  if (!chat || (newTopicLoads.has(key) && !shouldCloseChatOnError)) return;
 
   const isNew = !chat.topics?.[topicId];
-  if (isNew) newTopicRequests.add(key);
-  const topic = await fetchTopic(chat, topicId);
-  newTopicRequests.delete(key);
+  const topic = await newTopicLoads.run(isNew ? [key] : [], () => fetchTopic(chat, topicId));
   if (topic) {
     // The forum's unread count may already include the new topic.
     if (isNew) actions.requestChatUpdate({ chatId });

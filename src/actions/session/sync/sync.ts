@@ -5,6 +5,7 @@ import { initFolderManager } from '../../../global/folderManager';
 import { selectChat, selectCurrentMessageList } from '../../../global/selectors';
 import type { GlobalState, TabState } from '../../../global/types';
 import { CHAT_MAIN_THREAD_ID, IS_DEBUG } from '../../../shared/constants';
+import { makeLatestRequests } from '../../../shared/requests';
 import { addUpdateHandler } from '../../addUpdateHandler';
 import { reloadOpenMessageLists } from './reloadMessageLists';
 
@@ -20,7 +21,7 @@ const SAFETY_TIMEOUT_MS = 15_000;
 let safetyTimer: ReturnType<typeof setTimeout> | undefined;
 let wasReady = false;
 /** The latest sync that hasn't finished. It may have been interrupted before anything was loaded. */
-let unfinishedSync: symbol | undefined;
+const syncs = makeLatestRequests();
 
 // Handled as an update, because listeners of the global are
 // delayed during animations, and could miss a short interruption.
@@ -39,7 +40,7 @@ addGlobalListener((global) => {
   const tab = global.byTabId[readCurrentTabId()] as TabState | undefined;
   if (!hasBecomeReady || !tab?.isMasterTab) return;
   // If the window that has started a sync was closed, the sync has to start again.
-  if (global.isSynced && !unfinishedSync && !global.isSyncing) loadRemainingLists(global);
+  if (global.isSynced && !syncs.has() && !global.isSyncing) loadRemainingLists(global);
   else getActions().sync();
 });
 
@@ -57,17 +58,16 @@ addActionHandler('sync', (global, actions) => {
   clearTimeout(safetyTimer);
   safetyTimer = setTimeout(() => setGlobal({ ...getGlobal(), isSyncing: false }), SAFETY_TIMEOUT_MS);
 
-  const sync = Symbol();
-  unfinishedSync = sync;
-  actions.loadAllChats({ listType: 'active', shouldReplace: true, onReplace: () => finishSync(sync) });
+  const isLatest = syncs.begin();
+  actions.loadAllChats({ listType: 'active', shouldReplace: true, onReplace: () => finishSync(isLatest) });
   return { ...global, isSyncing: true };
 });
 
-async function finishSync(sync: symbol) {
+async function finishSync(isLatest: () => boolean) {
   // If the client has ended in the meantime, the next one starts a new sync.
   if (!(await reloadOpenMessageLists())) return;
   reloadOpenForums();
-  if (sync === unfinishedSync) unfinishedSync = undefined;
+  if (isLatest()) syncs.end();
 
   const global = getGlobal();
   // Stories that have ended are only noticed by loading the whole lists.
