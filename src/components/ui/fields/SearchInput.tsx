@@ -138,7 +138,7 @@ const SearchInput = ({
           <Icon name="search" className="search-icon" />
         )}
       </Transition>
-      {!isLoading && onReset && (value || canClose) && (
+      {onReset && (value || canClose) && (
         <IconButton icon="close" size="tiny" ariaLabel={translate('Common.Close')} onClick={onReset} />
       )}
     </div>

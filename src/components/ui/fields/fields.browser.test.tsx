@@ -74,3 +74,13 @@ test('the arrow key leads from a search to its first result, if there is one', a
   await userEvent.keyboard('{ArrowDown}');
   expect(document.activeElement!.id).toBe('first');
 });
+
+test('the room for the text stays the same while a search runs', async () => {
+  const renderSearch = (isLoading: boolean) => (
+    <SearchInput value="fog" isLoading={isLoading} onChange={vi.fn()} onReset={vi.fn()} />
+  );
+  await show(renderSearch(false));
+  const { offsetWidth } = container.querySelector('input')!;
+  await show(renderSearch(true));
+  expect(container.querySelector('input')!.offsetWidth).toBe(offsetWidth);
+});
