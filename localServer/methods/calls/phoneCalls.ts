@@ -89,7 +89,8 @@ export function addPhoneCallMethods(on: On): void {
         phoneCall: new Api.PhoneCallWaiting({ ...shared(row), receiveDate: row.receiveDate }),
       }),
     );
-    return true;
+    // Another device may have answered already.
+    return !row.gB;
   });
 
   on(Api.phone.AcceptCall, ({ peer, gB }, call) => {

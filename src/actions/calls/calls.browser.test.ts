@@ -108,6 +108,19 @@ test('closing a window ends its call, but not an incoming call that is still rin
   expect(getDiscarded()).toEqual([['a', false]]);
 });
 
+test.each([true, undefined])('a call rings again after a reload if it has not ended: %s', async (isStillRinging) => {
+  const call: AppPhoneCall = { id: 'a', state: 'requested', ...fromBen };
+  tell(call);
+  window.dispatchEvent(new Event('beforeunload'));
+  setGlobal({ ...getGlobal(), phoneCall: undefined });
+
+  answerCalls({ receivedCall: async () => isStillRinging });
+  actions.sync();
+  await expect.poll(() => getCalls('receivedCall')).toEqual([[{ call }]]);
+  await pageUpdated();
+  expect(getCall()).toEqual(isStillRinging && call);
+});
+
 test("a call whose tab was closed while ending it doesn't block further calls", async () => {
   tell({ id: 'a', state: 'requested', ...fromBen });
   setGlobal({ ...getGlobal(), phoneCall: { ...getCall()!, isHangingUp: true } });

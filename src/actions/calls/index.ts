@@ -2,4 +2,5 @@
 import './panel';
 import './entries';
 import './leaving';
+import './ringingAgain';
 import './updates';

@@ -76,8 +76,9 @@ function takeCall(answer: Api.phone.PhoneCall | undefined) {
   return { users, call };
 }
 
+/** Tells the caller that it rings here. Resolves to nothing if the call has ended. */
 export function receivedCall({ call }: { call: CallReference }) {
-  return invokeRequest(new Api.phone.ReceivedCall({ peer: toInputCall(call) }));
+  return invokeRequest(new Api.phone.ReceivedCall({ peer: toInputCall(call) }), { shouldIgnoreErrors: true });
 }
 
 export async function discardCall({
