@@ -21,6 +21,7 @@ const fromBen = { adminId: '2', participantId: '1', accessHash: '9', protocol };
 const toBen = { adminId: '1', participantId: '2', accessHash: '9', protocol };
 const tell = (call: AppPhoneCall) => actions.apiUpdate({ '@type': 'updatePhoneCall', call });
 const getCall = () => getGlobal().phoneCall;
+const getMessages = () => selectTabRecord(getGlobal()).notifications.map(({ message }) => message);
 const getDiscarded = () => getCalls('discardCall').map(([{ call, isBusy }]) => [call.id, Boolean(isBusy)]);
 
 const keyAnswers = {
@@ -150,6 +151,23 @@ test.each([
   expect(getDiscarded()).toEqual([['a', false]]);
 });
 
+test('a call whose line breaks waits for its return, and ends with a reason if it stays away', () => {
+  const report = (connectionState: string) =>
+    actions.apiUpdate({ '@type': 'updatePhoneCallConnectionState', connectionState });
+  tell({ id: 'a', state: 'requested', ...fromBen });
+  actions.acceptCall();
+  report('connected');
+  report('disconnected');
+  expect(getCall()).toMatchObject({ isConnected: false, isReconnecting: true });
+  report('connected');
+  expect(getCall()).toMatchObject({ isConnected: true, isReconnecting: false });
+
+  report('disconnected');
+  report('failed');
+  expect(getCalls('discardCall')).toMatchObject([[{ call: { id: 'a' }, isLost: true }]]);
+  expect(getMessages()).toEqual(['The connection was lost, so the call has ended']);
+});
+
 test("a late update about ringing doesn't change an accepted call", () => {
   tell({ id: 'a', state: 'requested', ...fromBen });
   actions.acceptCall();
@@ -167,7 +185,7 @@ test('a call that an outdated client accepts ends with a message', async () => {
   await expect.poll(() => getCall()?.id).toBe('a');
   tell({ id: 'a', state: 'accepted', ...toBen, gB: [1], protocol: { ...protocol, libraryVersions: ['2.7'] } });
   expect(getDiscarded()).toEqual([['a', false]]);
-  expect(selectTabRecord(getGlobal()).notifications.map(({ message }) => message)).toContain('VoipPeerIncompatible');
+  expect(getMessages()).toContain('VoipPeerIncompatible');
 });
 
 test('the participant count follows joins and leaves, but not loaded pages of the list', () => {

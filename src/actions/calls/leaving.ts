@@ -1,4 +1,5 @@
 import { callApi } from '../../app/callApi';
+import { translate } from '../../app/localization';
 import { addBeforeLockCallback } from '../../app/session/screenLock';
 import { addBeforeUnloadCallback } from '../../framework';
 import { addActionHandler, getActions, getGlobal, setGlobal } from '../../global';
@@ -12,7 +13,14 @@ import { getPhoneCallKey, isSamePhoneCall, ownCalls } from './ownCalls';
 declare module '../../global/actionPayloads' {
   interface ActionPayloads {
     /** Ends the phone call, even if it runs in another tab. */
-    hangUp: { isPageUnload?: boolean; tabId?: number } | undefined;
+    hangUp:
+      | {
+          /** The two people can't hear each other any longer. Both are told so. */
+          isLost?: boolean;
+          isPageUnload?: boolean;
+          tabId?: number;
+        }
+      | undefined;
     /** Leaves the voice chat, even if it runs in another tab. */
     leaveGroupCall:
       | {
@@ -43,14 +51,15 @@ export const CONNECT_MS = 30_000;
 // may run in another tab. That tab notices the end by itself.
 
 addActionHandler('hangUp', (global, actions, payload) => {
-  const { isPageUnload, tabId } = payload ?? {};
+  const { isLost, isPageUnload, tabId } = payload ?? {};
   const { phoneCall: call } = global;
   if (!call || (call.isHangingUp && !isPageUnload)) return undefined;
 
   ownCalls.endedPhoneCall = call;
   void callApi('destroyPhoneCallState');
   const isOver = call.state === 'discarded';
-  if (call.id && !isOver) void callApi('discardCall', { call, isPageUnload });
+  if (call.id && !isOver) void callApi('discardCall', { call, isLost, isPageUnload });
+  if (isLost) reportLostCall(tabId);
   if (isPageUnload || !call.id) {
     actions.afterHangUp();
     return removePhoneCall(global, tabId);
@@ -66,6 +75,10 @@ addActionHandler('hangUp', (global, actions, payload) => {
   return isOver ? undefined : { ...global, phoneCall: { ...call, isHangingUp: true } };
 });
 
+export function reportLostCall(tabId?: number) {
+  getActions().showNotification({ message: translate('The connection was lost, so the call has ended'), tabId });
+}
+
 /**
  * Ends a call that has not connected in time. The other person may have disappeared,
  * or the update about the end was missed while there was no connection.
@@ -73,7 +86,8 @@ addActionHandler('hangUp', (global, actions, payload) => {
 export function endUnlessConnected(call: AppPhoneCall, ms: number) {
   setTimeout(() => {
     const { phoneCall } = getGlobal();
-    if (isSamePhoneCall(call, phoneCall) && !phoneCall.isConnected) getActions().hangUp();
+    if (!isSamePhoneCall(call, phoneCall) || phoneCall.isConnected || phoneCall.isReconnecting) return;
+    getActions().hangUp();
   }, ms);
 }
 

@@ -17,7 +17,7 @@ import { initializeCallSounds, playCallSound, stopCallLoops } from '../../lib/ca
 import { scheduleAtTickEnd } from '../../shared/schedulers';
 import type { AppGroupCallParticipant, AppPhoneCall, AppUpdateOf } from '../../shared/types';
 import { addUpdateHandler } from '../addUpdateHandler';
-import { endUnlessConnected, RINGING_MS, removePhoneCall } from './leaving';
+import { endUnlessConnected, RINGING_MS, removePhoneCall, reportLostCall } from './leaving';
 import { ownCalls } from './ownCalls';
 import { checkCallMediaPermissions } from './permissions';
 
@@ -145,7 +145,10 @@ function endPhoneCall(global: GlobalState, actions: AppActions, update: AppPhone
   const call = { ...global.phoneCall, ...update, isHangingUp: undefined };
   // If another device has answered the call, this one must only stop ringing, without the sound for the end.
   if (isPhoneCallRinging(global.phoneCall!, global.currentUserId)) stopCallLoops();
-  else if (!global.phoneCall!.isHangingUp) playCallSound(call.reason === 'busy' ? 'busy' : 'end');
+  else if (!global.phoneCall!.isHangingUp) {
+    playCallSound(call.reason === 'busy' ? 'busy' : 'end');
+    if (call.reason === 'disconnect' && global.phoneCall!.state === 'active') reportLostCall();
+  }
   actions.hangUp();
   return writeTabState(
     { ...global, phoneCall: call },

@@ -131,6 +131,8 @@ export interface AppPhoneCall extends AppPhoneCallMediaState {
 
   emojis?: string;
   isConnected?: boolean;
+  /** The connection was there, but is broken at the moment. */
+  isReconnecting?: boolean;
   /** Identifies a call that this client has started, also before it has an `id`. */
   dialId?: string;
   /** The user has ended the call. The record is kept for a moment, so that the screen can show it. */

@@ -16,7 +16,6 @@ import { getPhoneCallKey, isSamePhoneCall, ownCalls } from '../ownCalls';
 import { takeSteps } from './phoneCalls';
 
 const KNOWN_LIBRARIES = ['4.0.0', '4.0.1'];
-const LOST_STATES = ['closed', 'disconnected', 'failed'];
 
 /** The keys of the calls that have already been confirmed and started, because the server sends some updates twice. */
 let confirmedKey: string | undefined;
@@ -31,11 +30,14 @@ addUpdateHandler((global, actions, update) => {
       if (update.call.id === call.id) followCall(global, call, update.call.state);
       return undefined;
     case 'updatePhoneCallConnectionState': {
-      if (!LOST_STATES.includes(update.connectionState)) {
-        return { ...global, phoneCall: { ...call, isConnected: update.connectionState === 'connected' } };
+      const { connectionState } = update;
+      if (connectionState === 'failed' || connectionState === 'closed') {
+        actions.hangUp({ isLost: true });
+        return undefined;
       }
-      actions.hangUp();
-      return undefined;
+      const isConnected = connectionState === 'connected';
+      const isReconnecting = !isConnected && (call.isConnected || call.isReconnecting);
+      return { ...global, phoneCall: { ...call, isConnected, isReconnecting } };
     }
     case 'updatePhoneCallMediaState': {
       const { '@type': _, ...mediaState } = update;

@@ -27,11 +27,12 @@ const PhoneCallStatus = ({ phoneCall, isIncoming }: OwnProps) => {
 
 function getStatusText(
   translate: TranslateFunction,
-  { state, reason, isHangingUp }: AppPhoneCall,
+  { state, reason, isHangingUp, isReconnecting }: AppPhoneCall,
   isIncoming: boolean,
 ) {
   if (isHangingUp) return translate('lng_call_status_hanging');
   if (reason === 'busy') return 'busy';
+  if (isReconnecting) return translate('reconnecting...');
   switch (state) {
     case 'requesting':
       return translate('lng_call_status_requesting');

@@ -15,6 +15,10 @@ import {
 } from './signalling';
 
 const CAMERA_MID = '1';
+/** How often the caller tries to restore a broken connection. Each try needs time for an answer from the other side. */
+const RESTART_MS = 4000;
+/** How long a broken connection may take to return before the call is lost. */
+const LOST_MS = 30_000;
 
 /**
  * The fields that the other side may change in the call's record. The emoji of the key are
@@ -34,6 +38,9 @@ type PhoneCallEngine = OwnMedia & {
   mediaState?: MediaState;
   /** Settles after the last message, since the messages of the other side have to be processed in order. */
   lastMessage: Promise<void>;
+  /** The timers that run while the connection is broken. */
+  restartInterval?: ReturnType<typeof setInterval>;
+  lossTimeout?: ReturnType<typeof setTimeout>;
 };
 
 let engine: PhoneCallEngine | undefined;
@@ -111,13 +118,7 @@ export function startPhoneCallConnection(
     emitSignalingData({ '@type': 'Candidates', candidates: [{ sdpString: candidate.candidate }] });
   };
   connection.onconnectionstatechange = () => {
-    if (engine === call) {
-      onUpdate({ '@type': 'updatePhoneCallConnectionState', connectionState: connection.connectionState });
-    }
-  };
-  connection.oniceconnectionstatechange = () => {
-    const isLost = ['disconnected', 'failed'].includes(connection.iceConnectionState);
-    if (isLost && isOutgoing && engine === call) offer(call, true).catch(handleError);
+    if (engine === call) followConnection(call);
   };
   connection.ontrack = (event) => takeTrack(call, event);
   call.dataChannel.onmessage = ({ data }) => handleSignalingMessage(JSON.parse(data) as SignalingMessage);
@@ -129,6 +130,52 @@ export function startPhoneCallConnection(
   const messages = earlyMessages;
   earlyMessages = [];
   for (const message of messages) handleSignalingMessage(message);
+}
+
+/**
+ * Reports the state of the connection. The browser calls a connection "failed" after some seconds, although a new
+ * negotiation can still restore it. So the call is only reported as failed after a longer time.
+ */
+function followConnection(call: PhoneCallEngine) {
+  const { connectionState } = call.connection;
+  const isBroken = connectionState === 'disconnected' || connectionState === 'failed';
+  call.onUpdate({
+    '@type': 'updatePhoneCallConnectionState',
+    connectionState: isBroken ? 'disconnected' : connectionState,
+  });
+  if (isBroken) {
+    call.lossTimeout ??= setTimeout(() => reportFailure(call), LOST_MS);
+    if (call.isOutgoing) restore(call);
+  } else if (connectionState === 'connected') {
+    clearTimeout(call.lossTimeout);
+    call.lossTimeout = undefined;
+  }
+}
+
+/**
+ * Offers new connections until the other side has answered, also if this side can already send again. Messages are lost
+ * while either side is without a network, and afterwards it may have a new address.
+ */
+function restore(call: PhoneCallEngine) {
+  if (call.restartInterval) return;
+  const restart = async () => {
+    const { connectionState, signalingState } = call.connection;
+    if (connectionState !== 'connected' || signalingState !== 'stable') {
+      await offer(call, true);
+      return;
+    }
+    clearInterval(call.restartInterval);
+    call.restartInterval = undefined;
+  };
+  const restartInTurn = () => {
+    call.lastMessage = call.lastMessage.then(restart).catch(handleError);
+  };
+  call.restartInterval = setInterval(restartInTurn, RESTART_MS);
+  restartInTurn();
+}
+
+function reportFailure({ onUpdate }: PhoneCallEngine) {
+  onUpdate({ '@type': 'updatePhoneCallConnectionState', connectionState: 'failed' });
 }
 
 async function offer(call: PhoneCallEngine, iceRestart?: boolean) {
@@ -175,7 +222,7 @@ export function handleSignalingMessage(message: SignalingMessage) {
       // Without a negotiation, the user would never hear anything.
       if (engine !== call) return;
       handleError(error);
-      call.onUpdate({ '@type': 'updatePhoneCallConnectionState', connectionState: 'failed' });
+      reportFailure(call);
     });
 }
 
@@ -203,6 +250,10 @@ async function applyMessage(call: PhoneCallEngine, message: SignalingMessage) {
 async function takeInitialSetup(call: PhoneCallEngine, setup: InitialSetup) {
   const { connection, isOutgoing } = call;
   const sdp = buildSdp(makePeerConference(setup, isOutgoing), false, false, true);
+  // The caller may have sent several offers before the first answer. Each answer replaces the one before.
+  if (isOutgoing && connection.signalingState === 'stable') {
+    await connection.setLocalDescription(await connection.createOffer());
+  }
   await connection.setRemoteDescription({ type: isOutgoing ? 'answer' : 'offer', sdp });
   if (isOutgoing) return;
   const answer = await connection.createAnswer();
@@ -239,6 +290,8 @@ function stopEngine() {
   if (!call) return;
   engine = undefined;
   call.isOver = true;
+  clearTimeout(call.lossTimeout);
+  clearInterval(call.restartInterval);
   const { ownAudio, ownVideo, ownPresentation } = call.streams;
   for (const stream of [ownAudio, ownVideo, ownPresentation, ...Object.values(call.placeholders)]) stopTracks(stream);
   call.audio.pause();

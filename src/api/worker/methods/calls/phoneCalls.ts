@@ -84,20 +84,27 @@ export function receivedCall({ call }: { call: CallReference }) {
 export async function discardCall({
   call,
   isBusy,
+  isLost,
   isPageUnload,
 }: {
   call: CallReference;
   isBusy?: boolean;
+  isLost?: boolean;
   isPageUnload?: boolean;
 }) {
   const request = new Api.phone.DiscardCall({
     peer: toInputCall(call),
-    reason: isBusy ? new Api.PhoneCallDiscardReasonBusy() : new Api.PhoneCallDiscardReasonHangup(),
+    reason: makeDiscardReason(isBusy, isLost),
     duration: 0,
     connectionId: 0n,
   });
   if (isPageUnload) invokeBeaconRequest(request);
   else void invokeRequest(request);
+}
+
+function makeDiscardReason(isBusy?: boolean, isLost?: boolean) {
+  if (isBusy) return new Api.PhoneCallDiscardReasonBusy();
+  return isLost ? new Api.PhoneCallDiscardReasonDisconnect() : new Api.PhoneCallDiscardReasonHangup();
 }
 
 export function setCallRating({ call, rating, comment }: { call: CallReference; rating: number; comment: string }) {
