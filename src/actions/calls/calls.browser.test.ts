@@ -9,7 +9,7 @@ import { patchGroupCall } from '../../global/reducers';
 import { selectTabRecord } from '../../global/selectors';
 import { isGroupCallStarted } from '../../lib/calls/group';
 import { ExposedPromise } from '../../shared/schedulers';
-import type { AppGroupCallParticipant, AppPhoneCall } from '../../shared/types';
+import type { AppGroupCallConnectionState, AppGroupCallParticipant, AppPhoneCall } from '../../shared/types';
 import '..';
 import '../signedIn';
 import { loadChatGroupCall } from './entries';
@@ -238,6 +238,24 @@ test("a late answer for a voice chat that the user has left doesn't affect the n
   await pageUpdated();
   expect(getActive()).toBe('w');
   expect(getCalls('leaveGroupCall').map(([{ call }]) => call.id)).toEqual(['v']);
+});
+
+test('a voice chat whose connection is lost is joined again, and left with a message if that fails', async () => {
+  const joinOnce = () => (getCalls('joinGroupCall').length > 1 ? undefined : getGlobal().groupCalls.byId.v);
+  answerCalls({ joinGroupCall: joinOnce });
+  setGlobal(patchGroupCall(getGlobal(), 'v', { id: 'v', accessHash: '9', connectionState: 'disconnected' }, 0, 1));
+  const report = (connectionState: AppGroupCallConnectionState) =>
+    actions.apiUpdate({ '@type': 'updateGroupCallConnectionState', connectionState });
+  actions.joinGroupCall({ id: 'v' });
+  actions.connectToActiveGroupCall();
+  await expect.poll(() => getCalls('fetchGroupCallParticipants')).toHaveLength(1);
+
+  report('connected');
+  report('disconnected');
+  expect(getGlobal().groupCalls.activeGroupCallId).toBe('v');
+  await expect.poll(() => getCalls('joinGroupCall')).toHaveLength(2);
+  await expect.poll(() => getGlobal().groupCalls.activeGroupCallId).toBeUndefined();
+  expect(getMessages()).toContain('VoipGroupConnectionLost');
 });
 
 test('a voice chat that moves to another window only ends in this one', async () => {

@@ -7,6 +7,7 @@ import { handleGroupCallAnswer, handleGroupCallParticipants } from '../../../lib
 import type { AppGroupCall, AppUpdateOf } from '../../../shared/types';
 import { addUpdateHandler } from '../../addUpdateHandler';
 import { ownCalls } from '../ownCalls';
+import { rejoinGroupCall } from './joining';
 
 addUpdateHandler((global, actions, update) => {
   const call = selectActiveGroupCall(global);
@@ -18,7 +19,7 @@ addUpdateHandler((global, actions, update) => {
       return call.participants[userId] && patchGroupCallParticipant(global, call.id, userId, streams);
     }
     case 'updateGroupCallConnectionState':
-      return applyConnectionState(global, actions, update);
+      return applyConnectionState(global, actions, call, update);
     case 'updateGroupCallParticipants':
       if (update.groupCallId === call.id) handleGroupCallParticipants(update.participants);
       return undefined;
@@ -40,9 +41,15 @@ addUpdateHandler((global, actions, update) => {
 function applyConnectionState(
   global: GlobalState,
   actions: AppActions,
+  call: AppGroupCall,
   { connectionState, isJoinedElsewhere }: AppUpdateOf<'updateGroupCallConnectionState'>,
 ) {
   if (connectionState !== 'disconnected') return patchActiveGroupCall(global, { connectionState });
+  const wasConnected = call.connectionState === 'connected' || call.connectionState === 'reconnecting';
+  if (wasConnected && !isJoinedElsewhere) {
+    void rejoinGroupCall(call);
+    return undefined;
+  }
   actions.leaveGroupCall({ isJoinedElsewhere });
   if (!isJoinedElsewhere) actions.showNotification({ message: translate('VoipGroupConnectionLost') });
   return undefined;

@@ -2,11 +2,16 @@ import { silenceMessages } from '../../../app/audio';
 import { callApi } from '../../../app/callApi';
 import { translate } from '../../../app/localization';
 import { GROUP_CALLS_SUPPORTED, handleError } from '../../../framework';
-import { addActionHandler, getGlobal, setGlobal } from '../../../global';
+import { addActionHandler, getActions, getGlobal, setGlobal } from '../../../global';
 import { patchGroupCall, patchGroupCallParticipant, writeTabState } from '../../../global/reducers';
 import { selectActiveGroupCall, selectChat, selectChatGroupCall, selectGroupCall } from '../../../global/selectors';
 import type { GlobalState } from '../../../global/types';
-import { isGroupCallStarted, startGroupCallConnection } from '../../../lib/calls/group';
+import {
+  isGroupCallStarted,
+  isGroupCallStreamEnabled,
+  leaveGroupCallConnection,
+  startGroupCallConnection,
+} from '../../../lib/calls/group';
 import {
   createJoinAudio,
   getJoinAudioContext,
@@ -92,10 +97,8 @@ async function loadUnknownCall({ id, accessHash, chatId }: GroupCallReference): 
 addActionHandler('connectToActiveGroupCall', async (global, actions, payload) => {
   const { tabId } = payload ?? {};
   const call = selectActiveGroupCall(global);
-  const element = getJoinAudioElement();
-  const context = getJoinAudioContext();
   // The window can also be opened while the user has already joined.
-  if (!call || !global.currentUserId || !element || !context || isGroupCallStarted()) return;
+  if (!call || !global.currentUserId || !getJoinAudioElement() || isGroupCallStarted()) return;
 
   if (call.connectionState === 'discarded') {
     actions.showNotification({ message: translate(OVER_TEXT), tabId });
@@ -103,34 +106,65 @@ addActionHandler('connectToActiveGroupCall', async (global, actions, payload) =>
     return;
   }
 
+  await connect(call, 'Failed to join voice chat', { tabId });
+});
+
+/** Joins again after the connection was lost. The window stays open meanwhile, and says that it is connecting. */
+export async function rejoinGroupCall(call: AppGroupCall) {
+  const wasHeard = isGroupCallStreamEnabled('audio');
+  leaveGroupCallConnection();
+  setGlobal(patchGroupCall(getGlobal(), call.id, { connectionState: 'connecting' }));
+  const isJoined = await connect(call, 'VoipGroupConnectionLost', { isAgain: true });
+  if (isJoined && wasHeard) getActions().toggleGroupCallMute({ value: false });
+}
+
+/** Connects to the active voice chat, and returns whether the server agrees. If it fails, leaves it with a message. */
+async function connect(
+  call: AppGroupCall,
+  failureText: string,
+  { isAgain, tabId }: { isAgain?: boolean; tabId?: number },
+) {
   const attempt = {};
   lastAttempt = attempt;
   const isWanted = () => lastAttempt === attempt && getGlobal().groupCalls.activeGroupCallId === call.id;
-  const joined = await join(call, () =>
-    startGroupCallConnection(global.currentUserId!, context, element, actions.apiUpdate),
-  );
   const giveUp = () => {
-    actions.showNotification({ message: translate('Failed to join voice chat'), tabId });
-    actions.leaveGroupCall({ tabId });
+    getActions().showNotification({ message: translate(failureText), tabId });
+    getActions().leaveGroupCall({ tabId });
   };
-  if (!isWanted()) return;
-  if (!joined) {
-    giveUp();
-    return;
-  }
-
-  // The connection data arrives later, as an update. If there is no connection after this time, joining has failed.
+  // The server may not answer. The connection data arrives even later, as an update.
   setTimeout(() => {
     const { connectionState } = selectActiveGroupCall(getGlobal()) ?? {};
     if (isWanted() && connectionState !== 'connected' && connectionState !== 'reconnecting') giveUp();
   }, CONNECT_MS);
-  await loadGroupCallParticipants(call);
-  if (call.chatId) actions.loadFullChat({ chatId: call.chatId, tabId });
-});
 
-async function join(call: AppGroupCall, start: () => ReturnType<typeof startGroupCallConnection>) {
+  // Without a network, the new connection would have no address. So this waits for any answer first.
+  if (isAgain) await loadGroupCallRecord(call);
+  if (!isWanted()) return false;
+  const joined = await join(call);
+  if (!isWanted()) return false;
+  if (!joined) {
+    giveUp();
+    return false;
+  }
+  void loadDetails(call, tabId);
+  return true;
+}
+
+async function loadDetails(call: AppGroupCall, tabId?: number) {
+  await loadGroupCallParticipants(call);
+  if (call.chatId) getActions().loadFullChat({ chatId: call.chatId, tabId });
+}
+
+async function join(call: AppGroupCall) {
+  const { apiUpdate } = getActions();
   try {
-    return await callApi('joinGroupCall', { call, params: await start(), inviteHash: call.inviteHash });
+    const params = await startGroupCallConnection(
+      getGlobal().currentUserId!,
+      getJoinAudioContext()!,
+      getJoinAudioElement()!,
+      apiUpdate,
+    );
+    return await callApi('joinGroupCall', { call, params, inviteHash: call.inviteHash });
   } catch (error) {
     handleError(error);
     return undefined;

@@ -6,11 +6,10 @@ import type { JoinParams, SdpConference, SdpMedia } from '../sdp/types';
 import { type GroupCallEngine, groupCall, reportStreams, setStream } from './engine';
 import { handleGroupCallTrack } from './remoteTracks';
 
-const STATES_BY_ICE_STATE: Partial<Record<RTCIceConnectionState, AppGroupCallConnectionState>> = {
+const REPORTED_STATES: Partial<Record<RTCPeerConnectionState, AppGroupCallConnectionState>> = {
   new: 'connecting',
-  checking: 'connecting',
+  connecting: 'connecting',
   connected: 'connected',
-  completed: 'connected',
   disconnected: 'reconnecting',
   failed: 'disconnected',
 };
@@ -28,8 +27,9 @@ export async function createGroupCallPeer(
     engine.connection = connection;
     // The server expects this channel. The client doesn't use its messages.
     connection.createDataChannel('data', { id: 0 });
-    connection.oniceconnectionstatechange = () => {
-      const connectionState = STATES_BY_ICE_STATE[connection.iceConnectionState];
+    // The state of the ICE connection can't be used here: it often stays "disconnected" when all attempts have failed.
+    connection.onconnectionstatechange = () => {
+      const connectionState = REPORTED_STATES[connection.connectionState];
       if (connectionState && groupCall.engine === engine) {
         engine.onUpdate({ '@type': 'updateGroupCallConnectionState', connectionState });
       }

@@ -14,7 +14,6 @@ const connection = {
   },
   createAnswer: async () => ({}),
   setLocalDescription: async () => {},
-  close: vi.fn(),
 };
 
 beforeEach(() => {
@@ -92,14 +91,16 @@ test('a participant whom the browser refuses does not silence others who join', 
 });
 
 test.each([
-  ['was sent away', 7, { isLeft: true }],
-  ['joined on another device', 8, {}],
-])('a user who %s is disconnected here', (_case, source, more) => {
+  ['was sent away', 'connected', 7, { isLeft: true }, true],
+  ['joined on another device', 'connected', 8, {}, true],
+  ['was dropped by the server because the line is broken', 'disconnected', 7, { isLeft: true }, false],
+])('a user who %s is disconnected here', (_case, connectionState, source, more, isJoinedElsewhere) => {
   const { onUpdate } = groupCall.engine!;
+  Object.assign(connection, { connectionState });
   handleGroupCallParticipants([make('1', 7, { isSelf: true })]);
-  expect(connection.close).not.toHaveBeenCalled();
+  expect(onUpdate).not.toHaveBeenCalledWith(expect.objectContaining({ connectionState: 'disconnected' }));
   handleGroupCallParticipants([make('1', source, { isSelf: true, ...more })]);
-  expect(connection.close).toHaveBeenCalledOnce();
-  expect(onUpdate).toHaveBeenCalledWith(expect.objectContaining({ connectionState: 'disconnected' }));
-  connection.close.mockClear();
+  expect(onUpdate).toHaveBeenCalledWith(
+    expect.objectContaining({ connectionState: 'disconnected', isJoinedElsewhere }),
+  );
 });

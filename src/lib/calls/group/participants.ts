@@ -5,7 +5,6 @@ import type { SdpConference, SdpMedia } from '../sdp/types';
 import { type GroupCallEngine, groupCall, reportStreams, setParticipantGain } from './engine';
 import { closePresentationConnection, reportLoss, toggleGroupCallStream } from './ownStreams';
 import { getStoredGain, isSilent } from './remoteTracks';
-import { stopEngine } from './start';
 
 /** Makes room in the connection for new streams of participants, and removes those that have ended. */
 export function handleGroupCallParticipants(changed: AppGroupCallParticipant[]) {
@@ -21,9 +20,16 @@ export function handleGroupCallParticipants(changed: AppGroupCallParticipant[]) 
   const self = changed.find(({ isSelf }) => isSelf);
   if (self) {
     const ownSource = conference.ssrcs.find(({ isMain, isVideo }) => isMain && !isVideo)?.sourceGroups[0].sources[0];
-    // The user has joined on another device or was removed from the voice chat.
-    if (self.isLeft || self.source !== ownSource) {
-      stopEngine(engine, true);
+    const isReplaced = self.source !== ownSource;
+    if (self.isLeft || isReplaced) {
+      // The user has joined on another device or was removed from the voice chat. But the server also removes people
+      // whose line is broken.
+      const isJoinedElsewhere = isReplaced || engine.connection.connectionState === 'connected';
+      engine.onUpdate({
+        '@type': 'updateGroupCallConnectionState',
+        connectionState: 'disconnected',
+        isJoinedElsewhere,
+      });
       return;
     }
     if (self.isMuted && !self.canSelfUnmute) {

@@ -47,10 +47,8 @@ export function startGroupCallConnection(
 }
 
 export function leaveGroupCallConnection() {
-  if (groupCall.engine) stopEngine(groupCall.engine);
-}
-
-export function stopEngine(engine: GroupCallEngine, isJoinedElsewhere?: boolean) {
+  const { engine } = groupCall;
+  if (!engine) return;
   closePresentationConnection(true);
   groupCall.engine = undefined;
   clearInterval(engine.analyserInterval);
@@ -61,5 +59,4 @@ export function stopEngine(engine: GroupCallEngine, isJoinedElsewhere?: boolean)
   stopTracks(engine.black);
   engine.microphone?.then(stopTracks, () => {});
   engine.connection?.close();
-  engine.onUpdate({ '@type': 'updateGroupCallConnectionState', connectionState: 'disconnected', isJoinedElsewhere });
 }
