@@ -53,3 +53,11 @@ test.each<[string, Partial<AppMessageAction>, string]>([
   const context = { message, actionOriginUser: ann, targetUsers: [bob] };
   expect(getActionMessagePlainText(translate, context)).toBe(expected);
 });
+
+test('several people are listed as in the language of the reader', () => {
+  const targetUsers = [ann, makeUser({ firstName: '' }), bob];
+  const message = makeMessage({ content: { action: { type: 'other', text: 'Welcome, %target_user%' } } });
+  const inPolish = Object.assign((key: string) => key, { code: 'pl' });
+  expect(getActionMessagePlainText(translate, { message, targetUsers })).toBe('Welcome, Ann, User, and Bob %message%');
+  expect(getActionMessagePlainText(inPolish, { message, targetUsers })).toBe('Welcome, Ann, User i Bob %message%');
+});

@@ -1,4 +1,5 @@
 import { formatDurationInUnits } from '../../shared/formats/durationFormats';
+import { getListFormatter } from '../../shared/formats/intlFormatters';
 import { formatCurrency } from '../../shared/formats/numberFormats';
 import { truncateText } from '../../shared/formats/truncateText';
 import { type TranslateFunction, translateNumbered } from '../../shared/translateFunction';
@@ -65,7 +66,11 @@ export function getActionPlainValue(translate: TranslateFunction, context: Actio
         ? truncateText(getChatTitle(translate, actionOriginChat), ACTION_VALUE_MAX_LENGTH)
         : translate('User');
     case 'target_user':
-      return targetUsers?.map(getShortName).join(' ') || translate('User');
+      return targetUsers?.length
+        ? listNames(translate, targetUsers)
+            .map(({ value }) => value)
+            .join('')
+        : translate('User');
     case 'message':
       return targetMessage
         ? truncateText(buildMessageSummary(translate, targetMessage), ACTION_VALUE_MAX_LENGTH)
@@ -116,6 +121,12 @@ function unifyPlaceholders(key: string, template: string) {
     return template.replace('un1', '%action_origin%').replace('un2', '%gift_payment_amount%').replaceAll('**', '');
   }
   return template;
+}
+
+/** Returns the names as "elements", and between them what the language puts there, such as commas. */
+export function listNames(translate: TranslateFunction, users: readonly AppUser[]) {
+  const names = users.map((user) => getShortName(user) || translate('User'));
+  return getListFormatter(translate.code ?? 'en-US', {}).formatToParts(names);
 }
 
 function getShortName(user: AppUser) {

@@ -5,6 +5,9 @@ export const getDateFormatter = keepByArgs(
 export const getNumberFormatter = keepByArgs(
   (locale: string, options: Intl.NumberFormatOptions) => new Intl.NumberFormat(locale, options),
 );
+export const getListFormatter = keepByArgs(
+  (locale: string, options: Intl.ListFormatOptions) => new Intl.ListFormat(locale, options),
+);
 
 function keepByArgs<Options, Formatter>(make: (locale: string, options: Options) => Formatter) {
   const formatters = new Map<string, Formatter>();

@@ -204,12 +204,12 @@ test('links in texts and service messages open chats, send bot commands or show 
   const context = {
     message: makeMessage({ id: 8, content: { action } }),
     actionOriginUser: ann,
-    targetUsers: [bob],
+    targetUsers: [bob, ann],
     targetMessage: makeMessage({ id: 7 }),
     topic: { id: 3, title: 'Travel' } as AppTopic,
   };
   const sentence = renderInPage(<p>{renderActionMessageText((key) => key, context)}</p>);
-  expect(sentence.textContent).toBe('Ann asked Bob about Message 7 in Travel');
+  expect(sentence.textContent).toBe('Ann asked Bob and Ann about Message 7 in Travel');
 
   const mention = show(makeText('Ann', { type: 'MessageEntityMentionName', userId: '1' } as EntityData));
   const links = [...sentence.querySelectorAll('a'), mention.querySelector('a')!];
@@ -217,7 +217,7 @@ test('links in texts and service messages open chats, send bot commands or show 
     link.click();
     return selectCurrentMessageList(getGlobal())?.chatId;
   });
-  expect(openedIds).toEqual(['1', '2', group.id, '1']);
+  expect(openedIds).toEqual(['1', '2', '1', group.id, '1']);
 
   show(makeText('/help', { type: 'MessageEntityBotCommand' }))
     .querySelector('a')!

@@ -4,9 +4,8 @@ import {
   type ActionMessageContext,
   fillInActionText,
   getActionPlainValue,
-  getUserFullName,
+  listNames,
 } from '../../../global/helpers';
-import { truncateText } from '../../../shared/formats/truncateText';
 import type { TranslateFunction } from '../../../shared/translateFunction';
 import type { AppUser } from '../../../shared/types';
 import CustomEmojiView from '../customEmoji/CustomEmojiView';
@@ -84,17 +83,12 @@ function renderLink(translate: TranslateFunction, context: DrawingContext, place
           </MessageLink>
         )
       );
-    case 'action_origin':
-      if (actionOriginUser) return renderUserLink(actionOriginUser);
-      return (
-        actionOriginChat && (
-          <ChatLink chatId={actionOriginChat.id} className="action-link">
-            {renderText(getActionPlainValue(translate, context, placeholder))}
-          </ChatLink>
-        )
-      );
+    case 'action_origin': {
+      const origin = actionOriginUser ?? actionOriginChat;
+      return origin && renderPeerLink(origin.id, getActionPlainValue(translate, context, placeholder));
+    }
     case 'target_user':
-      return targetUsers?.length ? targetUsers.flatMap((user, i) => [i > 0 && ' ', renderUserLink(user)]) : undefined;
+      return targetUsers?.length ? renderUserLinks(translate, targetUsers) : undefined;
     case 'target_chat': {
       const { targetChatId } = message.content.action!;
       return (
@@ -110,10 +104,17 @@ function renderLink(translate: TranslateFunction, context: DrawingContext, place
   }
 }
 
-function renderUserLink(user: AppUser) {
+function renderUserLinks(translate: TranslateFunction, users: readonly AppUser[]) {
+  const remaining = users.values();
+  return listNames(translate, users).map(({ type, value }) =>
+    type === 'element' ? renderPeerLink(remaining.next().value!.id, value) : value,
+  );
+}
+
+function renderPeerLink(chatId: string, name: string | undefined) {
   return (
-    <ChatLink chatId={user.id} className="action-link">
-      {renderText(truncateText(getUserFullName(user) ?? '', ACTION_VALUE_MAX_LENGTH))}
+    <ChatLink chatId={chatId} className="action-link">
+      {renderText(name)}
     </ChatLink>
   );
 }
