@@ -22,6 +22,8 @@ declare module '../../global/actionPayloads' {
       botId?: string;
       /** The types of chats that the user can choose from. */
       filter?: AppAttachMenuPeerType[];
+      /** A page starts the query, without a press of the user in the client. */
+      isFromOutside?: boolean;
       tabId?: number;
     };
   }
@@ -127,7 +129,8 @@ function openButtonLink(actions: AppActions, url: string, tabId?: number) {
   else actions.openUrl({ url, tabId });
 }
 
-addActionHandler('switchBotInline', (global, actions, { query, isSamePeer, messageId, filter, tabId, ...payload }) => {
+addActionHandler('switchBotInline', (global, actions, payload) => {
+  const { query, isSamePeer, messageId, filter, isFromOutside, tabId } = payload;
   const current = selectCurrentMessageList(global, tabId);
   const message = current && messageId ? selectChatMessage(global, current.chatId, messageId) : undefined;
   const botId = payload.botId ?? message?.viaBotId ?? message?.senderId;
@@ -137,5 +140,6 @@ addActionHandler('switchBotInline', (global, actions, { query, isSamePeer, messa
 
   // The web app may be open while there is no open chat. Then the user has to choose one.
   const target = isSamePeer && current ? { chatId: current.chatId, threadId: current.threadId } : undefined;
-  actions.openChatWithDraft({ ...target, text: `@${username} ${query}`, isInlineQuery: true, filter, tabId });
+  const text = `@${username} ${query}`;
+  actions.openChatWithDraft({ ...target, text, isInlineQuery: true, isFromOutside, filter, tabId });
 });

@@ -55,7 +55,14 @@ export function followPageLink(path: string) {
 export function followLink(url: string) {
   runWhenSynced('link', () => {
     const step = findStep(url);
-    if (typeof step === 'object' && !isChatStep(step)) expectLinkQuestion();
+    if (typeof step === 'object') {
+      // The picker for a shared text opens like a question, and so does the dialog before it is sent.
+      if (step.action === 'openChatWithDraft') {
+        getActions().openChatWithDraft({ ...step.payload, isFromOutside: true });
+        return;
+      }
+      if (!isChatStep(step)) expectLinkQuestion();
+    }
     if (isSeenByOthers(url)) getActions().toggleSafeLinkModal({ url });
     else processDeepLink(url);
   });

@@ -85,7 +85,7 @@ function handleServiceWorkerMessage({ data }: MessageEvent<MessageFromServiceWor
 }
 
 function offerToSend({ title, text, url, files }: SharedContent) {
-  const draft = { text: formatShareText(url, text, title), files: normalizeFileList(files) };
+  const draft = { text: formatShareText(url, text, title), files: normalizeFileList(files), isFromOutside: true };
   runWhenSynced('share', async () => {
     await ensureBundleLoaded(Bundles.Main);
     getActions().openChatWithDraft(draft);

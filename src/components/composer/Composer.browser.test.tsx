@@ -5,6 +5,7 @@ import { makeChat, makeGlobal, makeHistory, makeMessage, makeTab, makeUser } fro
 import { pageUpdated, renderInPage } from '../../../test/page';
 import { setUpTexts } from '../../../test/texts';
 import { Bundles, loadBundle } from '../../app/bundles';
+import { linkServiceWorker } from '../../app/page/serviceWorkerLink';
 import Vexel, { startHeavyAnimation } from '../../framework';
 import { getActions, getGlobal, setGlobal, withGlobal } from '../../global';
 import '../../actions';
@@ -21,6 +22,7 @@ import type { GlobalState, RequestedDraft, ThreadState } from '../../global/type
 import { SCHEDULED_WHEN_ONLINE } from '../../shared/constants';
 import { serverNowSeconds } from '../../shared/serverTime';
 import type { AppChatFullInfo, AppMessage } from '../../shared/types';
+import DraftRecipientPicker from '../modals/DraftRecipientPicker';
 import { DropAreaState } from './attachments/dropAreaState';
 import Composer from './Composer';
 import '../../styles/index.scss';
@@ -45,6 +47,11 @@ const OpenChat = withGlobal((global) => ({ chatId: selectCurrentMessageList(glob
       />
     ),
 );
+
+const Picker = withGlobal((global) => {
+  const { requestedDraft } = selectTabRecord(global);
+  return { isOpen: Boolean(requestedDraft && !requestedDraft.chatId) };
+})(DraftRecipientPicker);
 
 type Fields = {
   thread?: ThreadState;
@@ -308,6 +315,49 @@ test('a shared text asks no bot before the user has changed it, unlike the butto
   expect(readAskedBots()).toEqual(['finder']);
   await type('!');
   await expect.poll(readAskedBots).toEqual(['finder', 'stranger']);
+});
+
+test('the key that is pressed just as a text comes from outside does not send it', async () => {
+  await show();
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] });
+  onTestFinished(() => void vi.useRealTimers());
+  await request({ text: 'shared', isFromOutside: true });
+  await type('{Enter}');
+  expect(readSentTexts()).toEqual([]);
+  vi.advanceTimersByTime(1000);
+  await pageUpdated();
+  await type('{Enter}');
+  expect(readSentTexts()).toEqual(['shared']);
+});
+
+test('files that a web page shares are only sent by a press that comes after their dialog could be read', async () => {
+  await show();
+  const { chats, ...global } = getGlobal();
+  setGlobal({ ...global, isSynced: true, chats: { ...chats, listIds: { active: [CHAT] } } });
+  renderInPage(<Picker />);
+  await Promise.all([loadBundle(Bundles.Main), loadBundle('attachments')]);
+  linkServiceWorker();
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] });
+  onTestFinished(() => void vi.useRealTimers());
+  const files = [new File(['MZ'], 'Holiday.exe')];
+  navigator.serviceWorker.dispatchEvent(new MessageEvent('message', { data: { type: 'share', payload: { files } } }));
+
+  for (const selector of ['.ChatOrUserPicker .ListItem-button', '.attachment-send']) {
+    const findControl = () => document.querySelector(selector);
+    const isInReach = () => {
+      const { x, y, width, height } = findControl()!.getBoundingClientRect();
+      return findControl()!.contains(document.elementFromPoint(x + width / 2, y + height / 2));
+    };
+    await expect.poll(findControl).not.toBeNull();
+    await userEvent.keyboard('{Enter}');
+    expect(isInReach()).toBe(false);
+    vi.advanceTimersByTime(1000);
+    await pageUpdated();
+    expect(isInReach()).toBe(true);
+    expect(getCalls('sendMessage')).toHaveLength(0);
+    await userEvent.click(findControl()!);
+  }
+  await expect.poll(() => getCalls('sendMessage')).toHaveLength(1);
 });
 
 test('an edited message is saved, and a dialog asks before an empty one is deleted', async () => {

@@ -3,6 +3,7 @@ import Vexel, {
   memo,
   useDeferredEffect,
   useLayoutFlags,
+  useLingeringValue,
   usePersistentRef,
   useSignalRef,
   useStableCallback,
@@ -14,6 +15,7 @@ import { joinClassNames } from '../../shared/classNames';
 import { EDITABLE_INPUT_ID } from '../../shared/constants';
 import SymbolMenuButton from '../common/symbols/SymbolMenuButton';
 import { useScheduleCalendar } from '../modals/calendar/useScheduleCalendar';
+import { READING_MS } from '../ui/helpers/useReadingTime';
 import AttachMenu from './attachments/AttachMenu';
 import { DropAreaState } from './attachments/dropAreaState';
 import { useComposerAttachments } from './attachments/useComposerAttachments';
@@ -123,7 +125,12 @@ const Composer = ({
   });
   const [getBotHelp, bots] = useBotSuggestions({ state, isTextUntouched, sendInlineResult, startAnew });
   const media = useMediaChoice({ chatId, threadId, state, sendSticker, sendGif, closeSymbolMenu });
-  const handleSend = useStableCallback(() => (isEditing ? completeEdit() : send()));
+  // A press that was meant for something else, or Enter, must not send a text that has just come from outside.
+  const isUnread = useLingeringValue(requestedDraft?.isFromOutside || undefined, READING_MS);
+  const handleSend = useStableCallback(() => {
+    if (isEditing) completeEdit();
+    else if (!isUnread) send();
+  });
 
   const sendTyping = useTypingSender(chatId, threadId, () => !getHtml());
   const handleUpdate = useStableCallback((html: string) => {
@@ -162,7 +169,7 @@ const Composer = ({
 
   return (
     <div
-      className={joinClassNames('Composer', isSelectModeActive && 'covered')}
+      className={joinClassNames('Composer', isSelectModeActive && 'covered', isUnread && 'just-appeared')}
       dir={translate.isRtl ? 'rtl' : undefined}
       inert={isSelectModeActive}
     >

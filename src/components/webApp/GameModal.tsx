@@ -1,3 +1,4 @@
+import { expectOutsideQuestion } from '../../app/page/outsideQuestions';
 import Vexel, {
   memo,
   usePersistentRef,
@@ -35,6 +36,7 @@ const GameModal = ({ isOpen, openedGame, gameTitle, canPost }: OwnProps & StateP
   const handleEvent = useStableCallback(({ eventType }: PageEvent) => {
     if (!isOpen || (eventType !== 'share_score' && eventType !== 'share_game')) return;
     const withMyScore = eventType === 'share_score';
+    expectOutsideQuestion();
     getActions().openForwardMenu({ fromChatId: chatId, messageIds: [messageId], withMyScore });
     getActions().closeGame();
   });

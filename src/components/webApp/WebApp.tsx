@@ -150,7 +150,7 @@ const WebApp = ({
         const query = readText(fields.query);
         if (query === undefined) return;
         const filter = readChatTypes(fields.chat_types);
-        actions.switchBotInline({ botId, query, filter, isSamePeer: !filter.length });
+        actions.switchBotInline({ botId, query, filter, isSamePeer: !filter.length, isFromOutside: true });
         actions.closeWebApp();
         break;
       }

@@ -1,4 +1,5 @@
 import { createMessageHashUrl } from '../../../app/page/locationHash';
+import { expectLinkQuestion } from '../../../app/page/outsideQuestions';
 import { addActionHandler } from '../../../global';
 import { readCurrentTabId } from '../../../global/currentTabId';
 import { getChatThreadKey } from '../../../global/helpers';
@@ -187,7 +188,9 @@ function showChatInfo(global: GlobalState, changes: ChatInfoState, tabId?: numbe
 
 addActionHandler('openChatWithDraft', (global, actions, payload) => {
   const { threadId = CHAT_MAIN_THREAD_ID, tabId = readCurrentTabId(), text = '', ...draft } = payload;
-  const { chatId } = draft;
+  const { chatId, files, isFromOutside } = draft;
+  // Both the picker and the dialog that shows the files have to be read first.
+  if (isFromOutside && (!chatId || files?.length)) expectLinkQuestion();
   if (chatId) actions.openThread({ chatId, threadId, tabId });
   return writeTabState(global, { requestedDraft: { ...draft, text } }, tabId);
 });

@@ -8,9 +8,11 @@ import Vexel, {
 } from '../../../framework';
 import { getGlobal } from '../../../global';
 import { selectChat } from '../../../global/selectors';
+import { joinClassNames } from '../../../shared/classNames';
 import { CHAT_HEIGHT_PX } from '../../../shared/constants';
 import { isUserId } from '../../../shared/peerIds';
 import Modal from '../../ui/dialogs/Modal';
+import { useOutsideQuestion } from '../../ui/helpers/useReadingTime';
 import ListItem from '../../ui/lists/ListItem';
 import Loading from '../../ui/placeholders/Loading';
 import Transition from '../../ui/transitions/Transition';
@@ -47,7 +49,10 @@ const ChatOrUserPicker = ({ isOpen, onSelectChatOrUser, onCloseAnimationEnd, ...
   const closeForum = useStableCallback(() => setForumId(undefined));
   useHistoryLayer({ isActive: isOpen && Boolean(forumId), onBack: closeForum });
 
+  // Only the chats have to wait. The search and the button that closes the picker work at once.
+  const { isReadable } = useOutsideQuestion(isOpen);
   const selectPeer = useStableCallback((peerId: string) => {
+    if (!isReadable) return;
     if (!selectChat(getGlobal(), peerId)?.isForum) {
       onSelectChatOrUser(peerId);
       return;
@@ -59,7 +64,7 @@ const ChatOrUserPicker = ({ isOpen, onSelectChatOrUser, onCloseAnimationEnd, ...
   return (
     <Modal
       isOpen={isOpen}
-      className="ChatOrUserPicker"
+      className={joinClassNames('ChatOrUserPicker', !isReadable && 'unread')}
       ariaLabel={searchPlaceholder}
       onClose={onClose}
       onCloseAnimationEnd={onCloseAnimationEnd}

@@ -6,6 +6,12 @@ import { type Ref, useMutatePhaseEffect } from '../../../framework';
 /** A press on a row often opens another screen, which has other controls in the same place. */
 const ROW_SELECTOR = '.ListItem';
 
+/**
+ * A part of the page that has just appeared, and that the user hasn't asked for (see `useReadingTime`). Scrolling and the
+ * way back work at once.
+ */
+const UNREAD_SELECTOR = '.just-appeared';
+
 let pressed: EventTarget | null = null;
 let isTakenOver = false;
 
@@ -18,14 +24,17 @@ function trackPresses() {
 }
 
 function handlePress(event: MouseEvent) {
-  if (event.detail > 1) {
-    if (!isTakenOver && !hasLeftRow(event.target)) return;
+  if (isUnread(event.target) || (event.detail > 1 && (isTakenOver || hasLeftRow(event.target)))) {
     event.preventDefault();
     event.stopImmediatePropagation();
-  } else if (event.type === 'mousedown') {
+  } else if (event.detail <= 1 && event.type === 'mousedown') {
     pressed = event.target;
     isTakenOver = false;
   }
+}
+
+function isUnread(target: EventTarget | null) {
+  return target instanceof Element && target.closest(UNREAD_SELECTOR) && !target.closest('.back-button');
 }
 
 function hasLeftRow(target: EventTarget | null) {

@@ -90,6 +90,8 @@ export type RequestedDraft = {
   /** The text is a query for an inline bot, which gets it at once. */
   isInlineQuery?: boolean;
   files?: File[];
+  /** No press of the user in the client has led to this draft. */
+  isFromOutside?: boolean;
   /** The types of chats from which the user may choose. */
   filter?: AppAttachMenuPeerType[];
 };
