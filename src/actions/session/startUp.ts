@@ -1,5 +1,6 @@
 import { readSignInLanguage } from '../../app/localization/signInLanguage';
 import { parseLocationHash } from '../../app/page/locationHash';
+import { expectOutsideChat } from '../../app/page/outsideQuestions';
 import { clearStoredSession } from '../../app/session/sessionStorage';
 import { scheduleWebSync } from '../../app/session/webSync';
 import { applyPeerColors } from '../../app/theme/peerColors';
@@ -74,6 +75,8 @@ addActionHandler('init', (global, actions, payload) => {
 /** Returns the message list from the page's address, or the one that was open when the screen was locked. */
 export function describeStartList(): Partial<TabState> | undefined {
   const list = parseLocationHash();
+  // Any web page can open such an address.
+  if (list) expectOutsideChat();
   // In narrow windows, the chat covers the list.
   return list && { messageLists: [list], isLeftColumnShown: !(isMobileLayoutNow() || isTabletLayoutNow()) };
 }

@@ -5,7 +5,7 @@ import { selectChat } from '../../global/selectors';
 import { PUBLIC_LINK_PREFIX } from '../../shared/constants';
 import { toChannelId } from '../../shared/peerIds';
 import { translate } from '../localization';
-import { expectLinkQuestion } from '../page/outsideQuestions';
+import { expectLinkQuestion, expectOutsideChat } from '../page/outsideQuestions';
 import { runWhenSynced } from '../session/runWhenSynced';
 import { formatShareText } from './formatShareText';
 import { isDeepLink, parseChooseParameter, parseLinkRequest } from './parseDeepLink';
@@ -61,7 +61,8 @@ export function followLink(url: string) {
         getActions().openChatWithDraft({ ...step.payload, isFromOutside: true });
         return;
       }
-      if (!isChatStep(step)) expectLinkQuestion();
+      if (isChatStep(step)) expectOutsideChat();
+      else expectLinkQuestion();
     }
     if (isSeenByOthers(url)) getActions().toggleSafeLinkModal({ url });
     else processDeepLink(url);

@@ -1,5 +1,6 @@
 import { followLink, followOutsideLink } from '../../../app/links/processDeepLink';
 import { parseEnteredHash, parseInitialLocationHash, parseLocationHash } from '../../../app/page/locationHash';
+import { expectOutsideChat } from '../../../app/page/outsideQuestions';
 import { useMountEffect, watchAddress } from '../../../framework';
 import { getActions, getGlobal } from '../../../global';
 import { selectIsCurrentMessageList } from '../../../global/selectors';
@@ -28,6 +29,7 @@ export function useAddress() {
 
     const stopWatching = watchAddress((hash) => {
       const { list, link } = parseEnteredHash(hash);
+      if (list) expectOutsideChat();
       follow(list, link);
     });
     const stopListening = window.desktopBridge?.on(DesktopHostEvent.DEEPLINK, followLink);

@@ -1,14 +1,15 @@
-import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
+import { afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { page as browserPage, userEvent } from 'vitest/browser';
 import { answerCalls, getCalls } from '../../../../test/actions';
 import { makeChat, makeGlobal, makeHistory, makeMessage, makeTab, makeUser } from '../../../../test/makers';
 import { pageUpdated, renderInPage } from '../../../../test/page';
 import { loadBundle } from '../../../app/bundles';
+import { followLink } from '../../../app/links/processDeepLink';
 import Vexel, { attachEscHandler, enterOverlayLayer, leaveOverlayLayer } from '../../../framework';
 import { getActions, getGlobal, setGlobal } from '../../../global';
 import '../../../actions';
 import '../../../actions/signedIn';
-import { replaceThreadParam } from '../../../global/reducers';
+import { replaceThreadParam, updateChatEntry } from '../../../global/reducers';
 import { selectTabRecord } from '../../../global/selectors';
 import type { MessageListType, ThreadState } from '../../../global/types';
 import type { AppChat } from '../../../shared/types';
@@ -50,6 +51,7 @@ const press = (element: Element | null | undefined, options?: MouseEventInit) =>
 
 beforeAll(() => loadBundle('chat'));
 beforeEach(() => answerCalls());
+afterEach(() => void vi.useRealTimers());
 
 test('clicks on the bar lead from new to old pinned messages, and with Shift the other way', async () => {
   const page = await openChat({}, { pinnedIds: [50, 40, 30, 20, 10] });
@@ -174,6 +176,27 @@ test('a double click on the border of the chat list resets its width', async () 
 
   await userEvent.dblClick(page.querySelector('.resize-handle')!, { position: { x: 6, y: 100 } });
   expect(getGlobal().leftColumnWidth).toBeUndefined();
+});
+
+test.each([
+  ['a link from outside', () => followLink('vx://resolve?domain=strangers'), 0],
+  ['the user', () => getActions().openChatByUsername({ username: 'strangers' }), 1],
+])('quick clicks join no group that has just been opened by %s', async (_opener, open, expectedCount) => {
+  const page = await openChat();
+  const usernames = [{ username: 'strangers', isActive: true as const }];
+  const group = makeChat({ id: '-1009', accessHash: '9', type: 'chatTypeSuperGroup', isNotJoined: true, usernames });
+  setGlobal({ ...updateChatEntry(getGlobal(), group.id, group), isSynced: true });
+  const findButton = () => page.querySelector('.join-subscribe-button');
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] });
+
+  open();
+  await expect.poll(findButton).not.toBeNull();
+  press(findButton());
+  expect(getCalls('joinChannel')).toHaveLength(expectedCount);
+  vi.advanceTimersByTime(1000);
+  await pageUpdated();
+  press(findButton());
+  expect(getCalls('joinChannel')).toHaveLength(expectedCount + 1);
 });
 
 test('screen readers announce messages of others, even equal ones, but not those of the user', async () => {

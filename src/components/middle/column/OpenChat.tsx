@@ -1,6 +1,10 @@
 import { Bundles, ensureBundleLoaded } from '../../../app/bundles';
-import Vexel, { runWhenIdle, useMountEffect } from '../../../framework';
+import { takeOutsideChat } from '../../../app/page/outsideQuestions';
+import Vexel, { runWhenIdle, useMemo, useMountEffect } from '../../../framework';
+import { joinClassNames } from '../../../shared/classNames';
+import { PLACEHOLDER_CHAT_ID } from '../../../shared/constants';
 import { useDropArea } from '../../composer';
+import { useReadingTime } from '../../ui/helpers/useReadingTime';
 import Transition from '../../ui/transitions/Transition';
 import MiddleFooter from '../footer/MiddleFooter';
 import MiddleHeader from '../header/MiddleHeader';
@@ -31,8 +35,16 @@ const OpenChat = ({ chat, state, isReady, isMobile, onSlideStop }: OwnProps) => 
   const messageKeys = useMessageKeys();
   useMountEffect(() => runWhenIdle(preloadMessageMenu));
 
+  // In a chat that the user doesn't have yet, a press could join it, start its bot or answer one.
+  const isFromOutside = useMemo(() => chat.chatId !== PLACEHOLDER_CHAT_ID && takeOutsideChat(), [chat.chatId]);
+  const isReadable = useReadingTime(isFromOutside && Boolean(chat.gate), [chat.chatId]);
+
   return (
-    <div className="messages-layout" onDragEnter={dropArea.handleDragEnter} {...messageKeys}>
+    <div
+      className={joinClassNames('messages-layout', !isReadable && 'just-appeared')}
+      onDragEnter={dropArea.handleDragEnter}
+      {...messageKeys}
+    >
       <MiddleHeader
         chatId={chat.chatId}
         threadId={chat.threadId}
