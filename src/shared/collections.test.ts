@@ -94,6 +94,23 @@ test.each([
 });
 
 test.each([
+  ['luk', 'Łukasz'],
+  ['oscar', 'Óscar'],
+  ['احمد', 'أحمد'],
+  ['sato', 'ＳＡＴＯ'],
+  ['wegry', 'Węgry'],
+  ['zoë', 'Zoe\u0308'],
+  ['Zoe\u0308', 'Zoë'],
+  ['한', '한국'],
+])('"%s" finds %s', (query, name) => {
+  expect(matchesWordPrefixes(name, query)).toBe(true);
+});
+
+test('the vowel signs of Hindi are no accents', () => {
+  expect(matchesWordPrefixes('किताब', 'का')).toBe(false);
+});
+
+test.each([
   [' #3390EC', '#3390EC'],
   ['rgb(51,144,236)', '#3390ec'],
   ['rgba(0, 0, 0, 0.251)', '#00000040'],

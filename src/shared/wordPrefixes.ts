@@ -1,3 +1,5 @@
+import { foldText } from './foldText';
+
 // Digits are parts of words. Each emoji is a word of its own,
 // since many names have one directly before the first letter.
 const WORDS = /[\p{L}\p{M}\p{N}]+|\p{So}/gu;
@@ -6,22 +8,22 @@ const IS_SIGN = /^\p{So}/u;
 
 /**
  * Returns whether every word of the query is the start of a word
- * in the text. If the query is a list, it has to be in lower case.
+ * in the text. If the query is a list, its words have to be folded.
  */
 export function matchesWordPrefixes(text: string, query: string | readonly string[]) {
   if (!text || !query.length) return false;
-  return startsWords(text.toLowerCase(), typeof query === 'string' ? splitIntoWords(query) : query);
+  return startsWords(foldText(text), typeof query === 'string' ? splitIntoWords(query) : query);
 }
 
 export function makeWordPrefixMatcher(query: string) {
-  const matches = makeLowerCaseMatcher(query);
-  return (text: string) => matches(text.toLowerCase());
+  const matches = makeFoldedMatcher(query);
+  return (text: string) => matches(foldText(text));
 }
 
-/** For texts that are searched so often that the caller keeps them in lower case. */
-export function makeLowerCaseMatcher(query: string) {
+/** For texts that are searched so often that the caller keeps them folded. */
+export function makeFoldedMatcher(query: string) {
   const queryWords = splitIntoWords(query);
-  return (lowerCaseText: string) => Boolean(lowerCaseText) && startsWords(lowerCaseText, queryWords);
+  return (foldedText: string) => Boolean(foldedText) && startsWords(foldedText, queryWords);
 }
 
 function startsWords(text: string, queryWords: readonly string[]) {
@@ -41,5 +43,5 @@ function startsWord(text: string, queryWord: string) {
 
 /** Returns at least one word. A query without letters gives an empty word, which matches every text. */
 function splitIntoWords(text: string): readonly string[] {
-  return text.toLowerCase().match(WORDS) ?? [''];
+  return foldText(text).match(WORDS) ?? [''];
 }

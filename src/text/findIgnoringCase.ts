@@ -1,18 +1,25 @@
-/** Returns the position of the first match in the original text. */
-export function findIgnoringCase(text: string, query: string): { start: number; end: number } | undefined {
-  const lowerQuery = query.toLowerCase();
-  const lowerStart = lowerQuery ? text.toLowerCase().indexOf(lowerQuery) : -1;
-  if (lowerStart < 0) return undefined;
+import { foldText } from '../shared/foldText';
 
-  // Some letters become longer in lower case, so the position has to be counted again in the original text.
-  const start = skipLowerCase(text, 0, lowerStart);
-  return { start, end: skipLowerCase(text, start, lowerQuery.length) };
+/** Returns the position of the first match in the original text. Accents don't matter, either. */
+export function findIgnoringCase(text: string, query: string): { start: number; end: number } | undefined {
+  const foldedQuery = foldText(query);
+  const foldedStart = foldedQuery ? foldText(text).indexOf(foldedQuery) : -1;
+  if (foldedStart < 0) return undefined;
+
+  // Folding changes the length of some letters, so the position has to be counted again in the original text.
+  const start = skipFolded(text, 0, foldedStart);
+  return { start, end: skipFolded(text, start, foldedQuery.length) };
 }
 
-function skipLowerCase(text: string, start: number, lowerLength: number) {
+/** Accents that follow as characters of their own belong to the letter before them. */
+function skipFolded(text: string, start: number, foldedLength: number) {
   let end = start;
-  for (let passed = 0; passed < lowerLength && end < text.length; end++) {
-    passed += text[end].toLowerCase().length;
+  let passed = 0;
+  for (const letter of text.slice(start)) {
+    const { length } = foldText(letter);
+    if (passed >= foldedLength && length) break;
+    passed += length;
+    end += letter.length;
   }
   return end;
 }

@@ -29,6 +29,12 @@ test.each<[string, TextFilter[], string, string[]]>([
     ['İ ', 'span.matching-text-highlight ab'],
   ],
   [
+    'a match with other accents, as it is written',
+    ['highlight'],
+    'Ziya\u0308b\u0323 a',
+    ['Ziy', 'span.matching-text-highlight a\u0308b\u0323', ' a'],
+  ],
+  [
     'a URL without the question mark of its sentence',
     ['links'],
     'see example.org?',

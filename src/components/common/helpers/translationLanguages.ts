@@ -1,4 +1,5 @@
 import { TRANSLATION_LANGUAGES } from '../../../shared/constants';
+import { foldText } from '../../../shared/foldText';
 
 export type TranslationLanguage = { code: string; name: string; ownName: string };
 
@@ -17,6 +18,6 @@ export function listLanguages(pageLanguage = 'en'): TranslationLanguage[] {
 
 /** Finds languages by their names or their code. */
 export function findLanguages(languages: readonly TranslationLanguage[], text: string) {
-  const query = text.trim().toLowerCase();
-  return languages.filter((language) => Object.values(language).some((value) => value.toLowerCase().includes(query)));
+  const query = foldText(text.trim());
+  return languages.filter((language) => Object.values(language).some((value) => foldText(value).includes(query)));
 }

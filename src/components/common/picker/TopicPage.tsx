@@ -11,6 +11,7 @@ import { getActions, withGlobal } from '../../../global';
 import { getCanPostInChat } from '../../../global/helpers';
 import { selectChat } from '../../../global/selectors';
 import { CHAT_HEIGHT_PX } from '../../../shared/constants';
+import { foldText } from '../../../shared/foldText';
 import type { AppChat, AppTopic } from '../../../shared/types';
 import ListItem from '../../ui/lists/ListItem';
 import Loading from '../../ui/placeholders/Loading';
@@ -80,11 +81,11 @@ const TopicRow = ({ topic, onClick }: { topic: AppTopic; onClick: () => void }) 
 );
 
 function listTopicIds(forum: AppChat, search: string) {
-  const query = search.toLowerCase();
+  const query = foldText(search);
   return (
     forum.topics &&
     Object.values(forum.topics)
-      .filter(({ id, title }) => getCanPostInChat(forum, id) && title.toLowerCase().includes(query))
+      .filter(({ id, title }) => getCanPostInChat(forum, id) && foldText(title).includes(query))
       .map(({ id }) => String(id))
   );
 }

@@ -1,11 +1,12 @@
 import { getGlobal } from '../../../global';
 import { getUserFullName, sortChatIds } from '../../../global/helpers';
 import { dedupe, dropFalsy } from '../../../shared/collections';
+import { foldText } from '../../../shared/foldText';
 import type { TranslateFunction } from '../../../shared/translateFunction';
 import type { AppChat, AppUser } from '../../../shared/types';
-import { makeLowerCaseMatcher } from '../../../shared/wordPrefixes';
+import { makeFoldedMatcher } from '../../../shared/wordPrefixes';
 
-/** The names are in lower case. A query only matches if a single name contains all of its words. */
+/** The names are folded. A query only matches if a single name contains all of its words. */
 type LocalPeer = { id: string; names: string[] };
 
 /**
@@ -25,7 +26,7 @@ export function listLocalPeers(translate: TranslateFunction): LocalPeer[] {
       user ? getUserFullName(user) : chat?.title,
       ...((user ?? chat)?.usernames?.map(({ username }) => username) ?? []),
     ];
-    return { id, names: dropFalsy(names).map((name) => name.toLowerCase()) };
+    return { id, names: dropFalsy(names).map(foldText) };
   });
 }
 
@@ -33,7 +34,7 @@ export function listLocalPeers(translate: TranslateFunction): LocalPeer[] {
 export function findLocalPeerIds(peers: readonly LocalPeer[], query: string, accountIds: readonly string[]) {
   // After an "@", the user is about to type a username.
   if (!query || query === '@') return [];
-  const matches = makeLowerCaseMatcher(query);
+  const matches = makeFoldedMatcher(query);
   const ids = peers.filter(({ names }) => names.some(matches)).map(({ id }) => id);
   const knownIds = new Set(ids);
   const otherIds = accountIds.filter((id) => !knownIds.has(id));
