@@ -23,6 +23,10 @@ export const ARABIC: LangTexts = {
   'Login.QR2.Help2': 'انتقل إلى **الإعدادات** ← **الأجهزة** ← **ربط جهاز كمبيوتر**',
   'Login.QR.Help3': 'وجّه هاتفك نحو هذه الشاشة لتأكيد تسجيل الدخول',
   'Login.QR.Cancel': 'تسجيل الدخول برقم الهاتف',
+  'Login.Link.Title': 'تسجيل الدخول عبر رابط',
+  'Login.Link.Text':
+    'الرابط هو الذي اختار الحساب، وليس أنت. إذا كان الرابط من شخص آخر، فقد يتمكن من قراءة كل ما تكتبه هناك.',
+  'Login.Link.Confirm': 'تسجيل الدخول',
   YourName: 'اسمك',
   'Login.Register.Desc': 'أدخل اسمك وأضف صورة شخصية.',
   'Login.Register.FirstName.Placeholder': 'الاسم الأول',

@@ -20,6 +20,10 @@ export const POLISH: LangTexts = {
   'Login.QR2.Help2': 'Przejdź do **Ustawienia** → **Urządzenia** → **Połącz komputer**',
   'Login.QR.Help3': 'Skieruj telefon na ten ekran, aby potwierdzić logowanie',
   'Login.QR.Cancel': 'Zaloguj się numerem telefonu',
+  'Login.Link.Title': 'Logowanie przez link',
+  'Login.Link.Text':
+    'To link wybrał konto, a nie Ty. Jeśli pochodzi od kogoś innego, ta osoba może czytać wszystko, co tam napiszesz.',
+  'Login.Link.Confirm': 'Zaloguj się',
   YourName: 'Twoje imię',
   'Login.Register.Desc': 'Wpisz swoje imię i dodaj zdjęcie profilowe.',
   'Login.Register.FirstName.Placeholder': 'Imię',

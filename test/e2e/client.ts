@@ -87,6 +87,7 @@ export async function signInByLink(client: Client, phone: string, options?: Brow
   const browser = await client.openBrowser(options);
   const token = client.messenger.control.createWebToken({ phone });
   const page = await client.openWindow(browser, `#?vxWebAuthToken=${token}&vxWebAuthDcId=2`);
+  await page.getByRole('dialog').getByRole('button', { name: 'Log In' }).click();
   await page.locator('.Chat').first().waitFor();
   return page;
 }

@@ -1,3 +1,4 @@
+import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
 import { signIn } from './client';
 import { startSharedClient } from './sharedClient';
@@ -62,14 +63,23 @@ test('a reload shows the chats without showing the sign-in first', async () => {
   await browser.close();
 });
 
-test('a link with a sign-in token shows the chats, or the sign-in if the token is invalid', async () => {
+test('a link with a sign-in token asks first, then shows the chats, or the sign-in if the token is invalid', async () => {
+  const logIn = (page: Page) => page.getByRole('dialog').getByRole('button', { name: 'Log In' }).click();
   const browser = await client.openBrowser();
   const page = await client.openWindow(browser, '#-1001234567890_15_scheduled?vxWebAuthToken=abc&vxWebAuthDcId=2');
   await expect.poll(() => new URL(page.url()).hash).toBe('#-1001234567890_15_scheduled');
-  await page.locator('.Auth').waitFor();
+  await logIn(page);
+  await page.getByRole('button', { name: 'Log in by phone number' }).click();
 
   const token = client.messenger.control.createWebToken({ phone: '+12025550101' });
-  const signedIn = await client.openWindow(await client.openBrowser(), `#?vxWebAuthToken=${token}&vxWebAuthDcId=2`);
+  const link = `#?vxWebAuthToken=${token}&vxWebAuthDcId=2`;
+  const refused = await client.openWindow(await client.openBrowser(), link);
+  await refused.getByText('The link has chosen the account, not you.').waitFor();
+  await refused.getByRole('button', { name: 'Cancel' }).click();
+  await refused.getByRole('button', { name: 'Log in by phone number' }).click();
+
+  const signedIn = await client.openWindow(await client.openBrowser(), link);
+  await logIn(signedIn);
   await signedIn.getByRole('tab', { name: 'News' }).waitFor();
   await browser.close();
 });

@@ -34,7 +34,7 @@ addActionHandler('initApi', async (_global, actions) => {
     isTest: sessionData?.isTest ?? (window.location.search.includes('test') || vxWebAuthTest === '1'),
     isWebmSupported: CAN_PLAY_WEBM_VP9,
     maxBufferSize: MAX_BUFFER_BYTES,
-    webAuthToken: vxWebAuthToken,
+    webAuthToken: getGlobal().isSigningInByLink ? vxWebAuthToken : undefined,
     dcId: vxWebAuthDcId ? Number(vxWebAuthDcId) : undefined,
     mockScenario,
     shouldAllowHttpTransport,

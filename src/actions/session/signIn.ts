@@ -13,6 +13,8 @@ declare module '../../global/actionPayloads' {
     /** Sets whether the user stays signed in after closing the page. */
     setAuthRememberMe: boolean;
     clearAuthError: undefined;
+    /** Uses the token of the link that has opened the page. */
+    signInByLink: undefined;
     loadNearestCountry: undefined;
   }
 }
@@ -50,6 +52,11 @@ addActionHandler('goToAuthQrCode', (global) => {
 addActionHandler('setAuthRememberMe', (global, _actions, authRememberMe) => ({ ...global, authRememberMe }));
 
 addActionHandler('clearAuthError', (global) => ({ ...global, authError: undefined }));
+
+addActionHandler('signInByLink', (global, actions) => {
+  setGlobal({ ...global, isSigningInByLink: true });
+  actions.initApi();
+});
 
 addActionHandler('loadNearestCountry', async ({ connectionState }) => {
   if (connectionState !== 'connectionStateReady') return;

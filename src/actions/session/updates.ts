@@ -41,7 +41,7 @@ addUpdateHandler((global, actions, update) => {
       return { ...global, authError: update.message, authIsLoading: false };
     case 'updateWebAuthTokenFailed':
       clearWebAuthToken();
-      return { ...global, hasWebAuthTokenFailed: true };
+      return { ...global, isSigningInByLink: undefined };
     case 'updateConnectionState':
       return applyConnectionState(global, actions, update.connectionState);
     case 'updateSession':
@@ -78,7 +78,7 @@ function applyAuthorizationState(global: GlobalState, update: AppUpdateOf<'updat
     case 'authorizationStateWaitCode':
       return { ...signIn, authIsCodeViaApp: isCodeViaApp };
     case 'authorizationStateWaitPassword':
-      return { ...signIn, authHint: hint, ...(noReset && { hasWebAuthTokenPasswordRequired: true }) };
+      return { ...signIn, authHint: hint, ...(noReset && { isSigningInByLink: undefined }) };
     case 'authorizationStateWaitQrCode':
       return { ...signIn, authQrCode: qrCode };
     case 'authorizationStateReady':

@@ -1,5 +1,6 @@
 import { Bundles } from '../../app/bundles';
 import { lateComponent } from '../../app/lateComponent';
+import { parseInitialLocationHash } from '../../app/page/locationHash';
 import Vexel, {
   PLATFORM_IS_MOBILE,
   useDesktopWindowDrag,
@@ -18,6 +19,7 @@ import './Auth.scss';
 const AuthCode = lateComponent(Bundles.Auth, 'AuthCode', Loading);
 const AuthPassword = lateComponent(Bundles.Auth, 'AuthPassword', Loading);
 const AuthRegister = lateComponent(Bundles.Auth, 'AuthRegister', Loading);
+const LinkSignInPrompt = lateComponent(Bundles.Auth, 'LinkSignInPrompt');
 
 type StateProps = Pick<GlobalState, 'authState'>;
 
@@ -65,9 +67,12 @@ const Auth = ({ authState }: StateProps) => {
   }
 
   return (
-    <Transition ref={rootRef} name="fade" activeKey={screen} shouldCleanup className="Auth">
-      {renderScreen()}
-    </Transition>
+    <>
+      <Transition ref={rootRef} name="fade" activeKey={screen} shouldCleanup className="Auth">
+        {renderScreen()}
+      </Transition>
+      <LinkSignInPrompt isOpen={Boolean(parseInitialLocationHash()?.vxWebAuthToken)} />
+    </>
   );
 };
 

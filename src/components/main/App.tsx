@@ -1,7 +1,6 @@
 import { Bundles } from '../../app/bundles';
 import { useBundleModule } from '../../app/hooks/useBundleModule';
 import { setupInstallPrompt } from '../../app/page/installPrompt';
-import { parseInitialLocationHash } from '../../app/page/locationHash';
 import { setPageTitle } from '../../app/page/pageTitle';
 import { hasStoredSession } from '../../app/session/sessionStorage';
 import { setInactiveTabCallback } from '../../app/tabs/activeTabFallback';
@@ -64,7 +63,7 @@ type StateProps = {
   isScreenLocked?: boolean;
   hasPasscode?: boolean;
   isInactiveAuth?: boolean;
-  hasWebAuthTokenFailed?: boolean;
+  isSigningInByLink?: boolean;
   theme: ThemeKey;
 };
 
@@ -73,7 +72,7 @@ const App = ({
   isScreenLocked,
   hasPasscode,
   isInactiveAuth = false,
-  hasWebAuthTokenFailed,
+  isSigningInByLink,
   theme,
 }: StateProps) => {
   const { isMobile } = useLayoutFlags();
@@ -115,7 +114,6 @@ const App = ({
     if (isScreenLocked) return [AppPage.Lock, 'lock'];
 
     const usualChoice = authState ? CHOICES_BY_AUTH_STATE[authState] : guessPage();
-    const isSigningInByLink = !hasWebAuthTokenFailed && parseInitialLocationHash()?.vxWebAuthToken;
     return usualChoice[0] === AppPage.Auth && isSigningInByLink ? SIGNING_IN_BY_LINK : usualChoice;
   }
 
@@ -170,13 +168,13 @@ function keepDroppedFilesOffThePage() {
 }
 
 export default withGlobal((global): StateProps => {
-  const { authState, passcode, hasWebAuthTokenFailed, hasWebAuthTokenPasswordRequired } = global;
+  const { authState, passcode, isSigningInByLink } = global;
   return {
     authState,
     isScreenLocked: passcode.isScreenLocked,
     hasPasscode: passcode.hasPasscode,
     isInactiveAuth: selectTabRecord(global).isInactive,
-    hasWebAuthTokenFailed: hasWebAuthTokenFailed || hasWebAuthTokenPasswordRequired,
+    isSigningInByLink,
     theme: selectTheme(global),
   };
 })(App);

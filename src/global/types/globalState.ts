@@ -240,8 +240,8 @@ export interface GlobalState {
   authIsCodeViaApp?: boolean;
   authHint?: string;
   authQrCode?: { token: string; expires: number };
-  hasWebAuthTokenFailed?: boolean;
-  hasWebAuthTokenPasswordRequired?: boolean;
+  /** The user has agreed to be signed in by the token of a link, and the server hasn't answered yet. */
+  isSigningInByLink?: boolean;
   isLoggingOut?: boolean;
   /** The tab that is signing out. If it closes, another tab continues. */
   loggingOutTabId?: number;

@@ -4,3 +4,4 @@ import '../../../actions/users/profilePhotos';
 export { default as AuthCode } from '../../auth/AuthCode';
 export { default as AuthPassword } from '../../auth/AuthPassword';
 export { default as AuthRegister } from '../../auth/AuthRegister';
+export { default as LinkSignInPrompt } from '../../auth/LinkSignInPrompt';
