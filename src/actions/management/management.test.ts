@@ -40,14 +40,14 @@ test.each([
   expect(selectTabRecord(getGlobal()).limitReachedModal?.limit).toBe(limit);
 });
 
-test('a name that the server refuses can be sent again', async () => {
+test('a name that the server refuses is checked again, so that it can be sent again if it is free', async () => {
   setGlobal(updateChats(getGlobal(), { '-6': makeChat({ id: '-6' }) }));
   answerCalls({ checkChatUsername: () => ({ result: true }) });
-  actions.checkPublicLink({ username: 'garden' });
-  await vi.waitFor(() => expect(readManagement()?.checkedUsername).toBe('garden'));
   actions.updatePublicLink({ username: 'garden' });
-  await vi.waitFor(() => expect(selectTabRecord(getGlobal()).management.progress).toBe(ManagementProgress.Error));
-  expect(readManagement()).toMatchObject({ checkedUsername: 'garden', isUsernameAvailable: true });
+  await vi.waitFor(() =>
+    expect(readManagement()).toMatchObject({ checkedUsername: 'garden', isUsernameAvailable: true }),
+  );
+  expect(selectTabRecord(getGlobal()).management.progress).toBe(ManagementProgress.Error);
 });
 
 test("a basic group is converted before it gets a username, and a removed username doesn't return", async () => {

@@ -50,25 +50,27 @@ addActionHandler('checkPublicLink', async (global, actions, { username, tabId })
   if (answer.result === undefined) actions.openLimitReachedModal({ limit: 'channelsPublic', tabId });
 });
 
-addActionHandler('updatePublicLink', async (global, _actions, { username, shouldDisableUsernames, tabId }) => {
+addActionHandler('updatePublicLink', async (global, actions, { username, shouldDisableUsernames, tabId }) => {
   const chatId = selectCurrentChat(global, tabId)?.id;
   const chat = chatId && (await ensureSupergroup(chatId, tabId, ManagementScreens.ChatPrivacyType));
   if (!chat) return;
 
+  let isDone: boolean | undefined;
   await saveWithProgress(tabId, async () => {
     const current = chat.usernames?.find(({ isEditable }) => isEditable)?.username ?? '';
     // The chat may only have purchased usernames. The server rejects requests without a change.
-    let isDone = username === current || (await callApi('setChatUsername', { chat, username }));
+    isDone = username === current || (await callApi('setChatUsername', { chat, username }));
 
     // Excludes the editable username that was just removed, which would otherwise return as inactive.
     const boughtNames = chat.usernames?.filter(({ isEditable }) => !isEditable);
     if (isDone && shouldDisableUsernames && boughtNames?.some(({ isActive }) => isActive)) {
       isDone = await callApi('deactivateAllUsernames', { chat: { ...chat, usernames: boughtNames } });
     }
-    // After a refusal the name can be sent again, so its check still counts.
-    if (isDone) setGlobal(updateManagement(getGlobal(), chat.id, { ...NOT_CHECKED, error: undefined }, tabId));
+    setGlobal(updateManagement(getGlobal(), chat.id, { ...NOT_CHECKED, error: undefined }, tabId));
     return Boolean(isDone);
   });
+  // Somebody else may have taken the name. Otherwise, it can be sent again.
+  if (username && !isDone) actions.checkPublicLink({ username, tabId });
 });
 
 addActionHandler('updatePrivateLink', async (global, _actions, payload) => {

@@ -33,20 +33,18 @@ addActionHandler('updateProfile', async (global, actions, payload) => {
   const { currentUserId: userId } = global;
   if (!userId) return;
 
-  // The result of the last check stays, so that a refused username can be sent again.
-  const showProgress = (progress: ProfileEditProgress) => {
-    const { profileEdit } = selectTabRecord(getGlobal(), tabId) ?? {};
-    setGlobal(writeTabState(getGlobal(), { profileEdit: { ...profileEdit, progress } }, tabId));
-  };
-  showProgress(ProfileEditProgress.InProgress);
+  setGlobal(writeTabState(global, { profileEdit: { progress: ProfileEditProgress.InProgress } }, tabId));
   const results = [
     photo ? await uploadPhoto(photo) : true,
     firstName || lastName || bio ? await saveNames(userId, { firstName, lastName }, bio) : true,
-    username === undefined ? true : await saveUsername(userId, username),
   ];
-  const isDone = results.every(Boolean);
-  showProgress(isDone ? ProfileEditProgress.Complete : ProfileEditProgress.Error);
+  const isUsernameSaved = username === undefined || (await saveUsername(userId, username));
+  const isDone = results.every(Boolean) && isUsernameSaved;
+  const progress = isDone ? ProfileEditProgress.Complete : ProfileEditProgress.Error;
+  setGlobal(writeTabState(getGlobal(), { profileEdit: { progress } }, tabId));
   if (!isDone) showUnexplainedRefusal(tabId);
+  // Somebody else may have taken the name. Otherwise, it can be sent again.
+  if (username && !isUsernameSaved) actions.checkUsername({ username, tabId });
 
   if (photo) actions.loadFullUser({ userId, withPhotos: true });
 });

@@ -35,16 +35,14 @@ beforeEach(() => {
   setGlobal({ ...global, users: { ...global.users, fullInfoById: { 1: { profilePhoto: photo } } } });
 });
 
-test("a profile doesn't count as saved if the server has rejected a part of it, which can be sent again", async () => {
-  answerCalls({ checkUsername: async () => ({ result: true }), updateProfile: async () => true as const });
+test("a profile doesn't count as saved if the server has refused the username, which is checked again", async () => {
+  answerCalls({ checkUsername: async () => ({ result: false }), updateProfile: async () => true as const });
   const profileEdit = () => selectTabRecord(getGlobal()).profileEdit;
-  actions.checkUsername({ username: 'taken' });
-  await vi.waitFor(() => expect(profileEdit()?.checkedUsername).toBe('taken'));
   actions.updateProfile({ firstName: 'Grace', lastName: '', bio: 'Sailor', username: 'taken' });
   expect(profileEdit()?.progress).toBe(ProfileEditProgress.InProgress);
 
   await vi.waitFor(() => expect(profileEdit()?.progress).toBe(ProfileEditProgress.Error));
-  expect(profileEdit()).toMatchObject({ checkedUsername: 'taken', isUsernameAvailable: true });
+  await vi.waitFor(() => expect(profileEdit()?.isUsernameAvailable).toBe(false));
   expect(selectUser(getGlobal(), own.id)).toMatchObject({ firstName: 'Grace', avatarHash: photo.id });
   expect(selectUser(getGlobal(), own.id)?.usernames).toBeUndefined();
   expect(selectUserFullInfo(getGlobal(), own.id)?.bio).toBe('Sailor');
