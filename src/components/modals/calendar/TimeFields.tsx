@@ -1,4 +1,5 @@
 import Vexel, { type ElementEvent, memo, useStableCallback, useState, useTranslateFunction } from '../../../framework';
+import { toPlainDigits } from '../../ui/fields/plainDigits';
 
 type OwnProps = {
   date: Date;
@@ -21,7 +22,7 @@ const TimeFields = ({ date, onChange, onEnd }: OwnProps) => {
   const [emptyField, setEmptyField] = useState<Field | undefined>(undefined);
 
   function handleInput(field: Field, { currentTarget }: ElementEvent<HTMLInputElement>) {
-    const digits = currentTarget.value.replace(/\D/g, '');
+    const digits = toPlainDigits(currentTarget.value).replace(/\D/g, '');
     setEmptyField(digits ? undefined : field);
     if (!digits) return;
 

@@ -1,12 +1,15 @@
 import Vexel, { type HtmlProps, memo, type Ref } from '../../../framework';
 import FieldFrame, { type FieldTexts, type TextFieldAttribute } from './FieldFrame';
+import { showPlainDigits } from './plainDigits';
 
 type OwnProps = FieldTexts &
   Pick<HtmlProps<HTMLInputElement>, TextFieldAttribute | 'vexelExperimentControlled'> & {
     ref?: Ref<HTMLInputElement | undefined>;
   };
 
-const InputText = ({ className, value, label, error, success, ...inputProps }: OwnProps) => (
+const NUMBER_MODES: OwnProps['inputMode'][] = ['numeric', 'decimal', 'tel'];
+
+const InputText = ({ className, value, label, error, success, onInput, ...inputProps }: OwnProps) => (
   <FieldFrame
     className={className}
     fieldId={inputProps.id}
@@ -21,6 +24,10 @@ const InputText = ({ className, value, label, error, success, ...inputProps }: O
       className="form-control"
       type="text"
       dir="auto"
+      onInput={(event) => {
+        if (NUMBER_MODES.includes(inputProps.inputMode)) showPlainDigits(event.currentTarget);
+        onInput?.(event);
+      }}
       value={value || ''}
       aria-label={label}
       aria-description={error || success}

@@ -2,6 +2,7 @@ import { afterEach, expect, test, vi } from 'vitest';
 import { userEvent } from 'vitest/browser';
 import { pageUpdated } from '../../../../test/page';
 import Vexel, { render, useState, type VexelNode } from '../../../framework';
+import InputText from './InputText';
 import SearchInput from './SearchInput';
 import TextArea from './TextArea';
 import '../../../styles/index.scss';
@@ -52,6 +53,18 @@ test.each([
   await pageUpdated();
   expect(getTextArea().value).toBe(expected);
   expect(getTextArea().selectionStart).toBe(4);
+});
+
+test.each([
+  ['tel', '+١٢٠٢', '+1202'],
+  ['numeric', '１２३४𝟙', '12341'],
+  ['decimal', '۲۳', '23'],
+  ['text', '١٢٠٢', '١٢٠٢'],
+] as const)('a field for "%s" reads %s as %s', async (inputMode, typed, expected) => {
+  const onInput = vi.fn();
+  await show(<InputText inputMode={inputMode} onInput={({ currentTarget }) => onInput(currentTarget.value)} />);
+  await userEvent.type(container.querySelector('input')!, typed);
+  expect(onInput).toHaveBeenLastCalledWith(expected);
 });
 
 test('the arrow key leads from a search to its first result, if there is one', async () => {
