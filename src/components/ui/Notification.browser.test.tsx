@@ -1,6 +1,6 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { pageUpdated } from '../../../test/page';
-import Vexel, { render } from '../../framework';
+import Vexel, { render, type VexelNode } from '../../framework';
 import { addActionHandler } from '../../global';
 import Notification from './Notification';
 
@@ -18,10 +18,10 @@ afterEach(() => {
   onDismiss.mockClear();
 });
 
-async function show(duration?: number) {
+async function show(duration?: number, message: VexelNode = 'Session saved') {
   render(
     <Notification
-      message="Session saved"
+      message={message}
       duration={duration}
       action={{ action: 'saveSession', payload: {} }}
       actionText="Again"
@@ -56,4 +56,17 @@ test('a toast stays while the pointer is over it, even if it appeared under the 
   expect(onDismiss).not.toHaveBeenCalled();
   vi.advanceTimersByTime(1);
   expect(onDismiss).toHaveBeenCalledOnce();
+});
+
+test('a click that was meant for something else follows no link in a toast', async () => {
+  const toast = await show(3000, <a href="#stranger">Look</a>);
+  const link = toast.querySelector('a')!;
+  const isInReach = () => {
+    const { x, y } = link.getBoundingClientRect();
+    return document.elementFromPoint(x + 5, y + 5) === link;
+  };
+  expect(isInReach()).toBe(false);
+  vi.advanceTimersByTime(1000);
+  await pageUpdated();
+  expect(isInReach()).toBe(true);
 });

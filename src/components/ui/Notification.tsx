@@ -13,6 +13,7 @@ import type { ActionCall } from '../../global/actionPayloads';
 import { joinClassNames } from '../../shared/classNames';
 import { ANIMATION_END_DELAY } from '../../shared/constants';
 import Button from './Button';
+import { useReadingTime } from './helpers/useReadingTime';
 import Icon from './Icon';
 import Portal from './Portal';
 import './Notification.scss';
@@ -47,6 +48,8 @@ const Notification = ({
 }: OwnProps) => {
   const { isRtl } = useTranslateFunction();
   const [isOpen, setIsOpen] = useState(true);
+  // The text may be the answer of a bot whose buttons the user is pressing.
+  const isReadable = useReadingTime(true);
   const isClosingRef = usePersistentRef(false);
   const timerRef = usePersistentRef<ReturnType<typeof setTimeout>>();
   const { transitionClassNames } = useOpenCloseTransition(isOpen);
@@ -90,7 +93,7 @@ const Notification = ({
         onMouseLeave={startTimer}
       >
         <Icon name="info" />
-        <div className="content" dir="auto">
+        <div className={joinClassNames('content', !isReadable && 'unread')} dir="auto">
           {title && <div className="notification-title">{title}</div>}
           {message}
         </div>
