@@ -144,6 +144,34 @@ test('a click beside a menu in a dialog closes only the menu', async () => {
   expect(onClose).not.toHaveBeenCalled();
 });
 
+test.each([
+  ['at its control', false, 'After'],
+  ['in front of the page', true, 'Opener'],
+])('Tab closes a menu %s, and the focus stays in the dialog', async (_place, withPortal, nextStop) => {
+  const draw = (isOpen: boolean) =>
+    show(
+      <Modal isOpen>
+        <button type="button">First</button>
+        <button type="button">Opener</button>
+        <Menu isOpen={isOpen} withPortal={withPortal} ariaLabel="Actions" onClose={() => void draw(false)}>
+          <MenuItem>One</MenuItem>
+          <MenuItem>Two</MenuItem>
+        </Menu>
+        <button type="button">After</button>
+      </Modal>,
+    );
+  const getFocused = () => document.activeElement?.textContent;
+  await draw(false);
+  while (getFocused() !== 'Opener') await userEvent.keyboard('{Tab}');
+  await draw(true);
+  expect(getFocused()).toBe('One');
+
+  await userEvent.keyboard('{Tab}');
+  await pageUpdated();
+  expect(getFocused()).toBe(nextStop);
+  expect(document.querySelector('[role="menu"]')).toBeNull();
+});
+
 test('the focus stays in the dialog and returns to where it was', async () => {
   const renderPage = (isOpen: boolean) => [
     <input id="outside" />,

@@ -13,8 +13,10 @@ export function trapFocus(element: HTMLElement) {
       const active = document.activeElement as HTMLElement;
       const list = findSingleStop(active);
       const focusable = findTabStops(element).filter((stop) => stop === active || !list?.contains(stop));
-      const current = focusable.indexOf(active);
-      const next = current === -1 ? 0 : current + (event.shiftKey ? -1 : 1);
+      // The focus may be in a menu that is closing, whose items are no stops any more. It goes on from there.
+      const isBefore = (stop: Node) => stop.compareDocumentPosition(active) & Node.DOCUMENT_POSITION_FOLLOWING;
+      const passed = focusable.filter(isBefore).length;
+      const next = event.shiftKey ? passed - 1 : passed + (focusable[passed] === active ? 1 : 0);
       focusable.at(next % focusable.length)?.focus();
     },
   });

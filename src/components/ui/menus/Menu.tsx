@@ -1,5 +1,5 @@
 import Vexel, {
-  attachEscHandler,
+  attachKeyHandlers,
   cancelEvent,
   HAS_BACKDROP_FILTER,
   memo,
@@ -110,8 +110,25 @@ const Menu = ({
     shouldSkipTransition,
   );
 
-  // The handler is attached in the frame in which the menu opens. Otherwise the first key could close the layer below.
-  useMutatePhaseEffect(() => (isOpen && onClose ? attachEscHandler(() => close()) : undefined), [isOpen]);
+  const handleTab = useStableCallback((event: KeyboardEvent) => {
+    const bubble = bubbleRef.current!;
+    if (withPortal) {
+      // The menu is at the end of the page, with nothing to tab to after it. So the focus returns to its old place.
+      event.preventDefault();
+    } else if (bubble.contains(document.activeElement)) {
+      letTabPass(bubble);
+    } else {
+      return false;
+    }
+    close();
+    return Boolean(withPortal);
+  });
+
+  // The handlers are attached in the frame in which the menu opens. Otherwise the first key could reach the layer below.
+  useMutatePhaseEffect(
+    () => (isOpen && onClose ? attachKeyHandlers({ onEsc: () => close(), onTab: handleTab }) : undefined),
+    [isOpen],
+  );
   useSecondPressGuard(bubbleRef, isOpen);
   useHistoryLayer({ isActive: isOpen, onBack: close, shouldBeReplaced: true });
   useOutsideMouseDown(
@@ -131,14 +148,7 @@ const Menu = ({
 
   const moveFocus = useArrowKeyFocus(bubbleRef, isOpen, autoClose ? close : undefined, MENU_ITEM_SELECTOR, true);
   const handleKeyDown = useStableCallback((event: KeyboardEvent) => {
-    if (event.key !== 'Tab') {
-      if (!focusMenuItemByKey(event, bubbleRef.current!)) moveFocus(event);
-      return;
-    }
-    // Menus in the portal are at the end of the page, with nothing
-    // to tab to after them. So the focus returns to its old place.
-    if (!withPortal) letTabPass(bubbleRef.current!);
-    close();
+    if (!focusMenuItemByKey(event, bubbleRef.current!)) moveFocus(event);
   });
   useDeferredEffect(() => (isOpen ? focusMenuFromKeyboard(bubbleRef.current) : undefined), [isOpen]);
 
