@@ -20,7 +20,12 @@ export function prepareRenderer() {
   return DotLottie.preload();
 }
 
-export async function createAnimationRenderer(animation: AnimationData, size: number): Promise<AnimationRenderer> {
+/** Calls `onStart` directly before the library reads the animation, which blocks the worker. */
+export async function createAnimationRenderer(
+  animation: AnimationData,
+  size: number,
+  onStart: () => void,
+): Promise<AnimationRenderer> {
   const player = new DotLottie({
     canvas: { width: size, height: size } as OffscreenCanvas,
     // Written from the parsed data: in the original text, a second key of the same name could hide an expression.
@@ -28,6 +33,7 @@ export async function createAnimationRenderer(animation: AnimationData, size: nu
     autoplay: false,
     useFrameInterpolation: false,
   });
+  player.addEventListener('ready', onStart);
   await new Promise<void>((resolve, reject) => {
     player.addEventListener('load', () => resolve());
     player.addEventListener('loadError', ({ error }) => reject(error));

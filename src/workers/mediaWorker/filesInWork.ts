@@ -4,7 +4,8 @@ import type { MessageFromWorker } from '../messages';
 
 declare const self: DedicatedWorkerGlobalScope;
 
-const store = createStore('pv-refused-files', 'store');
+// An earlier store, `pv-refused-files`, also has harmless files that were loading beside an endless one.
+const store = createStore('pv-endless-files', 'store');
 
 /** The hash of a file's content, by which a refused file is recognized later. */
 export function fingerprintOf(file: Uint8Array) {

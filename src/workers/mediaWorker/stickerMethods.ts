@@ -91,8 +91,9 @@ async function loadInto(
 
   announceWork(fingerprint);
   const animation = parseAnimation(file);
-  const renderer = await createAnimationRenderer(animation, sticker.imageData.width);
-  // In the meantime the id may belong to another sticker, or the sticker may have got another animation.
+  // In the meantime, other stickers may have announced their files.
+  const renderer = await createAnimationRenderer(animation, sticker.imageData.width, () => announceWork(fingerprint));
+  // By now, the id may belong to another sticker, or the sticker may have got another animation.
   if (stickers.get(renderId) !== sticker || sticker.url !== url) {
     renderer.destroy();
     return;
