@@ -1,6 +1,5 @@
 import Vexel, {
   type ElementEvent,
-  isInputMethodKey,
   memo,
   queueMeasureTask,
   useMemo,
@@ -83,8 +82,6 @@ const CountryCodeInput = ({ id, value, isLoading, onChange, phoneCodes }: OwnPro
     }
 
     function handleKeyDown(event: ElementEvent<HTMLInputElement, KeyboardEvent>) {
-      if (isInputMethodKey(event)) return;
-
       if (event.key === 'Backspace' && value && filter === undefined) {
         // Backspace deletes the whole name, because single letters of a country make no sense.
         event.preventDefault();

@@ -1,6 +1,5 @@
 import Vexel, {
   cancelEvent,
-  isInputMethodKey,
   memo,
   useDeferredEffect,
   usePersistentRef,
@@ -60,7 +59,7 @@ const LinkControl = ({ isOpen, selectedRange, onSave, onCancel }: OwnProps) => {
   });
 
   const handleKeyDown = useStableCallback((event: KeyboardEvent) => {
-    if (event.key !== 'Enter' || isInputMethodKey(event)) return;
+    if (event.key !== 'Enter') return;
     cancelEvent(event);
     save();
   });

@@ -1,7 +1,6 @@
 import Vexel, {
   getShortcutLetter,
   HAS_COARSE_POINTER,
-  isInputMethodKey,
   memo,
   PLATFORM_IS_MOBILE,
   PointerButton,
@@ -181,8 +180,6 @@ const MessageInput = ({
   });
 
   const handleKeyDown = useStableCallback((event: KeyboardEvent) => {
-    if (isInputMethodKey(event)) return;
-
     const { key, ctrlKey, metaKey, altKey, shiftKey } = event;
     if (key === 'Backspace') passZeroWidthSpace();
 

@@ -269,6 +269,7 @@ test.each([
   ['Mod+K', { key: 'k', ctrlKey: true }, true],
   ['Ctrl+K', { key: 'k', ctrlKey: true, metaKey: true }, false],
   ['Alt+Shift+K', { key: 'л', code: 'KeyK', altKey: true, shiftKey: true }, true],
+  ['Alt+Shift+L', { key: 'Ł', code: 'KeyL', altKey: true, shiftKey: true }, true],
   ['Mod+C', { key: 'j', code: 'KeyC', ctrlKey: true }, false],
   ['K', { key: 'k', shiftKey: true }, false],
 ] as const)('the shortcut %s answers %o: %s', async (combination, init, isExpected) => {
@@ -277,6 +278,24 @@ test.each([
   await pageUpdated();
   document.body.dispatchEvent(new KeyboardEvent('keydown', { ...init, bubbles: true }));
   expect(handler).toHaveBeenCalledTimes(isExpected ? 1 : 0);
+  hook.unmount();
+});
+
+test.each([
+  ['Ł', false],
+  ['∂', false],
+  ['Д', true],
+  ['L', true],
+])('Alt+Shift+L in a text field, where it writes %s, is a shortcut: %s', async (key, isExpected) => {
+  const handler = vi.fn();
+  const hook = renderHook(() => useKeyboardShortcuts({ 'Alt+Shift+L': handler }), undefined);
+  await pageUpdated();
+  const field = document.body.appendChild(document.createElement('div'));
+  field.contentEditable = 'true';
+  const press = { key, code: 'KeyL', altKey: true, shiftKey: true, bubbles: true };
+  field.dispatchEvent(new KeyboardEvent('keydown', press));
+  expect(handler).toHaveBeenCalledTimes(isExpected ? 1 : 0);
+  field.remove();
   hook.unmount();
 });
 

@@ -1,6 +1,9 @@
 /** Elements that receive what the user types. */
 export const TEXT_FIELD_SELECTOR = 'input, textarea, [contenteditable="true"]';
 
+/** Latin keyboards write further letters, such as the Polish "ł", and signs while Alt is pressed. */
+const WRITTEN_WITH_ALT = /^[\p{Script=Latin}\P{L}]$/u;
+
 const HANDLER_NAMES_BY_KEY = {
   Enter: 'onEnter',
   Backspace: 'onBackspace',
@@ -58,8 +61,10 @@ export function isInputMethodKey({ isComposing, keyCode }: KeyboardEvent) {
 }
 
 /** The letter of a shortcut. In other alphabets than the Latin one, the key's position tells the letter. */
-export function getShortcutLetter({ key, code }: KeyboardEvent) {
-  return (/^[a-z]$/i.test(key) ? key : code.replace('Key', '')).toLowerCase();
+export function getShortcutLetter({ key, code, altKey, target }: KeyboardEvent) {
+  if (/^[a-z]$/i.test(key)) return key.toLowerCase();
+  const isWritten = altKey && WRITTEN_WITH_ALT.test(key) && (target as Element).closest(TEXT_FIELD_SELECTOR);
+  return isWritten ? '' : code.replace('Key', '').toLowerCase();
 }
 
 function hasHandlers() {

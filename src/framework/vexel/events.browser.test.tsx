@@ -84,6 +84,18 @@ test('a click on a video calls its handler once, also in cloned rows', () => {
   expect(calls).toEqual([1, 0, 2, 0, 3, 0, 4, 0]);
 });
 
+test('keys of an input method reach no handler', () => {
+  const onKeyDown = vi.fn();
+  const container = renderInPage(<input onKeyDown={onKeyDown} />);
+  const press = (init: KeyboardEventInit) =>
+    container.querySelector('input')!.dispatchEvent(new KeyboardEvent('keydown', { ...init, bubbles: true }));
+  press({ key: 'Enter', isComposing: true });
+  press({ key: 'Enter', keyCode: 229 });
+  expect(onKeyDown).not.toHaveBeenCalled();
+  press({ key: 'Enter' });
+  expect(onKeyDown).toHaveBeenCalledTimes(1);
+});
+
 test('a field calls both `onInput` and `onChange` for each letter, a select calls `onChange`', async () => {
   const calls: string[] = [];
   const container = renderInPage(

@@ -2,6 +2,7 @@
 // between the event's target and the body, so an element that comes or goes has nothing to register or to clean up.
 import { IS_DEBUG } from '../../shared/constants';
 import { logTable } from '../debug/log';
+import { isInputMethodKey } from '../page/keyHandlers';
 import { safeExec } from '../safeExecution';
 import type { Props } from './elements';
 import { completeClone, getHandlerProps, setHandlerProps } from './nodeLinks';
@@ -80,6 +81,9 @@ function delegate(type: string, name: string) {
 }
 
 function handleEvent(event: Event) {
+  // An input method uses Enter, Escape, Tab and the arrow keys for its list of suggestions.
+  if (event.type === 'keydown' && isInputMethodKey(event as KeyboardEvent)) return;
+
   const names = delegatedProps.get(event.type)!;
   let isStopped = false;
   const stop = () => {

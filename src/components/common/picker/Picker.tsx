@@ -1,6 +1,5 @@
 import Vexel, {
   type ElementEvent,
-  isInputMethodKey,
   memo,
   useFocusAfterOpen,
   useListSliceLoader,
@@ -150,8 +149,6 @@ const Picker = ({
 
   // In the search field, the arrow key moves the focus into the list, and Enter selects the first peer that was found.
   const handleSearchKeyDown = useStableCallback((event: KeyboardEvent) => {
-    if (isInputMethodKey(event)) return;
-
     const typed = inputRef.current!.value;
     if (event.key === 'ArrowDown') listRef.current?.querySelector<HTMLElement>(ROW_SELECTOR)?.focus();
     else if (event.key === 'Enter' && typed && typed === filterValue && orderedIds?.length) toggle(orderedIds[0]);

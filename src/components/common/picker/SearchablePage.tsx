@@ -1,5 +1,4 @@
 import Vexel, {
-  isInputMethodKey,
   type Ref,
   useDeferredEffect,
   useFocusAfterOpen,
@@ -56,7 +55,7 @@ const SearchablePage = ({
   }, [search]);
 
   const handleKeyDown = useStableCallback((event: KeyboardEvent) => {
-    if (event.target !== searchRef.current || isInputMethodKey(event)) return;
+    if (event.target !== searchRef.current) return;
 
     if (event.key === 'Enter') chooseFirst();
     else if (event.key === 'ArrowDown') listRef.current?.querySelector<HTMLElement>('.ListItem-button')?.focus();

@@ -1,4 +1,4 @@
-import { isInputMethodKey, type Ref, usePersistentRef, useStableCallback } from '../../../framework';
+import { type Ref, usePersistentRef, useStableCallback } from '../../../framework';
 import { isTabKeyDown } from '../../ui/helpers/tabKey';
 import { noteSingleStop } from '../../ui/helpers/tabStops';
 import { letTabPass } from '../../ui/menus/menuFocus';
@@ -49,7 +49,7 @@ function findEntryStop(list: HTMLElement, selector: string, lastStop: HTMLElemen
 function focusNeighbourControl(event: KeyboardEvent, list: HTMLElement) {
   const target = event.target as HTMLElement;
   // The slider of a sound needs the arrow keys itself.
-  if (!event.key.startsWith('Arrow') || isInputMethodKey(event) || !target.matches(CONTROL_SELECTOR)) return;
+  if (!event.key.startsWith('Arrow') || !target.matches(CONTROL_SELECTOR)) return;
   event.preventDefault();
   findNextControl(list, target, event.key)?.focus();
 }

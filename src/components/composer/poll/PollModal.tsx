@@ -1,6 +1,5 @@
 import Vexel, {
   type ElementEvent,
-  isInputMethodKey,
   queueMeasureTask,
   useEffectWithPrevious,
   useFocusAfterOpen,
@@ -75,7 +74,7 @@ const PollModal = ({ isOpen, isQuiz, shouldBeAnonymous, onSend, onClear }: OwnPr
   });
 
   const handleKeyDown = useStableCallback((event: KeyboardEvent) => {
-    if (event.key !== 'Enter' || event.repeat || isInputMethodKey(event)) return;
+    if (event.key !== 'Enter' || event.repeat) return;
     event.preventDefault();
     submit();
   });

@@ -122,7 +122,7 @@ const ChatFolders = ({
   }, []);
 
   const handleKeyDown = useStableCallback((event: KeyboardEvent) => {
-    const digit = event.ctrlKey && event.shiftKey && DIGIT_CODE.exec(event.code)?.[1];
+    const digit = event.ctrlKey && event.shiftKey && !event.altKey && DIGIT_CODE.exec(event.code)?.[1];
     if (!digit) return;
 
     if (digit === '0') {

@@ -1,6 +1,5 @@
 import Vexel, {
   type ElementEvent,
-  isInputMethodKey,
   memo,
   useDeferredEffect,
   useFocusAfterOpen,
@@ -96,7 +95,7 @@ const NewChatStep2 = ({
   });
 
   const handleKeyDown = useStableCallback((event: KeyboardEvent) => {
-    if (event.key !== 'Enter' || event.repeat || isInputMethodKey(event)) return;
+    if (event.key !== 'Enter' || event.repeat) return;
     event.preventDefault();
     create();
   });

@@ -1,7 +1,6 @@
 import {
   attachEscHandler,
   type ElementEvent,
-  isInputMethodKey,
   mutateDuringMeasure,
   placeCaretAtEnd,
   useMountEffect,
@@ -55,7 +54,7 @@ export function useMessageKeys() {
 
 function handleKeyDown(event: ElementEvent<HTMLElement, KeyboardEvent>) {
   const { currentTarget: layout, key, shiftKey, ctrlKey, metaKey, altKey } = event;
-  if (event.defaultPrevented || isInputMethodKey(event) || ctrlKey || metaKey || altKey) return;
+  if (event.defaultPrevented || ctrlKey || metaKey || altKey) return;
 
   const target = event.target as HTMLElement;
   const list = layout.querySelector<HTMLElement>('.Transition_slide-active > .MessageList');

@@ -1,5 +1,4 @@
 import Vexel, {
-  isInputMethodKey,
   type Ref,
   useDeferredEffect,
   useFocusAfterOpen,
@@ -97,7 +96,7 @@ const SearchInput = ({
   });
 
   const handleKeyDown = useStableCallback((event: KeyboardEvent) => {
-    if (isInputMethodKey(event) || !parentContainerClassName) return;
+    if (!parentContainerClassName) return;
     if (event.key !== 'ArrowDown' && event.key !== 'Enter') return;
 
     const rows = document.querySelectorAll<HTMLElement>(`.${parentContainerClassName} .ListItem-button`);

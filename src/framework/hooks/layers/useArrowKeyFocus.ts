@@ -1,5 +1,4 @@
 import { mutateDuringMeasure } from '../../domPhases';
-import { isInputMethodKey } from '../../page/keyHandlers';
 import { type Ref, useDeferredEffect, usePersistentRef } from '../../vexel/primitiveHooks';
 import { useStableCallback } from '../state/useStableCallback';
 
@@ -26,8 +25,6 @@ export function useArrowKeyFocus(
   }, [isActive, noFocus]);
 
   return useStableCallback((event: KeyboardEvent) => {
-    if (isInputMethodKey(event)) return;
-
     if (event.key === 'Enter') {
       onSelect?.(indexRef.current);
       return;

@@ -1,4 +1,4 @@
-import { getDomPhase, isInputMethodKey, mutateDuringMeasure, type Ref, useStableCallback } from '../../../../framework';
+import { getDomPhase, mutateDuringMeasure, type Ref, useStableCallback } from '../../../../framework';
 
 export const CONTROL_SELECTOR = 'button, [role="button"], [href]';
 /** The up and down keys skip the controls beside titles, since users want to get to the next row of items. */
@@ -29,7 +29,7 @@ export function useArrowGrid(ref: Ref<HTMLElement | undefined>) {
 
   const handleKeyDown = useStableCallback((event: KeyboardEvent) => {
     const current = document.activeElement as HTMLElement;
-    if (!event.key.startsWith('Arrow') || isInputMethodKey(event) || !ref.current!.contains(current)) return;
+    if (!event.key.startsWith('Arrow') || !ref.current!.contains(current)) return;
 
     event.preventDefault();
     event.stopPropagation();
