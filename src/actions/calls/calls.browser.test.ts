@@ -261,6 +261,7 @@ test('a voice chat whose connection is lost is joined again, and left with a mes
 test('a voice chat that moves to another window only ends in this one', async () => {
   answerCalls({ joinGroupCall: () => new Promise(() => {}) });
   setGlobal(patchGroupCall(getGlobal(), 'v', { id: 'v', accessHash: '9', connectionState: 'disconnected' }, 0, 1));
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] });
   actions.joinGroupCall({ id: 'v' });
   actions.connectToActiveGroupCall();
   await expect.poll(() => getCalls('joinGroupCall')).toHaveLength(1);
@@ -268,5 +269,8 @@ test('a voice chat that moves to another window only ends in this one', async ()
   // The tab may lose and regain the master role before the components render.
   actions.switchMultitabRole({ isMasterTab: false });
   expect(isGroupCallStarted()).toBe(false);
+  // The other window may still be connecting when the time for this one is up.
+  vi.runAllTimers();
+  vi.useRealTimers();
   expect(getGlobal().groupCalls.activeGroupCallId).toBe('v');
 });

@@ -126,7 +126,11 @@ async function connect(
 ) {
   const attempt = {};
   lastAttempt = attempt;
-  const isWanted = () => lastAttempt === attempt && getGlobal().groupCalls.activeGroupCallId === call.id;
+  const isWanted = () =>
+    lastAttempt === attempt &&
+    getGlobal().groupCalls.activeGroupCallId === call.id &&
+    // The voice chat may have moved to another window, which connects by itself.
+    ownCalls.groupCallId === call.id;
   const giveUp = () => {
     getActions().showNotification({ message: translate(failureText), tabId });
     getActions().leaveGroupCall({ tabId });
