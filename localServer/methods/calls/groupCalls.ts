@@ -52,9 +52,11 @@ export function addGroupCallMethods(on: On): void {
     return news.answer(userId);
   });
 
-  on(Api.phone.LeaveGroupCall, ({ call: input }, call) => {
+  on(Api.phone.LeaveGroupCall, ({ call: input, source }, call) => {
     const row = callOf(call, input);
-    removeParticipant(call, row, call.userId);
+    // The user may have joined again in the meantime.
+    const isOver = !source || row.participants.get(call.userId)?.source === source;
+    if (isOver) removeParticipant(call, row, call.userId);
     return call.news.answer(call.userId);
   });
 

@@ -6,7 +6,7 @@ import { addActionHandler, getActions, getGlobal, setGlobal } from '../../global
 import { patchActiveGroupCall, patchGroupCallParticipant, removeGroupCall, writeTabState } from '../../global/reducers';
 import { isPhoneCallRinging, selectActiveGroupCall, selectTabRecord } from '../../global/selectors';
 import type { GlobalState } from '../../global/types';
-import type { AppPhoneCall } from '../../shared/types';
+import type { AppGroupCallParticipant, AppPhoneCall } from '../../shared/types';
 import type { GroupCallReference } from './entries';
 import { getPhoneCallKey, isSamePhoneCall, ownCalls } from './ownCalls';
 
@@ -101,6 +101,7 @@ addActionHandler('leaveGroupCall', async (global, actions, payload) => {
   const call = selectActiveGroupCall(global);
   if (!call) return;
 
+  const self = call.participants[global.currentUserId!] as AppGroupCallParticipant | undefined;
   const withoutSelf = patchGroupCallParticipant(global, call.id, global.currentUserId!, { isLeft: true });
   const left = patchActiveGroupCall(withoutSelf, { connectionState: 'disconnected' });
   const { byId } = left.groupCalls;
@@ -109,7 +110,7 @@ addActionHandler('leaveGroupCall', async (global, actions, payload) => {
   // A waiting request to join is cancelled, since it could otherwise be sent after the one to leave. `afterHangUp` may
   // make another tab the master, which closes the connection of these requests. So they are answered first.
   void callApi('abortRequestGroup', 'call');
-  if (!isJoinedElsewhere) await callApi('leaveGroupCall', { call, isPageUnload });
+  if (!isJoinedElsewhere) await callApi('leaveGroupCall', { call, source: self?.source, isPageUnload });
   if (shouldDiscard) await callApi('discardGroupCall', { call });
   if (shouldRemove) setGlobal(removeGroupCall(getGlobal(), call.id));
   actions.afterHangUp();

@@ -81,7 +81,14 @@ test('a voice chat is opened, joined, edited and ended', async () => {
     participants: [{ id: participant.id, isSelf: true, isMuted: false }],
   });
 
-  await methods.leaveGroupCall({ call });
+  // When the user moves to another window, the request of the first one can arrive late.
+  await methods.joinGroupCall({ call, params: { ssrc: 8 } });
+  const countAfterLeaving = async (source: number) => {
+    await methods.leaveGroupCall({ call, source });
+    return (await methods.getGroupCall({ call }))!.groupCall.participantsCount;
+  };
+  expect(await countAfterLeaving(7)).toBe(1);
+  expect(await countAfterLeaving(8)).toBe(0);
   expect(await methods.discardGroupCall({ call })).toBe(true);
   await ben.take('updateGroupCall', (update) => update.call.connectionState === 'discarded');
   expect(await methods.toggleGroupCallStartSubscription({ call, subscribed: true })).toBe(true);

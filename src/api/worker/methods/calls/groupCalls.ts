@@ -57,8 +57,20 @@ function updatesOf(answer: Api.TypeUpdates | undefined) {
   return answer && 'updates' in answer ? answer.updates : [];
 }
 
-export async function leaveGroupCall({ call, isPageUnload }: { call: CallReference; isPageUnload?: boolean }) {
-  const request = new Api.phone.LeaveGroupCall({ call: toInputGroupCall(call), source: 0 });
+/**
+ * `source` tells the server which connection has ended. The user may already have joined again in another window, whose
+ * request can arrive first.
+ */
+export async function leaveGroupCall({
+  call,
+  source = 0,
+  isPageUnload,
+}: {
+  call: CallReference;
+  source?: number;
+  isPageUnload?: boolean;
+}) {
+  const request = new Api.phone.LeaveGroupCall({ call: toInputGroupCall(call), source });
   if (isPageUnload) invokeBeaconRequest(request);
   else void invokeRequest(request);
 }
