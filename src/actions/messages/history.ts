@@ -9,6 +9,7 @@ import {
   selectCurrentMessageList,
   selectFirstMessageId,
   selectFocusedMessageId,
+  selectReadingPlace,
   selectRealLastReadId,
   selectViewportIds,
 } from '../../global/selectors';
@@ -79,7 +80,7 @@ addActionHandler('loadViewportMessages', (global, actions, payload = {}) => {
   const direction = viewportIds.length ? (payload.direction ?? LoadMoreDirection.Around) : LoadMoreDirection.Around;
   const isJump = direction === LoadMoreDirection.Around;
   const offsetId = isJump
-    ? (selectFocusedMessageId(global, chat.id, tabId) ?? selectReadingPlace(global, chat.id, threadId))
+    ? (selectFocusedMessageId(global, chat.id, tabId) ?? selectOpeningId(global, place))
     : viewportIds.at(direction === LoadMoreDirection.Backwards ? 0 : -1);
   if (!isJump && isEndOfHistory(place, offsetId, direction)) return;
 
@@ -106,9 +107,12 @@ addActionHandler('loadViewportMessages', (global, actions, payload = {}) => {
   });
 });
 
-/** If nothing in the chat has been read yet, the list starts with its first message. */
-function selectReadingPlace(global: GlobalState, chatId: string, threadId: number) {
+/** Returns the message around which a list opens: where the user has left it, or the last one that they have read. */
+function selectOpeningId(global: GlobalState, { chatId, threadId, tabId }: ViewportPlace) {
+  const readingPlace = selectReadingPlace(global, chatId, threadId, tabId);
+  if (readingPlace !== 'end') return readingPlace.messageId;
   const lastReadId = selectRealLastReadId(global, chatId, threadId);
+  // If nothing in the chat has been read yet, the list starts with its first message.
   return lastReadId === 0 ? 1 : lastReadId;
 }
 

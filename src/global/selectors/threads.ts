@@ -2,7 +2,7 @@ import { CHAT_MAIN_THREAD_ID, GENERAL_TOPIC_ID } from '../../shared/constants';
 import type { AppChat, AppInputMessageReplyInfo, AppMessage, AppTopic } from '../../shared/types';
 import { readCurrentTabId } from '../currentTabId';
 import { getMessageReplyInfo } from '../helpers/messages';
-import type { ChatMessages, GlobalState, MessageListType, TabThread, ThreadState } from '../types';
+import type { ChatMessages, GlobalState, MessageListType, ReadingPlace, TabThread, ThreadState } from '../types';
 import { selectTabRecord } from './tabs';
 
 export function selectThread(global: GlobalState, chatId: string, threadId: number): ThreadState | undefined {
@@ -22,7 +22,6 @@ export const selectListedIds = makeThreadSelector('listedIds');
 export const selectOutlyingLists = makeThreadSelector('outlyingLists');
 export const selectPinnedIds = makeThreadSelector('pinnedIds');
 export const selectScheduledIds = makeThreadSelector('scheduledIds');
-export const selectLastScrollOffset = makeThreadSelector('lastScrollOffset');
 export const selectFirstMessageId = makeThreadSelector('firstMessageId');
 export const selectThreadInfo = makeThreadSelector('threadInfo');
 export const selectDraft = makeThreadSelector('draft');
@@ -52,13 +51,15 @@ export function selectViewportIds(global: GlobalState, chatId: string, threadId:
   return selectTabThread(global, chatId, threadId, tabId)?.viewportIds;
 }
 
-export function selectScrollOffset(global: GlobalState, chatId: string, threadId: number, tabId = readCurrentTabId()) {
-  return selectTabThread(global, chatId, threadId, tabId)?.scrollOffset;
-}
-
-/** Returns the distance from the end of the list, in this tab or in the tab that last showed the list. 0 is the end. */
-export function selectReadingOffset(global: GlobalState, chatId: string, threadId: number, tabId = readCurrentTabId()) {
-  return selectScrollOffset(global, chatId, threadId, tabId) ?? selectLastScrollOffset(global, chatId, threadId) ?? 0;
+/** Returns where this tab has left the list, or the tab that last showed it. */
+export function selectReadingPlace(
+  global: GlobalState,
+  chatId: string,
+  threadId: number,
+  tabId = readCurrentTabId(),
+): ReadingPlace {
+  const { readingPlace } = selectTabThread(global, chatId, threadId, tabId) ?? {};
+  return readingPlace ?? selectThread(global, chatId, threadId)?.lastReadingPlace ?? 'end';
 }
 
 export function selectReplyStack(global: GlobalState, chatId: string, threadId: number, tabId = readCurrentTabId()) {

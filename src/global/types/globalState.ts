@@ -39,6 +39,7 @@ import type {
 import type { SettingsState } from './settings';
 import type { TabState } from './tabState';
 import type { PageDevice } from './tabState/bots';
+import type { ReadingPlace } from './tabState/messages';
 
 export type ChatListType = 'active' | 'archived';
 
@@ -77,7 +78,7 @@ export interface ThreadState {
   scheduledIds?: number[];
   /** The messages that were last shown by any tab. A new tab starts with them. */
   lastViewportIds?: number[];
-  lastScrollOffset?: number;
+  lastReadingPlace?: ReadingPlace;
   firstMessageId?: number;
   threadInfo?: AppThreadInfo;
   draft?: AppDraft;

@@ -18,7 +18,7 @@ import {
   selectCurrentMessageList,
   selectFocusedMessageId,
   selectIsViewportNewest,
-  selectReadingOffset,
+  selectReadingPlace,
   selectTabRecord,
   selectViewportIds,
 } from '../../../global/selectors';
@@ -75,7 +75,7 @@ function isReadToEnd(global: GlobalState, chatId: string, threadId: number, tabI
   return (
     threadId === CHAT_MAIN_THREAD_ID &&
     !selectChat(global, chatId)?.unreadCount &&
-    !selectReadingOffset(global, chatId, threadId, tabId) &&
+    selectReadingPlace(global, chatId, threadId, tabId) === 'end' &&
     !selectFocusedMessageId(global, chatId, tabId)
   );
 }

@@ -5,7 +5,7 @@ import { range } from '../../../../test/range';
 import { getActions, getGlobal, setGlobal } from '../../../global';
 import { replaceTabThreadParam, updateThread } from '../../../global/reducers';
 import { selectCurrentMessageList, selectTabRecord, selectViewportIds } from '../../../global/selectors';
-import type { GlobalState, ThreadState } from '../../../global/types';
+import type { GlobalState, ReadingPlace, ThreadState } from '../../../global/types';
 import { sleep } from '../../../shared/schedulers';
 import '..';
 import '../../messages/focus';
@@ -76,13 +76,13 @@ test('opening a chat only removes its unread mark, without reading its messages'
 });
 
 test.each([
-  ['at its end opens at the new messages', 0, undefined],
-  ['further up opens at that place', 900, [1, 2, 3]],
-])('a chat that was read further on another device and left %s', (_, scrollOffset, viewportIds) => {
+  ['at its end opens at the new messages', 'end', undefined],
+  ['further up opens at that place', { messageId: 2, top: 30 }, [1, 2, 3]],
+] as const)('a chat that was read further on another device and left %s', (_, place, viewportIds) => {
   const chat = makeChat({ id: '5', lastMessage: makeMessage({ id: 300 }) });
   const global = { ...getGlobal(), chats: { ...getGlobal().chats, byId: { [chat.id]: chat } } };
   const withViewport = replaceTabThreadParam(global, chat.id, -1, 'viewportIds', [1, 2, 3]);
-  setGlobal(replaceTabThreadParam(withViewport, chat.id, -1, 'scrollOffset', scrollOffset));
+  setGlobal(replaceTabThreadParam(withViewport, chat.id, -1, 'readingPlace', place));
   actions.openChat({ id: chat.id });
   expect(selectViewportIds(getGlobal(), chat.id, -1)).toEqual(viewportIds);
 });
@@ -90,19 +90,19 @@ test.each([
 test('a chat that was left at its end only opens with its newest messages', () => {
   const ids = range(1, 100);
   const chat = makeChat({ id: '5', lastMessage: makeMessage({ id: 100 }) });
-  const countShown = (scrollOffset: number) => {
+  const countShown = (place: ReadingPlace) => {
     openTab(chat.id, -1, { listedIds: ids });
     const global = { ...getGlobal(), chats: { ...getGlobal().chats, byId: { [chat.id]: chat, [friend.id]: friend } } };
     const withViewport = replaceTabThreadParam(global, chat.id, -1, 'viewportIds', ids);
-    setGlobal(replaceTabThreadParam(withViewport, chat.id, -1, 'scrollOffset', scrollOffset));
+    setGlobal(replaceTabThreadParam(withViewport, chat.id, -1, 'readingPlace', place));
     actions.openChat({ id: friend.id });
     actions.openChat({ id: chat.id });
     const shownIds = selectViewportIds(getGlobal(), chat.id, -1)!;
     expect(shownIds.at(-1)).toBe(100);
     return shownIds.length;
   };
-  expect(countShown(900)).toBe(100);
-  expect(countShown(0)).toBeLessThan(70);
+  expect(countShown({ messageId: 50, top: 30 })).toBe(100);
+  expect(countShown('end')).toBeLessThan(70);
 });
 
 test("opening a long thread again keeps it open, although its first message isn't loaded", async () => {

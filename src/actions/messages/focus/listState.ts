@@ -14,14 +14,14 @@ import {
   selectMessageIdsByListType,
   selectMessagesByListType,
 } from '../../../global/selectors';
-import type { GlobalState, MessageListEntry, MessageListType } from '../../../global/types';
+import type { GlobalState, MessageListEntry, MessageListType, ReadingPlace } from '../../../global/types';
 import { CHAT_MAIN_THREAD_ID } from '../../../shared/constants';
 import { sleep } from '../../../shared/schedulers';
 import type { AppFormattedText, AppMessage } from '../../../shared/types';
 
 declare module '../../../global/actionPayloads' {
   interface ActionPayloads {
-    setScrollOffset: { chatId: string; threadId: number; scrollOffset: number; tabId?: number };
+    setReadingPlace: { chatId: string; threadId: number; place: ReadingPlace; tabId?: number };
     /** Starts editing a message of the open list. Without `messageId`, editing ends. */
     setEditingId: { messageId?: number; tabId?: number };
     /** Keeps what the user has typed while editing a message. */
@@ -42,13 +42,13 @@ const MAX_SENDING_WAIT_MS = 2000;
  */
 const AT_ONCE = { forceOnHeavyAnimation: true };
 
-addActionHandler('setScrollOffset', (global, _actions, { chatId, threadId, scrollOffset, tabId }) =>
+addActionHandler('setReadingPlace', (global, _actions, { chatId, threadId, place, tabId }) =>
   replaceTabThreadParam(
-    replaceThreadParam(global, chatId, threadId, 'lastScrollOffset', scrollOffset),
+    replaceThreadParam(global, chatId, threadId, 'lastReadingPlace', place),
     chatId,
     threadId,
-    'scrollOffset',
-    scrollOffset,
+    'readingPlace',
+    place,
     tabId,
   ),
 );

@@ -6,7 +6,7 @@ import {
   selectFirstUnreadId,
   selectIsViewportNewest,
   selectListedIds,
-  selectReadingOffset,
+  selectReadingPlace,
   selectThreadByMessage,
   selectViewportIds,
 } from '../../../global/selectors';
@@ -78,7 +78,8 @@ function addToList(global: GlobalState, chatId: string, threadId: number, id: nu
     const newViewportIds = selectViewportIds(candidate, chatId, threadId, tabId);
     const isCut = viewportIds?.length && !newViewportIds?.includes(viewportIds[0]);
     // For the user's own messages, the list scrolls to the end from any position.
-    const isReadingFurtherUp = !isLocalMessageId(id) && selectReadingOffset(newGlobal, chatId, threadId, tabId) > 0;
+    const isReadingFurtherUp =
+      !isLocalMessageId(id) && selectReadingPlace(newGlobal, chatId, threadId, tabId) !== 'end';
     const isUnreadLost =
       firstUnreadId && viewportIds?.includes(firstUnreadId) && !newViewportIds?.includes(firstUnreadId);
     if (!isCut || !(isReadingFurtherUp || isUnreadLost)) newGlobal = candidate;

@@ -18,7 +18,7 @@ import {
   selectThreadInfo,
   selectViewportIds,
 } from '../../../global/selectors';
-import type { ThreadState } from '../../../global/types';
+import type { ReadingPlace, ThreadState } from '../../../global/types';
 import type {
   AppChat,
   AppMessage,
@@ -48,6 +48,7 @@ const makeTopic = (id: number) => ({ id, unreadCount: 0 }) as AppTopic;
 const chatNow = (id: string) => selectChat(getGlobal(), id)!;
 const messageNow = (id: number, chatId = GROUP_ID) => selectChatMessage(getGlobal(), chatId, id);
 const GROUP_ID = '-1001';
+const FURTHER_UP: ReadingPlace = { messageId: 50, top: 30 };
 
 type Stored = { chat?: Partial<AppChat>; messages?: AppMessage[]; threads?: Record<number, ThreadState> };
 
@@ -182,15 +183,15 @@ test('a new message in a topic is unread before the list of topics shows it', ()
 });
 
 test.each([
-  ['reads on at the end', {}, 0, {}, [...range(61, 80), 81]],
-  ['has not come so far', { unreadCount: 50, lastReadInboxMessageId: 30 }, 0, {}, range(1, 80)],
-  ['reads further up', {}, 900, {}, range(1, 80)],
-  ['reads further up, and writes on another device', {}, 900, { isOutgoing: true }, range(1, 80)],
-  ['writes from further up', {}, 900, { id: 80.000001, isOutgoing: true }, [...range(61, 80), 80.000001]],
-])('a new message arrives in a full list while the user %s', (_, chat, scrollOffset, fields, ids) => {
+  ['reads on at the end', {}, 'end', {}, [...range(61, 80), 81]],
+  ['has not come so far', { unreadCount: 50, lastReadInboxMessageId: 30 }, 'end', {}, range(1, 80)],
+  ['reads further up', {}, FURTHER_UP, {}, range(1, 80)],
+  ['reads further up, and writes on another device', {}, FURTHER_UP, { isOutgoing: true }, range(1, 80)],
+  ['writes from further up', {}, FURTHER_UP, { id: 80.000001, isOutgoing: true }, [...range(61, 80), 80.000001]],
+] as const)('a new message arrives in a full list while the user %s', (_, chat, place, fields, ids) => {
   const messages = range(1, 80).map((id) => makeMessage({ id }));
   openGroup({ messages, chat: { unreadCount: 0, lastReadInboxMessageId: 80, ...chat } });
-  actions.setScrollOffset({ chatId: GROUP_ID, threadId: MAIN, scrollOffset });
+  actions.setReadingPlace({ chatId: GROUP_ID, threadId: MAIN, place });
   receive(makeMessage({ id: 81, ...fields }));
   expect(selectViewportIds(getGlobal(), GROUP_ID, MAIN)).toEqual(ids);
 });
@@ -198,7 +199,7 @@ test.each([
 test('a message that was sent after a long time removes no others from a full list', () => {
   const local = makeMessage({ id: 79.000001, chatId: GROUP_ID, isOutgoing: true });
   openGroup({ messages: [...range(1, 79).map((id) => makeMessage({ id })), local] });
-  actions.setScrollOffset({ chatId: GROUP_ID, threadId: MAIN, scrollOffset: 900 });
+  actions.setReadingPlace({ chatId: GROUP_ID, threadId: MAIN, place: FURTHER_UP });
   const message = { ...local, id: 80 };
   actions.apiUpdate({ '@type': 'updateMessageSendSucceeded', chatId: GROUP_ID, localId: local.id, message });
   expect(selectViewportIds(getGlobal(), GROUP_ID, MAIN)).toEqual(range(1, 80));

@@ -16,10 +16,9 @@ import {
   selectChatMessage,
   selectChatMessages,
   selectCurrentMessageList,
-  selectLastScrollOffset,
-  selectReadingOffset,
-  selectScrollOffset,
+  selectReadingPlace,
   selectTabRecord,
+  selectThreadParam,
   selectViewportIds,
 } from '../../../global/selectors';
 import type { ChatMessages, GlobalState, MessageListEntry, ThreadState } from '../../../global/types';
@@ -88,13 +87,11 @@ function keepPlayedMessages(global: GlobalState, former: GlobalState) {
   }, global);
 }
 
-/**
- * Returns a message from the middle of the screen if the user has
- * scrolled up. Otherwise, the list starts with the unread messages.
- */
+/** Returns a visible message if the user has scrolled up. Otherwise, the list starts with the unread messages. */
 function selectReadingId(global: GlobalState, { chatId, threadId }: MessageListEntry, tabId: number) {
-  const ids = selectViewportIds(global, chatId, threadId, tabId)?.filter((id) => !isLocalMessageId(id)) ?? [];
-  return selectReadingOffset(global, chatId, threadId, tabId) ? ids[ids.length >> 1] : undefined;
+  const isLoaded = Boolean(selectViewportIds(global, chatId, threadId, tabId)?.length);
+  const place = selectReadingPlace(global, chatId, threadId, tabId);
+  return isLoaded && place !== 'end' ? place.messageId : undefined;
 }
 
 async function fetchMessageList(chat: AppChat, threadId: number, readingId: number | undefined) {
@@ -205,10 +202,10 @@ function showReloadedList(
   const run = selectRunAround(newGlobal, chatId, threadId, firstId) ?? [];
   const viewportIds = run.filter((id) => id >= firstId && Math.floor(id) <= lastId);
   newGlobal = safeReplaceViewportIds(newGlobal, chatId, threadId, viewportIds, tabId);
-  const lastScrollOffset = selectLastScrollOffset(former, chatId, threadId);
-  if (lastScrollOffset) newGlobal = updateThread(newGlobal, chatId, threadId, { lastScrollOffset });
-  const scrollOffset = selectScrollOffset(former, chatId, threadId, tabId);
-  newGlobal = replaceTabThreadParam(newGlobal, chatId, threadId, 'scrollOffset', scrollOffset, tabId);
+  const lastReadingPlace = selectThreadParam(former, chatId, threadId, 'lastReadingPlace');
+  if (lastReadingPlace) newGlobal = updateThread(newGlobal, chatId, threadId, { lastReadingPlace });
+  const readingPlace = selectReadingPlace(former, chatId, threadId, tabId);
+  newGlobal = replaceTabThreadParam(newGlobal, chatId, threadId, 'readingPlace', readingPlace, tabId);
   return updateUsers(updateChats(newGlobal, indexByKey(chats, 'id')), indexByKey(users, 'id'));
 }
 

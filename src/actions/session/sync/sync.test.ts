@@ -217,7 +217,10 @@ test('a message that arrives in the open chat during the sync is its last one, a
 test('a list that was scrolled up keeps its position', async () => {
   const viewportIds = range(20, 80);
   const global = makeStartedGlobal({
-    [open.id]: makeHistory(open.id, viewportIds, { listedIds: viewportIds, lastScrollOffset: 900 }),
+    [open.id]: makeHistory(open.id, viewportIds, {
+      listedIds: viewportIds,
+      lastReadingPlace: { messageId: 50, top: 30 },
+    }),
   });
   setGlobal(safeReplaceViewportIds(global, open.id, MAIN, viewportIds, readCurrentTabId()));
   serve({});
@@ -226,7 +229,7 @@ test('a list that was scrolled up keeps its position', async () => {
   const calls = getCalls('fetchMessages').filter(([{ chat }]) => chat.id === open.id);
   // The other tab starts with the unread messages.
   expect(calls.slice(0, 3).map(([{ offsetId }]) => offsetId)).toEqual([110, 50, 50]);
-  expect(selectThread(getGlobal(), open.id, MAIN)?.lastScrollOffset).toBe(900);
+  expect(selectThread(getGlobal(), open.id, MAIN)?.lastReadingPlace).toEqual({ messageId: 50, top: 30 });
 });
 
 test('a long thread still starts with its first message', async () => {

@@ -9,7 +9,7 @@ import '../../../actions';
 import '../../../actions/signedIn';
 import { DEFAULT_GLOBAL_STATE } from '../../../global/initialState';
 import { replaceTabThreadParam } from '../../../global/reducers';
-import { selectThreadParam, selectViewportIds } from '../../../global/selectors';
+import { selectReadingPlace, selectViewportIds } from '../../../global/selectors';
 import { FocusDirection } from '../../../shared/enums';
 import { isLocalMessageId } from '../../../shared/messageIds';
 import type { AppChat, AppMessage } from '../../../shared/types';
@@ -33,6 +33,26 @@ function makeMessages(ids: readonly number[], changes: Record<number, Partial<Ap
     }),
   );
 }
+
+const TestedList = () => (
+  <div className="messages-layout" style={`display: flex; width: 500px; height: ${VIEW_HEIGHT}px`}>
+    <MessageList
+      chatId={chatId}
+      threadId={THREAD_ID}
+      type="thread"
+      isComments={false}
+      canPost
+      hasTools={false}
+      isReady
+      withBottomShift={false}
+      withDefaultBg
+      onFabToggle={ignore}
+      onNotchToggle={ignore}
+      onPinnedIntersectionChange={ignore}
+      getForceNextPinnedInHeader={() => false}
+    />
+  </div>
+);
 
 type ListOptions = { changes?: Record<number, Partial<AppMessage>>; loadedIds?: number[]; focusedId?: number };
 
@@ -67,25 +87,7 @@ async function openList(
     }),
   );
 
-  const page = renderInPage(
-    <div className="messages-layout" style={`display: flex; width: 500px; height: ${VIEW_HEIGHT}px`}>
-      <MessageList
-        chatId={chatId}
-        threadId={THREAD_ID}
-        type="thread"
-        isComments={false}
-        canPost
-        hasTools={false}
-        isReady
-        withBottomShift={false}
-        withDefaultBg
-        onFabToggle={ignore}
-        onNotchToggle={ignore}
-        onPinnedIntersectionChange={ignore}
-        getForceNextPinnedInHeader={() => false}
-      />
-    </div>,
-  );
+  const page = renderInPage(<TestedList />);
   await pageUpdated();
   return page.querySelector<HTMLElement>('.MessageList')!;
 }
@@ -331,7 +333,21 @@ test('a chat that is closed while it scrolls to its end opens at its end again',
 
   render(undefined, list.closest<HTMLElement>('body > div')!);
   clock.mockRestore();
-  expect(selectThreadParam(getGlobal(), chatId, THREAD_ID, 'lastScrollOffset') ?? 0).toBe(0);
+  expect(selectReadingPlace(getGlobal(), chatId, THREAD_ID)).toBe('end');
+});
+
+test('a chat that was left further up opens with the same messages in view, although others have arrived', async () => {
+  const list = await openList(range(80, 120));
+  list.scrollTop += readTop(list, '#message100') - 30;
+  await pageUpdated();
+  const top = readTop(list, '#message102');
+  const container = list.closest<HTMLElement>('body > div')!;
+  render(undefined, container);
+  await showIds(range(80, 144));
+
+  render(<TestedList />, container);
+  await pageUpdated();
+  expect(readTop(container.querySelector<HTMLElement>('.MessageList')!, '#message102')).toBeCloseTo(top, 0);
 });
 
 test('a jump to an older message works even if a new message arrives at the same time', async () => {

@@ -18,15 +18,14 @@ import {
   selectFocusedMessageId,
   selectIsCurrentUser,
   selectIsViewportNewest,
-  selectLastScrollOffset,
   selectMessageIdsByListType,
   selectMessagesByListType,
   selectPerformanceSetting,
-  selectScrollOffset,
+  selectReadingPlace,
   selectTabRecord,
   selectThreadInfo,
 } from '../../../global/selectors';
-import type { MessageListType } from '../../../global/types';
+import type { MessageListType, ReadingPlace } from '../../../global/types';
 import { joinClassNames } from '../../../shared/classNames';
 import { ANIMATION_END_DELAY, CHAT_MAIN_THREAD_ID, SERVICE_NOTIFICATIONS_USER_ID } from '../../../shared/constants';
 import { isUserId } from '../../../shared/peerIds';
@@ -140,8 +139,8 @@ const MessageList = ({
 }: OwnProps & StateProps) => {
   const translate = useTranslateFunction();
   const containerRef = usePersistentRef<HTMLDivElement>();
-  const initialOffsetRef = usePersistentRef<number>();
-  initialOffsetRef.current ??= readStoredOffset(chatId, threadId, type);
+  const initialPlaceRef = usePersistentRef<ReadingPlace>();
+  initialPlaceRef.current ??= type === 'thread' ? selectReadingPlace(getGlobal(), chatId, threadId) : 'end';
 
   const isByDate = type === 'scheduled' || chatId === SERVICE_NOTIFICATIONS_USER_ID;
   const messageIds = useOrderedIds(storedIds, type === 'thread' && !isByDate ? messagesById : undefined);
@@ -149,7 +148,7 @@ const MessageList = ({
   const memoFirstUnreadIdRef = useLatestValueRef(firstUnreadId);
   const memoUnreadDividerBeforeIdRef = useUnreadDivider(messageIds, firstUnreadId, focusingId);
   const shownIds = useGradualIds(messageIds, {
-    initialOffset: initialOffsetRef.current,
+    initialPlace: initialPlaceRef.current,
     firstUnreadId,
     isDisabled: type !== 'thread' || Boolean(focusingId),
   });
@@ -181,7 +180,7 @@ const MessageList = ({
     memoFirstUnreadIdRef,
     noAnimation: noMessageSendingAnimation,
     isComposerVisible: canPost && !isSelectModeActive,
-    initialOffset: initialOffsetRef.current,
+    initialPlace: initialPlaceRef.current,
     onPlaced: (container) => settleStickyDates(container, hasTools),
     onScroll: (container) => updateStickyDates(container, hasTools),
     onRest: () => {
@@ -189,8 +188,8 @@ const MessageList = ({
         onPinnedIntersectionChange({ hasScrolled: true });
       }
     },
-    onOffsetChange: (scrollOffset) => {
-      if (type === 'thread') getActions().setScrollOffset({ chatId, threadId, scrollOffset });
+    onPlaceChange: (place) => {
+      if (type === 'thread') getActions().setReadingPlace({ chatId, threadId, place });
     },
   });
 
@@ -312,12 +311,6 @@ function copyMarkedMessages(event: KeyboardEvent) {
   if (!messageIds || messageIds.length < 2) return;
   event.preventDefault();
   getActions().copyMessagesByIds({ messageIds });
-}
-
-function readStoredOffset(chatId: string, threadId: number, type: MessageListType) {
-  const global = getGlobal();
-  const ownOffset = type === 'thread' ? selectScrollOffset(global, chatId, threadId) : undefined;
-  return ownOffset ?? selectLastScrollOffset(global, chatId, threadId) ?? 0;
 }
 
 export default memo(

@@ -189,7 +189,11 @@ const MessageListContent = ({
     const isFirstUnread = memoUnreadDividerBeforeIdRef.current && ids.includes(memoUnreadDividerBeforeIdRef.current);
     return [
       isFirstUnread && (
-        <div key="unread-messages" className="unread-divider local-action-message">
+        <div
+          key="unread-messages"
+          className="unread-divider local-action-message"
+          data-first-unread-id={memoUnreadDividerBeforeIdRef.current}
+        >
           <span>{translate('UnreadMessages')}</span>
         </div>
       ),

@@ -8,11 +8,11 @@ import {
   useSharedResizeObserver,
   useStableCallback,
 } from '../../../framework';
-import { getMessagesHeight } from './listMeasures';
+import { END_RANGE_PX, getDistanceToEnd } from './decideScroll';
+import { measureSizes } from './listMeasures';
 
 const BUTTON_MARGIN_PX = 100;
 const NOTCH_MARGIN_PX = 1;
-const BUTTON_MIN_DISTANCE_PX = 50;
 /** Longer than a list needs to come to rest, so that the buttons don't flash. */
 const SETTLE_TIME_MS = 350;
 
@@ -49,12 +49,11 @@ export function useEndReports({
       return;
     }
 
-    const { scrollTop, offsetHeight } = container;
-    if (!offsetHeight) return;
-    const distance = Math.round(getMessagesHeight(container) - scrollTop - offsetHeight);
-    const isAtBottom = distance <= 1;
-    onFabToggle(isUnread ? !isAtBottom : distance > BUTTON_MIN_DISTANCE_PX);
-    onNotchToggle(!isAtBottom);
+    if (!container.offsetHeight) return;
+    const distance = Math.round(getDistanceToEnd(container.scrollTop, measureSizes(container)));
+    const isMoreBelow = distance > 1;
+    onFabToggle(isUnread ? isMoreBelow : distance > END_RANGE_PX);
+    onNotchToggle(isMoreBelow);
   });
 
   const buttonPool = useIntersectionPool(

@@ -5,14 +5,16 @@ import {
   useRerender,
   viewportTracker,
 } from '../../../framework';
+import type { ReadingPlace } from '../../../global/types';
+import { findPlaceId } from './listMeasures';
 
 const IDS_PER_FRAME = 10;
 /** The height of a message with a single line, including the gap to the next one. */
 const MIN_MESSAGE_PX = 32;
 
 type GradualOptions = {
-  /** The distance from the top of the view to the end of the list when it opens, or 0 for the end itself. */
-  initialOffset: number;
+  /** Where the list opens. */
+  initialPlace: ReadingPlace;
   firstUnreadId: number | undefined;
   /** Shows all messages at once. */
   isDisabled: boolean;
@@ -24,7 +26,7 @@ type GradualOptions = {
  */
 export function useGradualIds(
   ids: readonly number[] | undefined,
-  { initialOffset, firstUnreadId, isDisabled }: GradualOptions,
+  { initialPlace, firstUnreadId, isDisabled }: GradualOptions,
 ) {
   const rerender = useRerender();
   const shownRef = usePersistentRef<readonly number[]>();
@@ -37,9 +39,11 @@ export function useGradualIds(
     if (newIds === oldIds) return 0;
     if (oldIds) return newIds.findIndex((id) => oldIds.includes(id)) - IDS_PER_FRAME;
 
-    const countInView = Math.ceil(Math.max(initialOffset, viewportTracker.get().height) / MIN_MESSAGE_PX);
+    const countInView = Math.ceil(viewportTracker.get().height / MIN_MESSAGE_PX);
+    const placeId = initialPlace === 'end' ? undefined : findPlaceId(newIds, initialPlace.messageId);
+    const placeIndex = placeId ? newIds.indexOf(placeId) : newIds.length;
     const firstUnreadIndex = firstUnreadId ? newIds.indexOf(firstUnreadId) : newIds.length;
-    return Math.min(newIds.length - countInView, firstUnreadIndex - IDS_PER_FRAME);
+    return Math.min(placeIndex - countInView, firstUnreadIndex - IDS_PER_FRAME);
   }
 
   useMutatePhaseEffect(() => {

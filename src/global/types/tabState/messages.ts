@@ -19,11 +19,14 @@ export interface MessageListEntry {
   type: MessageListType;
 }
 
+/** Where the user has left a list: at its end, or with this message at this distance from the top of the view. */
+export type ReadingPlace = 'end' | { messageId: number; top: number };
+
 /** The state of a thread in a single tab. */
 export interface TabThread {
   /** The ids of the messages on the screen, ascending. */
   viewportIds?: number[];
-  scrollOffset?: number;
+  readingPlace?: ReadingPlace;
   /** Messages from which the user has jumped to a replied message, the latest last. The user can return to them. */
   replyStack?: number[];
 }
