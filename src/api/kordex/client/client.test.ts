@@ -94,6 +94,20 @@ test('a user who has moved is followed, also by a client that started from a sto
   expect(first.network.openWires.map(({ port }) => port)).toEqual([SOCKET_PORTS[4]]);
 });
 
+test('an update right after the start arrives, although the computer’s clock is slow', async () => {
+  const world = makeSimulatedWorld(1, { clockErrorMs: -MINUTE });
+  await settle(world, world.client.connect());
+  const sessionData = world.reports.at(-1)!;
+  world.client.disconnect();
+  const client = world.makeClient(sessionData);
+  const seen = vi.fn();
+  client.addEventHandler(seen, { build: (update) => (update instanceof Api.UpdateMessageID ? update : undefined) });
+  await settle(world, client.connect());
+  world.service.pushUpdate();
+  await world.time.pass(SECOND);
+  expect(seen).toHaveBeenCalledOnce();
+});
+
 test('a signed-in client stays in its data centre when a request for another phone number should move', async () => {
   const world = makeSimulatedWorld();
   await settle(world, world.client.connect());

@@ -97,7 +97,7 @@ export class IncomingMessages {
     else if (obj instanceof Api.BadMsgNotification) this.#handleBadNotification(msgId, obj);
     else if (obj instanceof Api.MsgDetailedInfo) this.#handleDetailedInfo(obj, 'detailed info');
     else if (obj instanceof Api.MsgNewDetailedInfo) this.#handleDetailedInfo(obj, 'new detailed info');
-    else if (obj instanceof Api.NewSessionCreated) this.#handleNewSessionCreated(obj);
+    else if (obj instanceof Api.NewSessionCreated) this.#handleNewSessionCreated(msgId, obj);
     else if (obj instanceof Api.FutureSalts) this.#handleFutureSalts(msgId, obj);
     else if (obj instanceof Api.MsgsStateReq || obj instanceof Api.MsgResendReq) this.#handleStateForgotten(msgId, obj);
     else if (!(obj instanceof Api.MsgsAllInfo)) this.#handleUpdate(obj);
@@ -206,9 +206,11 @@ export class IncomingMessages {
     this.#unacknowledged.add(answerMsgId);
   }
 
-  #handleNewSessionCreated({ serverSalt, firstMsgId }: Api.NewSessionCreated) {
+  #handleNewSessionCreated(msgId: bigint, { serverSalt, firstMsgId }: Api.NewSessionCreated) {
     const { logger, state, onSessionLost } = this.#host;
     logger.debug('Handling new session created');
+    // Updates may follow at once, and are refused if their time seems wrong.
+    this.#correctTimeOffset(msgId);
     state.salt = serverSalt;
     this.#repeatSentBefore(firstMsgId);
     if (this.#announcedSessionId === state.id) onSessionLost();
