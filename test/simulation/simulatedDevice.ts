@@ -1,10 +1,13 @@
 import { vi } from 'vitest';
 import type { GlobalState } from '../../src/global/types';
 import { ApiMediaFormat, CHAT_MAIN_THREAD_ID } from '../../src/shared/constants';
+import { LoadMoreDirection } from '../../src/shared/enums';
 import type { AppUpdate } from '../../src/shared/types';
 import { SimulatedWorker } from './simulatedWorker';
 
 const LOADING_MS = 10_000;
+/** The number of messages that a chat shows after a fresh start. */
+const SCREEN_MESSAGES = 15;
 
 /** A picture in a message. `url` is its media hash. */
 type Picture = { chatId: string; url: string };
@@ -80,14 +83,18 @@ export class SimulatedDevice extends SimulatedWorker {
     }
   }
 
-  /** Does the same as the button that leads to the last message. */
+  /** Does the same as the button that leads to the last message, and as a list that doesn't fill the screen then. */
   async goToEnd() {
-    this.page.getActions().focusLastMessage();
+    const { getActions, getGlobal, selectViewportIds } = this.page;
+    getActions().focusLastMessage();
+    await this.time.pass(LOADING_MS);
+    if (selectViewportIds(getGlobal(), this.chatId, CHAT_MAIN_THREAD_ID)!.length >= SCREEN_MESSAGES) return;
+    getActions().loadViewportMessages({ direction: LoadMoreDirection.Backwards });
     await this.time.pass(LOADING_MS);
   }
 
   /** Returns what the user sees of the open chat. */
-  describe(messageCount: number) {
+  describe() {
     const { getGlobal, selectChat, selectChatMessage, selectViewportIds } = this.page;
     const global = getGlobal();
     const {
@@ -97,7 +104,7 @@ export class SimulatedDevice extends SimulatedWorker {
       lastReadOutboxMessageId,
     } = selectChat(global, this.chatId) ?? {};
     const ids = selectViewportIds(global, this.chatId, CHAT_MAIN_THREAD_ID) ?? [];
-    const messages = ids.slice(-messageCount).map((id) => {
+    const messages = ids.slice(-SCREEN_MESSAGES).map((id) => {
       const { content, isOutgoing, sendingState } = selectChatMessage(global, this.chatId, id) ?? {};
       return [id, content?.text?.text, isOutgoing, sendingState];
     });

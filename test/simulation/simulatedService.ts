@@ -43,6 +43,9 @@ export class SimulatedService {
   /** Returns the error with which a request is refused, or nothing if it runs. */
   refuse: (request: object, dcId: number) => string | undefined = () => undefined;
 
+  /** The next request arrives, but never gets an answer. */
+  loseNext = false;
+
   readonly #random: SeededRandom;
 
   readonly #introducedKeys = new Set<AuthKey>();
@@ -102,7 +105,11 @@ export class SimulatedService {
     }
   }
 
-  #run(caller: Caller, requestId: bigint, body: Buffer): Buffer {
+  #run(caller: Caller, requestId: bigint, body: Buffer): Buffer | undefined {
+    if (this.loseNext) {
+      this.loseNext = false;
+      return undefined;
+    }
     try {
       const answer = this.#answer(caller, readObject(body));
       const done = this.#doneMessages.get(caller.session) ?? new Set();

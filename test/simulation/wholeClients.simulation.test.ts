@@ -18,8 +18,8 @@ const BEN = '12025550102';
 /** The data centre of some pictures. */
 const FAR_DC_ID = 4;
 const STEPS = 80;
-/** The number of messages that a chat shows after a fresh start. */
-const SHOWN_MESSAGES = 15;
+/** The server sometimes loses one of these. */
+const FRAGILE_REQUESTS = ['messages.SendMessage', 'messages.DeleteMessages'];
 
 const FIRST_SEED = Number(process.env.SIMULATION_SEED) || 1;
 const RUNS = Number(process.env.SIMULATION_RUNS) || 2;
@@ -78,6 +78,7 @@ async function live(seed: number) {
     else if (chance < 0.93) await device.reload();
     else if (chance < 0.95) await device.handOver();
     else if (chance < 0.97) device.network.restartServers(random.between(0, 5 * SECOND));
+    else if (chance < 0.98) server.control.ignoreNext({ request: FRAGILE_REQUESTS[random.below(2)] });
     else device.lookAt(pictures);
     await time.pass(random.between(0, random.happens(0.1) ? 20 * SECOND : SECOND));
   }
@@ -102,13 +103,13 @@ async function live(seed: number) {
   const arrived = written.map((_, index) => texts.filter((text) => text?.startsWith(`${index}: `)).reverse());
 
   for (const device of devices) await device.goToEnd();
-  const held = devices.map((device) => device.describe(SHOWN_MESSAGES));
+  const held = devices.map((device) => device.describe());
   for (const device of devices) {
     await device.startAnew();
     if (!(await time.runUntil(() => device.isReady, MINUTE))) faults.push('A fresh start did not end');
     await device.goToEnd();
   }
-  const fresh = devices.map((device) => device.describe(SHOWN_MESSAGES));
+  const fresh = devices.map((device) => device.describe());
   for (const { methods } of devices) void methods.destroy(true, true);
   await server.stop();
   const lasting = written.map((texts) => texts.filter((text) => !deleted.has(text)));

@@ -136,6 +136,16 @@ test('messages are sent again when the server has lost its session, and the app 
   expect(states).toEqual(['connected', 'connected']);
 });
 
+test('a message that the server has lost is sent again, and later ones follow it', async () => {
+  const world = makeSimulatedWorld();
+  await settle(world, world.client.connect());
+  world.service.loseNext = true;
+  const answers = [1n, 2n].map((id) => world.client.invoke(makeMessage(id), undefined, undefined, true));
+  const answered = settle(world, Promise.all(answers), 15 * SECOND);
+  await expect(answered).resolves.toMatchObject([{ id: 1 }, { id: 2 }]);
+  expect([world.network.wires.length, world.service.violations]).toEqual([1, []]);
+});
+
 test('transfers go on soon after the server has lost its sessions', async () => {
   const world = makeSimulatedWorld();
   const { client, network } = world;

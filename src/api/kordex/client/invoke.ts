@@ -94,7 +94,7 @@ export async function invokeRequest<Answer>(
   request: TlRequest<Answer>,
   options: InvokeOptions,
 ): Promise<Answer> {
-  const pending = new PendingRequest(request, options.abortSignal);
+  const pending = new PendingRequest(request, options.abortSignal, options.shouldRetryOnTimeout);
   host.sendingOrder.join(pending);
   try {
     for (let attempt = 1; attempt <= host.requestRetries; attempt++) {

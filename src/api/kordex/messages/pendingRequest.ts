@@ -15,6 +15,9 @@ export class PendingRequest {
 
   isFinished = false;
 
+  /** How often it was sent again because the server didn't answer. */
+  repeats = 0;
+
   readonly finished = new ResolvablePromise();
 
   #answer = makeAnswer();
@@ -22,6 +25,8 @@ export class PendingRequest {
   constructor(
     readonly request: TlObject,
     readonly abortSignal?: AbortSignal,
+    /** The server does no harm if it runs the request twice. */
+    readonly isRepeatable = false,
   ) {
     this.data = request.getBytes();
   }

@@ -30,6 +30,8 @@ const SEQUENCE_TOO_LOW_STEP = 64;
 const SEQUENCE_TOO_HIGH_STEP = 16;
 /** A message may arrive this long after a later one. */
 const OVERTAKING_MS = 5000;
+/** After this time, a request without an answer is sent again. Ids count seconds from their 33rd bit on. */
+const ANSWER_PATIENCE = 10n << 32n;
 const LOST_AUTHORIZATION = new Set(['AUTH_KEY_UNREGISTERED', 'SESSION_REVOKED']);
 
 /** Keeps the requests that wait for an answer, and handles every message of the server. */
@@ -167,6 +169,24 @@ export class IncomingMessages {
     this.#correctTimeOffset(msgId);
     this.#host.logger.debug(`Handling pong for message ${pong.msgId}`);
     this.#pending.getAndDelete(pong.msgId)?.resolve(pong);
+    this.#repeatUnansweredSince(pong.msgId);
+  }
+
+  /**
+   * A server can lose a request while the connection lives on. A ping that was sent long after the request and has been
+   * answered shows that the connection isn't just slow. The patience grows, so that a slow answer is in time once.
+   */
+  #repeatUnansweredSince(pingMsgId: bigint) {
+    const unanswered = this.#pending
+      .values()
+      .filter(
+        ({ isRepeatable, msgId, repeats }) => isRepeatable && pingMsgId - msgId! > ANSWER_PATIENCE << BigInt(repeats),
+      );
+    for (const request of unanswered) {
+      this.#pending.delete(request.msgId!);
+      request.repeats++;
+    }
+    this.#host.sendQueue.prepend(unanswered);
   }
 
   #handleBadServerSalt({ badMsgId, newServerSalt }: Api.BadServerSalt) {

@@ -47,7 +47,7 @@ export async function editMessage({
     noWebpage: noWebPage,
   });
   try {
-    await invokeRequest(request, { shouldThrow: true });
+    await invokeRequest(request, { shouldThrow: true, shouldRetryOnTimeout: true });
   } catch (error) {
     const { message: reason } = error as Error;
     if (!SILENT_EDIT_ERRORS.includes(reason)) {
