@@ -45,15 +45,14 @@ test('changed permissions take effect at once, also while the group becomes a su
   await permissions.getByRole('button', { name: 'Save' }).click();
   await ben.getByText('Nobody can write in this group at the moment').waitFor();
   await toggleMessages(permissions);
-  await findInput(ben).waitFor();
+  await findInput(ben).click();
+  await ben.keyboard.type('Shall I bring');
 
   await findRow(ada, 'Permissions', 'Add Exception').click();
   await findRow(ada, 'Add Exception', 'Ben Harbor').click();
   await toggleMessages(permissions.filter({ hasText: 'What can this member do?' }));
   await findRow(ada, 'Permissions', 'Ben Harbor').waitFor();
-  // When the group becomes a supergroup, nobody can write in the old one.
-  await findInput(ben).waitFor({ state: 'detached' });
-  await findChat(ben, 'Sunday Lunch').first().click();
+  // The group becomes a supergroup, to which everybody moves along.
   await ben.getByText("The admins of this group don't let you write here").waitFor();
 
   await findScreen(ada, 'Permissions').getByRole('button', { name: 'Back' }).click();
@@ -63,6 +62,7 @@ test('changed permissions take effect at once, also while the group becomes a su
   await findScreen(ada, 'New Admin').getByLabel('Custom title').fill('Cook');
   await findScreen(ada, 'New Admin').getByRole('button', { name: 'Save' }).click();
   await findRow(ada, 'Administrators', 'Ben Harbor').waitFor();
+  await expect.poll(() => findInput(ben).innerText()).toBe('Shall I bring');
   await write(ben, 'Soup again!');
   await findMessage(ada, 'Soup again!').getByText('Cook').waitFor();
 

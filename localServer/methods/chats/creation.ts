@@ -109,7 +109,10 @@ function migrate(call: Call, chat: GroupRow): GroupRow {
   });
   group.photoIds = [...chat.photoIds];
   group.defaultRights = chat.defaultRights;
-  for (const member of chat.members.values()) group.members.set(member.userId, { ...member });
+  for (const member of chat.members.values()) {
+    group.members.set(member.userId, { ...member });
+    keepPlace(world, member.userId, chat, group);
+  }
   chat.migratedTo = group.id;
   group.migratedFrom = { chatId: chat.id, maxId: world.histories.idsOf(userKey(userId), chat.key).at(-1) ?? 0 };
   serviceMessage(call, chat.key, new Api.MessageActionChatMigrateTo({ channelId: group.id }));
@@ -117,4 +120,18 @@ function migrate(call: Call, chat: GroupRow): GroupRow {
   groupChanged(call, chat);
   groupChanged(call, group);
   return group;
+}
+
+/** The user finds the supergroup where the old group was: pinned or in the archive, and as quiet. */
+function keepPlace(world: World, userId: bigint, chat: GroupRow, group: GroupRow): void {
+  const former = world.dialog(userId, chat.key);
+  if (former) {
+    const { isPinned, pinOrder, folderId } = former;
+    world.dialogChanged(Object.assign(world.openDialog(userId, group.key), { isPinned, pinOrder, folderId }));
+    world.dialogChanged(Object.assign(former, { isPinned: undefined, pinOrder: undefined }));
+  }
+  const { notify } = world.account(userId);
+  const settings = notify.get(chat.key);
+  if (settings) notify.set(group.key, settings);
+  world.accounts.changed(userId);
 }

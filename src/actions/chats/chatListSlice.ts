@@ -29,7 +29,7 @@ import { dropFalsy, indexByKey, selectKeys } from '../../shared/collections';
 import { CHAT_LIST_LOAD_SLICE, CHAT_MAIN_THREAD_ID, SERVICE_NOTIFICATIONS_USER_ID } from '../../shared/constants';
 import { valuesDeepEqual } from '../../shared/equality';
 import type { AppChat, AppChatListOffset, AppDraft, AppUser } from '../../shared/types';
-import { isDraftOutdated, saveLocalDrafts } from '../messages/drafts';
+import { isDraftOutdated, moveDraftToSupergroup, saveLocalDrafts } from '../messages/drafts';
 import { HistoryRequest } from '../messages/historyRequests';
 import { listUnfinishedArrivals } from '../messages/updates/arrivals';
 import { updateChatKeepingUnreadReactions } from '../messages/updates/reactions';
@@ -91,6 +91,7 @@ export async function loadChatListSlice(request: SliceRequest) {
     const isOvertaken = chat.lastMessage !== answer.chats[index].lastMessage;
     // Only the server knows the previous message and the unread count.
     if (isDeleted || isOvertaken) getActions().requestChatUpdate({ chatId: chat.id });
+    moveDraftToSupergroup(selectChat(asked, chat.id), chat);
   }
   return true;
 }

@@ -1,8 +1,8 @@
 import { callApi } from '../../app/callApi';
-import { getActions, getGlobal, setGlobal } from '../../global';
+import { addGlobalListener, getActions, getGlobal, setGlobal } from '../../global';
 import { isChatBasicGroup } from '../../global/helpers';
 import { updateManagement } from '../../global/reducers';
-import { selectChat, selectCurrentMessageList, selectManagement } from '../../global/selectors';
+import { selectChat, selectCurrentChat, selectCurrentMessageList, selectManagement } from '../../global/selectors';
 import type { ManagementScreens } from '../../shared/enums';
 import type { AppChat } from '../../shared/types';
 import { showRefusal } from './showRefusal';
@@ -31,6 +31,22 @@ export async function ensureSupergroup(
   }
 }
 
+/** The chat that is open in this window, unless it was already opened as the past of a supergroup. */
+let openChatId: string | undefined;
+
+// When somebody converts a group, everybody who has it open moves along.
+addGlobalListener((global) => {
+  const chat = selectCurrentChat(global);
+  if (!chat?.migratedTo) {
+    openChatId = chat?.id;
+    return;
+  }
+  const { chatId } = chat.migratedTo;
+  if (openChatId !== chat.id || migrations.has(chat.id) || !selectChat(global, chatId)) return;
+  openChatId = undefined;
+  getActions().openChat({ id: chatId, shouldReplaceLast: true });
+});
+
 async function migrate(chat: AppChat, tabId?: number, nextScreen?: ManagementScreens) {
   try {
     const supergroup = await callApi('migrateChat', chat);
@@ -38,7 +54,7 @@ async function migrate(chat: AppChat, tabId?: number, nextScreen?: ManagementScr
     getActions().loadFullChat({ chatId: supergroup.id, tabId });
     if (selectCurrentMessageList(getGlobal(), tabId)?.chatId !== chat.id) return supergroup;
 
-    getActions().openChat({ id: supergroup.id, tabId });
+    getActions().openChat({ id: supergroup.id, shouldReplaceLast: true, tabId });
     if (selectManagement(getGlobal(), chat.id, tabId)?.isActive) {
       const management = { isActive: true, formerChatId: chat.id, nextScreen };
       setGlobal(updateManagement(getGlobal(), supergroup.id, management, tabId));

@@ -1,6 +1,7 @@
 import './opening';
 import './chatList';
 import './fullChat';
+import './ensureSupergroup';
 import './entries';
 import './updates';
 import './folders';

@@ -61,6 +61,35 @@ test.each([
   expect(selectDraft(getGlobal(), CHAT_ID, CHAT_MAIN_THREAD_ID)?.text?.text).toBe(text);
 });
 
+test('when a group gets another id, everybody who has it open moves along with their draft', async () => {
+  const SUPERGROUP_ID = '-1001';
+  const messageLists = ['2', CHAT_ID].map((chatId) => ({
+    chatId,
+    threadId: CHAT_MAIN_THREAD_ID,
+    type: 'thread' as const,
+  }));
+  start();
+  setGlobal(writeTabState(getGlobal(), { messageLists }));
+  getActions().saveDraft({ chatId: CHAT_ID, threadId: CHAT_MAIN_THREAD_ID, text: { text: 'Half a' } });
+  await vi.runAllTimersAsync();
+
+  update({ '@type': 'updateChat', id: CHAT_ID, chat: { migratedTo: { chatId: SUPERGROUP_ID } } });
+  update({ '@type': 'updateChat', id: SUPERGROUP_ID, chat: makeChat({ id: SUPERGROUP_ID }) });
+  await vi.runAllTimersAsync();
+  const draft = () => selectDraft(getGlobal(), SUPERGROUP_ID, CHAT_MAIN_THREAD_ID)?.text?.text;
+  const openIds = () => selectTabRecord(getGlobal()).messageLists.map(({ chatId }) => chatId);
+  expect([openIds(), draft()]).toEqual([['2', SUPERGROUP_ID], 'Half a']);
+
+  // The composer stores the text when it closes.
+  getActions().saveDraft({ chatId: CHAT_ID, threadId: CHAT_MAIN_THREAD_ID, text: { text: 'Half a thought' } });
+  expect(draft()).toBe('Half a thought');
+
+  // The old messages can still be read.
+  getActions().openChat({ id: CHAT_ID });
+  await vi.runAllTimersAsync();
+  expect(openIds()).toEqual(['2', SUPERGROUP_ID, CHAT_ID]);
+});
+
 test("an outdated record doesn't reset the read marks", () => {
   start({ lastReadOutboxMessageId: 8, lastReadInboxMessageId: 7, areStoriesHidden: true });
   const stale = { lastReadOutboxMessageId: 6, lastReadInboxMessageId: 5, title: 'New' };

@@ -33,6 +33,7 @@ import { dropKeys } from '../../shared/collections';
 import { ARCHIVED_FOLDER_ID, CHAT_MAIN_THREAD_ID } from '../../shared/constants';
 import type { AppChat, AppMessage, AppUpdateOf } from '../../shared/types';
 import { addUpdateHandler } from '../addUpdateHandler';
+import { moveDraftToSupergroup } from '../messages/drafts';
 import { closeMemberPanels } from './closeMemberPanels';
 
 const PINNED_CHATS_TRIM_THRESHOLD = 5;
@@ -124,6 +125,7 @@ function applyChat(global: GlobalState, actions: AppActions, update: AppUpdateOf
   // Chats that the user has opened without joining are not in the server's list either.
   if (!noTopChatsRequest && !chat?.isNotJoined && !selectIsChatListed(newGlobal, id)) actions.loadTopChats();
   closeReadNotifications(stored, changes);
+  moveDraftToSupergroup(stored, incoming);
   if (stored && Boolean(stored.isForum) !== Boolean(chat?.isForum)) {
     for (const { id: tabId, forumPanelChatId } of Object.values(global.byTabId)) {
       if (forumPanelChatId === id) actions.closeForumPanel({ tabId });

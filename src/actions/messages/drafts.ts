@@ -1,5 +1,5 @@
 import { callApi } from '../../app/callApi';
-import { addActionHandler, getGlobal, setGlobal } from '../../global';
+import { addActionHandler, getActions, getGlobal, setGlobal } from '../../global';
 import { readCurrentTabId } from '../../global/currentTabId';
 import { isDeletedUser } from '../../global/helpers';
 import { replaceThreadParam, updateChatEntry, writeTabState } from '../../global/reducers';
@@ -16,8 +16,15 @@ import type { GlobalState, MessageListEntry } from '../../global/types';
 import { CHAT_MAIN_THREAD_ID } from '../../shared/constants';
 import { valuesDeepEqual } from '../../shared/equality';
 import { makeLatestRequests } from '../../shared/requests';
+import { scheduleAtTickEnd } from '../../shared/schedulers';
 import { serverNowSeconds } from '../../shared/serverTime';
-import type { AppDraft, AppFormattedText, AppInputMessageReplyInfo, AppMessageEntity } from '../../shared/types';
+import type {
+  AppChat,
+  AppDraft,
+  AppFormattedText,
+  AppInputMessageReplyInfo,
+  AppMessageEntity,
+} from '../../shared/types';
 import { queueEdit } from './outbox';
 
 declare module '../../global/actionPayloads' {
@@ -56,9 +63,23 @@ addActionHandler('editMessage', (global, actions, { messageList, text, entities,
   actions.setEditingId({ messageId: undefined, tabId });
 });
 
-addActionHandler('saveDraft', (global, _actions, { chatId, threadId, text }) => {
+addActionHandler('saveDraft', (global, _actions, { threadId, text, ...payload }) => {
+  // Nobody can write in a basic group any longer once it has become a supergroup.
+  const { migratedTo } = selectChat(global, payload.chatId) ?? {};
+  const { chatId } = migratedTo && selectChat(global, migratedTo.chatId) ? migratedTo : payload;
   if (text) storeDraft({ chatId, threadId }, { text, replyInfo: selectDraft(global, chatId, threadId)?.replyInfo });
 });
+
+/** If the new record of a basic group says that it has become a supergroup, that group gets the draft. */
+export function moveDraftToSupergroup(former: AppChat | undefined, { migratedTo }: Partial<AppChat>) {
+  if (!former || former.migratedTo || !migratedTo) return;
+  // The record of the supergroup may come directly after this one.
+  scheduleAtTickEnd(() => {
+    const { id: chatId } = former;
+    const { text } = selectDraft(getGlobal(), chatId, CHAT_MAIN_THREAD_ID) ?? {};
+    getActions().saveDraft({ chatId, threadId: CHAT_MAIN_THREAD_ID, text });
+  });
+}
 
 addActionHandler('clearDraft', (global, _actions, payload) => {
   const { chatId, threadId = CHAT_MAIN_THREAD_ID, isLocalOnly, shouldKeepReply } = payload;
