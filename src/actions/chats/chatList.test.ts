@@ -266,6 +266,14 @@ test('a forum keeps its topics in a new list unless something has happened there
   expect(dialogs.map(({ id }) => selectChat(getGlobal(), id)?.topics)).toEqual([topics, undefined]);
 });
 
+test('a message that the server has refused stays the last one of its chat in a new list', async () => {
+  const lastMessage = makeMessage({ id: 9.000001, sendingState: 'messageSendingStateFailed' });
+  setGlobal(makeReadyGlobal({ chats: [makeChat({ id: '1000', lastMessage })] }));
+  serveDialogs({ active: [{ id: '1000', date: 3 }], archived: [] });
+  await loadAll();
+  expect(selectChat(getGlobal(), '1000')?.lastMessage).toEqual(lastMessage);
+});
+
 test('the release note puts its chat into a new list as unread', async () => {
   const chatId = '777000';
   const message = makeMessage({ id: 0.001, chatId });

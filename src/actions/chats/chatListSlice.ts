@@ -131,8 +131,11 @@ function keepNews<Chat extends AppChat>(chat: Chat, asked: GlobalState, global: 
 
   const former = selectChat(asked, chat.id);
   const { lastMessage, unreadCount, unreadReactionsCount, lastReadInboxMessageId, topics } = stored;
-  const isNew = lastMessage && lastMessage !== former?.lastMessage && lastMessage.id > (chat.lastMessage?.id ?? 0);
+  const isNewer = lastMessage && lastMessage.id > (chat.lastMessage?.id ?? 0);
+  const isNew = isNewer && lastMessage !== former?.lastMessage;
   const isDeleted = chat.lastMessage && selectIdsToDelete(global, chat.id).includes(chat.lastMessage.id);
+  // The server doesn't know messages that it has refused.
+  const isRefused = isNewer && lastMessage.sendingState === 'messageSendingStateFailed';
   const hasNewReactions = unreadReactionsCount !== former?.unreadReactionsCount;
   const readId = Math.max(selectUntoldReadId(asked, chat.id), selectUntoldReadId(global, chat.id));
   const isReadOn = readId > (chat.lastReadInboxMessageId ?? 0);
@@ -141,7 +144,7 @@ function keepNews<Chat extends AppChat>(chat: Chat, asked: GlobalState, global: 
     ...chat,
     // Topics are loaded again when the forum's row is visible. Until then, the stored ones are shown.
     ...(isUnchanged && { topics }),
-    ...((isNew || isDeleted) && { lastMessage }),
+    ...((isNew || isDeleted || isRefused) && { lastMessage }),
     ...((isNew || isReadOn) && { unreadCount }),
     ...(hasNewReactions && { unreadReactionsCount }),
     ...(isReadOn && { lastReadInboxMessageId }),

@@ -1,3 +1,4 @@
+import { getReadableErrorText } from '../../../app/errors/apiErrorTexts';
 import type { AppActions } from '../../../global/actionPayloads';
 import {
   deleteChatMessages,
@@ -23,6 +24,7 @@ import { keepMedia } from './mergeMessage';
 import { addMessageToLists } from './threadLists';
 
 const FORBIDDEN_CONTENT_ERROR = /CHAT_SEND_.+?FORBIDDEN/;
+const SLOW_MODE_ERROR = 'A wait of';
 
 export function applySentMessage(
   global: GlobalState,
@@ -80,10 +82,10 @@ export function applySendFailure(
   actions: AppActions,
   { chatId, localId, error }: AppUpdateOf<'updateMessageSendFailed'>,
 ): GlobalState {
-  if (FORBIDDEN_CONTENT_ERROR.test(error)) {
-    for (const tabId of Object.keys(global.byTabId).map(Number)) {
-      actions.showAllowedMessageTypesNotification({ chatId, tabId });
-    }
+  const reason = getReadableErrorText({ message: error, isSlowMode: error.startsWith(SLOW_MODE_ERROR) });
+  for (const tabId of Object.keys(global.byTabId).map(Number)) {
+    if (FORBIDDEN_CONTENT_ERROR.test(error)) actions.showAllowedMessageTypesNotification({ chatId, tabId });
+    else if (reason) actions.showNotification({ message: reason, tabId });
   }
   const changes: Partial<AppMessage> = { sendingState: 'messageSendingStateFailed' };
   let newGlobal = removeFromOutbox(global, localId);
@@ -92,6 +94,5 @@ export function applySendFailure(
   }
   newGlobal = updateChatMessage(newGlobal, chatId, localId, changes);
   const message = selectChatMessage(newGlobal, chatId, localId);
-  const isLast = message && selectChat(newGlobal, chatId)?.lastMessage?.id === localId;
-  return isLast ? updateChatLastMessage(newGlobal, message) : newGlobal;
+  return message ? updateChatLastMessage(newGlobal, message) : newGlobal;
 }

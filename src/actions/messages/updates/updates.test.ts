@@ -522,6 +522,18 @@ test('a rejected scheduled message is marked as failed, and can be deleted witho
   expect(getCalls('deleteScheduledMessages')).toEqual([]);
 });
 
+test.each([
+  ['USER_IS_BLOCKED', 'You were blocked by this user'],
+  ['A wait of 30 seconds is required', 'A wait of %d seconds is required'],
+])('a message refused with %s is the last one in the chat list, and the user is told why', (error, reason) => {
+  openGroup({ messages: [makeMessage({ id: 5 })] });
+  const localId = 5.000001;
+  receive(makeMessage({ id: localId, isOutgoing: true }));
+  actions.apiUpdate({ '@type': 'updateMessageSendFailed', chatId: GROUP_ID, localId, error });
+  expect(chatNow(GROUP_ID).lastMessage).toMatchObject({ id: localId, sendingState: 'messageSendingStateFailed' });
+  expect(selectTabRecord(getGlobal()).notifications).toMatchObject([{ message: reason }]);
+});
+
 test('a message that is pinned in a topic is pinned in the whole chat, too', () => {
   const replyInfo = { type: 'message', replyToMsgId: 3, isForumTopic: true } as const;
   openGroup({ chat: { isForum: true }, messages: [makeMessage({ id: 5, replyInfo }), makeMessage({ id: 6 })] });
