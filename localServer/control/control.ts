@@ -109,6 +109,11 @@ export function createControl(server: Messenger, connections: Set<Connection>) {
       server.expireFileReferences();
     },
 
+    /** Loses all files that no message has used yet, as a restart does. */
+    forgetUploads(): void {
+      server.files.forgetUploads();
+    },
+
     /**
      * Confirms the sign-in of a client that shows a QR code, as if the user had scanned it. Without `token`, the latest
      * code is meant.

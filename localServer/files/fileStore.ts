@@ -81,6 +81,10 @@ export class FileStore {
     return whole;
   }
 
+  forgetUploads(): void {
+    this.uploads.clear();
+  }
+
   private dropForgotten(): void {
     for (const [name, { touchedAt, whole }] of this.uploads) {
       const life = whole ? FINISHED_UPLOAD_LIFE_MS : UPLOAD_LIFE_MS;

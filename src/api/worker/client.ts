@@ -114,6 +114,7 @@ export async function invokeRequest(request: TlRequest, options: InvokeOptions =
     logTagged('INVOKE', className);
     answer = await send().catch(async (error) => {
       if (isExpiredReference(error) && (await renewReferenceIn(request))) return send();
+      if (isUploadLost(error) && (await repeatUploadsIn(request))) return send();
       throw error;
     });
     logTagged('RESPONSE', className, ...(SECRET_REQUESTS.test(className) ? [] : [answer]));
@@ -160,9 +161,29 @@ export function invokeBeaconRequest(request: TlRequest, dcId?: number) {
   getClient().invokeBeacon(request, dcId);
 }
 
+type UploadedFile = Api.InputFile | Api.InputFileBig;
+
+/** Functions that upload a file again, by the record that names it in requests. */
+const repeatedUploads = new WeakMap<UploadedFile, () => Promise<UploadedFile>>();
+
 /** Uploads a file and returns the record by which the next request names it. */
-export function uploadFileToServer(file: UploadSource, onProgress?: ProgressCallback) {
-  return getClient().uploadFile({ file, onProgress });
+export async function uploadFileToServer(file: UploadSource, onProgress?: ProgressCallback): Promise<UploadedFile> {
+  const upload = () => getClient().uploadFile({ file, onProgress });
+  const uploaded = await upload();
+  repeatedUploads.set(uploaded, upload);
+  return uploaded;
+}
+
+/** A server that restarts forgets the parts of files that no request has used yet. */
+const isUploadLost = (error: unknown) => error instanceof Error && error.message.startsWith('FILE_PART');
+
+/** Uploads the files of a request anew. Returns false if it has none. */
+async function repeatUploadsIn(request: TlRequest): Promise<boolean> {
+  type Owner = { file?: UploadedFile; thumb?: UploadedFile };
+  const { media, photo, file } = request as Owner & { media?: Owner; photo?: Owner };
+  const files = [file, media?.file, media?.thumb, photo?.file].flatMap((one) => one ?? []);
+  const uploads = files.map(async (one) => Object.assign(one, await repeatedUploads.get(one)?.()));
+  return (await Promise.all(uploads)).length > 0;
 }
 
 /** The page is told only of changes. This tells the state once more, since another tab may have overwritten it. */

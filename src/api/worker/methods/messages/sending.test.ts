@@ -23,8 +23,8 @@ function makeFile(fields: Partial<AppAttachment>): AppAttachment {
 }
 
 /** Returns the message as Ada's page shows it first, as it is sent, and as Ben gets it. */
-async function send(content: Partial<OutgoingMessage>) {
-  expect(await ada.methods.sendMessage({ chat, ...content })).toBeUndefined();
+async function send(content: Partial<OutgoingMessage>, onProgress?: (progress: number) => void) {
+  expect(await ada.methods.sendMessage({ chat, ...content }, onProgress)).toBeUndefined();
   const { message: local } = await ada.take('newMessage');
   const { message: sent } = await ada.take('updateMessageSendSucceeded', ({ localId }) => localId === local.id);
   const { message: received } = await ben.take('newMessage');
@@ -97,6 +97,20 @@ test.each<[string, () => Partial<OutgoingMessage>, AppMessageContent | object, P
 test('a message is sent once, also when the server was too busy to answer at first', async () => {
   server.control.failNext({ request: 'messages.SendMessage', text: 'Timeout', code: 503 });
   expect((await send({ text: 'Patience' })).received.content.text?.text).toBe('Patience');
+});
+
+test.each([
+  ['a file', undefined],
+  ['an album', 'album'],
+])('%s is uploaded anew when the server has restarted and forgotten it', async (_what, groupedId) => {
+  let isForgotten = false;
+  const onProgress = (progress: number) => {
+    if (progress !== 1 || isForgotten) return;
+    isForgotten = true;
+    server.control.forgetUploads();
+  };
+  const { received } = await send({ attachment: makePhoto(), groupedId }, onProgress);
+  expect([received.content.photo?.sizes.length, isForgotten]).toEqual([2, true]);
 });
 
 test('a sticker that a worker has not loaded since its start is sent all the same', async () => {
