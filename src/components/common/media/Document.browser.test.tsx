@@ -57,6 +57,27 @@ test('a left-to-right file name stays in order in right-to-left languages', asyn
   expect(ending.getBoundingClientRect().left).toBeCloseTo(nameBox.right, 0);
 });
 
+test.each([
+  ['תמונה 1 final.pdf', 'final.pdf 1 הנומת'],
+  ['תמונה final 1.pdf', 'final 1.pdf הנומת'],
+  ['תמונה.pdf', 'pdf.הנומת'],
+  ['final תמונה.pdf', 'final הנומת.pdf'],
+  // An invisible mark reverses what follows it in a line, but not the ending.
+  ['תמונה a\u202egpj.exe', 'gpj.exea\u202e הנומת'],
+])('the letters of the file name %s are in the order of its scripts', async (fileName, fromLeftToRight) => {
+  const page = await show(fileName);
+  const letters = [...page.querySelectorAll('.file-name, .file-ending')].flatMap(({ firstChild: text }) =>
+    [...(text?.textContent ?? '')].map((letter, index) => {
+      const range = document.createRange();
+      range.setStart(text!, index);
+      range.setEnd(text!, index + 1);
+      return { letter, left: range.getBoundingClientRect().left };
+    }),
+  );
+  letters.sort((a, b) => a.left - b.left);
+  expect(letters.map(({ letter }) => letter).join('')).toBe(fromLeftToRight);
+});
+
 test('files up to the size in the settings load automatically', async () => {
   await show('a.zip', { canAutoLoad: true }, 3 * MB + 1);
   await show('a.zip', { canAutoLoad: true }, 3 * MB);

@@ -53,6 +53,14 @@ const MAX_EXTENSION_LENGTH = 4;
  * picture is a program.
  */
 const FILE_ENDING = /\.\w{1,10}$/;
+const RTL_NAME = /^\P{L}*[\u0590-\u08ff]/u;
+/**
+ * Left-to-right words before the ending of a right-to-left name are read towards it, so they stay with it. A name can't
+ * reverse them by invisible marks and thereby pass a program off as a picture.
+ */
+const RTL_NAME_ENDING = /(?:[^\P{L}\u0590-\u08ff][^\u0590-\u08ff\p{Bidi_Control}]*)?\.\w{1,10}$/u;
+/** The part of the name's place that long endings can take. */
+const MAX_ENDING_WIDTH = '60%';
 /** The width of a letter, relative to that of a digit. */
 const LETTER_WIDTH = 1.25;
 
@@ -82,7 +90,7 @@ const File = ({
   const previewClassNames = useOpenClassNames(previewData);
   const colorClassName = getColorFromExtension(extension.toLowerCase());
   const isInteractive = Boolean(onClick) && !isUploading;
-  const [ending = ''] = FILE_ENDING.exec(name) ?? [];
+  const [ending = ''] = (RTL_NAME.test(name) ? RTL_NAME_ENDING : FILE_ENDING).exec(name) ?? [];
 
   function renderIcon() {
     if (!thumbnailDataUri && !previewData) {
@@ -140,7 +148,12 @@ const File = ({
         {onClick && <Icon name={actionIcon} className={joinClassNames('action-icon', isTransferring && 'hidden')} />}
       </div>
       <div className="file-info">
-        <div className="file-title" dir="auto" title={name} style={`--ending-width: ${ending.length * LETTER_WIDTH}ch`}>
+        <div
+          className="file-title"
+          dir="auto"
+          title={name}
+          style={`--ending-width: min(${ending.length * LETTER_WIDTH}ch, ${MAX_ENDING_WIDTH})`}
+        >
           <span className="file-name">{renderText(name.slice(0, name.length - ending.length))}</span>
           <span className="file-ending">{ending}</span>
         </div>
