@@ -1983,7 +1983,7 @@ export const ARABIC: LangTexts = {
     'أهديت **%@** Parlevox Premium لمدة %@ شهر',
   ],
   ParlevoxPremiumUserGiftedPremiumOutboundDialogSubtitle: 'أصبحت لدى %@ الآن ميزات إضافية.',
-  SubscribeToPremium: 'الاشتراك مقابل %@ شهريًا',
+  SubscribeToPremium: 'الاشتراك مقابل %@',
   PricePerMonth: '%@ شهريًا',
   AboutPremiumDescription: 'Parlevox مجاني وسيبقى مجانيًا. تغطي الاشتراكات ما يكلف تشغيله أكثر.',
   AboutPremiumDescription2: 'مع **Premium** تدعم تطويره وتحصل على الميزات الجديدة أولًا.',

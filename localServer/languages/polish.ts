@@ -1886,7 +1886,7 @@ export const POLISH: LangTexts = {
     '**%@** ma od Ciebie Parlevox Premium na %@ miesięcy',
   ],
   ParlevoxPremiumUserGiftedPremiumOutboundDialogSubtitle: '%@ ma teraz dostęp do dodatkowych funkcji.',
-  SubscribeToPremium: 'Wykup za %@ miesięcznie',
+  SubscribeToPremium: 'Wykup za %@',
   PricePerMonth: '%@ miesięcznie',
   AboutPremiumDescription:
     'Parlevox jest i pozostanie bezpłatny. Subskrypcje pokrywają koszt tego, co kosztuje więcej.',
