@@ -1,7 +1,7 @@
 import { beforeEach, expect, test, vi } from 'vitest';
 import { answerCalls, callApi, callsAnswered, getCalls } from '../../../test/actions';
 import { makeChat, makeGlobal, makeMessage, makeTab, makeUser } from '../../../test/makers';
-import { getActions, getGlobal, setGlobal } from '../../global';
+import { addGlobalListener, getActions, getGlobal, setGlobal } from '../../global';
 import { getOrderedChatIds } from '../../global/folderManager';
 import { moveChatToList, replaceChats, replaceUserStatuses } from '../../global/reducers';
 import {
@@ -85,8 +85,18 @@ test.each([
 ])('a list %s is loaded completely, without further requests', async (_what, active, requestCount) => {
   serveDialogs({ active, archived: [] });
   await loadAll();
-  expect(getCalls('fetchChats')).toHaveLength(requestCount);
+  expect(getCalls('fetchChats').filter(([{ archived }]) => !archived)).toHaveLength(requestCount);
   expect(getGlobal().chats.listIds.active).toHaveLength(active.length);
+});
+
+test("after signing in, the first chats come together with the archive's row, which would else push them down", async () => {
+  serveDialogs({ active: makeDialogs(3), archived: [{ id: '1', date: 1 }] });
+  const changes: (string[] | undefined)[] = [];
+  addGlobalListener(({ chats }) => {
+    if (chats.listIds.active) changes.push(chats.listIds.archived);
+  });
+  await loadAll();
+  expect(changes[0]).toEqual(['1']);
 });
 
 test('users who come online during the load are shown as online', async () => {

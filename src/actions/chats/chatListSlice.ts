@@ -63,7 +63,7 @@ export async function loadChatListSlice(request: SliceRequest) {
   const { listType, offset, shouldReplace, isPartOfWholeList } = request;
   const asked = getGlobal();
   const historyRequest = new HistoryRequest();
-  const answer = await fetchSlice(request);
+  const [answer, archive] = await Promise.all([fetchSlice(request), fetchNewestArchived(asked, request)]);
   historyRequest.close();
   if (!answer) return false;
 
@@ -76,7 +76,8 @@ export async function loadChatListSlice(request: SliceRequest) {
     chats: answer.chats.map((chat) => keepNews(withUnreadNotes(global, chat.id, chat), asked, global)),
     userStatusesById: { ...answer.userStatusesById, ...selectNewStatuses(asked, global) },
   };
-  const withChats = shouldReplace ? replaceList(global, listType, slice) : extendList(global, listType, slice);
+  const withList = shouldReplace ? replaceList(global, listType, slice) : extendList(global, listType, slice);
+  const withChats = archive ? extendList(withList, 'archived', archive) : withList;
   const draftChatIds = isPartOfWholeList ? slice.chatIds : Object.keys(slice.draftsById);
   const withDrafts = updateDrafts(withChats, asked, draftChatIds, slice.draftsById);
   const newGlobal = updateChatListSecondaryInfo(withDrafts, listType, slice);
@@ -119,6 +120,15 @@ async function fetchSlice({ listType, offset, shouldReplace }: SliceRequest) {
     chats: [{ ...service.chat, isListed: true, unreadCount: 0, lastMessage }, ...slice.chats],
     users: [service.user, ...slice.users],
   };
+}
+
+/**
+ * After signing in, the first chats appear together with the row of the archive.
+ * If it came with the whole archive, it would push them down under the user's finger.
+ */
+async function fetchNewestArchived({ chats }: GlobalState, { listType }: SliceRequest) {
+  if (listType !== 'active' || chats.listIds.active) return undefined;
+  return callApi('fetchChats', { limit: 1, archived: true });
 }
 
 /**

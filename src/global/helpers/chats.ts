@@ -77,7 +77,7 @@ export function getFolderDescriptionText(translate: TranslateFunction, folder: A
   return types.length ? translate(FOLDER_TYPE_KEYS[types[0]]) : undefined;
 }
 
-/** Until the settings have loaded, every chat counts as muted, so that there are no unwanted notifications. */
+/** Until the settings have loaded, no chat counts as muted by them. Notifications wait for the settings. */
 export function getIsChatMuted(
   chat: Pick<AppChat, 'id' | 'type' | 'isMuted'>,
   notifySettings: NotificationSettings,
@@ -87,9 +87,9 @@ export function getIsChatMuted(
     (exceptions[chat.id] as NotifyException | undefined)?.isMuted ??
     Boolean(
       chat.isMuted ||
-        (isUserId(chat.id) && !notifySettings.hasPrivateChatsNotifications) ||
-        (isChatChannel(chat) && !notifySettings.hasBroadcastNotifications) ||
-        (isChatGroup(chat) && !notifySettings.hasGroupNotifications),
+        (isUserId(chat.id) && notifySettings.hasPrivateChatsNotifications === false) ||
+        (isChatChannel(chat) && notifySettings.hasBroadcastNotifications === false) ||
+        (isChatGroup(chat) && notifySettings.hasGroupNotifications === false),
     )
   );
 }

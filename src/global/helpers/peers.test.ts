@@ -148,7 +148,9 @@ test('a forum only asks to choose a topic while the general one is closed', () =
 
 test('a chat is muted by its own setting, or by that for its type', () => {
   const chat = makeChat({ id: '2' });
-  expect(getIsChatMuted(chat, {})).toBe(true);
+  // The settings haven't loaded yet.
+  expect(getIsChatMuted(chat, {})).toBe(false);
+  expect(getIsChatMuted(chat, { hasPrivateChatsNotifications: false })).toBe(true);
   expect(getIsChatMuted(chat, { hasPrivateChatsNotifications: true })).toBe(false);
   expect(getIsChatMuted(chat, { hasPrivateChatsNotifications: true }, { 2: { isMuted: true } })).toBe(true);
   expect(getIsChatMuted({ ...chat, isMuted: true }, {}, { 2: { isMuted: false } })).toBe(false);

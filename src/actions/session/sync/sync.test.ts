@@ -261,7 +261,8 @@ test('messages are loaded after the chats, and a short interruption causes no re
     lostPages: 1,
     onHistory(chatId) {
       // The previous test may still be loading other chats in advance.
-      if (chatId === open.id) pageCounts.push(getCalls('fetchChats').length);
+      const pages = getCalls('fetchChats').filter(([{ archived }]) => !archived);
+      if (chatId === open.id) pageCounts.push(pages.length);
     },
   });
   await connect();
