@@ -21,13 +21,12 @@ function attach(options: GestureOptions) {
   detach = attachGestureCapture(element, { ...callbacks, ...options });
 }
 
-function touch(type: string, points: [number, number][]) {
+function touch(type: string, points: [number, number][], target = element) {
   const touches = points.map(
-    ([pageX, pageY], identifier) =>
-      new Touch({ identifier, target: element, pageX, pageY, clientX: pageX, clientY: pageY }),
+    ([pageX, pageY], identifier) => new Touch({ identifier, target, pageX, pageY, clientX: pageX, clientY: pageY }),
   );
   const isOver = type === 'touchend';
-  element.dispatchEvent(
+  target.dispatchEvent(
     new TouchEvent(type, { touches: isOver ? [] : touches, changedTouches: touches, bubbles: true, cancelable: true }),
   );
 }
@@ -76,6 +75,23 @@ test.each([
   touch('touchend', [moves[0]]);
 
   expect(directions).toEqual(expected);
+});
+
+test.each([
+  ['a slider', false, 'touch-action: none'],
+  ['a row that scrolls sideways', false, 'overflow-x: auto'],
+  ['text', true, ''],
+])('a finger that moves over %s inside swipes: %s', (_, isSwipe, style) => {
+  element.innerHTML = `<div style="width: 100px; ${style}"><p style="width: 200px"></p></div>`;
+  const onSwipe = vi.fn(() => true);
+  attach({ onSwipe });
+
+  const target = element.querySelector('p')!;
+  touch('touchstart', [[100, 100]], target);
+  touch('touchmove', [[40, 100]], target);
+  touch('touchend', [[40, 100]], target);
+
+  expect(onSwipe).toHaveBeenCalledTimes(isSwipe ? 1 : 0);
 });
 
 test('two fingers zoom around the point between them', () => {

@@ -138,6 +138,7 @@ class GestureCapture {
     const target = rawEvent.target as HTMLElement;
     const isField = ['INPUT', 'TEXTAREA'].includes(target.tagName);
     if (!this.element.contains(target) || isField || this.#isExcluded(target)) return;
+    if (this.options.onSwipe && isDraggedItself(target, this.element)) return;
 
     const event = withPagePosition(rawEvent);
     // When the browser drags a picture out of the page, no `mouseup` ends the last gesture.
@@ -345,6 +346,19 @@ class GestureCapture {
       scrollable.style.overflow = isPrevented ? 'hidden' : '';
     }
   }
+}
+
+/**
+ * Whether something inside the container follows the finger that touches it: a row that scrolls sideways, or a slider.
+ * By `touch-action: none`, such controls keep the browser from scrolling, and swipes go by the same rule.
+ */
+function isDraggedItself(target: Element, container: Element) {
+  for (let element = target; element !== container; element = element.parentElement!) {
+    const { overflowX, touchAction } = getComputedStyle(element);
+    if (touchAction === 'none') return true;
+    if ((overflowX === 'auto' || overflowX === 'scroll') && element.scrollWidth > element.clientWidth) return true;
+  }
+  return false;
 }
 
 function getDirection(axis: 'x' | 'y', { dragOffsetX, dragOffsetY }: DragOffsets) {

@@ -28,9 +28,6 @@ type OwnProps<Screen extends number, ContentProps> = {
   onClose: () => void;
 };
 
-/** Elements in which sideways drags have another purpose than going back. */
-const DRAGGED = '.ProfileInfo, .color-picker, .hue-picker';
-
 /**
  * Shows one screen of a table. The back button in its header, Escape, a swipe and the browser's back button lead to the
  * parent screen.
@@ -77,7 +74,8 @@ const ScreenStack = <Screen extends number, ContentProps>({
   useDeferredEffect(() => {
     if (!HAS_COARSE_POINTER) return undefined;
     return attachSwipeBack(containerRef.current!, {
-      excludedClosestSelector: DRAGGED,
+      // There, a swipe shows the next photo.
+      excludedClosestSelector: '.ProfileInfo',
       selectorToPreventScroll: `#${id} .custom-scroll`,
       onSwipeRightStart: handleSwipe,
       onCancel: handleSwipeCancel,

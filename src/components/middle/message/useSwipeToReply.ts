@@ -55,8 +55,6 @@ export function useSwipeToReply(ref: Ref<HTMLElement | undefined>, getCanSwipe: 
 
     return attachGestureCapture(element, {
       selectorToPreventScroll: '.MessageList',
-      // Blocks of code with long lines can be scrolled sideways.
-      excludedClosestSelector: '.no-word-wrap',
       withNativeDrag: true,
       onCapture({ pageX, pageY }) {
         start = { x: pageX, y: pageY, top: getTop() };
