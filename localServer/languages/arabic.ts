@@ -2535,6 +2535,8 @@ export const ARABIC: LangTexts = {
   'Download started. Please, do not close the app before it is finished.': 'بدأ التنزيل. لا تغلق التطبيق قبل أن ينتهي.',
   'Clipboard access is not supported in this client yet': 'لا يدعم هذا التطبيق الوصول إلى الحافظة بعد',
   'Scanning QR code is not supported in this client yet': 'لا يدعم هذا التطبيق مسح رموز QR بعد',
+  'Some messages in between have not loaded yet. Scroll through them first.':
+    'لم تُحمَّل بعد بعض الرسائل الواقعة بينهما. مرّر عبرها أولًا.',
   'To **edit** or **reply**, close this menu. Then right click on a message.':
     'من أجل **التعديل** أو **الرد**، أغلق هذه القائمة. ثم انقر بزر الفأرة الأيمن على رسالة.',
   'To **edit** or **reply**, close this menu. Then long tap on a message.':

@@ -2445,6 +2445,8 @@ export const POLISH: LangTexts = {
     'Rozpoczęto pobieranie. Nie zamykaj aplikacji, zanim się zakończy.',
   'Clipboard access is not supported in this client yet': 'Ta aplikacja nie obsługuje jeszcze dostępu do schowka',
   'Scanning QR code is not supported in this client yet': 'Ta aplikacja nie obsługuje jeszcze skanowania kodów QR',
+  'Some messages in between have not loaded yet. Scroll through them first.':
+    'Niektóre wiadomości pomiędzy nie są jeszcze wczytane. Najpierw je przewiń.',
   'To **edit** or **reply**, close this menu. Then right click on a message.':
     'Aby **edytować** lub **odpowiedzieć**, zamknij to menu. Potem kliknij wiadomość prawym przyciskiem myszy.',
   'To **edit** or **reply**, close this menu. Then long tap on a message.':

@@ -3,7 +3,7 @@ import { addGlobalListener, getGlobal, setGlobal } from '../../global';
 import { readCurrentTabId } from '../../global/currentTabId';
 import { mergeIdLists, sortIdsAsc } from '../../global/helpers';
 import { patch } from '../../global/reducers/patch';
-import { selectCurrentMessageList, selectTabRecord } from '../../global/selectors';
+import { findRunWith, selectCurrentMessageList, selectTabRecord } from '../../global/selectors';
 import { MESSAGE_LIST_VIEWPORT_LIMIT } from '../../global/sliceSizes';
 import type { ChatMessages, GlobalState, TabThread, ThreadState } from '../../global/types';
 import { dropFalsy, dropKeys, mapObjectValues, selectKeys } from '../../shared/collections';
@@ -34,6 +34,8 @@ function forgetInAllChats() {
   // Other tabs may be loading messages of their open chats, so these chats keep theirs.
   const otherTabIds = Object.keys(global.byTabId).filter((tabId) => Number(tabId) !== readCurrentTabId());
   const busyChatIds = new Set(otherTabIds.map((tabId) => selectCurrentMessageList(global, Number(tabId))?.chatId));
+  // While the user selects messages, a range can begin far away.
+  for (const { selectedMessages } of Object.values(global.byTabId)) busyChatIds.add(selectedMessages?.chatId);
   // The notes of the app in this chat can't be loaded from a server.
   busyChatIds.add(SERVICE_NOTIFICATIONS_USER_ID);
 
@@ -91,15 +93,16 @@ export function forgetFarMessages(global: GlobalState, chatId: string): GlobalSt
 
 /** Keeps the ids that a list can show on each side of a viewport. This can split one list into two. */
 function keepNearRuns(
-  { listedIds = [], outlyingLists = [] }: ThreadState,
+  thread: ThreadState,
   viewports: readonly (number[] | undefined)[],
 ): Pick<ThreadState, 'listedIds' | 'outlyingLists'> {
+  const { listedIds = [] } = thread;
   const newestIds = listedIds.slice(-MESSAGE_LIST_VIEWPORT_LIMIT);
   let runs = newestIds.length ? [newestIds] : [];
   for (const viewportIds of dropFalsy(viewports)) {
     if (!viewportIds.length) continue;
     const edges = [viewportIds[0], viewportIds[viewportIds.length - 1]];
-    const run = [listedIds, ...outlyingLists].find((ids) => edges.every((id) => ids.includes(id))) ?? viewportIds;
+    const run = findRunWith(thread, edges) ?? viewportIds;
     const [start, end] = edges.map((id) => run.indexOf(id));
     const nearIds = run.slice(Math.max(0, start - MESSAGE_LIST_VIEWPORT_LIMIT), end + 1 + MESSAGE_LIST_VIEWPORT_LIMIT);
     runs = mergeIdLists(runs, nearIds);

@@ -6,7 +6,7 @@ import { isActionMessage, isMessageLocal } from '../helpers/messages';
 import { selectMessagesByListType } from '../selectors/messages';
 import { selectMessageIdsByGroupId } from '../selectors/selection';
 import { selectTabRecord } from '../selectors/tabs';
-import { selectMessageIdsByListType } from '../selectors/threads';
+import { findRunWith, selectMessageIdsByListType, selectThread } from '../selectors/threads';
 import type { ActiveDownloads, GlobalState, MessageListEntry, MessageListType } from '../types';
 import { appendNew, patch, withoutItem, withoutItems } from './patch';
 import { writeTabState } from './tabs';
@@ -89,6 +89,10 @@ export function clearSelectedMessages(global: GlobalState, tabId = readCurrentTa
   return writeTabState(global, { selectedMessages: undefined }, tabId);
 }
 
+/**
+ * With `withShift`, selects all messages from the last selected one to this one.
+ * Changes nothing if some of those in between haven't loaded.
+ */
 export function toggleSelectedMessage(
   global: GlobalState,
   chatId: string,
@@ -112,9 +116,15 @@ export function toggleSelectedMessage(
     const targets = new Set(targetIds);
     messageIds = selectedIds.filter((id) => !targets.has(id));
   } else if (withShift && selectedIds.length) {
-    const listIds = selectMessageIdsByListType(global, chatId, threadId, listType, tabId) ?? [];
+    const ends = [selectedIds[selectedIds.length - 1], messageId];
+    const listIds =
+      listType === 'thread'
+        ? findRunWith(selectThread(global, chatId, threadId) ?? {}, ends)
+        : selectMessageIdsByListType(global, chatId, threadId, listType);
+    if (!listIds) return global;
+
     const messagesById = selectMessagesByListType(global, chatId, listType);
-    const range = readRange(listIds, selectedIds[selectedIds.length - 1], messageId).filter((id) => {
+    const range = readRange(listIds, ends).filter((id) => {
       const message = messagesById?.[id];
       return message && !isMessageLocal(message) && !isActionMessage(message);
     });
@@ -177,8 +187,8 @@ function changeStack(stack: MessageListEntry[], entry: MessageListEntry | undefi
   return [...stack, entry];
 }
 
-function readRange(ids: readonly number[], firstId: number, lastId: number) {
-  const [start, end] = [ids.indexOf(firstId), ids.indexOf(lastId)].sort((a, b) => a - b);
+function readRange(ids: readonly number[], ends: readonly number[]) {
+  const [start, end] = ends.map((id) => ids.indexOf(id)).sort((a, b) => a - b);
   return start < 0 ? [] : ids.slice(start, end + 1);
 }
 

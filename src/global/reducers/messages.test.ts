@@ -234,7 +234,8 @@ test('the stack of open lists', () => {
 test('selecting single messages, albums and ranges, until another list opens', () => {
   const news = makeMessage({ id: 3, content: { action: { type: 'chatCreate', text: '' } } });
   const messages = range(1, 9).map((id) => makeMessage({ id, groupedId: id === 4 || id === 5 ? 'album' : undefined }));
-  const withMessages = replaceScheduledMessages(makeGlobalWithMessages([...messages, news]), CHAT_ID, {
+  const loaded = makeGlobalWithMessages([...messages, news], { [MAIN]: { listedIds: range(1, 9) } });
+  const withMessages = replaceScheduledMessages(loaded, CHAT_ID, {
     7: makeMessage({ id: 7, groupedId: 'scheduled' }),
     8: makeMessage({ id: 8, groupedId: 'scheduled' }),
   });

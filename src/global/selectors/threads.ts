@@ -83,6 +83,11 @@ export function selectMessageIdsByListType(
   }
 }
 
+/** Returns the loaded messages of a thread that include all of the given ones and have no gap, if there are such. */
+export function findRunWith({ listedIds = [], outlyingLists = [] }: ThreadState, ids: readonly number[]) {
+  return [listedIds, ...outlyingLists].find((run) => ids.every((id) => run.includes(id)));
+}
+
 export function selectThreadIdFromMessage(global: GlobalState, message: AppMessage): number {
   if (message.content.action?.type === 'topicCreate') return message.id;
 

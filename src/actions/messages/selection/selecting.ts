@@ -47,7 +47,22 @@ addActionHandler('toggleMessageSelection', (global, actions, payload) => {
     });
   }
   const { chatId, threadId, type } = messageList;
-  return toggleSelectedMessage(global, chatId, threadId, type, messageId, groupedId, childMessageIds, withShift, tabId);
+  const newGlobal = toggleSelectedMessage(
+    global,
+    chatId,
+    threadId,
+    type,
+    messageId,
+    groupedId,
+    childMessageIds,
+    withShift,
+    tabId,
+  );
+  if (newGlobal === global) {
+    const message = translate('Some messages in between have not loaded yet. Scroll through them first.');
+    actions.showNotification({ message, tabId });
+  }
+  return newGlobal;
 });
 
 addActionHandler('exitMessageSelectMode', (global, _actions, payload) => clearSelectedMessages(global, payload?.tabId));

@@ -1,8 +1,11 @@
 import { beforeEach, expect, test, vi } from 'vitest';
 import { makeChat, makeGlobal, makeHistory, makeMessage, makeTab, makeUser } from '../../../../test/makers';
+import { range } from '../../../../test/range';
 import { writeHtmlToClipboard } from '../../../framework';
 import { getActions, getGlobal, setGlobal } from '../../../global';
+import { safeReplaceViewportIds, updateThread } from '../../../global/reducers';
 import { selectActiveDownloads, selectChatMessages, selectTabRecord } from '../../../global/selectors';
+import type { ThreadState } from '../../../global/types';
 import { ApiMessageEntityTypes, CHAT_MAIN_THREAD_ID } from '../../../shared/constants';
 import type { AppChat, AppMessage } from '../../../shared/types';
 import '..';
@@ -25,10 +28,10 @@ const users = [makeUser({ id: '1', firstName: 'Ann' }), makeUser({ id: '2', firs
 
 function open(messages: AppMessage[], chatFields: Partial<AppChat> = {}) {
   const thread = { chatId, threadId: CHAT_MAIN_THREAD_ID };
-  const viewportIds = messages.map(({ id }) => id);
+  const ids = messages.map(({ id }) => id);
   const tab = makeTab({
     messageLists: [{ ...thread, type: 'thread' }],
-    tabThreads: { [chatId]: { [CHAT_MAIN_THREAD_ID]: { viewportIds } } },
+    tabThreads: { [chatId]: { [CHAT_MAIN_THREAD_ID]: { viewportIds: ids } } },
   });
   setGlobal(
     makeGlobal({
@@ -37,6 +40,7 @@ function open(messages: AppMessage[], chatFields: Partial<AppChat> = {}) {
       messages: makeHistory(
         chatId,
         messages.map((message) => ({ ...message, chatId })),
+        { [CHAT_MAIN_THREAD_ID]: { listedIds: ids } },
       ),
       byTabId: { [tab.id]: tab },
     }),
@@ -105,4 +109,22 @@ test('albums are selected as a whole, ranges in both directions, and deselecting
   for (const messageId of [1, 4, 5]) actions.toggleMessageSelection({ messageId });
   expect(readSelection()).toBeUndefined();
   expect(selectTabRecord(getGlobal()).notifications).toHaveLength(1);
+});
+
+test('a long range has no holes: it is selected once all of its messages have loaded, and not only those in view', () => {
+  open(range(1, 200).map((id) => makeMessage({ id })));
+  const show = (viewportIds: number[], runs: ThreadState) => {
+    const shown = safeReplaceViewportIds(getGlobal(), chatId, CHAT_MAIN_THREAD_ID, viewportIds);
+    setGlobal(updateThread(shown, chatId, CHAT_MAIN_THREAD_ID, runs));
+  };
+  show(range(1, 60), { listedIds: range(150, 200), outlyingLists: [range(1, 110)] });
+  actions.toggleMessageSelection({ messageId: 100 });
+  actions.toggleMessageSelection({ messageId: 10, withShift: true });
+  expect(readSelection()).toEqual([100, ...range(10, 99)]);
+
+  show(range(150, 200), {});
+  const { notifications } = selectTabRecord(getGlobal());
+  actions.toggleMessageSelection({ messageId: 160, withShift: true });
+  expect(readSelection()).toHaveLength(91);
+  expect(selectTabRecord(getGlobal()).notifications).toHaveLength(notifications.length + 1);
 });
