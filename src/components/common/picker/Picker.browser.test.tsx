@@ -3,6 +3,7 @@ import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { userEvent } from 'vitest/browser';
 import { makeGlobal, makeUser } from '../../../../test/makers';
 import { pageUpdated, renderInPage } from '../../../../test/page';
+import { range } from '../../../../test/range';
 import { setUpTexts } from '../../../../test/texts';
 import Vexel, { useState } from '../../../framework';
 import { setGlobal } from '../../../global';
@@ -101,4 +102,34 @@ test('only the last five of many chips have names, and removing one focuses the 
   await pageUpdated();
   expect(latest.selectedIds).toEqual(IDS.slice(1));
   expect(document.activeElement).toBe(search);
+});
+
+test('a search shows its first results, and the others while the user scrolls', async () => {
+  const ids = range(1, 300).map(String);
+  setGlobal(makeGlobal({ users: ids.map((id) => makeUser({ id })) }));
+  const container = document.body.appendChild(document.createElement('div'));
+  const show = async (itemIds: string[], filterValue: string) => {
+    renderInPage(<Picker itemIds={itemIds} selectedIds={[]} filterValue={filterValue} isSearchable />, container);
+    await pageUpdated();
+  };
+  await show(ids, '');
+  const list = container.querySelector<HTMLElement>('.picker-list')!;
+  list.style.maxHeight = '20rem';
+  const getRows = () => Array.from(list.querySelectorAll('.ListItem'), (row) => row.textContent);
+  const scrollToEnd = async () => {
+    for (let previous = ''; previous !== getRows().at(-1); ) {
+      previous = getRows().at(-1)!;
+      list.scrollTop = list.scrollHeight;
+      await pageUpdated();
+      await pageUpdated();
+    }
+  };
+  await scrollToEnd();
+
+  await show(ids.slice(100), 'us');
+  expect(getRows().length).toBeLessThan(100);
+  expect(getRows()[0]).toContain('User 101');
+  expect(list.scrollTop).toBe(0);
+  await scrollToEnd();
+  expect(getRows().at(-1)).toContain('User 300');
 });

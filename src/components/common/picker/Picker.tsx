@@ -1,9 +1,11 @@
 import Vexel, {
   type ElementEvent,
   memo,
+  resetScroll,
   useFocusAfterOpen,
   useListSliceLoader,
   useMemo,
+  useMutatePhaseEffect,
   usePersistentRef,
   useStableCallback,
   useTranslateFunction,
@@ -119,7 +121,10 @@ const Picker = ({
     const isLocked = (id: string) => lockedIds.includes(id);
     return [...itemIds.filter(isLocked), ...itemIds.filter((id) => !isLocked(id))];
   }, [itemIds, lockedIds]);
-  const [viewportIds, getMore] = useListSliceLoader(onLoadMore, orderedIds, Boolean(filterValue));
+  const [viewportIds, getMore] = useListSliceLoader(filterValue ? undefined : onLoadMore, orderedIds, filterValue);
+
+  // Each search shows its first results, even if the user has scrolled down before.
+  useMutatePhaseEffect(() => resetScroll(listRef.current!, 0), [filterValue]);
 
   const toggle = useStableCallback((id: string) => {
     if (lockedIds.includes(id) || unavailableIds.includes(id)) {
@@ -289,6 +294,7 @@ const Picker = ({
         className={joinClassNames('picker-list custom-scroll', isRoundCheckbox && 'withRoundedCheckbox')}
         items={viewportIds}
         noScrollRestore={noScrollRestore}
+        noScrollRestoreOnTop
         beforeChildren={viewportIds?.[0] === orderedIds?.[0] && renderHead()}
         onLoadMore={getMore}
         onKeyDown={tabStop.handleKeyDown}

@@ -16,14 +16,14 @@ const DEFAULT_SLICE_SIZE = 30;
 
 /**
  * Shows a window of a long list. `getMore` moves the window along the known ids and loads more when it reaches their
- * end. With `isDisabled` the hook returns the whole list.
+ * end. When `search` changes, the window returns to the top.
  */
 export function useListSliceLoader<Id extends ListId>(
   loadMore?: LoadMore<Id>,
   listIds?: Id[],
-  isDisabled = false,
+  search?: string,
   sliceSize = DEFAULT_SLICE_SIZE,
-): [viewportIds?: Id[], getMore?: GetMore] {
+): [viewportIds: Id[] | undefined, getMore: GetMore] {
   const rerender = useRerender();
   const windowRef = usePersistentRef<ListWindow<Id>>();
   const pendingRef = usePersistentRef<PendingRequest<Id>>({});
@@ -37,8 +37,11 @@ export function useListSliceLoader<Id extends ListId>(
   }
 
   useImmediateEffect(() => {
-    if (isDisabled) return;
+    windowRef.current = undefined;
+    pendingRef.current = {};
+  }, [search]);
 
+  useImmediateEffect(() => {
     if (!listIds?.length) {
       windowRef.current = undefined;
       return;
@@ -55,7 +58,7 @@ export function useListSliceLoader<Id extends ListId>(
       const newOffsetId = offsetId ?? findMiddleId(listIds, current?.ids) ?? listIds[0];
       replaceWindow(cutSlice(listIds, sliceSize, direction, newOffsetId).slice);
     }
-  }, [listIds, isDisabled]);
+  }, [listIds, search]);
 
   const getMore: GetMore = useStableCallback(({ direction, noScroll }: GetMoreOptions) => {
     const viewportIds = windowRef.current?.ids;
@@ -77,7 +80,7 @@ export function useListSliceLoader<Id extends ListId>(
     }
   });
 
-  return isDisabled ? [listIds] : [windowRef.current?.ids, getMore];
+  return [windowRef.current?.ids, getMore];
 }
 
 /** When the id in the middle has just left the list, the next id takes its place. */
