@@ -15,6 +15,7 @@ type OwnProps = GridProps & {
   ariaLabel: string;
   children?: VexelNode;
   onMouseMove?: () => void;
+  onScroll?: () => void;
 };
 
 const CLOSE_DURATION_MS = 150;

@@ -10,6 +10,8 @@ type Options<Item> = {
   isActive: boolean;
   isHorizontal?: boolean;
   items: readonly Item[] | undefined;
+  /** If only the first items are rendered, the arrow keys stay within them. */
+  renderedCount?: number;
   shouldSelectOnTab?: boolean;
   /** At first, no item is selected. */
   shouldRemoveSelectionOnReset?: boolean;
@@ -33,6 +35,7 @@ export function useKeyboardNavigation<Item>({
   isActive,
   isHorizontal,
   items,
+  renderedCount = Number.POSITIVE_INFINITY,
   shouldSelectOnTab,
   shouldRemoveSelectionOnReset,
   noArrowNavigation,
@@ -42,7 +45,7 @@ export function useKeyboardNavigation<Item>({
 }: Options<Item>) {
   const firstIndex = shouldRemoveSelectionOnReset ? -1 : 0;
   const [selectedIndex, setSelectedIndex] = useState(firstIndex);
-  const count = items?.length ?? 0;
+  const count = Math.min(items?.length ?? 0, renderedCount);
   const isOutOfRange = selectedIndex >= count;
 
   // When the list changes, the selected index stays the same, as long as there is an item.
