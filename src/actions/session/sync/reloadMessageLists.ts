@@ -46,7 +46,10 @@ export async function reloadOpenMessageLists() {
     tabIds.map(async (tabId) => {
       const list = selectCurrentMessageList(global, tabId);
       const chat = list && selectChat(global, list.chatId);
-      const loaded = chat && (await fetchMessageList(chat, list.threadId, selectReadingId(global, list, tabId)));
+      const loaded =
+        chat &&
+        !chat.isRestricted &&
+        (await fetchMessageList(chat, list.threadId, selectReadingId(global, list, tabId)));
       return loaded && { tabId, list, loaded };
     }),
   );
@@ -100,7 +103,8 @@ async function fetchMessageList(chat: AppChat, threadId: number, readingId: numb
   // Loads as many messages as a list can show, so that the position stays the same.
   const directions = readingId ? [LoadMoreDirection.Backwards, LoadMoreDirection.Forwards] : [LoadMoreDirection.Around];
   const [discussion, ...slices] = await Promise.all([
-    isMainThread ? undefined : callApi('fetchDiscussionMessage', { chat, messageId: threadId }),
+    // Topics begin with their first message, and not with one that they discuss.
+    isMainThread || chat.isForum ? undefined : callApi('fetchDiscussionMessage', { chat, messageId: threadId }),
     ...directions.map((direction) =>
       callApi('fetchMessages', { chat, threadId, ...getSlicePage(offsetId, direction) }),
     ),

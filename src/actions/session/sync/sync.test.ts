@@ -42,10 +42,12 @@ function makeStartedGlobal(byChatId: Record<string, ChatMessages>): GlobalState 
 }
 
 function serve({
+  isForum = false,
   lostPages = 0,
   onChats = () => {},
   onHistory = () => {},
 }: {
+  isForum?: boolean;
   lostPages?: number;
   onChats?: () => void;
   onHistory?: (chatId: string) => unknown;
@@ -57,7 +59,7 @@ function serve({
       onChats();
       const chats = archived
         ? []
-        : [open, other].map((chat) => ({ ...chat, isListed: true, lastMessage: chat.lastMessage }));
+        : [open, other].map((chat) => ({ ...chat, isForum, isListed: true, lastMessage: chat.lastMessage }));
       const chatIds = chats.map(({ id }) => id);
       const draftsById: Record<string, AppDraft> = {};
       const nextOffset = offsetPeer || archived ? undefined : { offsetDate: 1, offsetPeer: other, offsetId: 1 };
@@ -230,6 +232,15 @@ test('a list that was scrolled up keeps its position', async () => {
   // The other tab starts with the unread messages.
   expect(calls.slice(0, 3).map(([{ offsetId }]) => offsetId)).toEqual([110, 50, 50]);
   expect(selectThread(getGlobal(), open.id, MAIN)?.lastReadingPlace).toEqual({ messageId: 50, top: 30 });
+});
+
+test('a topic of a forum starts with its own messages, not with one that they reply to', async () => {
+  const TOPIC = 80;
+  setGlobal(makeStartedGlobal({ [open.id]: makeHistory(open.id, []) }));
+  getActions().processOpenChatOrThread({ chatId: open.id, threadId: TOPIC });
+  serve({ isForum: true });
+  await connect();
+  expect(selectViewportIds(getGlobal(), open.id, TOPIC)).toEqual(range(81, 110));
 });
 
 test('a long thread still starts with its first message', async () => {
