@@ -57,7 +57,9 @@ addActionHandler('processOpenChatOrThread', (global, actions, payload) => {
 
   if (chatId) {
     const { forumPanelChatId = chatId } = selectTabRecord(global, tabId) ?? {};
-    if (selectChat(global, chatId)?.isForum && !noForumTopicPanel) actions.openForumPanel({ chatId, tabId });
+    const chat = selectChat(global, chatId);
+    const hasTopics = chat?.isForum && !chat.isRestricted;
+    if (hasTopics && !noForumTopicPanel) actions.openForumPanel({ chatId, tabId });
     else if (forumPanelChatId !== chatId) actions.closeForumPanel({ tabId });
   }
 

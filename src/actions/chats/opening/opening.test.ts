@@ -117,6 +117,17 @@ test("opening a long thread again keeps it open, although its first message isn'
   expect(getCalls('fetchDiscussionMessage')).toEqual([]);
 });
 
+test('a group with topics that the user has lost opens without its topics', () => {
+  const lost = makeChat({ id: group.id, isForum: true, isRestricted: true });
+  setGlobal({ ...getGlobal(), chats: { ...getGlobal().chats, byId: { [lost.id]: lost } } });
+  actions.openChat({ id: lost.id });
+  actions.loadTopics({ chatId: lost.id, force: true });
+  actions.loadTopicById({ chatId: lost.id, topicId: 1, shouldCloseChatOnError: true });
+  expect(openList()).toEqual([lost.id, -1]);
+  expect(tab().forumPanelChatId).toBeUndefined();
+  expect([...getCalls('fetchTopics'), ...getCalls('fetchTopicById')]).toEqual([]);
+});
+
 test('a double click on a thread opens it once', async () => {
   openTab(group.id);
   actions.openThread({ chatId: group.id, threadId: 7 });

@@ -38,7 +38,7 @@ const forumLoads = makeRunningRequests<string>();
 addActionHandler('loadTopics', async (global, _actions, { chatId, force }) => {
   const chat = selectChat(global, chatId);
   const isComplete = chat?.listedTopicIds && chat.listedTopicIds.length === chat.topicsCount;
-  if (!chat || (!force && (isComplete || forumLoads.has(chatId)))) return;
+  if (!chat || chat.isRestricted || (!force && (isComplete || forumLoads.has(chatId)))) return;
 
   const offsetTopic = force ? undefined : findOldestTopic(chat);
   const request = {
@@ -124,7 +124,7 @@ const newTopicLoads = makeRunningRequests<string>();
 addActionHandler('loadTopicById', async (global, actions, { chatId, topicId, shouldCloseChatOnError, tabId }) => {
   const chat = selectChat(global, chatId);
   const key = getChatThreadKey(chatId, topicId);
-  if (!chat || (newTopicLoads.has(key) && !shouldCloseChatOnError)) return;
+  if (!chat || chat.isRestricted || (newTopicLoads.has(key) && !shouldCloseChatOnError)) return;
 
   const isNew = !chat.topics?.[topicId];
   const topic = await newTopicLoads.run(isNew ? [key] : [], () => fetchTopic(chat, topicId));

@@ -84,7 +84,7 @@ const GroupChatInfo = ({
 }: OwnProps & StateProps) => {
   const translate = useTranslateFunction();
 
-  const fullInfoId = withFullInfo && !chat?.isMin ? chat?.id : undefined;
+  const fullInfoId = withFullInfo && !chat?.isMin && !chat?.isRestricted ? chat?.id : undefined;
   useDeferredEffect(() => {
     if (fullInfoId) getActions().loadFullChat({ chatId: fullInfoId });
   }, [fullInfoId]);

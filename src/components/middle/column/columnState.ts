@@ -118,7 +118,10 @@ export function selectMiddleColumnState(global: GlobalState, isMobile: boolean):
     gate: selectChatGate(global, list),
     areChatSettingsLoaded: Boolean(chat?.settings),
     shouldLoadFullChat:
-      chat && (isChatBasicGroup(chat) || isChatSuperGroup(chat)) && !selectChatFullInfo(global, chatId)?.members,
+      chat &&
+      !chat.isRestricted &&
+      (isChatBasicGroup(chat) || isChatSuperGroup(chat)) &&
+      !selectChatFullInfo(global, chatId)?.members,
   };
 }
 
