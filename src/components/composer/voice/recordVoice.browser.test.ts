@@ -1,4 +1,5 @@
 import { afterEach, expect, test, vi } from 'vitest';
+import { cdp } from 'vitest/browser';
 import { recordVoice } from './recordVoice';
 
 afterEach(() => {
@@ -20,4 +21,28 @@ test('without audio output, the recording fails after some time and releases the
   vi.runAllTimers();
   await refusal;
   expect(microphone.readyState).toBe('ended');
+});
+
+test('what is said while the encoder still loads is in the message', async () => {
+  const context = new AudioContext();
+  const microphone = context.createMediaStreamDestination();
+  const voice = new OscillatorNode(context);
+  voice.connect(microphone);
+  vi.spyOn(navigator.mediaDevices, 'getUserMedia').mockResolvedValue(microphone.stream);
+  const network = cdp() as unknown as { send(command: string, options?: object): Promise<void> };
+  await network.send('Fetch.enable', { patterns: [{ urlPattern: '*encoderWorker*' }] });
+
+  const onLevel = vi.fn();
+  const recording = await recordVoice(onLevel);
+  const readLevel = () => onLevel.mock.lastCall?.[0];
+  voice.start();
+  await expect.poll(readLevel).toBeGreaterThan(0);
+  voice.stop();
+  await expect.poll(readLevel).toBe(0);
+  // From now on, the file can load.
+  await network.send('Fetch.disable');
+
+  const { blob } = await recording.stop();
+  const sound = await context.decodeAudioData(await blob.arrayBuffer());
+  expect(Math.max(...sound.getChannelData(0))).toBeGreaterThan(0.5);
 });

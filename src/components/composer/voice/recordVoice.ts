@@ -1,6 +1,9 @@
 import encoderUrl from 'opus-recorder/dist/encoderWorker.min.js?url&no-inline';
 import { scheduleAnimationFrame } from '../../../framework';
+import { memoizeByArgs } from '../../../shared/memoize';
 import { ExposedPromise, sleep } from '../../../shared/schedulers';
+import microphoneUrl from '../../../workers/microphoneWorklet?worker&url';
+import { startWorker } from '../../../workers/startWorker';
 
 export type RecordedVoice = {
   blob: Blob;
@@ -20,7 +23,8 @@ export type VoiceRecording = {
 /** How long the browser may take to start the audio context. Wireless headphones need some time. */
 const LONGEST_START_MS = 5000;
 const SHORTEST_MS = 1000;
-const ENCODER_END_MS = 100;
+const WORKLET_END_MS = 100;
+const ENCODER_RETRY_MS = 2000;
 const ANALYSER_FFT_SIZE = 64;
 const LOUDEST = 255;
 /** Lower levels are background noise. */
@@ -37,28 +41,16 @@ const ENCODER_SETTINGS = {
   resampleQuality: 3,
 };
 
+/** The encoder only knows the messages of its worker. This has it answer those of the port that comes with them, too. */
+const LISTEN_TO_PORT = "addEventListener('message', ({ ports: [port] }) => { if (port) port.onmessage = onmessage; })";
+
 type EncoderAnswer = { message: 'ready' | 'done' } | { message: 'page'; page: Uint8Array<ArrayBuffer> };
 
-let prepared: Promise<AudioContext> | undefined;
-
-/** Loads the encoder in advance, so that the next recording starts without a delay. */
-export function prepareRecording() {
-  prepared ??= loadEncoder();
-  prepared.catch(() => {
-    prepared = undefined;
-  });
-  return prepared;
-}
-
 /**
- * Creates a new audio context for each recording, since browsers keep all connected nodes in memory until the context
- * is closed.
+ * Loads the little that has to be there before a recording starts, so that the first one starts without a delay. The
+ * encoder is large, and loads while the user speaks.
  */
-async function loadEncoder() {
-  const context = new AudioContext();
-  await context.audioWorklet.addModule(encoderUrl);
-  return context;
-}
+export const prepareRecording = memoizeByArgs(() => fetch(microphoneUrl).catch(() => {}));
 
 type OnLevel = (level: number, elapsedMs: number) => void;
 
@@ -67,12 +59,16 @@ type OnLevel = (level: number, elapsedMs: number) => void;
  * frame, from 0 to 1.
  */
 export async function recordVoice(onLevel: OnLevel): Promise<VoiceRecording> {
-  const loading = prepared ?? loadEncoder();
-  prepared = undefined;
-  const context = await loading;
+  // Creates a new audio context for each recording, since browsers keep all connected nodes in memory until the context
+  // is closed.
+  const context = new AudioContext();
+  const loading = context.audioWorklet.addModule(microphoneUrl);
+  loading.catch(() => {}); // if the microphone is refused, nobody waits for the file
   let stream: MediaStream | undefined;
   try {
+    // Safari only allows access to the microphone during the click itself.
     stream = await navigator.mediaDevices.getUserMedia({ audio: true });
+    await loading;
     await startContext(context);
     return startRecording(context, stream, onLevel);
   } catch (error) {
@@ -143,23 +139,42 @@ function startRecording(context: AudioContext, stream: MediaStream, onLevel: OnL
 }
 
 function startEncoder(context: AudioContext) {
-  const node = new AudioWorkletNode(context, 'encoder-worklet', { numberOfOutputs: 0 });
+  const node = new AudioWorkletNode(context, 'microphone', { numberOfOutputs: 0 });
   const pages: Uint8Array<ArrayBuffer>[] = [];
   const ending = new ExposedPromise<void>();
+  const { port1: input, port2: output } = new MessageChannel();
+  let isClosed = false;
 
-  node.port.onmessage = ({ data }: MessageEvent<EncoderAnswer>) => {
-    if (data.message === 'page') pages.push(data.page);
-    else if (data.message === 'done') ending.resolve();
-  };
-  node.onprocessorerror = () => ending.reject(new Error('The voice encoder failed'));
-  const command = (name: string, options = {}) => node.port.postMessage({ command: name, ...options });
-  command('init', { ...ENCODER_SETTINGS, originalSampleRate: context.sampleRate });
+  const command = (name: string, options = {}, ports: MessagePort[] = []) =>
+    node.port.postMessage({ command: name, ...options }, ports);
+  command('init', { ...ENCODER_SETTINGS, originalSampleRate: context.sampleRate }, [input]);
   command('getHeaderPages');
 
+  /** What is said before the encoder has loaded waits in `output`. */
+  async function load() {
+    const isLoaded = () =>
+      fetch(encoderUrl)
+        .then((file) => file.blob())
+        .then(Boolean, () => false);
+    while (!(await isLoaded())) {
+      if (isClosed) return;
+      await sleep(ENCODER_RETRY_MS);
+    }
+    const worker = startWorker(encoderUrl, { type: 'classic', before: LISTEN_TO_PORT });
+    worker.onmessage = ({ data }: MessageEvent<EncoderAnswer>) => {
+      if (data.message === 'page') pages.push(data.page);
+      else if (data.message === 'done') ending.resolve();
+    };
+    worker.onerror = () => ending.reject(new Error('The voice encoder failed'));
+    worker.postMessage({}, [output]);
+  }
+  void load();
+
   async function close() {
+    isClosed = true;
     command('close');
-    // The encoder needs some time to end. Otherwise, it would stay in memory together with its context.
-    await sleep(ENCODER_END_MS);
+    // The worklet needs some time to end. Otherwise, it would stay in memory together with its context.
+    await sleep(WORKLET_END_MS);
     if (context.state !== 'closed') await context.close();
   }
 

@@ -1,6 +1,5 @@
 import { silenceMessages } from '../../../app/audio';
 import {
-  BROWSER_IS_SAFARI,
   HAS_MEDIA_DEVICES,
   handleError,
   queueMutateTask,
@@ -139,10 +138,8 @@ export function useVoiceRecording(
   );
 
   useDeferredEffect(() => {
-    // Safari only allows access to the microphone during the click itself, so there is no time to load the encoder
-    // then.
-    if (BROWSER_IS_SAFARI && HAS_MEDIA_DEVICES && !isRecording) void prepareRecording().catch(handleError);
-  }, [isRecording]);
+    if (canRecord && HAS_MEDIA_DEVICES) prepareRecording();
+  }, [canRecord]);
 
   const pause = useStableCallback(async () => {
     if (!recording) return;
