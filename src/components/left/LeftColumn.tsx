@@ -186,7 +186,7 @@ const LeftColumn = ({
     if (!HAS_COARSE_POINTER) return undefined;
     return attachSwipeBack(ref.current!, {
       excludedClosestSelector: '#Settings, .ForumPanel',
-      onSwipeRightStart: handleSwipe,
+      onStart: handleSwipe,
       onCancel: handleSwipeCancel,
     });
   }, []);

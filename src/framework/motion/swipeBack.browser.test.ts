@@ -1,5 +1,6 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { pageUpdated } from '../../../test/page';
+import { configureFramework } from '../services';
 import { attachSwipeBack, finishSwipeTransition } from './swipeBack';
 
 vi.mock(import('../page/environment'), async (importOriginal) => ({
@@ -27,7 +28,7 @@ beforeEach(() => {
   outgoing.addEventListener('animationend', () => log.push('finished'));
   detach = attachSwipeBack(outgoing, {
     selectorToPreventScroll: '.test-list',
-    onSwipeRightStart() {
+    onStart() {
       outgoing.style.cssText = `${SCREEN_STYLE} test-leave`;
       incoming.style.cssText = `${SCREEN_STYLE} test-enter`;
       finishSwipeTransition(outgoing, incoming, () => log.push('done'));
@@ -67,6 +68,21 @@ test.each(['translateX(100%)', 'translate(100%)'])(
     expect(readOffset()).toBe(200);
   },
 );
+
+test('in right-to-left languages, only a swipe to the left goes back', async () => {
+  configureFramework({ getTranslateFunction: () => Object.assign((key: string) => key, { isRtl: true }) });
+  for (const [end, name] of [
+    [80, ''],
+    [20, 'test-leave'],
+  ] as const) {
+    touch('touchstart', 50);
+    touch('touchmove', end);
+    touch('touchend', end);
+    expect(screens[0].style.animationName).toBe(name);
+  }
+  configureFramework({ getTranslateFunction: () => (key) => key });
+  await vi.waitFor(() => expect(log).toEqual(['finished']));
+});
 
 test('a finger that turns back brings the screen back', async () => {
   await swipeHalfway();

@@ -1,6 +1,7 @@
 import { clampValue } from '../../shared/numbers';
 import type { NoneToVoid } from '../../shared/schedulers';
 import { queueMeasureTask, queueMutateTask } from '../domPhases';
+import { getTranslateFunction } from '../hooks/page/useTranslateFunction';
 import { PLATFORM_IS_IOS } from '../page/environment';
 import { animateValue, onAnimationFinished } from './animation';
 import { timingFunctions } from './easing';
@@ -14,8 +15,7 @@ const TRANSLATION = /translate([XY]?)\((-?\d+)(%|px)\)/;
 type SwipeBackOptions = {
   excludedClosestSelector?: string;
   selectorToPreventScroll?: string;
-  onSwipeLeftStart?: NoneToVoid;
-  onSwipeRightStart?: NoneToVoid;
+  onStart: NoneToVoid;
   onCancel?: NoneToVoid;
 };
 
@@ -28,10 +28,7 @@ let releaseTransition: ((onCancel?: NoneToVoid) => void) | undefined;
 let cancelCompletion: NoneToVoid | undefined;
 
 /** Lets a swipe start a transition between two screens. On iOS, the screens follow the finger until it is lifted. */
-export function attachSwipeBack(
-  element: HTMLElement,
-  { onSwipeLeftStart, onSwipeRightStart, onCancel, ...selectors }: SwipeBackOptions,
-) {
+export function attachSwipeBack(element: HTMLElement, { onStart, onCancel, ...selectors }: SwipeBackOptions) {
   let isOwnSwipe = false;
 
   function release() {
@@ -48,17 +45,14 @@ export function attachSwipeBack(
     ...selectors,
     swipeThreshold: SWIPE_THRESHOLD,
     onSwipe(_event, direction, offsets) {
-      if (direction === GestureDirection.Up || direction === GestureDirection.Down) return false;
+      const back = getTranslateFunction().isRtl ? GestureDirection.Left : GestureDirection.Right;
+      if (direction !== back) return false;
 
       if (PLATFORM_IS_IOS) {
         isOwnSwipe = true;
         swipeStart = offsets;
       }
-      if (direction === GestureDirection.Left) {
-        onSwipeLeftStart?.();
-      } else {
-        onSwipeRightStart?.();
-      }
+      onStart();
       return true;
     },
     onDrag(_event, _startEvent, offsets) {

@@ -77,7 +77,7 @@ const ScreenStack = <Screen extends number, ContentProps>({
       // There, a swipe shows the next photo.
       excludedClosestSelector: '.ProfileInfo',
       selectorToPreventScroll: `#${id} .custom-scroll`,
-      onSwipeRightStart: handleSwipe,
+      onStart: handleSwipe,
       onCancel: handleSwipeCancel,
     });
   }, []);

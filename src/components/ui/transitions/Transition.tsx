@@ -1,4 +1,5 @@
 import Vexel, {
+  getTranslateFunction,
   type Ref,
   useDeferredEffect,
   useMutatePhaseEffect,
@@ -25,6 +26,9 @@ const PAGE_TRANSITIONS = [
   'slideVertical',
   'slideVerticalFade',
 ] as const;
+
+/** In right-to-left languages, these run the other way. */
+const MIRRORED_TRANSITIONS: readonly string[] = ['slideFade', 'slideLayers', 'pushSlide'];
 
 export type TransitionName = (typeof PAGE_TRANSITIONS)[number] | 'fade' | 'semiFade' | 'slideFadeAndroid' | 'none';
 
@@ -141,6 +145,7 @@ const Transition = ({
       return node instanceof HTMLElement ? node : undefined;
     };
     const incoming = getSlide(activeKey);
+    const isMirrored = getTranslateFunction().isRtl && MIRRORED_TRANSITIONS.includes(name);
 
     if (hasKeyChanged) {
       switchSlides({
@@ -148,7 +153,7 @@ const Transition = ({
         container,
         incoming,
         outgoing: getSlide(shownKey),
-        name,
+        name: isMirrored ? `${name}Rtl` : name,
         isBackwards,
         isInstant,
         withSwipeControl,
