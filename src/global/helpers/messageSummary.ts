@@ -1,4 +1,5 @@
 import { ApiMessageEntityTypes, UNSUPPORTED_MESSAGE_TEXT } from '../../shared/constants';
+import { startsRightToLeft } from '../../shared/formats/textDirection';
 import { truncateText } from '../../shared/formats/truncateText';
 import type { TranslateFunction } from '../../shared/translateFunction';
 import type { AppMessage, AppMessageEntity, AppStoryData, AppUser } from '../../shared/types';
@@ -81,8 +82,12 @@ function nameMedia(
 
   if (contact) return { name: translate('AttachContact') };
   if (poll) return { name: poll.summary.question };
+  if (invoice?.extendedMedia) return { name: invoice.title };
   if (invoice) {
-    return { name: invoice.extendedMedia ? invoice.title : `${translate('PaymentInvoice')}: ${invoice.text}` };
+    // A left-to-right text decides the direction, also after an Arabic word. Otherwise narrow rows, which shorten the
+    // line at its end, would cut off the beginning of the text.
+    const mark = translate.isRtl && !startsRightToLeft(invoice.text) ? '\u200e' : '';
+    return { name: `${mark}${translate('PaymentInvoice')}: ${invoice.text}` };
   }
   if (document) return { name: document.fileName, givesWayToText: !isExtended };
   if (voice) return { name: translate('AttachAudio'), givesWayToText: true };

@@ -9,6 +9,7 @@ import Vexel, {
 } from '../../../framework';
 import { joinClassNames } from '../../../shared/classNames';
 import { formatHumanDateWithTime, formatPastTimeShort } from '../../../shared/formats/dateFormats';
+import { startsRightToLeft } from '../../../shared/formats/textDirection';
 import type { IconName } from '../../../shared/types';
 import Icon from '../../ui/Icon';
 import Link from '../../ui/Link';
@@ -53,7 +54,6 @@ const MAX_EXTENSION_LENGTH = 4;
  * picture is a program.
  */
 const FILE_ENDING = /\.\w{1,10}$/;
-const RTL_NAME = /^\P{L}*[\u0590-\u08ff]/u;
 /**
  * Left-to-right words before the ending of a right-to-left name are read towards it, so they stay with it. A name can't
  * reverse them by invisible marks and thereby pass a program off as a picture.
@@ -90,7 +90,7 @@ const File = ({
   const previewClassNames = useOpenClassNames(previewData);
   const colorClassName = getColorFromExtension(extension.toLowerCase());
   const isInteractive = Boolean(onClick) && !isUploading;
-  const [ending = ''] = (RTL_NAME.test(name) ? RTL_NAME_ENDING : FILE_ENDING).exec(name) ?? [];
+  const [ending = ''] = (startsRightToLeft(name) ? RTL_NAME_ENDING : FILE_ENDING).exec(name) ?? [];
 
   function renderIcon() {
     if (!thumbnailDataUri && !previewData) {

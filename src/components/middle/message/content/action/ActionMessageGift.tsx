@@ -49,7 +49,7 @@ const ActionMessageGift = ({ message, isGiftCode, sticker, canPlay, targetChat }
           <StickerIcon key={message.id} sticker={sticker} size={STICKER_SIZE_PX} play={canPlay} noLoop nonInteractive />
         )}
       </div>
-      <strong>{title}</strong>
+      <strong dir="auto">{title}</strong>
       {lines.map((line) => (
         <span className="action-message-subtitle" dir="auto">
           {renderText(line, ['simple_markdown'])}

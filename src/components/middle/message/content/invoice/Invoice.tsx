@@ -57,9 +57,9 @@ const Invoice = ({ message, list, isSelected, hasCustomAppendix, meta }: Content
             )}
           </div>
         )}
-        <span className="description-text">
+        <span className="description-text" dir={translate.isRtl ? 'rtl' : undefined}>
           {formatCurrency(amount, currency, translate.code)}
-          {isTest && <span className="test-invoice">{translate('PaymentTestInvoice')}</span>}
+          {isTest && <span>{translate('PaymentTestInvoice')}</span>}
         </span>
         {meta}
       </div>
