@@ -186,6 +186,7 @@ export const ARABIC: LangTexts = {
   lng_user_action_watching_animations: 'يشاهد {emoji}',
 
   // Counts
+  Suggestions: ['اقتراح واحد', 'اقتراحان', '%d اقتراحات', '%d اقتراحًا', '%d اقتراح'],
   Chats: ['محادثة واحدة', 'محادثتان', '%1$d محادثات', '%1$d محادثة'],
   Members: ['عضو واحد', 'عضوان', '%1$d أعضاء', '%1$d عضوًا', '%1$d عضو'],
   Users: ['مستخدم واحد', 'مستخدمان', '%1$d مستخدمين', '%1$d مستخدمًا', '%1$d مستخدم'],
@@ -2264,6 +2265,10 @@ export const ARABIC: LangTexts = {
   'Change color': 'تغيير اللون',
   'Previous month': 'الشهر السابق',
   'Next month': 'الشهر التالي',
+  'Enter inserts the selected one.': 'يُدرج مفتاح Enter الاقتراح المحدد.',
+  'Enter sends the selected one.': 'يُرسل مفتاح Enter الاقتراح المحدد.',
+  'The right arrow key selects one, and Enter inserts it.': 'يحدد السهم الأيمن اقتراحًا، ويُدرجه مفتاح Enter.',
+  'The Tab key leads to them.': 'يقود مفتاح Tab إليها.',
   'Place %d of %d': 'المكان %d من %d',
   'Illegal Drugs': 'مخدرات',
   'Personal Details': 'بيانات شخصية',

@@ -182,6 +182,7 @@ export const POLISH: LangTexts = {
   lng_user_action_watching_animations: 'ogląda {emoji}',
 
   // Counts
+  Suggestions: ['%d propozycja', '%d propozycje', '%d propozycji'],
   Chats: ['%1$d czat', '%1$d czaty', '%1$d czatów'],
   Members: ['%1$d członek', '%1$d członków', '%1$d członków'],
   Users: ['%1$d użytkownik', '%1$d użytkowników', '%1$d użytkowników'],
@@ -2169,6 +2170,11 @@ export const POLISH: LangTexts = {
   'Change color': 'Zmień kolor',
   'Previous month': 'Poprzedni miesiąc',
   'Next month': 'Następny miesiąc',
+  'Enter inserts the selected one.': 'Enter wstawia wybraną.',
+  'Enter sends the selected one.': 'Enter wysyła wybraną.',
+  'The right arrow key selects one, and Enter inserts it.':
+    'Strzałka w prawo wybiera jedną z nich, a Enter ją wstawia.',
+  'The Tab key leads to them.': 'Prowadzi do nich klawisz Tab.',
   'Place %d of %d': 'Miejsce %d z %d',
   'Illegal Drugs': 'Narkotyki',
   'Personal Details': 'Dane osobowe',

@@ -1,7 +1,7 @@
 import axe from 'axe-core';
 import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
-import { chooseInMenu, editChat, findChat, findMessage, openChat, write } from './chats';
+import { chooseInMenu, editChat, findChat, findInput, findMessage, openChat, write } from './chats';
 import { signIn } from './client';
 import { choose, findScreen, openSettings } from './settings';
 import { startSharedClient } from './sharedClient';
@@ -121,6 +121,12 @@ const SCREENS: Record<string, (page: Page) => Promise<unknown>> = {
   'the links to a folder': async (page) => {
     await chooseInFolderMenu(page, 'Share');
     await page.locator('#Settings .ScreenIntro').waitFor();
+  },
+  async 'the people to mention'(page) {
+    await openChat(page, 'Weekend Hikers');
+    await findInput(page).click();
+    await page.keyboard.type('@');
+    await page.getByRole('option', { selected: true }).waitFor();
   },
 };
 

@@ -12,18 +12,23 @@ beforeAll(async () => {
   await signIn(page);
 });
 
-const offers = (name: string) => page.getByRole('group', { name });
+const offers = (name: string) => page.getByRole('listbox', { name });
 
 test('people are mentioned and emoji found by their names, all by keyboard', async () => {
   await openChat(page, 'Weekend Hikers');
   await findInput(page).click();
   await page.keyboard.type('Ask @cla');
   await offers('Mentions').getByText('Clara Moss').waitFor();
+  // The caret stays in the input, so the input has to name the person whom the next key inserts.
+  const selectedId = await page.getByRole('option', { name: 'Clara Moss', selected: true }).getAttribute('id');
+  await expect.poll(() => findInput(page).getAttribute('aria-activedescendant')).toBe(selectedId);
+  await page.getByRole('log').getByText('1 suggestion. Enter inserts the selected one.').waitFor();
   await page.keyboard.press('Tab');
   await page.keyboard.type('to come :fire:');
   await findInput(page).getByAltText('🔥').waitFor();
   await page.keyboard.type(' :cat');
   await offers('Emoji').getByTitle(':cat:').waitFor();
+  await expect.poll(() => findInput(page).getAttribute('aria-activedescendant')).toBe(null);
   // No suggestion is selected yet, so Enter sends the text.
   await page.keyboard.press('Enter');
   await findMessage(page, 'Ask @clara_moss to come').waitFor();
@@ -46,7 +51,7 @@ test("a GIF is sent by keyboard from a bot's results, but not by Enter in the te
   const countBefore = await sentGifs.count();
   await findInput(page).click();
   await page.keyboard.insertText('@gif ');
-  const gifs = offers('Results').locator('.GifButton');
+  const gifs = page.getByRole('group', { name: 'Results' }).locator('.GifButton');
   await gifs.first().waitFor();
   await page.keyboard.press('Enter');
   await gifs.nth(1).focus();

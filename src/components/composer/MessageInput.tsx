@@ -253,7 +253,7 @@ const MessageInput = ({
             contentEditable={Boolean(canWrite)}
             role="textbox"
             aria-multiline
-            aria-label={placeholder}
+            aria-label={placeholder || translate('Message')}
             dir="auto"
             tabIndex={0}
             onInput={handleInput}

@@ -105,6 +105,15 @@ function swipe(...places: Place[]) {
   touch('touchend');
 }
 
+test('screen readers hear of each picture to which the arrow keys lead', async () => {
+  await open(1);
+  const find = () => getViewer().querySelector('[role="status"] p');
+  const announced = find()!;
+  expect(announced.textContent).toContain('Photo');
+  press('ArrowRight');
+  await expect.poll(find).not.toBe(announced);
+});
+
 test('with quick key presses, only the last picture is written to the state', async () => {
   await open(1);
   const shownIds = new Set([getShownId()]);

@@ -8,7 +8,11 @@ import Vexel, {
   useTranslateFunction,
 } from '../../framework';
 import { getGlobal } from '../../global';
+import { getSenderTitle } from '../../global/helpers';
 import { selectSender } from '../../global/selectors';
+import { dropFalsy } from '../../shared/collections';
+import { getComma } from '../../shared/formats/comma';
+import { formatHumanDateWithTime } from '../../shared/formats/dateFormats';
 import type { AppPhoto } from '../../shared/types';
 import IconButton from '../ui/IconButton';
 import Transition from '../ui/transitions/Transition';
@@ -64,6 +68,12 @@ const MediaViewerHead = ({
     senderKeyRef.current = Math.max(0, index);
   }, [sender?.id]);
 
+  function describe() {
+    const kind = translate(media.isVideo ? 'AttachVideo' : 'AttachPhoto');
+    const date = message && formatHumanDateWithTime(translate, message.date * 1000, false);
+    return dropFalsy([kind, sender && getSenderTitle(translate, sender), date]).join(getComma(translate));
+  }
+
   const [isReporting, openReport, closeReport] = useBooleanState();
 
   return (
@@ -77,6 +87,10 @@ const MediaViewerHead = ({
           onClick={onClose}
         />
       )}
+      <div className="visually-hidden" role="status">
+        {/* The key creates a new element, since screen readers ignore a text that equals the previous one. */}
+        {index >= 0 && <p key={index}>{describe()}</p>}
+      </div>
       <Transition activeKey={senderKeyRef.current} name={withAnimation ? 'slideFade' : 'none'}>
         <SenderInfo
           sender={sender}

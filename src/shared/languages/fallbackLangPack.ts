@@ -92,6 +92,7 @@ export const FallbackLangPack = {
 
   // Counts
   Chats: { oneValue: '%1$d chat', otherValue: '%1$d chats' },
+  Suggestions: { oneValue: '%d suggestion', otherValue: '%d suggestions' },
   Members: { oneValue: '%1$d member', otherValue: '%1$d members' },
   Users: { oneValue: '%1$d user', otherValue: '%1$d users' },
   Subscribers: { oneValue: '%1$d subscriber', otherValue: '%1$d subscribers' },

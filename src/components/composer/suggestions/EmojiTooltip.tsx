@@ -15,6 +15,7 @@ import { freezeWhenClosed } from '../../ui/helpers/freezeWhenClosed';
 import ComposerTooltip from '../tooltips/ComposerTooltip';
 import { useKeyboardNavigation } from '../tooltips/useKeyboardNavigation';
 import { useSelectionInView } from '../tooltips/useSelectionInView';
+import { useSpokenSuggestions } from '../tooltips/useSpokenSuggestions';
 import { CUSTOM_EMOJI_SIZE, OBSERVE_THROTTLE_MS } from './CustomEmojiTooltip';
 
 type OwnProps = {
@@ -58,13 +59,29 @@ const EmojiTooltip = ({ isOpen, emojis, customEmojis, onEmojiSelect, onCustomEmo
     onClose,
   });
   useSelectionInView(stripRef, 'button', selectedIndex, true);
+  useSpokenSuggestions({
+    isOpen,
+    count: customEmojis.length + emojis.length,
+    hint: translate('The right arrow key selects one, and Enter inserts it.'),
+    listRef: stripRef,
+    selector: '[role="option"]',
+    selectedIndex,
+  });
 
   return (
-    <ComposerTooltip ref={stripRef} className="EmojiTooltip" isOpen={isOpen} isStrip ariaLabel={translate('Emoji')}>
+    <ComposerTooltip
+      ref={stripRef}
+      className="EmojiTooltip"
+      isOpen={isOpen}
+      isStrip
+      ariaLabel={translate('Emoji')}
+      hasOptions
+    >
       {customEmojis.map((customEmoji, index) => (
         <StickerButton
           key={customEmoji.id}
-          className={selectedIndex === index ? 'selected' : undefined}
+          isOption
+          isSelected={selectedIndex === index}
           sticker={customEmoji}
           size={CUSTOM_EMOJI_SIZE}
           title={customEmoji.emoji}

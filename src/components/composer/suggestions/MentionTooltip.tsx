@@ -6,6 +6,7 @@ import ListItem from '../../ui/lists/ListItem';
 import ComposerTooltip from '../tooltips/ComposerTooltip';
 import { useKeyboardNavigation } from '../tooltips/useKeyboardNavigation';
 import { useSelectionInView } from '../tooltips/useSelectionInView';
+import { useSpokenSuggestions } from '../tooltips/useSpokenSuggestions';
 
 type OwnProps = {
   isOpen: boolean;
@@ -33,6 +34,14 @@ const MentionTooltip = ({ isOpen, filteredUsers, onInsertUserName, onClose }: Ow
     onClose,
   });
   useSelectionInView(listRef, '.ListItem', selectedIndex);
+  useSpokenSuggestions({
+    isOpen,
+    count: filteredUsers.length,
+    hint: translate('Enter inserts the selected one.'),
+    listRef,
+    selector: '[role="option"]',
+    selectedIndex,
+  });
 
   const renderMoreNearEnd = useStableCallback(() => {
     const { scrollHeight, scrollTop, clientHeight } = listRef.current!;
@@ -50,6 +59,7 @@ const MentionTooltip = ({ isOpen, filteredUsers, onInsertUserName, onClose }: Ow
       className="MentionTooltip"
       isOpen={isOpen}
       ariaLabel={translate('Mentions')}
+      hasOptions
       onScroll={renderMoreNearEnd}
     >
       {filteredUsers.slice(0, rowCount).map((user, index) => (

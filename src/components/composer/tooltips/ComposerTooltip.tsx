@@ -13,6 +13,8 @@ type OwnProps = GridProps & {
   /** The items are in a single row. */
   isStrip?: boolean;
   ariaLabel: string;
+  /** The keys of the message input choose from the items. Otherwise the focus moves through them. */
+  hasOptions?: boolean;
   children?: VexelNode;
   onMouseMove?: () => void;
   onScroll?: () => void;
@@ -27,6 +29,7 @@ const ComposerTooltip = ({
   className,
   isStrip,
   ariaLabel,
+  hasOptions,
   children,
   onMouseMove,
   ...gridProps
@@ -42,7 +45,6 @@ const ComposerTooltip = ({
   if (!shouldRender) return undefined;
 
   return (
-    // biome-ignore lint/a11y/useSemanticElements: a `fieldset` belongs to a form
     <div
       ref={ref}
       className={joinClassNames(
@@ -51,8 +53,7 @@ const ComposerTooltip = ({
         isStrip ? 'strip custom-scroll-x' : 'custom-scroll',
         transitionClassNames,
       )}
-      role="group"
-      aria-label={ariaLabel}
+      {...{ role: hasOptions ? 'listbox' : 'group', 'aria-label': ariaLabel }}
       // While the box closes, it must not take the focus.
       inert={!isOpen}
       onMouseDown={preventMessageInputBlurWithBubbling}

@@ -1,5 +1,5 @@
 import { useFolderUnreadCounters } from '../../../app/hooks/folderHooks';
-import Vexel, { memo } from '../../../framework';
+import Vexel, { memo, useTranslateFunction } from '../../../framework';
 import { formatIntegerCompact } from '../../../shared/formats/numberFormats';
 import CounterBadge from '../../ui/counters/CounterBadge';
 import './UnreadCounter.scss';
@@ -10,7 +10,14 @@ import './UnreadCounter.scss';
  */
 const UnreadCounter = () => {
   const count = useFolderUnreadCounters()[0]?.notificationsCount;
-  return <CounterBadge className="UnreadCounter" text={count ? formatIntegerCompact(count) : undefined} />;
+  const translate = useTranslateFunction();
+  return (
+    <CounterBadge
+      className="UnreadCounter"
+      text={count ? formatIntegerCompact(count) : undefined}
+      label={`${translate('UnreadMessages')}: ${count}`}
+    />
+  );
 };
 
 export default memo(UnreadCounter);

@@ -15,6 +15,7 @@ import { dedupe, EMPTY_LIST } from '../../../shared/collections';
 import { getComma } from '../../../shared/formats/comma';
 import { memoizeLastCall } from '../../../shared/memoize';
 import NothingFound from '../../common/NothingFound';
+import { useSpokenResults } from '../../ui/helpers/useSpokenResults';
 import ChatMessage from './ChatMessage';
 import DateSuggest from './DateSuggest';
 import { findLocalPeerIds, listLocalPeers } from './localPeers';
@@ -26,7 +27,6 @@ import SearchResultTopic from './SearchResultTopic';
 import SearchSection from './SearchSection';
 import { restartLeftSearch } from './searchField';
 import { suggestDates } from './suggestDates';
-import { useSpokenResults } from './useSpokenResults';
 
 type OwnProps = { isActive: boolean; onReset: () => void };
 

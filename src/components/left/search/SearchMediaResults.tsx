@@ -15,10 +15,10 @@ import { formatMonthAndYear, getMonthGroupKey } from '../../../shared/formats/da
 import type { AppMessage } from '../../../shared/types';
 import NothingFound from '../../common/NothingFound';
 import SharedItem from '../../common/sharedMedia/SharedItem';
+import { useSpokenResults } from '../../ui/helpers/useSpokenResults';
 import Loading from '../../ui/placeholders/Loading';
 import ChatMessage from './ChatMessage';
 import SearchPage from './SearchPage';
-import { useSpokenResults } from './useSpokenResults';
 
 type OwnProps = { type: SharedMediaType; isActive: boolean };
 

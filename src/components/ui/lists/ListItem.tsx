@@ -47,6 +47,7 @@ export type ListItemProps<ClickArg = unknown> = {
   isChecked?: boolean;
   /** Whether the chat or screen that the row leads to is open. The class name sets the row's look. */
   isCurrent?: boolean;
+  /** The row is an option for the text field that has the focus. If true, Enter chooses it there. */
   focus?: boolean;
   destructive?: boolean;
   multiline?: boolean;
@@ -156,9 +157,10 @@ const ListItem = <ClickArg,>({
   const buttonProps = {
     className: joinClassNames('ListItem-button', isTouched && 'active', buttonClassName),
     ...(!isStatic && {
-      role: isChecked === undefined ? 'button' : 'checkbox',
+      role: focus !== undefined ? 'option' : isChecked === undefined ? 'button' : 'checkbox',
       tabIndex: 0,
       'aria-checked': isChecked,
+      'aria-selected': focus,
       'aria-current': isCurrent || undefined,
       'aria-disabled': disabled || undefined,
     }),

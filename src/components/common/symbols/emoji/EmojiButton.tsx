@@ -26,6 +26,7 @@ const EmojiButton = ({ emoji: { id, native, image }, isFocused, onClick }: OwnPr
       type="button"
       className={joinClassNames('EmojiButton', isFocused && 'focused')}
       title={`:${id}:`}
+      {...(isFocused !== undefined && { role: 'option', 'aria-selected': isFocused })}
       tabIndex={-1}
       onMouseDown={handleMouseDown}
       onKeyDown={makePressKeyHandler(choose)}

@@ -23,6 +23,8 @@ type OwnProps = {
   tabIndex?: number;
   noPlay?: boolean;
   isSelected?: boolean;
+  /** The button is in a list from which the keys of a text field choose. */
+  isOption?: boolean;
   /** Marks a sticker with an effect that needs premium. */
   withPremiumBadge?: boolean;
   isLocked?: boolean;
@@ -43,6 +45,7 @@ const StickerButton = ({
   tabIndex,
   noPlay,
   isSelected,
+  isOption,
   withPremiumBadge,
   isLocked,
   observe,
@@ -67,7 +70,7 @@ const StickerButton = ({
       style={`width: ${size}px; height: ${size}px`}
       title={title}
       aria-label={title || sticker.emoji || translate('AttachSticker')}
-      aria-pressed={isSelected}
+      {...(isOption ? { role: 'option', 'aria-selected': isSelected } : { 'aria-pressed': isSelected })}
       tabIndex={tabIndex}
       data-sticker-id={sticker.id}
       onClick={choose}

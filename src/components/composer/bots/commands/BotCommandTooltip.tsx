@@ -4,6 +4,7 @@ import { freezeWhenClosed } from '../../../ui/helpers/freezeWhenClosed';
 import ComposerTooltip from '../../tooltips/ComposerTooltip';
 import { useKeyboardNavigation } from '../../tooltips/useKeyboardNavigation';
 import { useSelectionInView } from '../../tooltips/useSelectionInView';
+import { useSpokenSuggestions } from '../../tooltips/useSpokenSuggestions';
 import BotCommand from './BotCommand';
 import './BotCommand.scss';
 
@@ -29,9 +30,23 @@ const BotCommandTooltip = ({ isOpen, withUsername, botCommands, isStillMeant, on
   });
   const selectedIndex = useKeyboardNavigation({ isActive: isOpen, items: botCommands, onSelect: choose, onClose });
   useSelectionInView(listRef, '.ListItem', selectedIndex);
+  useSpokenSuggestions({
+    isOpen,
+    count: botCommands.length,
+    hint: translate('Enter sends the selected one.'),
+    listRef,
+    selector: '[role="option"]',
+    selectedIndex,
+  });
 
   return (
-    <ComposerTooltip ref={listRef} className="BotCommandTooltip" isOpen={isOpen} ariaLabel={translate('Commands')}>
+    <ComposerTooltip
+      ref={listRef}
+      className="BotCommandTooltip"
+      isOpen={isOpen}
+      ariaLabel={translate('Commands')}
+      hasOptions
+    >
       {botCommands.map((botCommand, index) => (
         <BotCommand
           key={`${botCommand.botId}_${botCommand.command}`}

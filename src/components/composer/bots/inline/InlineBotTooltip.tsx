@@ -16,6 +16,7 @@ import ListItem from '../../../ui/lists/ListItem';
 import ComposerTooltip from '../../tooltips/ComposerTooltip';
 import { useKeyboardNavigation } from '../../tooltips/useKeyboardNavigation';
 import { useSelectionInView } from '../../tooltips/useSelectionInView';
+import { useSpokenSuggestions } from '../../tooltips/useSpokenSuggestions';
 import InlineResult, { type InlineResultProps } from './InlineResult';
 import './InlineBotTooltip.scss';
 
@@ -70,6 +71,14 @@ const InlineBotTooltip = ({
     onClose,
   });
   useSelectionInView(listRef, '.inline-result', selectedIndex);
+  useSpokenSuggestions({
+    isOpen,
+    count: results.length,
+    hint: translate(isGallery ? 'The Tab key leads to them.' : 'Enter sends the selected one.'),
+    listRef,
+    selector: '.inline-result [role="option"]',
+    selectedIndex,
+  });
 
   const openBot = useStableCallback(() => {
     getActions().openChat({ id: botId });
@@ -82,7 +91,12 @@ const InlineBotTooltip = ({
   });
 
   return (
-    <ComposerTooltip className="InlineBotTooltip" isOpen={isOpen} ariaLabel={translate('Results')}>
+    <ComposerTooltip
+      className="InlineBotTooltip"
+      isOpen={isOpen}
+      ariaLabel={translate('Results')}
+      hasOptions={!isGallery}
+    >
       <LazyScrollList
         ref={listRef}
         className={joinClassNames('inline-results custom-scroll', isGallery && 'gallery')}
@@ -94,12 +108,22 @@ const InlineBotTooltip = ({
         {...(isGallery && grid)}
       >
         {switchPm && (
-          <ListItem key="switch" className="switch-pm scroll-item" onClick={openBot}>
+          <ListItem
+            key="switch"
+            className="switch-pm scroll-item"
+            focus={isGallery ? undefined : false}
+            onClick={openBot}
+          >
             {switchPm.text}
           </ListItem>
         )}
         {switchWebview && (
-          <ListItem key="webApp" className="switch-pm scroll-item" onClick={openWebApp}>
+          <ListItem
+            key="webApp"
+            className="switch-pm scroll-item"
+            focus={isGallery ? undefined : false}
+            onClick={openWebApp}
+          >
             {switchWebview.text}
           </ListItem>
         )}

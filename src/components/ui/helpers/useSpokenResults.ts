@@ -1,5 +1,5 @@
 import { useDelayedCall } from '../../../framework';
-import { announce } from '../../ui/helpers/announce';
+import { announce } from './announce';
 
 /** The announcement waits until the user has stopped typing. */
 const SETTLE_MS = 1000;
