@@ -264,6 +264,7 @@ export const ARABIC: LangTexts = {
   DebugMenuEnableLogs: 'جمع سجل التصحيح',
   DebugSendLogs: 'إرسال سجل التصحيح',
   lng_update_parlevox: 'تحديث Parlevox',
+  UpdateWaits: 'سيتم تحديث Parlevox بعد انتهاء المكالمة أو التسجيل أو الرفع.',
 
   // Menu and chat list
   SavedMessages: 'الرسائل المحفوظة',

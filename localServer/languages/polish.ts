@@ -260,6 +260,7 @@ export const POLISH: LangTexts = {
   DebugMenuEnableLogs: 'Zbieraj dziennik błędów',
   DebugSendLogs: 'Wyślij dziennik błędów',
   lng_update_parlevox: 'Zaktualizuj Parlevox',
+  UpdateWaits: 'Parlevox zaktualizuje się, gdy skończy się rozmowa, nagrywanie lub wysyłanie pliku.',
 
   // Menu and chat list
   SavedMessages: 'Zapisane wiadomości',

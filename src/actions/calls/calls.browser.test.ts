@@ -2,6 +2,7 @@ import { beforeEach, expect, test, vi } from 'vitest';
 import { answerCalls, getCalls } from '../../../test/actions';
 import { makeChat, makeGlobal, makeTab, makeUser } from '../../../test/makers';
 import { pageUpdated } from '../../../test/page';
+import { reloadWhenFree } from '../../app/page/newRelease';
 import { setErrorHandler } from '../../framework';
 import { getActions, getGlobal, setGlobal } from '../../global';
 import { readCurrentTabId } from '../../global/currentTabId';
@@ -273,4 +274,12 @@ test('a voice chat that moves to another window only ends in this one', async ()
   vi.runAllTimers();
   vi.useRealTimers();
   expect(getGlobal().groupCalls.activeGroupCallId).toBe('v');
+});
+
+test('an update of the client waits until the call has ended', async () => {
+  const reload = vi.fn();
+  setGlobal({ ...getGlobal(), phoneCall: { id: '7', state: 'active', ...toBen } });
+  expect(reloadWhenFree(reload)).toBe(false);
+  actions.hangUp();
+  await expect.poll(() => reload.mock.calls.length).toBe(1);
 });

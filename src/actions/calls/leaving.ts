@@ -1,10 +1,11 @@
 import { callApi } from '../../app/callApi';
 import { translate } from '../../app/localization';
+import { addReloadGuard } from '../../app/page/newRelease';
 import { addBeforeLockCallback } from '../../app/session/screenLock';
 import { addBeforeUnloadCallback } from '../../framework';
 import { addActionHandler, getActions, getGlobal, setGlobal } from '../../global';
 import { patchActiveGroupCall, patchGroupCallParticipant, removeGroupCall, writeTabState } from '../../global/reducers';
-import { isPhoneCallRinging, selectActiveGroupCall, selectTabRecord } from '../../global/selectors';
+import { isPhoneCallRinging, selectActiveGroupCall, selectIsInCall, selectTabRecord } from '../../global/selectors';
 import type { GlobalState } from '../../global/types';
 import type { AppGroupCallParticipant, AppPhoneCall } from '../../shared/types';
 import type { GroupCallReference } from './entries';
@@ -129,6 +130,7 @@ addBeforeLockCallback(() => endCalls());
 addBeforeUnloadCallback(() => {
   if (selectTabRecord(getGlobal()).isMasterTab) endCalls(true);
 });
+addReloadGuard(() => selectTabRecord(getGlobal()).isMasterTab && selectIsInCall(getGlobal()));
 
 /** Ends calls of a former master tab that has closed without ending them. */
 addActionHandler('switchMultitabRole', ({ phoneCall, groupCalls, currentUserId }, actions, { isMasterTab }) => {

@@ -1,4 +1,5 @@
 import { callApi, cancelApiProgress, readWorkerRunId } from '../../app/callApi';
+import { addReloadGuard } from '../../app/page/newRelease';
 import { PLATFORM_IS_IOS, runWhenIdle } from '../../framework';
 import { addActionHandler, addGlobalListener, getActions, getGlobal, setGlobal } from '../../global';
 import { saveGlobalIfAllowed } from '../../global/cache';
@@ -20,7 +21,7 @@ import { isLocalMessageId } from '../../shared/messageIds';
 import { pauseBeforeSend, sleep } from '../../shared/schedulers';
 import { serverNowSeconds } from '../../shared/serverTime';
 import type { AppChat, AppMessage } from '../../shared/types';
-import { bringFilesBack, dropFilesThatArrived, keepFiles } from './filesOnTheirWay';
+import { bringFilesBack, dropFilesThatArrived, hasUnkeptFiles, keepFiles } from './filesOnTheirWay';
 
 // What the user writes, edits or deletes is kept in the global until the server has accepted or rejected it. So it isn't
 // lost if the page or the master tab is closed: the next master sends it again. Random ids prevent duplicate messages.
@@ -47,6 +48,8 @@ const WAKE_UP_MS = 200;
 /** The progress callbacks of running uploads, by the keys of their entries. */
 const uploads = new Map<string, UploadProgressCallback>();
 let isHandingOver = false;
+
+addReloadGuard(() => uploads.size > 0 || hasUnkeptFiles());
 
 export function queueMessages(messages: readonly Omit<OutgoingMessage, 'randomId' | 'localId'>[]) {
   queue(messages.map(({ chat, ...message }) => ({ chatId: chat.id, randomIds: [makeRandomLong()], message })));

@@ -13,6 +13,7 @@ import {
   startApiConnector,
   waitForMaster,
 } from '../apiConnector';
+import { reloadForVersion } from '../page/newRelease';
 import { getPasscodeKey, setPasscodeKey } from '../session/passcode';
 import { getUnstoredSession, setUnstoredSession } from '../session/sessionStorage';
 import { type Channel, makeTabs } from './makeTabs';
@@ -20,8 +21,6 @@ import { announceMasterRole, storeMasterToken } from './masterRole';
 import { holdTabLock, isOtherTabOpen, watchTabLock } from './tabLocks';
 
 const MULTITAB_STORAGE_KEY = 'pv-multitab';
-const RELOAD_STORAGE_KEY = 'pv-version-reload';
-const MIN_RELOAD_PAUSE_MS = 5 * 60_000;
 
 export { addMasterRoleCallback } from './masterRole';
 
@@ -80,18 +79,6 @@ export async function joinOtherTabs() {
   addBeforeUnloadCallback(() => {
     if (Object.keys(getGlobal().byTabId).length === 1) localStorage.removeItem(MULTITAB_STORAGE_KEY);
   });
-}
-
-/**
- * Returns false if the page was reloaded just before. During a release, some servers still
- * deliver the previous version, and two tabs could otherwise reload each other forever.
- */
-function reloadForVersion() {
-  const pause = Date.now() - Number(sessionStorage.getItem(RELOAD_STORAGE_KEY));
-  if (Math.abs(pause) < MIN_RELOAD_PAUSE_MS) return false;
-  sessionStorage.setItem(RELOAD_STORAGE_KEY, String(Date.now()));
-  window.location.reload();
-  return true;
 }
 
 export function startMasterElection() {

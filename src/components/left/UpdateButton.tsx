@@ -1,3 +1,4 @@
+import { reloadWhenFree } from '../../app/page/newRelease';
 import Vexel, {
   memo,
   useOpenCloseTransition,
@@ -5,7 +6,7 @@ import Vexel, {
   useStableCallback,
   useTranslateFunction,
 } from '../../framework';
-import { withGlobal } from '../../global';
+import { getActions, withGlobal } from '../../global';
 import { joinClassNames } from '../../shared/classNames';
 import { WEB_APP_URL } from '../../shared/constants';
 import Button from '../ui/Button';
@@ -24,10 +25,14 @@ const UpdateButton = ({ isAppUpdateAvailable, isElectronUpdateAvailable }: State
   const { desktopBridge } = window;
   const { result: isAutoUpdateEnabled } = usePromiseResult(async () => desktopBridge?.getIsAutoUpdateEnabled(), []);
 
+  const renew = () => {
+    if (desktopBridge && isElectronUpdateAvailable) void desktopBridge.installUpdate();
+    else window.location.reload();
+  };
+
   const update = useStableCallback(() => {
     if (desktopBridge && !isAutoUpdateEnabled) window.open(APP_DOWNLOAD_URL, '_blank', 'noopener');
-    else if (desktopBridge && isElectronUpdateAvailable) void desktopBridge.installUpdate();
-    else window.location.reload();
+    else if (!reloadWhenFree(renew)) getActions().showNotification({ message: translate('UpdateWaits') });
   });
 
   if (!shouldRender) return undefined;

@@ -124,6 +124,7 @@ export const FallbackLangPack = {
   Recent: 'Recent',
   AutoDeleteConfirm: 'Confirm',
   lng_update_parlevox: 'Update Parlevox',
+  UpdateWaits: 'Parlevox will update when your call, recording or upload has ended.',
 
   // Menu and chat list
   SavedMessages: 'Saved Messages',

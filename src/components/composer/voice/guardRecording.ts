@@ -1,3 +1,4 @@
+import { addReloadGuard } from '../../../app/page/newRelease';
 import { addUnloadGuard, type Signal } from '../../../framework';
 import { getGlobal, guardActions } from '../../../global';
 import { readCurrentTabId } from '../../../global/currentTabId';
@@ -34,9 +35,11 @@ export function guardRecording(getElapsed: Signal<number>, ask: (leave: NoneToVo
     },
   );
   const releasePage = addUnloadGuard(wouldBeMissed);
+  const releaseReload = addReloadGuard(() => true);
   return () => {
     releaseActions();
     releasePage();
+    releaseReload();
   };
 }
 
