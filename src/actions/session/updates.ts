@@ -3,6 +3,7 @@ import { callApi } from '../../app/callApi';
 import { isPaymentError } from '../../app/errors/apiErrorTexts';
 import { resumeLanguage } from '../../app/localization';
 import { clearWebAuthToken } from '../../app/page/locationHash';
+import { findNewRelease } from '../../app/page/newRelease';
 import { setUnstoredSession, storeSessionUserId } from '../../app/session/sessionStorage';
 import { runWebSync } from '../../app/session/webSync';
 import { shareSecrets } from '../../app/tabs';
@@ -44,6 +45,9 @@ addUpdateHandler((global, actions, update) => {
       return { ...global, isSigningInByLink: undefined };
     case 'updateConnectionState':
       return applyConnectionState(global, actions, update.connectionState);
+    case 'updateServerUnknown':
+      findNewRelease();
+      return undefined;
     case 'updateSession':
       keepSession(global, actions, update);
       return undefined;

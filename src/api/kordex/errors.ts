@@ -52,6 +52,9 @@ export class SecurityError extends Error {
   }
 }
 
+/** The server has none of the keys by which the client knows its servers. */
+export class UnknownServerError extends SecurityError {}
+
 export class CdnFileTamperedError extends SecurityError {
   constructor() {
     super('The CDN file has been altered and its download cancelled.');

@@ -107,3 +107,10 @@ test('a new user signs in by code, and later starts need nothing but the session
   await waitFor({ connectionState: 'connectionStateBroken' });
   expect(updates.some(isDone)).toBe(false);
 });
+
+test('the page hears when the servers have other keys than its release knows', async () => {
+  vi.stubGlobal('__SERVER_PROFILE__', { ...server.profile, publicKeys: [] });
+  vi.spyOn(console, 'error').mockImplementation(() => undefined);
+  await start({});
+  await waitFor({ '@type': 'updateServerUnknown' });
+});

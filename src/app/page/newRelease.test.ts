@@ -30,3 +30,16 @@ test('the page reloads for another version once nothing would be cut off, and no
   expect(reload).toHaveBeenCalledOnce();
   expect(reloadForVersion()).toBe(false);
 });
+
+test.each([
+  ['the same release', '<script src="./assets/index-0a.js">', false],
+  ['another release', '<script src="./assets/index-1b.js">', true],
+  ['the sign-in page of a public network', '<h1>Welcome</h1>', false],
+])('a page whose servers have new keys meets %s', async (_what, html, isReloaded) => {
+  vi.stubGlobal('fetch', async () => new Response(html));
+  vi.stubGlobal('document', { querySelector: (selector: string) => (selector.includes('index-0a.js') ? {} : null) });
+  const { findNewRelease } = await import('./newRelease');
+  findNewRelease();
+  await vi.advanceTimersByTimeAsync(1000);
+  expect(reload).toHaveBeenCalledTimes(Number(isReloaded));
+});

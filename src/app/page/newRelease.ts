@@ -1,8 +1,11 @@
-import type { NoneToVoid } from '../../shared/schedulers';
+import { type NoneToVoid, throttle } from '../../shared/schedulers';
 
 const RELOAD_STORAGE_KEY = 'pv-version-reload';
 const MIN_RELOAD_PAUSE_MS = 5 * 60_000;
 const GUARD_CHECK_INTERVAL_MS = 1000;
+const MIN_SEARCH_PAUSE_MS = 10_000;
+/** The script with which the page of a release starts. Its name changes with its content. */
+const FIRST_SCRIPT = /assets\/index-\w+\.js/;
 
 const reloadGuards = new Set<() => boolean>();
 let timer: ReturnType<typeof setTimeout> | undefined;
@@ -37,3 +40,12 @@ export function reloadForVersion(): boolean {
     window.location.reload();
   });
 }
+
+/** Reloads the page if its site has got another release in the meantime. */
+export const findNewRelease = throttle(async () => {
+  const page = await fetch(window.location.pathname, { cache: 'no-cache' })
+    .then((response) => response.text())
+    .catch(() => '');
+  const [script] = FIRST_SCRIPT.exec(page) ?? [];
+  if (script && !document.querySelector(`script[src$="${script}"]`)) reloadForVersion();
+}, MIN_SEARCH_PAUSE_MS);

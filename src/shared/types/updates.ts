@@ -69,6 +69,8 @@ export interface AppUpdatesByName {
 
   updateApiReady: NoFields;
   updateConnectionState: { connectionState: AppConnectionState };
+  /** This release doesn't know the keys of the servers. */
+  updateServerUnknown: NoFields;
   updateSession: { sessionData?: SessionData; userId?: string };
   updateAuthorizationState: {
     authorizationState: AppAuthorizationState;

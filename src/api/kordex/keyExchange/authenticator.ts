@@ -12,7 +12,7 @@ import { PqFactorizer } from '../crypto/factorisation';
 import { sha1Sync } from '../crypto/hashes';
 import { IgeCipher } from '../crypto/ige';
 import { encryptForServer } from '../crypto/rsa';
-import { SecurityError } from '../errors';
+import { SecurityError, UnknownServerError } from '../errors';
 import type { Logger } from '../logger';
 import { getServerProfile } from '../serverProfile';
 import { realSurroundings, type Surroundings } from '../surroundings';
@@ -85,7 +85,7 @@ function encryptNewNonce(
   const knownKeys = new Map(publicKeys.map((key) => [BigInt(key.fingerprint), key]));
   const publicKeyFingerprint = offer.serverPublicKeyFingerprints.find((fingerprint) => knownKeys.has(fingerprint));
   if (publicKeyFingerprint === undefined) {
-    throw new SecurityError('Step 2 could not find a valid key for fingerprints');
+    throw new UnknownServerError('Step 2 could not find a valid key for fingerprints');
   }
   const encryptedData = encryptForServer(innerBytes, knownKeys.get(publicKeyFingerprint)!, surroundings, () => {
     log.debug('Aes key greater than RSA. retrying');

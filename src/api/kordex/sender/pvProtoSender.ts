@@ -1,5 +1,6 @@
 import type { Connection } from '../connection/connection';
 import { buildEndpointUrl } from '../connection/endpoint';
+import { UnknownServerError } from '../errors';
 import { doAuthentication } from '../keyExchange/authenticator';
 import { AuthKey } from '../keyExchange/authKey';
 import { PlainSender } from '../keyExchange/plainSender';
@@ -224,6 +225,7 @@ export class PVProtoSender {
       } catch (error) {
         if (undertaking.isOver) throw new SenderDroppedError();
         if (attempt === 0) this.#emitState('disconnected');
+        if (error instanceof UnknownServerError) this.#emitState('unknown');
         const transport = this.#isFallback ? 'HTTP' : 'WebSocket';
         this.#logger.error(`${transport} connection failed attempt: ${attempt + 1}`);
         this.#logger.error(String(error));
