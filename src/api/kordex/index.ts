@@ -3,7 +3,6 @@ export { ParlevoxClient } from './client/client';
 export type { ClientOptions } from './client/clientOptions';
 export { setMaxBufferSize } from './client/downloadBuffer';
 export type { DownloadedData } from './client/downloadFile';
-export type { SizeType } from './client/mediaDownloads';
 export type { TwoFaSettings } from './client/password';
 export type { FirstState, SignInParameters } from './client/signIn';
 export type { ProgressCallback } from './client/transfer';

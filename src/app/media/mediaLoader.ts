@@ -38,11 +38,11 @@ export function startStreaming() {
 }
 
 /**
- * Returns the URL or text of media that has already loaded. Views
- * use it for their first render, so that pictures don't flicker.
+ * Returns the URL or text of media that has already loaded. Views use it for their first render, so that pictures don't
+ * flicker. The URL of a file on this device stands for itself.
  */
 export function getMediaFromMemory(mediaHash: string) {
-  return memory.get(mediaHash);
+  return mediaHash.startsWith('blob:') ? mediaHash : memory.get(mediaHash);
 }
 
 export function getProgressiveUrl(mediaHash: string) {

@@ -60,17 +60,17 @@ async function workOff() {
 }
 
 async function prefetchStory(story: AppFullStory) {
-  const previewHash = getStoryMediaHash(story);
-  if (previewHash) await fetchMedia(previewHash, ApiMediaFormat.BlobUrl);
-
   const fullHash = getStoryMediaHash(story, 'full');
   if (!fullHash) return;
+  // Once the whole photo is there, its preview isn't needed.
   if (!story.content.video) {
     const url = await fetchMedia(fullHash, ApiMediaFormat.BlobUrl);
     if (url) await loadImageElement(url);
     return;
   }
 
+  const previewHash = getStoryMediaHash(story);
+  if (previewHash) await fetchMedia(previewHash, ApiMediaFormat.BlobUrl);
   const altHash = getStoryMediaHash(story, 'full', true);
   const url = await fetchMedia(fullHash, ApiMediaFormat.Progressive);
   const altUrl = altHash && (await fetchMedia(altHash, ApiMediaFormat.Progressive));

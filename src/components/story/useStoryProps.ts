@@ -11,8 +11,8 @@ export function useStoryProps(story: AppStory | undefined) {
   const video = fullStory?.content.video;
   const format = video ? ApiMediaFormat.Progressive : ApiMediaFormat.BlobUrl;
 
-  const previewUrl = useMediaHashUrl(fullStory && getStoryMediaHash(fullStory));
   const fullUrl = useMediaHashUrl(fullStory && getStoryMediaHash(fullStory, 'full'), false, format);
+  const previewUrl = useMediaHashUrl(fullStory && getStoryMediaHash(fullStory), Boolean(fullUrl && !video));
   const altHash = video && fullStory && getStoryMediaHash(fullStory, 'full', true);
   const altUrl = useMediaHashUrl(altHash, false, format);
 

@@ -22,6 +22,8 @@ beforeEach(() => {
 
 const file = { size: 1000, fileName: 'f' };
 const photo = { id: '7', sizes: [] };
+const thumbnailSizes = [{ type: 'm', width: 320, height: 200 }];
+const smallPhoto = { id: '7', sizes: [...thumbnailSizes, { type: 'x', width: 800, height: 500 }] };
 const video = { ...file, id: '99', mimeType: 'video/mp4', duration: 1 };
 const document = { ...file, id: '5', mimeType: 'image/png' };
 const thumbnail = { width: 1, height: 1, dataUri: 'data:' };
@@ -30,11 +32,14 @@ const BASE = 'msg-1001234567890-15';
 
 test.each<[string, AppMessageContent, MediaTarget, string | undefined]>([
   ['a photo', { photo }, 'full', `${BASE}:7?size=z`],
+  ['a small photo, whose largest file the chat shows already', { photo: smallPhoto }, 'full', `${BASE}:7?size=x`],
   ['a photo from this device', { photo: { ...photo, blobUrl: 'blob:' } }, 'inline', undefined],
+  ['a photo from this device in the chat list', { photo: { ...photo, blobUrl: 'blob:' } }, 'micro', 'blob:'],
   ['a video that is being sent', { video: { ...video, id: 'temp', blobUrl: 'blob:' } }, 'preview', undefined],
   ['a photo sent as a file', { document: { ...document, mediaType: 'photo' } }, 'full', `${BASE}:5`],
   ['a video', { video }, 'inline', `${BASE}:99`],
   ['a video', { video }, 'download', `${BASE}:99?download`],
+  ['a video with a single preview', { video: { ...video, thumbnailSizes } }, 'preview', `${BASE}:99?size=m`],
   ['a web page with a video', { webPage: { id: 1, url: '', displayUrl: '', photo, video } }, 'inline', `${BASE}:99`],
   ['a sticker', { sticker }, 'micro', undefined],
   ['a sticker', { sticker }, 'pictogram', `${BASE}:3?size=m`],

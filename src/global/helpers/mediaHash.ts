@@ -6,6 +6,7 @@ import {
   PROGRESSIVE_MEDIA_SUPPORTED,
 } from '../../framework';
 import { ApiMediaFormat, LOCAL_MEDIA_ID } from '../../shared/constants';
+import { chooseSize, type SizeType } from '../../shared/media/photoSizes';
 import type {
   AppAudio,
   AppChat,
@@ -16,6 +17,7 @@ import type {
   AppMessage,
   AppMessageContent,
   AppPhoto,
+  AppPhotoSize,
   AppUser,
   AppWebDocument,
 } from '../../shared/types';
@@ -28,6 +30,14 @@ type StreamableMedia = {
   id: string;
   size?: number;
   mimeType?: string;
+  thumbnailSizes?: AppPhotoSize[];
+};
+
+const STORY_PHOTO_SIZES: Partial<Record<MediaTarget, SizeType>> = {
+  download: 'z',
+  pictogram: 'm',
+  preview: 'x',
+  full: 'w',
 };
 
 export function getMessageMediaHash(message: AppMessage, target: MediaTarget): string | undefined {
@@ -36,17 +46,18 @@ export function getMessageMediaHash(message: AppMessage, target: MediaTarget): s
   if (hasLocalMedia(content)) return undefined;
 
   const key = getMessageKey(message);
-  const hasLocalBlob = Boolean(getMessageLocalBlobUrl(message));
+  const localUrl = getMessageLocalBlobUrl(message);
+  const hasLocalBlob = Boolean(localUrl);
 
   const suggestedPhoto = getMessageSuggestedProfilePhoto(message);
-  if (suggestedPhoto) return getSuggestedPhotoHash(buildBase(key, suggestedPhoto), target, hasLocalBlob);
+  if (suggestedPhoto) return getSuggestedPhotoHash(buildBase(key, suggestedPhoto), suggestedPhoto, target);
 
   // Videos are checked first, because a web page with a video also has a photo.
   const video = getVideoLikeMedia(content);
   if (video) return getVideoHash(buildBase(key, video), video, target, hasLocalBlob);
 
   const photo = getPhotoLikeMedia(content);
-  if (photo) return getPhotoHash(buildBase(key, photo), target, hasLocalBlob, Boolean(content.document));
+  if (photo) return getPhotoHash(buildBase(key, photo), photo, target, localUrl);
 
   const { sticker, audio, voice, document } = content;
   if (sticker) return getStickerHash(buildBase(key, sticker), target);
@@ -85,8 +96,9 @@ export function getStoryMediaHash(
   }
 
   if (!content.photo) return undefined;
-  const size = { download: 'z', pictogram: 'm', preview: 'x', full: 'w', micro: undefined, inline: undefined }[target];
-  return `photo${content.photo.id}${size ? `?size=${size}` : ''}`;
+  const base = `photo${content.photo.id}`;
+  const size = STORY_PHOTO_SIZES[target];
+  return size ? buildSizeHash(base, content.photo.sizes, size) : base;
 }
 
 export function getChatAvatarHash(
@@ -149,33 +161,35 @@ function getVideoLikeMedia({ video, webPage, document }: AppMessageContent) {
   return video ?? webPage?.video ?? (document?.mediaType === 'video' ? document : undefined);
 }
 
-function getSuggestedPhotoHash(base: string, target: MediaTarget, hasLocalBlob: boolean) {
+function getSuggestedPhotoHash(base: string, { sizes }: AppPhoto, target: MediaTarget) {
   switch (target) {
     case 'micro':
     case 'pictogram':
-      return `${base}?size=a`;
+      return buildSizeHash(base, sizes, 'a');
     case 'inline':
-      return hasLocalBlob ? undefined : `${base}?size=b`;
     case 'preview':
-      return `${base}?size=b`;
+      return buildSizeHash(base, sizes, 'b');
     case 'full':
     case 'download':
-      return `${base}?size=c`;
+      return buildSizeHash(base, sizes, 'c');
   }
 }
 
-function getPhotoHash(base: string, target: MediaTarget, hasLocalBlob: boolean, isDocument: boolean) {
+function getPhotoHash(base: string, photo: AppPhoto | AppDocument, target: MediaTarget, localUrl?: string) {
+  const isDocument = !('sizes' in photo);
+  const sizes = isDocument ? photo.thumbnailSizes : photo.sizes;
   switch (target) {
     case 'micro':
     case 'pictogram':
-      return `${base}?size=m`;
+      return localUrl ?? buildSizeHash(base, sizes, 'm');
     case 'inline':
-      return hasLocalBlob ? undefined : `${base}?size=x`;
+      return localUrl ? undefined : buildSizeHash(base, sizes, 'x');
     case 'preview':
-      return `${base}?size=x`;
+      // The preview of a file that was sent from here is tiny.
+      return (!isDocument && localUrl) || buildSizeHash(base, sizes, 'x');
     case 'full':
     case 'download':
-      return isDocument ? base : `${base}?size=z`;
+      return isDocument ? base : buildSizeHash(base, sizes, 'z');
   }
 }
 
@@ -183,11 +197,11 @@ function getVideoHash(base: string, video: StreamableMedia, target: MediaTarget,
   switch (target) {
     case 'micro':
     case 'pictogram':
-      return `${base}?size=m`;
+      return buildSizeHash(base, video.thumbnailSizes, 'm');
     case 'inline':
       return hasLocalBlob ? undefined : buildStreamingHash(base, video);
     case 'preview':
-      return `${base}?size=x`;
+      return buildSizeHash(base, video.thumbnailSizes, 'x');
     case 'full':
       return buildStreamingHash(base, video);
     case 'download':
@@ -227,6 +241,11 @@ function getDocumentHash(base: string, document: AppDocument, target: MediaTarge
 
 function buildBase(messageKey: string, { id }: { id?: string }) {
   return id ? `${messageKey}:${id}` : messageKey;
+}
+
+/** Several sizes can stand for the same file. With the size that the file has, it is only loaded once. */
+function buildSizeHash(base: string, sizes: readonly AppPhotoSize[] = [], wanted: SizeType) {
+  return `${base}?size=${chooseSize(sizes, wanted)?.type ?? wanted}`;
 }
 
 /**

@@ -41,6 +41,7 @@ export interface AppVideo {
   isRound?: boolean;
   isGif?: boolean;
   thumbnail?: AppThumbnail;
+  thumbnailSizes?: AppPhotoSize[];
   size: number;
   isSpoiler?: boolean;
   noSound?: true;
@@ -57,6 +58,7 @@ export interface AppDocument {
   /** Set if the media viewer can show the file. */
   mediaType?: 'photo' | 'video';
   mediaSize?: AppDimensions;
+  thumbnailSizes?: AppPhotoSize[];
   previewBlobUrl?: string;
 }
 

@@ -1,3 +1,4 @@
+import { chooseSize, type SizeType } from '../../../shared/media/photoSizes';
 import { concatBytes } from '../bytes';
 import { FloodWaitError } from '../errors';
 import { pause } from '../surroundings';
@@ -7,12 +8,7 @@ import type { ParlevoxClient } from './client';
 import type { DownloadedData } from './downloadFile';
 import type { ProgressCallback } from './transfer';
 
-/** From the largest to the smallest. If a size is missing, the next smaller one is used. `u` and `v` are videos. */
-const SIZE_TYPES = ['u', 'v', 'w', 'y', 'd', 'x', 'c', 'm', 'b', 'a', 's', 'f'] as const;
 const VIDEO_SIZE_TYPES: readonly string[] = ['u', 'v'];
-
-/** `z` stands for the largest available size. */
-export type SizeType = (typeof SIZE_TYPES)[number] | 'z';
 
 export type DownloadMediaOptions = {
   /** The size of a photo or thumbnail. If it is missing, the whole file is downloaded. */
@@ -71,16 +67,6 @@ function findMedia(source: TlObject): TlObject | undefined {
   return webpage instanceof Api.WebPage ? (webpage.document ?? webpage.photo) : media;
 }
 
-function chooseSize(sizes: readonly Size[], sizeType?: SizeType): Size | undefined {
-  if (!sizeType) return undefined;
-  const firstPlace = sizeType === 'z' ? 0 : SIZE_TYPES.indexOf(sizeType);
-  for (const type of SIZE_TYPES.slice(firstPlace)) {
-    const size = sizes.find((candidate) => 'type' in candidate && candidate.type === type);
-    if (size) return size;
-  }
-  return undefined;
-}
-
 /** Small pictures are part of the photo's record and need no request. */
 function getBytesAtHand(size: Size | undefined) {
   if (size instanceof Api.PhotoCachedSize) return size.bytes;
@@ -102,7 +88,8 @@ async function downloadPhoto(
   if (!(photo instanceof Api.Photo)) return undefined;
 
   const isVideo = sizeType && VIDEO_SIZE_TYPES.includes(sizeType);
-  const size = chooseSize(isVideo ? [...(photo.videoSizes ?? []), ...photo.sizes] : photo.sizes, sizeType);
+  const sizes = isVideo ? [...(photo.videoSizes ?? []), ...photo.sizes] : photo.sizes;
+  const size = sizeType && chooseSize<Size>(sizes, sizeType);
   if (!size || size instanceof Api.PhotoSizeEmpty || !('type' in size)) return undefined;
   const bytesAtHand = getBytesAtHand(size);
   if (bytesAtHand) return bytesAtHand;
@@ -123,7 +110,7 @@ async function downloadDocument(
   let thumb: Size | undefined;
   if (sizeType) {
     const { thumbs, videoThumbs = [], mimeType } = document;
-    thumb = thumbs && chooseSize([...videoThumbs, ...thumbs], sizeType);
+    thumb = thumbs && chooseSize<Size>([...videoThumbs, ...thumbs], sizeType);
     // Without a preview, the whole picture can be shown in its place, but not the whole video.
     if (!thumb && mimeType.startsWith('video/')) return undefined;
     const bytesAtHand = getBytesAtHand(thumb);

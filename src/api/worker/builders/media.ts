@@ -85,22 +85,21 @@ export function toAppPathThumbnail(pathSize: Api.PhotoPathSize, { w, h }: { w: n
   return { dataUri: `data:image/svg+xml;utf8,${svg}`, width: w, height: h };
 }
 
+function toAppPhotoSizes(sizes: readonly Api.TypePhotoSize[]): AppPhotoSize[] {
+  return sizes
+    .filter((size) => size instanceof Api.PhotoSize || size instanceof Api.PhotoSizeProgressive)
+    .map((size) => ({ ...dimensionsOf(size), type: size.type }));
+}
+
 export function toAppPhoto(photo: Api.Photo, isSpoiler?: boolean): AppPhoto;
 export function toAppPhoto(photo: Api.TypePhoto | undefined, isSpoiler?: boolean): AppPhoto | undefined;
 export function toAppPhoto(photo: Api.TypePhoto | undefined, isSpoiler?: boolean): AppPhoto | undefined {
   if (!(photo instanceof Api.Photo)) return undefined;
 
-  const sizes: AppPhotoSize[] = [];
-  for (const size of photo.sizes) {
-    if (size instanceof Api.PhotoSize || size instanceof Api.PhotoSizeProgressive) {
-      sizes.push({ ...dimensionsOf(size), type: size.type });
-    }
-  }
-
   return {
     id: photo.id.toString(),
     thumbnail: toAppStrippedThumbnail(photo.sizes),
-    sizes,
+    sizes: toAppPhotoSizes(photo.sizes),
     isSpoiler,
     ...(photo.videoSizes && {
       videoSizes: photo.videoSizes
@@ -145,6 +144,7 @@ export function toAppVideo(document: Api.TypeDocument, isSpoiler?: boolean): App
     isRound: Boolean(attribute.roundMessage),
     isGif: Boolean(findInstance(document.attributes, Api.DocumentAttributeAnimated)),
     thumbnail: toAppStrippedThumbnail(document.thumbs),
+    thumbnailSizes: document.thumbs && toAppPhotoSizes(document.thumbs),
     size: Number(document.size),
     isSpoiler,
     ...(attribute.noSound && { noSound: true }),
@@ -180,7 +180,7 @@ export function toAppDocument(document: Api.TypeDocument): AppDocument | undefin
     (mediaType === 'photo' && findInstance(attributes, Api.DocumentAttributeImageSize)) ||
     (mediaType === 'video' && findInstance(attributes, Api.DocumentAttributeVideo)) ||
     photoSize;
-  return { ...record, mediaType, mediaSize: dimensionsOf(sized) };
+  return { ...record, mediaType, mediaSize: dimensionsOf(sized), thumbnailSizes: toAppPhotoSizes(thumbs!) };
 }
 
 function toAppStickerSetInfo(set: Api.TypeInputStickerSet | undefined): AppStickerSetInfo {
@@ -309,9 +309,7 @@ export function toAppAudio(document: Api.Document): AppAudio | undefined {
   return {
     id: document.id.toString(),
     fileName: mediaFileNameOf(document, 'audio'),
-    thumbnailSizes: document.thumbs
-      ?.filter((size) => size instanceof Api.PhotoSize)
-      .map((size) => ({ ...dimensionsOf(size), type: size.type })),
+    thumbnailSizes: document.thumbs && toAppPhotoSizes(document.thumbs),
     size: Number(document.size),
     mimeType: document.mimeType,
     duration: attribute.duration,

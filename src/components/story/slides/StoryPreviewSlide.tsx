@@ -1,3 +1,4 @@
+import { getMediaFromMemory } from '../../../app/media';
 import Vexel, {
   memo,
   useDeferredEffect,
@@ -22,7 +23,11 @@ type StateProps = { peer?: AppPeer; story?: AppStory; origin?: StoryViewerOrigin
 /** A small preview of another person's story, beside the current one. */
 const StoryPreviewSlide = ({ peerId, peer, story, origin }: OwnProps & StateProps) => {
   const translate = useTranslateFunction();
-  const previewUrl = useMediaHashUrl(story?.content && getStoryMediaHash(story));
+  const fullStory = story?.content ? story : undefined;
+  const { video, photo } = fullStory?.content ?? {};
+  const photoHash = photo && getStoryMediaHash(fullStory!, 'full');
+  const photoUrl = photoHash && getMediaFromMemory(photoHash);
+  const previewUrl = useMediaHashUrl(fullStory && getStoryMediaHash(fullStory), Boolean(photoUrl));
   const open = useStableCallback(() => getActions().openStoryViewer({ peerId, storyId: story!.id, origin }));
   const isMissing = Boolean(story && !story.isDeleted && !story.content);
   useDeferredEffect(() => {
@@ -31,8 +36,7 @@ const StoryPreviewSlide = ({ peerId, peer, story, origin }: OwnProps & StateProp
   if (!peer || !story || story.isDeleted) return undefined;
 
   const name = getSenderTitle(translate, peer);
-  const { video, photo } = story.content ?? {};
-  const imageUrl = previewUrl ?? (video ?? photo)?.thumbnail?.dataUri;
+  const imageUrl = photoUrl ?? previewUrl ?? (video ?? photo)?.thumbnail?.dataUri;
   return (
     <div className="StoryPreviewSlide">
       {imageUrl && <img src={imageUrl} alt="" draggable={false} />}

@@ -1,5 +1,6 @@
 import type { MediaHashParts } from '../../../../shared/media/mediaHash';
-import { Api, type DownloadedData, type ProgressCallback, type SizeType, type TlObject } from '../../../kordex';
+import type { SizeType } from '../../../../shared/media/photoSizes';
+import { Api, type DownloadedData, type ProgressCallback, type TlObject } from '../../../kordex';
 import { getClient } from '../../client';
 import { localDb } from '../../localDb';
 import { listFileIds, loadMissingMessage } from './fileReferences';
