@@ -5,7 +5,7 @@ const SCOPE = 'https://app.example/';
 const HASHED = `${SCOPE}assets/index-0123456789abcdef0123.js`;
 const entries = new Map<string, Response>();
 const entriesOfLastRelease = new Map<string, Response>();
-const fetchFile = vi.fn<(request: Request) => Promise<Response>>();
+const fetchFile = vi.fn<(request: Request | string, options?: RequestInit) => Promise<Response>>();
 
 beforeEach(() => {
   vi.useFakeTimers();
@@ -42,6 +42,13 @@ test.each([
 ])('%s is answered by the network, the cache or the browser itself', async (_what, url, text) => {
   entries.set(url, new Response('kept'));
   expect(await load(url)).toBe(text);
+});
+
+test('the page comes from the server, even if the browser takes its own copy for fresh', async () => {
+  fetchFile.mockImplementation(
+    async (_request, options) => new Response(options?.cache === 'no-cache' ? 'new' : 'old'),
+  );
+  expect(await load(SCOPE)).toBe('new');
 });
 
 test('the stored page is used if the server is slow, not reachable or answers with an error', async () => {

@@ -22,7 +22,9 @@ export function answerAppFile(request: Request, scope: string): Promise<Response
 }
 
 async function answerFromNetwork(request: Request) {
-  const response = await tryInTime(() => fetch(request));
+  // Many servers don't say how long the page is valid, and browsers then guess days. It would start the old release.
+  const { url, redirect } = request;
+  const response = await tryInTime(() => fetch(url, { cache: 'no-cache', redirect }));
   if (!response?.ok) return answerFromCache(request);
 
   void keep(request, response.clone());

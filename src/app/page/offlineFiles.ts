@@ -28,7 +28,7 @@ async function fillFileCache() {
 
 async function fetchFileList() {
   try {
-    const names: string[] = await (await fetch('files.json')).json();
+    const names: string[] = await (await fetch('files.json', { cache: 'no-cache' })).json();
     return names.map((name) => new URL(name, document.baseURI).href);
   } catch {
     return []; // only a release has such a list
