@@ -253,6 +253,17 @@ test('a new user finds a first message, and only the latest sign-in code', async
   expect(texts.filter((text) => text.includes('sign-in code'))).toHaveLength(1);
 });
 
+test('the server writes in the language of the client that asks', async () => {
+  const client = await signUp('12025559010');
+  const readTitles = async () => {
+    const suggestions = await client.invoke(new Api.messages.GetSuggestedDialogFilters());
+    return suggestions.map(({ filter }) => (filter as Api.DialogFilter).title);
+  };
+  expect(await readTitles()).toEqual(['Unread', 'Personal']);
+  await client.invoke(new Api.help.GetCountriesList({ langCode: 'pl', hash: 0 }));
+  expect(await readTitles()).toEqual(['Nieprzeczytane', 'Osobiste']);
+});
+
 test('a page of the history can lie before, around or after its offset', async () => {
   const client = await signUp('12025559001');
   const peer = new Api.InputPeerSelf();

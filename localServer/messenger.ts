@@ -255,9 +255,9 @@ export class Messenger {
       return this.unwrap(caller, request.query);
     }
     if (request instanceof Api.InitConnection) {
-      const { apiId, deviceModel, systemVersion, appVersion, langCode, query } = request;
+      const { apiId, deviceModel, systemVersion, appVersion, query } = request;
       if (apiId !== this.options.apiId) throw new RequestFailure(400, 'API_ID_INVALID');
-      caller.key.device = { layer: LAYER, apiId, deviceModel, systemVersion, appVersion, langCode };
+      caller.key.device = { layer: LAYER, apiId, deviceModel, systemVersion, appVersion };
       this.world.keys.changed(`${caller.dc.id}/${caller.key.id}`);
       return this.unwrap(caller, query);
     }

@@ -1,3 +1,4 @@
+import { type ServerTextArgs, serverText } from '../languages/serverTexts';
 import type { Messenger } from '../messenger';
 import type { Caller } from '../protocol/dataCentre';
 import type { AnswerOf, TlRequest } from '../schema';
@@ -32,6 +33,11 @@ export class Call {
     if (this.actorId !== undefined) return this.actorId;
     const { authorizationId } = this.caller.key;
     return authorizationId === undefined ? undefined : this.world.authorizations.get(authorizationId)?.userId;
+  }
+
+  /** Writes a text of the server in the language of the client that asks. */
+  write(...text: ServerTextArgs): string {
+    return serverText(this.caller.key.langCode, ...text);
   }
 
   get user(): UserRow {

@@ -10,6 +10,8 @@ export type AuthKey = {
   salt: bigint;
   createdAt: number;
   device?: DeviceInfo;
+  /** The language of the client's texts, which the user can change at any time. */
+  langCode?: string;
   /** Set while a user is signed in with this key. */
   authorizationId?: number;
   /** The user who has entered the right code, but not the password yet. */
@@ -22,7 +24,6 @@ export type DeviceInfo = {
   deviceModel: string;
   systemVersion: string;
   appVersion: string;
-  langCode: string;
 };
 
 export function authKeyId(key: Uint8Array): bigint {

@@ -1,3 +1,4 @@
+import { isServerText } from '../../languages/serverTexts';
 import { Api } from '../../schema';
 import type { FolderRow } from '../../world/types';
 import { badRequest } from '../failure';
@@ -15,26 +16,36 @@ export function addChatFolderMethods(on: On): void {
   on(Api.messages.GetSuggestedDialogFilters, (_request, call) => {
     const { folders } = call.world.account(call.userId);
     const nobody = { pinnedPeers: [], includePeers: [], excludePeers: [] };
+    const hasAdded = (name: 'unread' | 'personal') =>
+      folders.some((folder) => folder && 'title' in folder && isServerText(name, folder.title));
     return [
-      new Api.DialogFilterSuggested({
-        filter: new Api.DialogFilter({
-          id: 101,
-          title: 'Unread',
-          contacts: true,
-          nonContacts: true,
-          groups: true,
-          broadcasts: true,
-          bots: true,
-          excludeRead: true,
-          ...nobody,
+      !hasAdded('unread') &&
+        new Api.DialogFilterSuggested({
+          filter: new Api.DialogFilter({
+            id: 101,
+            title: call.write('unread'),
+            contacts: true,
+            nonContacts: true,
+            groups: true,
+            broadcasts: true,
+            bots: true,
+            excludeRead: true,
+            ...nobody,
+          }),
+          description: call.write('unreadAbout'),
         }),
-        description: 'New messages from all chats.',
-      }),
-      new Api.DialogFilterSuggested({
-        filter: new Api.DialogFilter({ id: 102, title: 'Personal', contacts: true, nonContacts: true, ...nobody }),
-        description: 'Only messages from personal chats.',
-      }),
-    ].filter(({ filter }) => !folders.some((folder) => folder && 'title' in filter && folder.title === filter.title));
+      !hasAdded('personal') &&
+        new Api.DialogFilterSuggested({
+          filter: new Api.DialogFilter({
+            id: 102,
+            title: call.write('personal'),
+            contacts: true,
+            nonContacts: true,
+            ...nobody,
+          }),
+          description: call.write('personalAbout'),
+        }),
+    ].filter((suggestion) => suggestion !== false);
   });
 
   on(Api.messages.UpdateDialogFilter, ({ id, filter }, call) => {

@@ -18,7 +18,7 @@ export function addPremiumMethods(on: On): void {
     );
     const videos = [...world.premiumVideos.entries()];
     return new Api.help.PremiumPromo({
-      statusText: user.isPremium ? 'You are subscribed to Premium.' : 'Go beyond the limits and unlock more features.',
+      statusText: call.write(user.isPremium ? 'isSubscribed' : 'notSubscribed'),
       statusEntities: [],
       videoSections: videos.map(([feature]) => feature),
       videos: videos.flatMap(([, id]) => world.documents.get(id) ?? []),

@@ -25,7 +25,7 @@ export function addSessionMethods(on: On): void {
           appVersion: row.device.appVersion,
           dateCreated: row.dateCreated,
           dateActive: row.dateActive,
-          ...(row.place ?? { ip: '127.0.0.1', country: 'This machine', region: '' }),
+          ...(row.place ?? { ip: '127.0.0.1', country: call.write('thisMachine'), region: '' }),
         }),
     );
     const { authorizationDays } = call.world.account(call.userId);

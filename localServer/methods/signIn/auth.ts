@@ -137,7 +137,7 @@ function sendCode(call: Call, phone: string): Api.auth.SentCode {
   call.server.codes.set(phoneCodeHash, { phone });
   showCode(call, phone);
   const isOnline = Boolean(user && authorizationsOf(call.world, user.id).length);
-  if (user && isOnline) tellByService(call.world, call.news, user.id, `Your sign-in code: ${codeFor(phone)}`);
+  if (user && isOnline) tellByService(call.world, call.news, user.id, call.write('signInCode', codeFor(phone)));
   return new Api.auth.SentCode({
     type: isOnline ? new Api.auth.SentCodeTypeApp() : new Api.auth.SentCodeTypeSms(),
     phoneCodeHash,

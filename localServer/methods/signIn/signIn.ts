@@ -64,7 +64,7 @@ function authorize(call: Call, user: UserRow): void {
         hash: authorization.hash,
         date: now,
         device: authorization.device.model,
-        location: 'This machine',
+        location: call.write('thisMachine'),
         unconfirmed: true,
       }),
     );
@@ -72,7 +72,7 @@ function authorize(call: Call, user: UserRow): void {
       world,
       news,
       user.id,
-      `New sign-in to your account from ${authorization.device.model || 'a device'}.`,
+      call.write('newSignIn', authorization.device.model || call.write('unknownDevice')),
     );
   }
 }
