@@ -91,6 +91,27 @@ test('scrolls a message into the middle, whether or not the list is positioned',
   }
 });
 
+test('a scroll animation ends when somebody else scrolls', async () => {
+  const list = document.body.appendChild(document.createElement('div'));
+  list.style.cssText = 'width: 200px; height: 200px; overflow: auto';
+  list.innerHTML = '<p style="width: 1000px; height: 1000px; margin: 0"></p>';
+
+  animateScrollTop(list, list.querySelector('p')!, 'end');
+  await pass(0);
+  const glide = animateScrollLeft(list, 800);
+  await pass(0);
+  await pass(100);
+  expect([list.scrollTop, list.scrollLeft]).not.toContain(0);
+
+  list.scrollTo(20, 10);
+  await pass(50);
+  await glide;
+  await pass(1000);
+  expect([list.scrollLeft, list.scrollTop]).toEqual([20, 10]);
+  expect(getScrollAim(list)).toBeUndefined();
+  list.remove();
+});
+
 test('of two scroll animations that begin in one frame only the second moves the list', async () => {
   const list = document.body.appendChild(document.createElement('div'));
   list.style.cssText = 'direction: rtl; width: 200px; overflow: auto; scroll-snap-type: x mandatory';

@@ -12,6 +12,8 @@ const SCROLL_MIN_DURATION = 300;
 const SCROLL_MAX_DISTANCE = 750; // px
 const SCROLL_SHORT_DISTANCE = 300; // px
 const HORIZONTAL_DURATION_MS = 300;
+/** Browsers round scroll positions, so smaller differences don't count as scrolling. */
+const ROUNDING_PX = 1;
 const SHORT_EASE_POWER = 3.5;
 const LONG_EASE_POWER = 6.5;
 
@@ -133,15 +135,34 @@ function runScrollAnimation(container: HTMLElement, start: number, distance: num
   container.scrollTop = start;
   startHeavyAnimation(duration);
 
-  runningToken = animateSingle(() => {
-    const progress = Math.min((performance.now() - startedAt) / duration, 1);
-    const position = Math.round(end - distance * (1 - easeOut(progress, power)));
-    container.scrollTop = position;
+  let position = start;
+  const readIsTaken = () => {
+    // The browser keeps the position within the list, which may have changed its size.
+    const maxPosition = container.scrollHeight - container.offsetHeight;
+    const knownPosition = clampValue(position, 0, maxPosition);
+    return !token.isCancelled && Math.abs(container.scrollTop - knownPosition) > ROUNDING_PX;
+  };
+  const token = animateSingle(
+    () => {
+      const progress = Math.min((performance.now() - startedAt) / duration, 1);
+      position = Math.round(end - distance * (1 - easeOut(progress, power)));
+      container.scrollTop = position;
 
-    const isRunning = progress < 1 && position !== Math.round(end);
-    if (!isRunning) runningToken = undefined;
-    return isRunning;
-  }, queueMutateTask);
+      const isRunning = progress < 1 && position !== Math.round(end);
+      if (!isRunning) runningToken = undefined;
+      return isRunning;
+    },
+    (step) => queueScrollStep(step, readIsTaken, cancelSingleAnimation),
+  );
+  runningToken = token;
+}
+
+/** Queues the next step of a scroll animation. It ends if somebody has scrolled since the last one. */
+function queueScrollStep(step: NoneToVoid, readIsTaken: () => boolean, stop: NoneToVoid) {
+  queueMeasureTask(() => {
+    if (readIsTaken()) stop();
+    else queueMutateTask(step);
+  });
 }
 
 function easeOut(progress: number, power: number) {
@@ -212,15 +233,18 @@ export function animateScrollLeft(element: HTMLElement, target: number, duration
       const isInstant = duration === 0 || !services.arePageTransitionsEnabled();
       const startedAt = performance.now();
       element.style.scrollSnapType = 'none';
+      let position = scrollLeft;
+      const readIsTaken = () => !token.isCancelled && Math.abs(element.scrollLeft - position) > ROUNDING_PX;
       animateSingle(
         () => {
           const progress = isInstant ? 1 : Math.min((performance.now() - startedAt) / duration, 1);
-          element.scrollLeft = Math.round(end - distance * (1 - easeOut(progress, SHORT_EASE_POWER)));
+          position = Math.round(end - distance * (1 - easeOut(progress, SHORT_EASE_POWER)));
+          element.scrollLeft = position;
           if (progress < 1) return true;
           stop();
           return false;
         },
-        queueMutateTask,
+        (step) => queueScrollStep(step, readIsTaken, stop),
         token,
       );
     });
