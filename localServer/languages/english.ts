@@ -1510,4 +1510,5 @@ export const ENGLISH: LangTexts = {
   Closed: 'Closed',
   Pinned: 'Pinned',
   'Buffering...': 'Buffering...',
+  'reconnecting...': 'reconnecting...',
 };
