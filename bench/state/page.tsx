@@ -72,7 +72,7 @@ function timeInTurns(steps: Step[]) {
 function receiveMessage(global: GlobalState) {
   const message = makeMessage(OPEN_CHAT_ID, NEW_MESSAGE_ID);
   let newGlobal = reducers.addMessages(global, [message]);
-  newGlobal = reducers.addListedIds(newGlobal, OPEN_CHAT_ID, CHAT_MAIN_THREAD_ID, [message.id]);
+  newGlobal = reducers.listNewMessageId(newGlobal, OPEN_CHAT_ID, CHAT_MAIN_THREAD_ID, message.id);
   newGlobal = reducers.addViewportId(newGlobal, OPEN_CHAT_ID, CHAT_MAIN_THREAD_ID, message.id);
   newGlobal = reducers.updateChatEntry(newGlobal, OPEN_CHAT_ID, { lastMessage: message });
   const { unreadCount = 0 } = selectors.selectChat(newGlobal, OPEN_CHAT_ID)!;

@@ -1,8 +1,8 @@
 import { callApi } from '../../app/callApi';
 import { addActionHandler, getGlobal, setGlobal } from '../../global';
 import { readCurrentTabId } from '../../global/currentTabId';
-import { getChatThreadKey, sortIdsAsc, uniteAscending } from '../../global/helpers';
-import { addChatMessagesById, addFoundPeers, safeReplaceViewportIds } from '../../global/reducers';
+import { areRunsJoined, getChatThreadKey, sortIdsAsc, uniteAscending } from '../../global/helpers';
+import { addChatMessagesById, addFoundPeers, listLoadedIds, safeReplaceViewportIds } from '../../global/reducers';
 import {
   selectChat,
   selectChatMessage,
@@ -11,6 +11,7 @@ import {
   selectFocusedMessageId,
   selectReadingPlace,
   selectRealLastReadId,
+  selectRunAround,
   selectViewportIds,
 } from '../../global/selectors';
 import { MESSAGE_LIST_SLICE, MESSAGE_LIST_VIEWPORT_LIMIT } from '../../global/sliceSizes';
@@ -22,7 +23,6 @@ import { isLocalMessageId } from '../../shared/messageIds';
 import { type NoneToVoid, scheduleAtTickEnd, sleep } from '../../shared/schedulers';
 import type { AppMessage } from '../../shared/types';
 import { HistoryRequest } from './historyRequests';
-import { areRunsJoined, listLoadedIds, selectRunAround } from './historyRuns';
 
 declare module '../../global/actionPayloads' {
   interface ActionPayloads {

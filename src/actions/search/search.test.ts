@@ -2,7 +2,7 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { answerCalls, getCalls } from '../../../test/actions';
 import { makeChat, makeGlobal, makeMessage, makeUser } from '../../../test/makers';
 import { getActions, getGlobal, setGlobal } from '../../global';
-import { addListedIds, addMessages, updateCurrentMessageList } from '../../global/reducers';
+import { addMessages, updateCurrentMessageList, updateThread } from '../../global/reducers';
 import {
   selectChat,
   selectCurrentMediaSearch,
@@ -203,7 +203,7 @@ test("a new picture is added to the shared media, but a text isn't", async () =>
 
   const photo = { id: 'p', sizes: [] };
   const later = [makeMessage({ id: 10, chatId }), makeMessage({ id: 11, chatId, content: { photo } })];
-  setGlobal(addListedIds(addMessages(getGlobal(), later), chatId, -1, [8, 9, 10, 11]));
+  setGlobal(updateThread(addMessages(getGlobal(), later), chatId, -1, { listedIds: [8, 9, 10, 11] }));
   for (let i = 0; i < 2; i++) actions.addLatestMediaMessages({ mediaType: 'media' });
   expect(selectCurrentMediaSearch(getGlobal())?.resultsByType?.media).toMatchObject({
     foundIds: [11, 9, 8],

@@ -49,6 +49,11 @@ export function mergeIdLists(lists: readonly number[][], newList: number[]): num
   return joined;
 }
 
+/** Consecutive ids also count as joined, because there can be no message between 7 and 8. */
+export function areRunsJoined(a: readonly number[], b: readonly number[]) {
+  return a[0] <= Math.floor(b[b.length - 1]) + 1 && b[0] <= Math.floor(a[a.length - 1]) + 1;
+}
+
 /** Sorts in place. */
 export function sortIdsAsc(ids: number[]) {
   return ids.sort((a, b) => a - b);

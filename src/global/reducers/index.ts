@@ -1,6 +1,7 @@
 export * from './calls';
 export * from './chatFolders';
 export * from './chats';
+export { fillViewports, listLoadedIds, listNewMessageId } from './historyRuns';
 export * from './management';
 export * from './messageLists';
 export * from './messages';

@@ -9,12 +9,10 @@ import { MESSAGE_LIST_SLICE, MESSAGE_LIST_VIEWPORT_LIMIT } from '../sliceSizes';
 import type { GlobalState, ThreadState } from '../types';
 import {
   addChatMessagesById,
-  addListedIds,
-  addOutlyingList,
   addViewportId,
   deleteChatMessages,
   deleteChatScheduledMessages,
-  removeOutlyingList,
+  listLoadedIds,
   replaceScheduledMessages,
   safeReplaceViewportIds,
   toggleSelectedMessage,
@@ -62,13 +60,13 @@ test('a change of an unknown message is only stored if it contains the whole mes
 });
 
 test('listed ids stay ascending, and loading history leaves the viewport as it is', () => {
-  const listed = addListedIds(makeGlobalWithMessages([]), CHAT_ID, MAIN, range(100, 199));
+  const listed = listLoadedIds(makeGlobalWithMessages([]), CHAT_ID, MAIN, range(100, 199), true);
   const global = safeReplaceViewportIds(listed, CHAT_ID, MAIN, range(130, 189));
 
-  const changed = addListedIds(global, CHAT_ID, MAIN, [99, 95, 97, 96, 98, 100]);
+  const changed = listLoadedIds(global, CHAT_ID, MAIN, range(95, 100), false);
   expect(readThread(changed).listedIds).toEqual(range(95, 199));
   expect(readViewport(changed)).toBe(readViewport(global));
-  expect(addListedIds(changed, CHAT_ID, MAIN, [95, 150])).toBe(changed);
+  expect(listLoadedIds(changed, CHAT_ID, MAIN, range(95, 150), false)).toBe(changed);
   expect(safeReplaceViewportIds(global, CHAT_ID, MAIN, range(130, 189))).toBe(global);
 });
 
@@ -91,13 +89,11 @@ test.each([
   expect(mergeIdLists(lists, run)).toEqual(expected);
 });
 
-test('outlying lists are added by content and removed by identity', () => {
-  const global = addOutlyingList(makeGlobalWithMessages([]), CHAT_ID, MAIN, [4, 5]);
-  expect(addOutlyingList(global, CHAT_ID, MAIN, [])).toBe(global);
-  expect(removeOutlyingList(global, CHAT_ID, MAIN, [4, 5])).toBe(global);
-  expect(
-    readThread(removeOutlyingList(global, CHAT_ID, MAIN, readThread(global).outlyingLists![0])).outlyingLists,
-  ).toEqual([]);
+test('a slice of the history stays apart from the listed ids until the gap between them has loaded', () => {
+  const load = (global: GlobalState, ids: number[]) => listLoadedIds(global, CHAT_ID, MAIN, ids, false);
+  const apart = load(load(makeGlobalWithMessages([]), range(20, 30)), range(1, 5));
+  expect(readThread(apart)).toMatchObject({ listedIds: range(20, 30), outlyingLists: [range(1, 5)] });
+  expect(readThread(load(apart, range(5, 20)))).toMatchObject({ listedIds: range(1, 30), outlyingLists: [] });
 });
 
 test('a full viewport makes room for a new message by dropping its older part', () => {

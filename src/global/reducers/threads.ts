@@ -10,7 +10,7 @@ import type {
   AppTopic,
 } from '../../shared/types';
 import { readCurrentTabId } from '../currentTabId';
-import { mergeIdLists, sortIdsAsc, sortIdsDesc, uniteAscending } from '../helpers/idLists';
+import { sortIdsAsc, sortIdsDesc } from '../helpers/idLists';
 import { selectTabRecord } from '../selectors/tabs';
 import {
   selectEditingId,
@@ -92,37 +92,6 @@ export function replaceTabThreadParam<Field extends keyof TabThread>(
   const chatThreads = tabThreads?.[chatId] as Record<number, TabThread> | undefined;
   const changed = patch(chatThreads, { [threadId]: patch(chatThreads?.[threadId], { [field]: value }) });
   return writeTabState(withLastViewport, { tabThreads: patch(tabThreads, { [chatId]: changed }) }, tabId);
-}
-
-export function addListedIds(
-  global: GlobalState,
-  chatId: string,
-  threadId: number,
-  ids: readonly number[],
-): GlobalState {
-  const stored = selectThreadParam(global, chatId, threadId, 'listedIds');
-  const known = new Set(stored);
-  const newIds = ids.filter((id) => !known.has(id));
-  if (stored && !newIds.length) return global;
-  return replaceThreadParam(global, chatId, threadId, 'listedIds', uniteAscending(stored ?? [], sortIdsAsc(newIds)));
-}
-
-export function addOutlyingList(global: GlobalState, chatId: string, threadId: number, ids: number[]): GlobalState {
-  if (!ids.length) return global;
-  const stored = selectThreadParam(global, chatId, threadId, 'outlyingLists') ?? [];
-  return replaceThreadParam(global, chatId, threadId, 'outlyingLists', mergeIdLists(stored, ids));
-}
-
-export function removeOutlyingList(global: GlobalState, chatId: string, threadId: number, list: number[]): GlobalState {
-  const stored = selectThreadParam(global, chatId, threadId, 'outlyingLists');
-  if (!stored?.includes(list)) return global;
-  return replaceThreadParam(
-    global,
-    chatId,
-    threadId,
-    'outlyingLists',
-    stored.filter((current) => current !== list),
-  );
 }
 
 /** Adds a message to those on the screen. If there are too many, the oldest ones are removed. */

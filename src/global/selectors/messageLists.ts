@@ -13,6 +13,7 @@ import { selectChatMessage, selectChatMessages } from './messages';
 import { selectTabRecord } from './tabs';
 import {
   selectListedIds,
+  selectOutlyingListByMessageId,
   selectOutlyingLists,
   selectThreadIdFromMessage,
   selectThreadInfo,
@@ -86,6 +87,23 @@ export function selectLastMessageId(global: GlobalState, chatId: string, threadI
   return threadId === CHAT_MAIN_THREAD_ID
     ? selectChat(global, chatId)?.lastMessage?.id
     : selectThreadInfo(global, chatId, threadId)?.lastMessageId;
+}
+
+/**
+ * Returns the run that contains the position of the message, which
+ * may itself not be loaded. Without an id, returns the listed ids.
+ */
+export function selectRunAround(global: GlobalState, chatId: string, threadId: number, id: number | undefined) {
+  const listedIds = selectListedIds(global, chatId, threadId);
+  if (id === undefined || !listedIds?.length) return listedIds;
+  if (id >= listedIds[0] && id <= listedIds[listedIds.length - 1]) return listedIds;
+  return selectOutlyingListByMessageId(global, chatId, threadId, id);
+}
+
+export function selectNewestKnownId(global: GlobalState, chatId: string, threadId: number) {
+  const id = selectLastMessageId(global, chatId, threadId);
+  // The id of an unsent message starts with that of the last message before it.
+  return id && Math.floor(id);
 }
 
 /** In a chat without unread messages, the last one counts as read, even if the server's read position is older. */

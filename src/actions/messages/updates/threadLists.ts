@@ -1,12 +1,19 @@
 import type { AppActions } from '../../../global/actionPayloads';
 import { isActionMessage, uniteAscending } from '../../../global/helpers';
-import { addViewportId, safeReplaceViewportIds, updateThreadInfo } from '../../../global/reducers';
+import {
+  addViewportId,
+  fillViewports,
+  listNewMessageId,
+  safeReplaceViewportIds,
+  updateThreadInfo,
+} from '../../../global/reducers';
 import {
   selectChat,
   selectFirstUnreadId,
   selectIsViewportNewest,
   selectListedIds,
   selectReadingPlace,
+  selectRunAround,
   selectThreadByMessage,
   selectViewportIds,
 } from '../../../global/selectors';
@@ -14,7 +21,6 @@ import type { GlobalState } from '../../../global/types';
 import { CHAT_MAIN_THREAD_ID } from '../../../shared/constants';
 import { isLocalMessageId } from '../../../shared/messageIds';
 import type { AppMessage } from '../../../shared/types';
-import { fillViewports, listNewMessageId, selectRunAround } from '../historyRuns';
 import { updateThreadOfRepliedPost } from './threadCounters';
 
 /**

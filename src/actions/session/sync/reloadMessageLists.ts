@@ -3,6 +3,7 @@ import { getGlobal, setGlobal } from '../../../global';
 import { sortIdsAsc } from '../../../global/helpers';
 import {
   addChatMessagesById,
+  listLoadedIds,
   replaceTabThreadParam,
   safeReplaceViewportIds,
   ThreadsDraft,
@@ -16,7 +17,9 @@ import {
   selectChatMessage,
   selectChatMessages,
   selectCurrentMessageList,
+  selectNewestKnownId,
   selectReadingPlace,
+  selectRunAround,
   selectTabRecord,
   selectThreadParam,
   selectViewportIds,
@@ -30,7 +33,6 @@ import type { AppChat, AppMessage } from '../../../shared/types';
 import { addDiscussion } from '../../chats/opening/openThread';
 import { getSlicePage } from '../../messages/history';
 import { HistoryRequest, outdateHistoryRequests } from '../../messages/historyRequests';
-import { listLoadedIds, selectNewestKnownId, selectRunAround } from '../../messages/historyRuns';
 import { listUnfinishedArrivals } from '../../messages/updates/arrivals';
 
 /**

@@ -1,18 +1,12 @@
-import { mergeIdLists, sortIdsAsc, uniteAscending } from '../../global/helpers';
-import { safeReplaceViewportIds, updateThread } from '../../global/reducers';
-import { keepListIfEqual } from '../../global/reducers/patch';
-import {
-  selectChatMessages,
-  selectLastMessageId,
-  selectListedIds,
-  selectOutlyingListByMessageId,
-  selectThread,
-  selectThreadIdFromMessage,
-  selectViewportIds,
-} from '../../global/selectors';
-import type { GlobalState } from '../../global/types';
 import { CHAT_MAIN_THREAD_ID, SERVICE_NOTIFICATIONS_USER_ID } from '../../shared/constants';
 import { isLocalMessageId } from '../../shared/messageIds';
+import { areRunsJoined, mergeIdLists, sortIdsAsc, uniteAscending } from '../helpers/idLists';
+import { selectNewestKnownId, selectRunAround } from '../selectors/messageLists';
+import { selectChatMessages } from '../selectors/messages';
+import { selectThread, selectThreadIdFromMessage, selectViewportIds } from '../selectors/threads';
+import type { GlobalState } from '../types';
+import { keepListIfEqual } from './patch';
+import { safeReplaceViewportIds, updateThread } from './threads';
 
 // The loaded ids of a thread form runs without gaps: `listedIds`, to which
 // new messages are added, and `outlyingLists`. Runs must never be joined if
@@ -68,28 +62,6 @@ export function listLoadedIds(
   const end = isAtNewest ? Number.POSITIVE_INFINITY : listed[listed.length - 1];
   const unsentIds = findUnsentIds(global, chatId, threadId, listed[0] ?? 0, end);
   return writeRuns(global, chatId, threadId, uniteAscending(listed, unsentIds), outlying);
-}
-
-/**
- * Returns the run that contains the position of the message, which
- * may itself not be loaded. Without an id, returns the listed ids.
- */
-export function selectRunAround(global: GlobalState, chatId: string, threadId: number, id: number | undefined) {
-  const listedIds = selectListedIds(global, chatId, threadId);
-  if (id === undefined || !listedIds?.length) return listedIds;
-  if (id >= listedIds[0] && id <= listedIds[listedIds.length - 1]) return listedIds;
-  return selectOutlyingListByMessageId(global, chatId, threadId, id);
-}
-
-export function selectNewestKnownId(global: GlobalState, chatId: string, threadId: number) {
-  const id = selectLastMessageId(global, chatId, threadId);
-  // The id of an unsent message starts with that of the last message before it.
-  return id && Math.floor(id);
-}
-
-/** Consecutive ids also count as joined, because there can be no message between 7 and 8. */
-export function areRunsJoined(a: readonly number[], b: readonly number[]) {
-  return a[0] <= Math.floor(b[b.length - 1]) + 1 && b[0] <= Math.floor(a[a.length - 1]) + 1;
 }
 
 function writeRuns(
