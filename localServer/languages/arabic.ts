@@ -2221,7 +2221,7 @@ export const ARABIC: LangTexts = {
   'Show Solution': 'عرض الحل',
   'Call connected': 'تم الاتصال',
   'Call ended': 'انتهت المكالمة',
-  'reconnecting...': 'جارٍ إعادة الاتصال...',
+  VoipReconnecting: 'جارٍ إعادة الاتصال...',
   'The connection was lost, so the call has ended': 'انقطع الاتصال، لذا انتهت المكالمة',
   '%@ joined the voice chat': 'انضم %@ إلى المحادثة الصوتية',
   'Start of the range': 'بداية النطاق',

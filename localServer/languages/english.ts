@@ -508,6 +508,7 @@ export const ENGLISH: LangTexts = {
   VoipStopVideo: 'Stop Video',
   VoipGroupVoiceChat: 'Voice Chat',
   VoipGroupConnecting: 'connecting...',
+  VoipReconnecting: 'reconnecting...',
   VoipGroupConnectionLost: 'The connection to the voice chat was lost',
   VoipGroupJoinCall: 'Join Voice Chat',
   VoipGroupLeave: 'Leave',

@@ -2126,7 +2126,7 @@ export const POLISH: LangTexts = {
   'Show Solution': 'Pokaż rozwiązanie',
   'Call connected': 'Połączono',
   'Call ended': 'Połączenie zakończone',
-  'reconnecting...': 'ponowne łączenie...',
+  VoipReconnecting: 'ponowne łączenie...',
   'The connection was lost, so the call has ended': 'Utracono połączenie, więc rozmowa została zakończona',
   '%@ joined the voice chat': '%@ dołącza do czatu głosowego',
   'Start of the range': 'Początek zakresu',

@@ -32,7 +32,7 @@ function getStatusText(
 ) {
   if (isHangingUp) return translate('lng_call_status_hanging');
   if (reason === 'busy') return 'busy';
-  if (isReconnecting) return translate('reconnecting...');
+  if (isReconnecting) return translate('VoipReconnecting');
   switch (state) {
     case 'requesting':
       return translate('lng_call_status_requesting');
