@@ -16,13 +16,16 @@ import {
   selectTabRecord,
 } from '../../global/selectors';
 import { indexByKey } from '../../shared/collections';
-import { EDITABLE_STORY_INPUT_ID } from '../../shared/constants';
+import { EDITABLE_INPUT_ID, EDITABLE_STORY_INPUT_ID } from '../../shared/constants';
 import type { AppChat, AppStory, AppVideo } from '../../shared/types';
 import '../../actions/chats';
+import '../../actions/messages/loading';
 import '../../actions/search/chatMessages';
 import '../../actions/stories';
 import '../../actions/ui/toastsAndDialogs';
 import '../../actions/users';
+import Composer from '../composer';
+import { DropAreaState } from '../composer/attachments/dropAreaState';
 import { StoryViewer } from './room';
 
 const PICTURE = 'data:image/gif;base64,R0lGODlhAQABAAAAACwAAAAAAQABAAA=';
@@ -150,16 +153,44 @@ test('keys change or pause the story, unless a dialog covers it', async () => {
   expect(getShownId()).toBeUndefined();
 });
 
-test('a story pauses while one of its controls has the keyboard focus, and the next one is announced', async () => {
-  watch([makeStory({ id: 1 }), makeStory({ id: 2 })]);
+test('the Tab key begins in the story, which waits for keyboard users, and the next one is announced', async () => {
+  watch([makeStory({ id: 1 }), makeStory({ id: 2 }), makeStory({ id: 1, peerId: '2' })]);
   await expectToPlay(true);
-  const announced = document.querySelector('#StoryViewer [role="status"] > p')!;
-  while (document.activeElement!.textContent !== 'Ben') await userEvent.keyboard('{Tab}');
+  await userEvent.keyboard('{Tab}');
+  expect(document.activeElement!.closest('.Story')).not.toBeNull();
   await expectToPlay(false);
-  while (document.activeElement!.closest('.Story')) await userEvent.keyboard('{Shift>}{Tab}{/Shift}');
+  await userEvent.keyboard('{Shift>}{Tab}{/Shift}');
+  expect(document.activeElement!.closest('.Story')).toBeNull();
+  await pageUpdated();
+  await expectToPlay(false);
+
+  const announced = document.querySelector('#StoryViewer [role="status"] > p')!;
+  await userEvent.keyboard('{Tab}{Enter}');
   await expectToPlay(true);
   findFill()!.finish();
   await expect.poll(() => document.querySelector('#StoryViewer [role="status"] > p')).not.toBe(announced);
+});
+
+test('a closed story returns the focus to where the keyboard opened it, also beside an open chat', async () => {
+  watch([makeStory()], [makeChat({ id: '1' })]);
+  getActions().openChat({ id: '1' });
+  const chat = { chatId: '1', threadId: -1, messageListType: 'thread', dropAreaState: DropAreaState.None } as const;
+  renderInPage(
+    <>
+      <button type="button">Ben’s stories</button>
+      <Composer {...chat} isReady onDropHide={() => {}} />
+    </>,
+  );
+  await expect.poll(() => document.activeElement!.id).toBe(EDITABLE_INPUT_ID);
+  const opener = page.getByRole('button', { name: 'Ben’s stories' }).element();
+  while (document.activeElement !== opener) await userEvent.keyboard('{Shift>}{Tab}{/Shift}');
+
+  getActions().openStoryViewer({ peerId: '1' });
+  await expect.poll(() => document.activeElement!.role).toBe('dialog');
+  await userEvent.keyboard('{Escape}');
+  await expect.poll(() => document.activeElement!.role).not.toBe('dialog');
+  await pageUpdated();
+  expect(document.activeElement).toBe(opener);
 });
 
 test('a story that is deleted while it is open shows a notice, and the user can move on', async () => {

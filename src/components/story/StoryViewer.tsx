@@ -51,6 +51,14 @@ const StoryViewer = ({ viewer, withAnimation, isCallMinimized, shouldSkipHistory
             <StoryAnnouncer peerId={peerId} storyId={storyId} />
             {/* biome-ignore lint/a11y: keyboard users have Escape and the close button */}
             <div className="story-backdrop" onClick={close} />
+            <StorySlides
+              peerId={peerId}
+              storyId={storyId}
+              peerIds={peerIds ?? [peerId]}
+              withAnimation={withAnimation}
+              isCallMinimized={isCallMinimized}
+              onClose={close}
+            />
             <IconButton
               icon="close"
               size="default"
@@ -59,14 +67,6 @@ const StoryViewer = ({ viewer, withAnimation, isCallMinimized, shouldSkipHistory
               isRtl={translate.isRtl}
               ariaLabel={translate('Close')}
               onClick={close}
-            />
-            <StorySlides
-              peerId={peerId}
-              storyId={storyId}
-              peerIds={peerIds ?? [peerId]}
-              withAnimation={withAnimation}
-              isCallMinimized={isCallMinimized}
-              onClose={close}
             />
           </div>
         )}

@@ -45,7 +45,10 @@ const FOCUS_CAPTURE_IGNORED_KEYS = new Set([
   'ContextMenu',
   'F10',
 ]);
-const OTHER_FIELD_SELECTOR = 'input, textarea';
+/**
+ * Other fields, and a story that is closing. If it was opened by keyboard, it returns the focus to where this happened.
+ */
+const KEEPS_FOCUS_SELECTOR = 'input, textarea, #StoryViewer :focus-visible';
 /** These keys press the focused control, change its value, or move to the next one. */
 const CONTROL_KEY = /^(Arrow\w+|Home|End| )$/;
 
@@ -72,7 +75,7 @@ export function useInputFocus({
       queueReflowTask(() => {
         // A newly opened chat takes the focus even from a search field in which it was chosen. Later, a field in which
         // the user is typing keeps the focus.
-        if (chatId !== previousChatId || !document.activeElement?.matches(OTHER_FIELD_SELECTOR)) focusInput();
+        if (chatId !== previousChatId || !document.activeElement?.matches(KEEPS_FOCUS_SELECTOR)) focusInput();
       });
     },
     [chatId, replyInfo, canAutoFocus],

@@ -85,6 +85,7 @@ const OpenRibbon = ({ isArchived, isClosing, peerIds, withAnimation }: OpenRibbo
       className={joinClassNames('StoryRibbon no-scrollbar', isClosing && 'closing')}
       dir={translate.isRtl ? 'rtl' : undefined}
       onKeyDown={handleKeyDown}
+      vexelFastList
     >
       {peerIds.map((peerId) => (
         <RibbonPeer key={peerId} peerId={peerId} isArchived={isArchived} />

@@ -6,10 +6,12 @@ import { pageUpdated, renderInPage } from '../../../../test/page';
 import { setUpTexts } from '../../../../test/texts';
 import '../../../actions/stories';
 import Vexel from '../../../framework';
-import { addActionHandler, setGlobal } from '../../../global';
+import { addActionHandler, getGlobal, setGlobal } from '../../../global';
 import { initFolderManager } from '../../../global/folderManager';
-import { addStories, replaceChatListIds } from '../../../global/reducers';
+import { addStories, replaceChatListIds, updateLastReadStoryForPeer } from '../../../global/reducers';
+import { sortPeersWithStories } from '../../../global/reducers/storyPeers';
 import { CHAT_HEIGHT_PX } from '../../../shared/constants';
+import '../../ui/helpers/focusPlaces';
 import ChatFolders from '../folders/ChatFolders';
 import StoryToggler from './StoryToggler';
 
@@ -71,6 +73,12 @@ test('the small button shows the first people with stories, and opens the row of
   await expect.poll(() => document.activeElement?.matches('.RibbonPeer')).toBe(true);
   await userEvent.keyboard('{ArrowRight}{Enter}');
   expect(watchedIds).toEqual(['2']);
+
+  // People whose stories are read move to the end of the row, and keep the focus.
+  setGlobal(sortPeersWithStories(updateLastReadStoryForPeer(getGlobal(), '2', 7), []));
+  await expect.poll(() => getPeerIds('.RibbonPeer')).toEqual(['1', '3', '4', '5', '2']);
+  await pageUpdated();
+  expect((document.activeElement as HTMLElement).dataset.peerId).toBe('2');
   await userEvent.keyboard('{Escape}');
   await expect.poll(getRibbon).toBeNull();
 });

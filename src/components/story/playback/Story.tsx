@@ -17,6 +17,7 @@ import { joinClassNames } from '../../../shared/classNames';
 import { EDITABLE_STORY_INPUT_ID } from '../../../shared/constants';
 import type { AppPeer, AppStory } from '../../../shared/types';
 import StoryMediaAreas from '../../common/story/StoryMediaAreas';
+import IconButton from '../../ui/IconButton';
 import { isReachedByKeyboard } from '../../ui/menus/menuFocus';
 import StoryCaption from '../caption/StoryCaption';
 import StoryFoot from '../foot/StoryFoot';
@@ -95,19 +96,27 @@ const Story = ({
   const handleCaptionToggle = useStableCallback((isExpanded: boolean) => setPause('caption', isExpanded));
   const handleBusyChange = useStableCallback((isBusy: boolean) => setPause('composer', isBusy));
   const handleTextChange = useStableCallback((hasText: boolean) => setPause('text', hasText));
-  const handleFocus = useStableCallback(({ target }: FocusEvent) =>
-    setPause('control', isReachedByKeyboard(target as Element)),
-  );
-  const handleBlur = useStableCallback(() => setPause('control', false));
+  const isStopped = reasons.includes('control') || reasons.includes('user');
+  const togglePlaying = useStableCallback(() => {
+    setPause('control', false);
+    setPause('user', !isStopped);
+  });
+  useDeferredEffect(() => {
+    // The viewer has controls around the story, too. Whoever moves through them by keyboard needs time.
+    const handleFocus = ({ target }: FocusEvent) => setPause('control', isReachedByKeyboard(target as Element));
+    document.addEventListener('focusin', handleFocus);
+    return () => document.removeEventListener('focusin', handleFocus);
+  }, []);
   useDeferredEffect(() => {
     setPause('caption', false);
+    setPause('control', false);
     setPause('text', false);
     setPause('user', false);
   }, [storyKey]);
   useStoryKeys(!isLeaving && !isAnswering, {
     onPrevious: openPreviousStory,
     onNext: openNextStory,
-    onPlayPause: () => setPause('user', !reasons.includes('user')),
+    onPlayPause: togglePlaying,
   });
 
   const canPlay = isMediaReady && !reasons.length && !isLeaving;
@@ -125,12 +134,7 @@ const Story = ({
   });
 
   return (
-    <div
-      ref={ref}
-      className={joinClassNames('Story', isLeaving && 'leaving')}
-      onFocus={handleFocus}
-      onBlur={handleBlur}
-    >
+    <div ref={ref} className={joinClassNames('Story', isLeaving && 'leaving')}>
       <div className="story-media">
         <StoryMedia
           key={storyKey}
@@ -141,6 +145,14 @@ const Story = ({
           onVideoRunning={handleVideoRunning}
           onVideoEnd={moveOn}
           onVideoFailure={setFailedVideoKey}
+        />
+        <IconButton
+          icon={isStopped ? 'play' : 'pause'}
+          size="default"
+          color="primary"
+          className="story-pause"
+          ariaLabel={translate(isStopped ? 'AccActionPlay' : 'Pause')}
+          onClick={togglePlaying}
         />
         {!isAnswering && (
           <>

@@ -13,6 +13,7 @@ import Vexel, {
   useViewportSize,
 } from '../../../framework';
 import { joinClassNames, joinStyles } from '../../../shared/classNames';
+import { splitByPredicate } from '../../../shared/collections';
 import Story from '../playback/Story';
 import StoryPreviewSlide from './StoryPreviewSlide';
 import { FOOT_HEIGHT, getSlideLeft, getSlideSizes, type SlideSizes } from './slideSizes';
@@ -52,15 +53,24 @@ const StorySlides = ({ peerId, storyId, peerIds, withAnimation, isCallMinimized,
   const currentIndex = peerIds.indexOf(peerId);
   const first = isMobile ? shownIndex : Math.max(shownIndex - MAX_PREVIEWS, 0);
   const last = isMobile ? shownIndex : shownIndex + MAX_PREVIEWS;
+  // The current story is the first in the page, so that the Tab key reaches its controls before those of other stories.
+  const slideIds = splitByPredicate(peerIds.slice(first, last + 1), (id) => id === shown.peerId).flat();
+  // The row is narrower than the window if the outermost previews would be cut off otherwise. They are left out instead.
+  const stripWidth = Math.min(MAX_WIDTH * sizes.scale, width);
 
   return (
-    <div ref={ref} className="StorySlides" style={isMobile ? undefined : getStripStyle(sizes)} vexelFastList>
+    <div
+      ref={ref}
+      className="StorySlides"
+      style={isMobile ? undefined : getStripStyle(sizes, stripWidth)}
+      vexelFastList
+    >
       {!isMobile && (
         <Backdrop key="backdrop" withNeighbours={peerIds.length > 1} onClose={isMoving ? undefined : onClose} />
       )}
-      {peerIds.slice(first, last + 1).map((id, i) => {
-        const index = first + i;
-        const isActive = index === shownIndex;
+      {slideIds.map((id) => {
+        const isActive = id === shown.peerId;
+        const offset = peerIds.indexOf(id) - currentIndex;
         return (
           <div
             key={isMobile ? 'only' : id}
@@ -68,9 +78,10 @@ const StorySlides = ({ peerId, storyId, peerIds, withAnimation, isCallMinimized,
               'story-slide',
               isActive && 'active',
               isMoving && 'moving',
-              isMoving && index === currentIndex && 'to-active',
+              isMoving && id === peerId && 'to-active',
             )}
-            style={isMobile ? undefined : getSlideStyle(sizes, isActive, index - currentIndex)}
+            style={isMobile ? undefined : getSlideStyle(sizes, isActive, offset)}
+            inert={!isMobile && getSlideLeft(sizes, Math.abs(offset)) >= stripWidth / 2}
           >
             {isActive ? (
               <Story peerId={id} storyId={shown.storyId} isLeaving={isMoving} onClose={onClose} />
@@ -117,9 +128,8 @@ function useTrailingStory(peerId: string, storyId: number, peerIds: readonly str
   return shownRef.current;
 }
 
-/** Limits the width of the row, so that the outermost previews are left out and not cut off. */
-function getStripStyle({ scale, preview }: SlideSizes) {
-  return joinStyles(`max-width: ${MAX_WIDTH * scale}px`, `--preview-height: ${preview.height}px`);
+function getStripStyle({ preview }: SlideSizes, width: number) {
+  return joinStyles(`max-width: ${width}px`, `--preview-height: ${preview.height}px`);
 }
 
 /**
