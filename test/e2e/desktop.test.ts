@@ -90,6 +90,14 @@ test('the application runs only once, opens links to chats, and leaves web links
   expect(readOpened()).not.toMatch(/flood|passwd/);
   await findWindows(context, 1);
 
+  // Links in messages tell the new window nothing of the one they come from.
+  const session = await context.browser()!.newBrowserCDPSession();
+  const listPages = async () =>
+    (await session.send('Target.getTargets')).targetInfos.filter(({ type }) => type === 'page');
+  await page.evaluate(() => void window.open('https://example.org/message', '_blank', 'noopener'));
+  await expect.poll(readOpened).toContain('https://example.org/message');
+  await expect.poll(listPages).toHaveLength(1);
+
   const namesInFrame = await page.evaluate(() => {
     const frame = document.body.appendChild(document.createElement('iframe'));
     return Object.keys(frame.contentWindow!).filter((name) => /desktop/i.test(name));

@@ -191,20 +191,20 @@ export class ChromiumPlatform extends EventEmitter<ApplicationEvents> implements
     const resolve = this.awaited.get(url);
     this.awaited.delete(url);
     if (resolve) resolve(attachment);
-    else this.turnAway(attachment).catch(() => {});
+    else this.turnAway(attachment);
   }
 
   /**
    * Closes a new window that a page has tried to open, since its URL was already opened outside. The page is paused
    * until the new window runs, so this must start before it is closed. It loads nothing: some links work only once.
+   * Nobody waits for the answers, since windows that don't know their opener give none.
    */
-  private async turnAway({ sessionId, targetInfo: { targetId } }: Attachment) {
-    const pipe = this.pipe!;
-    await Promise.all([
-      pipe.send('Fetch.enable', {}, sessionId),
-      pipe.send('Runtime.runIfWaitingForDebugger', {}, sessionId),
-    ]);
-    await pipe.send('Target.closeTarget', { targetId });
+  private turnAway({ sessionId, targetInfo: { targetId } }: Attachment) {
+    const tell = (method: string, params: Params, session?: string) =>
+      this.pipe!.send(method, params, session).catch(() => {});
+    void tell('Fetch.enable', {}, sessionId);
+    void tell('Runtime.runIfWaitingForDebugger', {}, sessionId);
+    void tell('Target.closeTarget', { targetId });
   }
 
   async exit() {
