@@ -21,7 +21,9 @@ export function groupChatModules(): Rolldown.CodeSplittingGroup[] {
         openChat ??= collectImports(graph, 'middle/room.ts');
         // The animation player of the sign-in loads separately, so its modules are not collected.
         signIn ??= collectImports(graph, 'main/bundles/auth.ts', '../lib/stickerPlayer/RLottie.ts');
-        if (chats.has(id)) return signIn.has(id) ? 'common' : 'chats';
+        // The screens of the sign-in must not wait for the files of the chats.
+        if (signIn.has(id)) return chats.has(id) ? 'common' : undefined;
+        if (chats.has(id)) return 'chats';
         return openChat.has(id) ? 'openChat' : undefined;
       },
       includeDependenciesRecursively: false,

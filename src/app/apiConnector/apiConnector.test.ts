@@ -311,12 +311,12 @@ describe('a tab that becomes the master', () => {
     const { connector, workers, updates, start } = setUp();
     void start();
     void connector.callApi('fetchChats');
-    await vi.advanceTimersByTimeAsync(10_000);
+    await vi.advanceTimersByTimeAsync(40_000);
     expect(workers[0].isTerminated).toBe(true);
     expect(updates).toEqual([{ '@type': 'requestReconnectApi' }]);
 
     void start();
-    await vi.advanceTimersByTimeAsync(15_000);
+    await vi.advanceTimersByTimeAsync(60_000);
     workers[1].answer('initApi');
     await vi.advanceTimersByTimeAsync(60_000);
     expect(workers[1].isTerminated).toBe(false);

@@ -12,8 +12,11 @@ const HEALTH_CHECK_TIMEOUT_MS = 150;
 const SECOND_HEALTH_CHECK_DELAY_MS = 1000;
 /** A page that has just started may be too busy to receive the worker's answer in time. */
 const MIN_UPTIME_BEFORE_RESTART_MS = 5000;
-/** Doubles with each worker in a row that didn't start in time, because the connection may just be slow. */
-const MIN_START_WAIT_MS = 10_000;
+/**
+ * On a slow phone and line, the first worker needs more than ten seconds. Doubles
+ * with each worker in a row that didn't start in time.
+ */
+const MIN_START_WAIT_MS = 40_000;
 const MAX_START_WAIT_MS = 80_000;
 
 export type ApiUpdateHandler = (update: AppUpdate) => void;

@@ -91,13 +91,18 @@ const AuthPhoneNumber = ({
     if (isConnected) loadCountryList({ langCode: language });
   }, [isConnected, language]);
 
+  // On a slow line, these files would delay the connection, and there is no next screen without it.
+  const shouldPreload = Boolean(typed && authState);
+  useDeferredEffect(() => {
+    if (shouldPreload) preloadNextScreens();
+  }, [shouldPreload]);
+
   useDeferredEffect(() => {
     if (!HAS_COARSE_POINTER) inputRef.current!.focus();
   }, [country?.iso2, country?.countryCode]);
 
   const handleInput = useStableCallback(({ currentTarget: input }: ElementEvent<HTMLInputElement>) => {
     if (authError) clearAuthError();
-    preloadNextScreens();
 
     // Digits that were typed before the calling code are moved to the end of the number.
     if (country && input.value.endsWith(fullNumber)) {

@@ -63,13 +63,16 @@ const AuthQrCode = ({ connectionState, authState, authQrCode, language }: StateP
       <div className="qr-outer">
         <div className={joinClassNames('qr-inner', transitionClassNames)}>
           <div ref={containerRef} className="qr-container" style={`width: ${CODE_SIZE}px; height: ${CODE_SIZE}px`} />
-          <AnimatedIcon
-            vxsUrl={LOCAL_VXS_ANIMATIONS.QrPlane}
-            size={PLANE_SIZE}
-            className="qr-plane"
-            nonInteractive
-            noLoop={false}
-          />
+          {/* On a slow line, the player of animations would delay the connection. */}
+          {isDrawn && (
+            <AnimatedIcon
+              vxsUrl={LOCAL_VXS_ANIMATIONS.QrPlane}
+              size={PLANE_SIZE}
+              className="qr-plane"
+              nonInteractive
+              noLoop={false}
+            />
+          )}
         </div>
         {!isDrawn && (
           <div className="qr-loading">

@@ -9,9 +9,6 @@ export type { RLottie };
 
 type RLottieClass = typeof RLottie;
 
-/** The player is loaded in advance, but only once the first screen is there. */
-const LOAD_AHEAD_DELAY_MS = 3000;
-
 let LoadedPlayer: RLottieClass | undefined;
 
 /** Loads the player of animated stickers. */
@@ -19,11 +16,6 @@ export const ensureLottiePlayer = memoizeLoad(async () => {
   LoadedPlayer = (await import('./RLottie')).default;
   return LoadedPlayer;
 });
-
-setTimeout(() => {
-  // If this fails, the player is loaded when it is needed.
-  ensureLottiePlayer().catch(() => {});
-}, LOAD_AHEAD_DELAY_MS);
 
 export function getLottiePlayer() {
   return LoadedPlayer;
