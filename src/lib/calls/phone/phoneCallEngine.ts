@@ -159,6 +159,7 @@ function followConnection(call: PhoneCallEngine) {
 function restore(call: PhoneCallEngine) {
   if (call.restartInterval) return;
   const restart = async () => {
+    if (engine !== call) return;
     const { connectionState, signalingState } = call.connection;
     if (connectionState !== 'connected' || signalingState !== 'stable') {
       await offer(call, true);
