@@ -1,0 +1,138 @@
+import { afterEach, expect, test } from 'vitest';
+import { Caller, type Look } from '../caller';
+import { SeededRandom } from '../simulation/simulatedTime';
+import { startSharedClient } from './sharedClient';
+
+const PEOPLE = [
+  ['Ada Winter', '+12025550101'],
+  ['Ben Harbor', '+12025550102'],
+  ['Dev Okafor', '+12025550104'],
+] as const;
+
+/** With the default, the line of a phone call breaks twice, and the two people then call each other once more. */
+const FIRST_SEED = Number(process.env.CALLS_SEED) || 23;
+const RUNS = Number(process.env.CALLS_RUNS) || 1;
+/** Calls that are tried by command also have to survive long breaks. */
+const LONGEST_BREAK_MS = process.env.CALLS_RUNS ? 60_000 : 8000;
+/** A phone call must not end when the line is away for this long. */
+const BEARABLE_BREAK_MS = 15_000;
+/** How long the clients may take to agree after the last trouble. Nobody rings for longer than a minute. */
+const SETTLING_MS = 100_000;
+
+const client = await startSharedClient();
+const { control } = client.messenger;
+for (const [, phone] of PEOPLE) {
+  for (const [, to] of PEOPLE) if (to !== phone) control.sendAs({ phone, to, text: 'Shall we talk?' });
+}
+
+let people: Caller[] = [];
+afterEach(async () => {
+  await Promise.all(people.map((one) => one.leave()));
+  people = [];
+});
+
+type Scene = { random: SeededRandom; isPhone: boolean; one: Caller; other: Caller };
+
+const begin = ({ isPhone, one, other }: Scene) => (isPhone ? one.call(other) : one.join());
+
+async function breakLines({ random }: Scene, ...callers: Caller[]) {
+  const ms = random.between(1000, random.happens(0.5) ? LONGEST_BREAK_MS : 8000);
+  const { phoneCall } = await callers[0].look();
+  await Promise.all(callers.map((one) => one.breakLine(ms)));
+  if (!phoneCall?.isConnected || ms > BEARABLE_BREAK_MS) return;
+  await expect.poll(async () => (await callers[0].look()).phoneCall).toEqual(phoneCall);
+}
+
+const TROUBLES: ((scene: Scene) => Promise<unknown>)[] = [
+  (scene) => breakLines(scene, scene.one),
+  (scene) => breakLines(scene, scene.other),
+  (scene) => breakLines(scene, scene.one, scene.other),
+  ({ one }) => one.reload(),
+  async (scene) => {
+    await scene.one.reload();
+    await begin(scene);
+  },
+  async ({ one }) => {
+    await one.openWindow();
+    await one.closeOldestWindow();
+  },
+  async (scene) => {
+    await scene.one.openWindow();
+    await begin(scene);
+  },
+  ({ one, other }) => Promise.all([one.call(other), other.call(one)]),
+  ({ one }) => one.accept(3000),
+];
+
+test.each(Array.from({ length: RUNS }, (_, index) => FIRST_SEED + index))(
+  'after troubles nobody is alone in a call, and the next call connects (CALLS_SEED=%i CALLS_RUNS=1)',
+  async (seed) => {
+    const diary: string[] = [];
+    const note = (event: string) => diary.push(`${new Date().toISOString().slice(14, 21)} ${event}`);
+    people = await Promise.all(PEOPLE.map(([name, phone]) => Caller.start(client, name, phone, note)));
+
+    const random = new SeededRandom(seed);
+    const isPhone = random.happens(0.5);
+    const first = random.below(people.length);
+    const order = people.map((_, index) => people[(first + index) % people.length]);
+    const [one, other] = order;
+    await begin({ random, isPhone, one, other });
+    if (isPhone) await other.accept(random.happens(0.8) ? SETTLING_MS : 1);
+    else for (const each of order.slice(1, random.happens(0.5) ? 2 : 3)) await each.join();
+
+    for (let step = 0; step < 3; step++) {
+      const index = random.below(2);
+      const trouble = random.pick(TROUBLES);
+      await trouble({ random, isPhone, one: order[index], other: random.pick([order[1 - index], order[2]]) });
+    }
+    await expectAgreement(diary);
+
+    await Promise.all(people.map((each) => each.endCalls()));
+    await expectAgreement(diary);
+    await one.call(other);
+    await other.accept(SETTLING_MS);
+    await expectAgreement(diary, 2);
+  },
+);
+
+/** Waits until everybody's client tells the same. With `talking`, so many people have to be in a phone call. */
+async function expectAgreement(diary: string[], talking?: number) {
+  const lookAtAll = () => Promise.all(people.map((one) => one.look()));
+  let before = await lookAtAll();
+  const findNewFaults = async () => {
+    const looks = await lookAtAll();
+    const faults = looks.flatMap((look, index) => findFaults(look, before[index], looks));
+    before = looks;
+    const count = looks.filter(({ phoneCall }) => phoneCall).length;
+    return talking !== undefined && count !== talking ? [...faults, `${count} people are talking`] : faults;
+  };
+  try {
+    await expect.poll(findNewFaults, { timeout: SETTLING_MS, interval: 1000 }).toEqual([]);
+  } catch (error) {
+    console.error(diary.join('\n'), JSON.stringify(before, undefined, 2));
+    throw error;
+  }
+}
+
+function findFaults({ id, isReady, phoneCall, groupCall, windows, name }: Look, before: Look, looks: Look[]) {
+  const faults: string[] = [];
+  if (!isReady) faults.push('has no connection to the server');
+  if (phoneCall) {
+    if (!phoneCall.isConnected) faults.push('is in a phone call that is not connected');
+    const others = looks.filter((other) => other.id !== id && other.phoneCall?.id === phoneCall.id);
+    if (others.length !== 1) faults.push('is alone in a phone call');
+  }
+  if (groupCall) {
+    if (!groupCall.isConnected) faults.push('is not connected to the voice chat');
+    for (const other of looks) {
+      const isSeen = groupCall.people.includes(other.id);
+      if (isSeen !== Boolean(other.groupCall)) faults.push(`${isSeen ? 'still sees' : "doesn't see"} ${other.name}`);
+    }
+  }
+  const callCount = phoneCall || groupCall ? 1 : 0;
+  const hearing = windows.filter(({ packets }, index) => packets > (before.windows[index]?.packets ?? 0));
+  if (hearing.length !== callCount) faults.push(`hears something in ${hearing.length} windows`);
+  const capturing = windows.filter(({ devices }) => devices);
+  if (capturing.length > callCount) faults.push(`has open devices in ${capturing.length} windows`);
+  return faults.map((fault) => `${name} ${fault}`);
+}
