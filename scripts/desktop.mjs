@@ -1,5 +1,6 @@
 // npm run desktop: shows the client in a window of its own, and runs the local server. With --client=FOLDER, it shows a
-// client from `npm run build` with the servers of that build. Links can be given as further arguments.
+// client from `npm run build` with the servers of that build. --site=URL says where that client is published, since the
+// window prefers it from there. Links can be given as further arguments.
 import { readFileSync } from 'node:fs';
 import { homedir } from 'node:os';
 import { join, resolve } from 'node:path';
@@ -8,7 +9,15 @@ import { parseArgs } from 'node:util';
 import { importTypeScript } from './importTypeScript.mjs';
 import { ensureChromium, ensurePackages, root } from './packages.mjs';
 
-const { values, positionals } = parseArgs({ allowPositionals: true, options: { client: { type: 'string' } } });
+const { values, positionals } = parseArgs({
+  allowPositionals: true,
+  options: { client: { type: 'string' }, site: { type: 'string' } },
+});
+const { site } = values;
+if (site && !/^https?:\/\/./.test(site)) {
+  console.error(`--site needs an address such as https://chat.example/, not "${site}".`);
+  process.exit(1);
+}
 const folder = values.client && resolve(values.client);
 
 ensurePackages();
@@ -16,7 +25,12 @@ const executable = ensureChromium();
 const dataFolder = folder
   ? join(process.env.XDG_CONFIG_HOME || join(homedir(), '.config'), 'parlevox')
   : join(root, 'data/desktop');
-const command = [process.execPath, fileURLToPath(import.meta.url), ...(folder ? [`--client=${folder}`] : [])];
+const command = [
+  process.execPath,
+  fileURLToPath(import.meta.url),
+  ...(folder ? [`--client=${folder}`] : []),
+  ...(site ? [`--site=${site}`] : []),
+];
 let server;
 
 const { ChromiumPlatform, HOSTED_PAGE, startHost } = await importTypeScript('src/desktop/index.ts');
@@ -25,7 +39,7 @@ const host = await startHost({
   dataFolder,
   args: positionals,
   version: JSON.parse(readFileSync(join(root, 'package.json'), 'utf8')).version,
-  getPages: folder ? () => ({ hosted: HOSTED_PAGE, local: toPage(folder) }) : startServer,
+  getPages: folder ? () => ({ hosted: site?.replace(/\/?$/, '/') ?? HOSTED_PAGE, local: toPage(folder) }) : startServer,
 });
 if (host) for (const signal of ['SIGINT', 'SIGTERM']) process.once(signal, () => host.quit());
 else console.log('Parlevox runs already, and shows itself.');

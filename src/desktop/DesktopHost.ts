@@ -137,6 +137,7 @@ export class DesktopHost {
       this.stopUpdates ??= this.startUpdates();
     });
     window.on('ready', () => {
+      this.pageSwitch.noteArrival(window);
       this.pageSwitch.runFirstRunMigration().then(this.pageSwitch.clearAbandonedStorage).catch(console.error);
     });
     window.on('fullScreenChange', (isFullScreen) => window.send(DesktopHostEvent.FULLSCREEN_CHANGE, isFullScreen));
@@ -145,7 +146,7 @@ export class DesktopHost {
       if (!this.windows.length && this.platform.system !== 'macOS') this.quit();
     });
     showWhenLoaded(window);
-    reloadWhenFailed(window);
+    reloadWhenFailed(window, this.pageSwitch.leaveUnreachableSite);
   }
 
   private answer(window: HostWindow, request: string, args: unknown[]) {
@@ -200,12 +201,12 @@ function showWhenLoaded(window: HostWindow) {
   window.on('loadFailed', show);
 }
 
-function reloadWhenFailed(window: HostWindow) {
+function reloadWhenFailed(window: HostWindow, leaveSite: (window: HostWindow) => boolean) {
   let timer: ReturnType<typeof setTimeout> | undefined;
   const stop = () => clearTimeout(timer);
   window.on('loadFailed', () => {
     stop();
-    timer = setTimeout(() => window.load(window.getUrl()), RELOAD_DELAY_MS);
+    if (!leaveSite(window)) timer = setTimeout(() => window.load(window.getUrl()), RELOAD_DELAY_MS);
   });
   window.on('ready', stop);
   window.on('closed', stop);

@@ -131,7 +131,7 @@ test('a link waits for a page that can follow it, and is followed once', async (
 });
 
 test('a window whose page cannot be loaded is shown once, and tries again', async () => {
-  const { windows } = await openSimulatedDesktop();
+  const { windows } = await openSimulatedDesktop({ settings: { autoUpdate: false } });
   const load = vi.spyOn(windows[0], 'load');
   windows[0].emit('loadFailed');
   expect(windows[0].isVisible()).toBe(true);

@@ -58,6 +58,27 @@ test('the next start does not open a copy that never loaded', async () => {
   expect(host.settings.get('autoUpdate')).toBe(true);
 });
 
+test('a site that was never reached leaves the window to the copy on disk, and a known one is tried again', async () => {
+  const { host, windows } = await openSimulatedDesktop();
+  windows[0].failToLoad();
+  expect(windows[0].destination).toBe(PAGES.local);
+  await windows[0].arrive();
+
+  await windows[0].writeStorage(ACCOUNT);
+  await windows[0].ask('setIsAutoUpdateEnabled', true);
+  expect(windows[0].destination).toBe(PAGES.hosted);
+  windows[0].failToLoad();
+  await windows[0].arrive();
+  expect(windows[0].getUrl()).toBe(PAGES.local);
+  expect(windows[0].storage).toEqual(ACCOUNT);
+
+  await windows[0].ask('setIsAutoUpdateEnabled', true);
+  await windows[0].arrive();
+  windows[0].failToLoad();
+  expect(windows[0].destination).toBe(PAGES.hosted);
+  expect(host.settings.get('autoUpdate')).toBe(true);
+});
+
 test.each([
   ['a fresh installation', undefined, PAGES.hosted],
   ['an installation from before the setting', {}, PAGES.local],

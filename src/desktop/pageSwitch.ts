@@ -24,8 +24,23 @@ export function makePageSwitch({ platform, settings, pages, windows }: Surroundi
   async function setIsAutoUpdateEnabled(isEnabled: boolean) {
     const target = isEnabled ? 'hosted' : 'local';
     await pack(target);
-    settings.set('autoUpdate', isEnabled);
+    show(target);
+  }
+
+  function show(target: PageCopy) {
+    settings.set('autoUpdate', target === 'hosted');
     for (const window of windows) window.load(getPageUrl(pages, target, new URL(window.getUrl()).hash));
+  }
+
+  /**
+   * Shows the copy on disk if the window can't reach the web site. Returns false if the site has been open before and
+   * may still have the account: it then also starts without a network, so this failure will pass.
+   */
+  function leaveUnreachableSite(window: HostWindow) {
+    if (getCopy(window) !== 'hosted' || (!luggage && settings.get('isSiteKnown'))) return false;
+    if (luggage) luggage.target = 'local';
+    show('local');
+    return true;
   }
 
   async function pack(target: PageCopy) {
@@ -80,6 +95,10 @@ export function makePageSwitch({ platform, settings, pages, windows }: Surroundi
     setIsAutoUpdateEnabled,
     restoreLocalStorage,
     clearAbandonedStorage,
+    leaveUnreachableSite,
+    noteArrival(window: HostWindow) {
+      if (getCopy(window) === 'hosted' && !settings.get('isSiteKnown')) settings.set('isSiteKnown', true);
+    },
     /** Older versions didn't have this setting and always showed the local copy. */
     async runFirstRunMigration() {
       if (!settings.isFirstRun && settings.get('autoUpdate') === undefined) await setIsAutoUpdateEnabled(true);

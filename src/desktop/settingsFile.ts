@@ -2,7 +2,13 @@ import { existsSync, mkdirSync, readFileSync, renameSync, writeFileSync } from '
 import { dirname, join } from 'node:path';
 import type { WindowState } from './WindowStateKeeper';
 
-type SettingValues = { 'window-state'?: WindowState; autoUpdate?: boolean; trayIcon?: boolean };
+type SettingValues = {
+  'window-state'?: WindowState;
+  autoUpdate?: boolean;
+  /** The hosted client has been open before. */
+  isSiteKnown?: boolean;
+  trayIcon?: boolean;
+};
 
 export type Settings = ReturnType<typeof openSettings>;
 

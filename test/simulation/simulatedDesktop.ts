@@ -179,6 +179,11 @@ export class SimulatedWindow extends EventEmitter<WindowEvents> implements HostW
     await this.ask('restoreLocalStorage');
   }
 
+  failToLoad() {
+    this.url = this.destination;
+    this.emit('loadFailed');
+  }
+
   ask = async (request: string, ...args: unknown[]) => this.rules.answer(request, args);
 
   get storage() {
