@@ -27,6 +27,8 @@ export const CUSTOM_BG_CACHE_NAME = 'pv-custom-bg';
 export const LANG_CACHE_NAME = 'pv-lang-packs-v29';
 export const GLOBAL_CHANNEL_NAME = 'pv-global';
 export const RECORDS_CHANNEL_NAME = 'pv-records';
+/** Followed by the token of the tab that receives the messages. */
+export const TAB_CHANNEL_PREFIX = 'pv-tab-';
 
 // Addresses
 export const WEB_APP_HOST = 'web.parlevox.example';

@@ -2,7 +2,7 @@ import type { MessageFromWorker, MessageToWorker } from '../../src/api/worker/pa
 import { type ApiWorker, makeApiConnector } from '../../src/app/apiConnector/makeApiConnector';
 import { type Channel, makeTabs } from '../../src/app/tabs/makeTabs';
 import { createStore } from '../../src/framework';
-import { RECORDS_CHANNEL_NAME } from '../../src/shared/constants';
+import { TAB_CHANNEL_PREFIX } from '../../src/shared/constants';
 import { SeededRandom, SimulatedTime } from './simulatedTime';
 
 type Tab = { id: number; isMasterTab?: boolean };
@@ -173,7 +173,7 @@ export class SimulatedWindow {
     if (isMasterTab) this.hasRecords = false;
     this.connector.setIsMaster(isMasterTab);
     if (isMasterTab) void this.connector.startApiConnector(() => {}, {});
-    else void this.connector.callApi('broadcastLocalDbUpdateFull');
+    else void this.connector.callApi('broadcastLocalDbUpdateFull', this.token);
     this.#writeTab({ id: this.token, isMasterTab });
   }
 
@@ -187,7 +187,6 @@ export class SimulatedWindow {
   }
 
   #startWorker(): ApiWorker {
-    const recordsChannel = new SimulatedChannel(this, RECORDS_CHANNEL_NAME);
     const send = (message: MessageFromWorker, maxMs = 0) =>
       this.browser.later(() => this.run(() => worker.onmessage!({ data: message } as MessageEvent)), maxMs);
 
@@ -195,7 +194,9 @@ export class SimulatedWindow {
       if (!('messageId' in message) || !message.messageId) return;
       const { type, messageId } = message;
       if (type === 'callMethod' && message.name === 'broadcastLocalDbUpdateFull') {
-        recordsChannel.postMessage({ type: 'localDbUpdateFull' });
+        const channel = new SimulatedChannel(this, `${TAB_CHANNEL_PREFIX}${String(message.args[0])}`);
+        channel.postMessage({ type: 'localDbUpdateFull' });
+        channel.close();
       }
       if (type === 'cancelProgress') {
         send({ type: 'methodResponse', messageId, error: { message: 'USER_CANCELED' } });

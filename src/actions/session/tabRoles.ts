@@ -93,7 +93,7 @@ addActionHandler('onSomeTabSwitchedMultitabRole', async ({ passcode }) => {
 });
 
 function askMaster() {
-  void callApi('broadcastLocalDbUpdateFull');
+  void callApi('broadcastLocalDbUpdateFull', readCurrentTabId());
   // A tab that was the master for a moment has told all others that there
   // is no connection, although the master's worker is still connected.
   void callApi('reportConnection');

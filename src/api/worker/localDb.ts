@@ -1,4 +1,4 @@
-import { RECORDS_CHANNEL_NAME } from '../../shared/constants';
+import { RECORDS_CHANNEL_NAME, TAB_CHANNEL_PREFIX } from '../../shared/constants';
 import { throttle } from '../../shared/schedulers';
 import { Api, findClass } from '../kordex';
 import { messagePeerIdOf, peerIdOf } from './peerIds';
@@ -58,13 +58,10 @@ let pendingChanges: LocalDbChange[] = [];
 
 const mirrorChanges = throttle(() => {
   if (!pendingChanges.length) return;
-  postToMirrors({ type: 'localDbUpdate', batchedUpdates: pendingChanges });
+  const message: LocalDbMessage = { type: 'localDbUpdate', batchedUpdates: pendingChanges };
+  mirrorChannel?.postMessage(message);
   pendingChanges = [];
 }, MIRROR_THROTTLE_MS);
-
-function postToMirrors(message: LocalDbMessage) {
-  mirrorChannel?.postMessage(message);
-}
 
 /** The record store of this worker. */
 export const localDb = buildLocalDb();
@@ -111,26 +108,33 @@ function recordChanges(name: TableName, table: Record<string, unknown>) {
   });
 }
 
-/** Sends the whole store to tabs that begin to keep a copy. From then on they get every change. */
-export function broadcastLocalDbUpdateFull() {
+/** Sends the whole store to a tab that begins to keep a copy, or to all tabs. From then on they get every change. */
+export function broadcastLocalDbUpdateFull(receiver?: number) {
   if (!mirrorChannel) return;
   if (!isMirrored) {
     isMirrored = true;
     const recorders = TABLE_NAMES.map((name) => [name, recordChanges(name, localDb[name])]);
     Object.assign(localDb, Object.fromEntries(recorders));
   }
-  postAllTables();
+  if (receiver === undefined) {
+    postAllTables(mirrorChannel);
+    return;
+  }
+  const channel = new BroadcastChannel(`${TAB_CHANNEL_PREFIX}${receiver}`);
+  postAllTables(channel);
+  channel.close();
 }
 
 /** Also empties the copies in other tabs, so that the next account can't start from them. */
 export function clearLocalDb() {
   refillLocalDb();
-  postAllTables();
+  postAllTables(mirrorChannel);
 }
 
-function postAllTables() {
+function postAllTables(channel: BroadcastChannel | undefined) {
   const copies = TABLE_NAMES.map((name) => [name, { ...localDb[name] }]);
-  postToMirrors({ type: 'localDbUpdateFull', localDb: Object.fromEntries(copies) as LocalDb });
+  const message: LocalDbMessage = { type: 'localDbUpdateFull', localDb: Object.fromEntries(copies) as LocalDb };
+  channel?.postMessage(message);
 }
 
 /** Gives protocol objects their classes back, which are lost when objects are sent to another thread. */

@@ -1,5 +1,5 @@
 import type { LocalDb, LocalDbChange, LocalDbMessage } from '../../api/worker/localDb';
-import { GLOBAL_CHANNEL_NAME, RECORDS_CHANNEL_NAME } from '../../shared/constants';
+import { GLOBAL_CHANNEL_NAME, RECORDS_CHANNEL_NAME, TAB_CHANNEL_PREFIX } from '../../shared/constants';
 import type { MessageToMaster } from '../apiConnector';
 import { type CallRelaySurroundings, type MessageFromMaster, makeCallRelay } from './callRelay';
 import { type GlobalSyncMessage, type GlobalSyncSurroundings, makeGlobalSync } from './globalSync';
@@ -50,6 +50,8 @@ export function makeTabs<State extends { byTabId: Record<number, { id: number }>
   // A separate channel, because the master doesn't need the many
   // records of the worker, and would be blocked while receiving them.
   const records = openChannel(RECORDS_CHANNEL_NAME);
+  // The whole state and all records are large, so they are only sent to the tab that has asked for them.
+  const ownChannel = openChannel(`${TAB_CHANNEL_PREFIX}${token}`);
 
   const otherTabs = new Set<number>();
   /** After leaving, the page still exists for a moment, but must not send anything. */
@@ -73,10 +75,20 @@ export function makeTabs<State extends { byTabId: Record<number, { id: number }>
   const sync = makeGlobalSync<State>({
     ...surroundings,
     watchTab,
-    // A `BroadcastChannel` doesn't receive its own messages. So the inbox itself sends the whole state, and this tab
-    // doesn't get the large message back. Browsers keep the order of messages from a page, whichever channel object
-    // sends them.
-    post: (message) => (message.type === 'globalUpdate' ? inbox : outbox).postMessage(message),
+    post(message) {
+      if (message.type !== 'globalUpdate') {
+        outbox.postMessage(message);
+      } else if (message.receiver === undefined) {
+        // A `BroadcastChannel` doesn't receive its own messages. So the inbox itself sends the whole state, and this
+        // tab doesn't get the large message back. Browsers keep the order of messages from a page, whichever channel
+        // object sends them.
+        inbox.postMessage(message);
+      } else {
+        const channel = openChannel(`${TAB_CHANNEL_PREFIX}${message.receiver}`);
+        channel.postMessage(message);
+        channel.close();
+      }
+    },
     isMaster,
     isAlone: () => !otherTabs.size,
     shareSecrets: election.shareSecrets,
@@ -172,6 +184,11 @@ export function makeTabs<State extends { byTabId: Record<number, { id: number }>
         sync.followMaster(masterToken);
       };
       inbox.onmessage = ({ data }) => handleMessage(data as ChannelMessage<State>);
+      ownChannel.onmessage = ({ data }) => {
+        const message = data as GlobalSyncMessage<State> | LocalDbMessage;
+        if (message.type !== 'localDbUpdateFull') handleMessage(message as GlobalSyncMessage<State>);
+        else if (!isMaster()) followRecords(message);
+      };
       await sync.start(shouldWait);
     },
     /** Has to be called after each change of the state. */
@@ -186,6 +203,7 @@ export function makeTabs<State extends { byTabId: Record<number, { id: number }>
     },
     leave() {
       inbox.onmessage = null;
+      ownChannel.onmessage = null;
       election.leave();
       hasLeft = true;
       electionChannel.close();

@@ -36,7 +36,7 @@ test("a window that gives the role away doesn't take it back by its own requests
 
     next.run(next.tabs.requestMasterRole);
     while (first.tabs.isMaster()) await browser.time.pass(1);
-    void first.connector.callApi('broadcastLocalDbUpdateFull');
+    void first.connector.callApi('broadcastLocalDbUpdateFull', first.token);
     await browser.time.pass(1000);
     expect([seed, first.tabs.isMaster(), next.tabs.isMaster()]).toEqual([seed, false, true]);
   }
@@ -93,6 +93,29 @@ test('a window gets the state from the next master if the first one closes durin
     await browser.time.pass(200);
     expect([seed, newWindow.store.getGlobal().shared]).toEqual([seed, { isUnlocked: true }]);
   }
+});
+
+test('only the window that opens receives the whole state and all records', async () => {
+  const browser = new SimulatedBrowser();
+  const others = [browser.open(), browser.open()];
+  await browser.time.pass(2000);
+  others[0].writeShared({ isLarge: true });
+  await browser.time.pass(1000);
+  const received: unknown[] = [];
+  for (const channel of browser.channels) {
+    const { onmessage } = channel;
+    if (!onmessage) continue;
+    channel.onmessage = (event) => {
+      received.push((event.data as { type?: string }).type);
+      onmessage(event);
+    };
+  }
+
+  const last = browser.open();
+  await browser.time.pass(2000);
+  expect([last.store.getGlobal().shared, last.hasRecords]).toEqual([{ isLarge: true }, true]);
+  expect(received).toContain('requestGlobal');
+  expect(received.filter((type) => type === 'globalUpdate' || type === 'localDbUpdateFull')).toEqual([]);
 });
 
 test('a window without a worker receives the progress of a download and can cancel it', async () => {

@@ -142,6 +142,7 @@ const ownArguments: { [Key in Name as TakesUsual<Key> extends true ? never : Key
   abortRequestGroup: ['search'],
   acceptPhoneCall: [[dhConfig]],
   addChatMembers: [chat, [user]],
+  broadcastLocalDbUpdateFull: [],
   cancelPayment: ['1'],
   checkPassword: ['password'],
   checkUsername: ['somebody'],
