@@ -11,10 +11,12 @@ import './UnreadCounter.scss';
 const UnreadCounter = () => {
   const count = useFolderUnreadCounters()[0]?.notificationsCount;
   const translate = useTranslateFunction();
+  // From ten thousand on, there is no room for the hundreds beside the search field.
+  const shownCount = count && count >= 10_000 ? count - (count % 1000) : count;
   return (
     <CounterBadge
       className="UnreadCounter"
-      text={count ? formatIntegerCompact(count) : undefined}
+      text={shownCount ? formatIntegerCompact(shownCount) : undefined}
       label={`${translate('UnreadMessages')}: ${count}`}
     />
   );
