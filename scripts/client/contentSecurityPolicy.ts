@@ -36,7 +36,12 @@ export function contentSecurityPolicy(): Plugin {
         ? [{ tag: 'meta', attrs: { 'http-equiv': 'Content-Security-Policy', content }, injectTo: 'head-prepend' }]
         : [],
     generateBundle() {
-      const headers = { 'Content-Security-Policy': `${content}; ${FRAME_RULE}`, ...OPENER_HEADER };
+      const headers = {
+        'Content-Security-Policy': `${content}; ${FRAME_RULE}`,
+        ...OPENER_HEADER,
+        // Browsers would otherwise guess how long a page is valid, and miss new releases.
+        'Cache-Control': 'no-cache',
+      };
       const lines = Object.entries(headers).map(([name, value]) => `  ${name}: ${value}\n`);
       this.emitFile({ type: 'asset', fileName: HEADERS_FILE, source: `/*\n${lines.join('')}` });
     },
