@@ -33,19 +33,29 @@ const command = [
 ];
 let server;
 
-const { ChromiumPlatform, HOSTED_PAGE, startHost } = await importTypeScript('src/desktop/index.ts');
+const { ChromiumPlatform, HOSTED_PAGE, StartError, startHost } = await importTypeScript('src/desktop/index.ts');
+const platform = new ChromiumPlatform({ executable, dataFolder, command });
 const host = await startHost({
-  platform: new ChromiumPlatform({ executable, dataFolder, command }),
+  platform,
   dataFolder,
   args: positionals,
   version: JSON.parse(readFileSync(join(root, 'package.json'), 'utf8')).version,
   getPages: folder ? () => ({ hosted: site?.replace(/\/?$/, '/') ?? HOSTED_PAGE, local: toPage(folder) }) : startServer,
-});
+}).catch(explain);
 if (host) for (const signal of ['SIGINT', 'SIGTERM']) process.once(signal, () => host.quit());
 else console.log('Parlevox runs already, and shows itself.');
 await host?.ended;
 await server?.stop();
 process.exit(0);
+
+async function explain(error) {
+  if (!(error instanceof StartError)) throw error;
+  console.error(error.message);
+  // Those who have started the application from a menu see no terminal.
+  if (!process.stderr.isTTY) await platform.showMessage(error.message);
+  await server?.stop();
+  process.exit(1);
+}
 
 async function startServer() {
   const { localBuildFolder, serveClient } = await import('./serveClient.mjs');

@@ -1,3 +1,3 @@
-export { ChromiumPlatform } from './chromium/ChromiumPlatform';
+export { ChromiumPlatform, StartError } from './chromium/ChromiumPlatform';
 export { startHost } from './host';
 export { HOSTED_PAGE } from './pages';

@@ -1,9 +1,11 @@
 import { type ChildProcess, execFile, spawn } from 'node:child_process';
 import { randomUUID } from 'node:crypto';
-import { EventEmitter } from 'node:events';
-import { mkdir, writeFile } from 'node:fs/promises';
+import { EventEmitter, once } from 'node:events';
+import { mkdir, mkdtemp, rm, writeFile } from 'node:fs/promises';
+import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import type { Readable, Writable } from 'node:stream';
+import { finished } from 'node:stream/promises';
 import { pathToFileURL } from 'node:url';
 import { PAGE_TITLE } from '../../shared/constants';
 import { readDisplays } from '../page/pageFunctions';
@@ -31,8 +33,12 @@ const OPENERS: Partial<Record<NodeJS.Platform, string[]>> = {
 };
 /** How long the browser may take to write the storage of its pages to the disk. */
 const EXIT_PATIENCE_MS = 10_000;
+const MAX_COMPLAINTS_LENGTH = 2000;
 /** Shown until the client's page is loaded. Follows the system's dark mode. */
 const BLANK_PAGE = `<!doctype html><meta name="color-scheme" content="light dark"><title>${PAGE_TITLE}</title>`;
+
+/** Why the application can't start, in a sentence for the user. */
+export class StartError extends Error {}
 
 /** Opens the application's windows with an installed Chromium, which has a profile of its own for this. */
 export class ChromiumPlatform extends EventEmitter<ApplicationEvents> implements Platform {
@@ -59,7 +65,13 @@ export class ChromiumPlatform extends EventEmitter<ApplicationEvents> implements
 
   async takeLock(args: string[]) {
     const { dataFolder } = this.options;
-    await mkdir(dataFolder, { recursive: true, mode: 0o700 });
+    try {
+      await mkdir(dataFolder, { recursive: true, mode: 0o700 });
+      await writeFile(this.blankPage, BLANK_PAGE);
+    } catch (error) {
+      const { code } = error as NodeJS.ErrnoException;
+      throw new StartError(`${PAGE_TITLE} can't start, since it can't write to its folder ${dataFolder} (${code}).`);
+    }
     // On Windows, the lock is a named pipe, whose name can't contain folders.
     const isPipe = process.platform === 'win32';
     const path = isPipe ? `\\\\.\\pipe\\${dataFolder.replaceAll('\\', '/')}` : join(dataFolder, 'running.sock');
@@ -109,18 +121,50 @@ export class ChromiumPlatform extends EventEmitter<ApplicationEvents> implements
     await clear('all');
   }
 
+  /** Shows a text when the application itself can't start. Resolves once the user has closed it. */
+  async showMessage(text: string) {
+    const folder = await mkdtemp(join(tmpdir(), 'parlevox-'));
+    const page = join(folder, 'message.html');
+    const escaped = text.replace(/[<&]/g, (character) => `&#${character.charCodeAt(0)};`);
+    await writeFile(
+      page,
+      `${BLANK_PAGE}<meta charset="utf-8"><p style="font: 1rem system-ui; margin: 2rem">${escaped}`,
+    );
+    const args = [...this.listArguments(folder), '--window-size=560,240', `--app=${pathToFileURL(page)}`];
+    const browser = spawn(this.options.executable, args, { stdio: 'ignore' });
+    await once(browser, 'exit').catch(console.error);
+    // The browser's last processes may still write there.
+    await rm(folder, { recursive: true, force: true, maxRetries: 5 });
+  }
+
   private async startBrowser() {
-    await writeFile(this.blankPage, BLANK_PAGE);
     const browser = spawn(
       this.options.executable,
       [...this.listArguments(), '--no-startup-window', '--remote-debugging-pipe'],
-      { stdio: ['ignore', 'ignore', 'ignore', 'pipe', 'pipe'] },
+      { stdio: ['ignore', 'ignore', 'pipe', 'pipe', 'pipe'] },
     );
     const [, , , input, output] = browser.stdio;
+    let complaints = '';
+    browser.stderr!.setEncoding('utf8').on('data', (text: string) => {
+      complaints = (complaints + text).slice(-MAX_COMPLAINTS_LENGTH);
+    });
     const pipe = openDebuggingPipe(input as Writable, output as Readable, (event) =>
       this.receive(event.method, event.params, event.sessionId),
     );
     browser.once('error', console.error);
+    this.pipe = pipe;
+
+    const attaching = pipe.send('Target.setAutoAttach', {
+      autoAttach: true,
+      waitForDebuggerOnStart: true,
+      flatten: true,
+      filter: [{ type: 'page' }],
+    });
+    await attaching.catch(async () => {
+      // Chromium gives its reason in the terminal, for example that there is no display.
+      await finished(browser.stderr!).catch(() => {});
+      throw new StartError(`${PAGE_TITLE} can't start, since Chromium has ended:\n${complaints.trim()}`);
+    });
     browser.once('exit', () => {
       this.browser = undefined;
       for (const window of [...this.windows.values()]) window.end();
@@ -128,21 +172,13 @@ export class ChromiumPlatform extends EventEmitter<ApplicationEvents> implements
       this.emit('quit');
     });
     this.browser = browser;
-    this.pipe = pipe;
-
-    await pipe.send('Target.setAutoAttach', {
-      autoAttach: true,
-      waitForDebuggerOnStart: true,
-      flatten: true,
-      filter: [{ type: 'page' }],
-    });
     // Lets the host read where the displays are, in order to place windows.
     await pipe.send('Browser.setPermission', { permission: { name: 'window-management' }, setting: 'granted' });
     return pipe;
   }
 
-  private listArguments() {
-    const { dataFolder, browserArgs = [] } = this.options;
+  private listArguments(dataFolder = this.options.dataFolder) {
+    const { browserArgs = [] } = this.options;
     return [
       `--user-data-dir=${join(dataFolder, 'browser')}`,
       // Pages from disk need this flag for modules and workers. It also lets them read other files, so `canLoad` admits
