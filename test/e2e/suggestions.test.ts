@@ -54,7 +54,7 @@ test("a GIF is sent by keyboard from a bot's results, but not by Enter in the te
   const gifs = page.getByRole('group', { name: 'Results' }).locator('.GifButton');
   await gifs.first().waitFor();
   await page.keyboard.press('Enter');
-  await gifs.nth(1).focus();
+  await page.keyboard.press('Tab');
   await page.keyboard.press('ArrowRight');
   await page.keyboard.press('Enter');
   await expect.poll(() => findInput(page).textContent()).toBe('');

@@ -174,15 +174,6 @@ const Composer = ({
       inert={isSelectModeActive}
     >
       <div className="composer-wrapper">
-        <ComposerTooltips
-          chatId={chatId}
-          threadId={threadId}
-          isEnabled={isReady && isForCurrentMessageList && canWrite && !hasAttachments}
-          inputRef={inputRef}
-          getHtml={getHtml}
-          onStickerSelect={state.canSendStickers && !isEditing ? sendSticker : undefined}
-          bots={isEditing ? undefined : bots}
-        />
         <ComposerEmbeddedMessage
           chatId={chatId}
           threadId={threadId}
@@ -217,6 +208,15 @@ const Composer = ({
             {...symbols.inputProps}
             onUpdate={handleUpdate}
             onSend={handleSend}
+          />
+          <ComposerTooltips
+            chatId={chatId}
+            threadId={threadId}
+            isEnabled={isReady && isForCurrentMessageList && canWrite && !hasAttachments}
+            inputRef={inputRef}
+            getHtml={getHtml}
+            onStickerSelect={state.canSendStickers && !isEditing ? sendSticker : undefined}
+            bots={isEditing ? undefined : bots}
           />
           {!isEditing && <SendAs chatId={chatId} isReady={isReady} onOpen={closeSymbolMenu} />}
           {!isEditing && (

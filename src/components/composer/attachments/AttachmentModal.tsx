@@ -296,13 +296,6 @@ const AttachmentModal = ({
           canSendPlainText
           isInFront={forceDarkTheme}
         />
-        <ComposerTooltips
-          chatId={chatId}
-          threadId={threadId}
-          isEnabled={isOpen && isReady && isForCurrentMessageList}
-          inputRef={captionRef}
-          getHtml={getHtml}
-        />
         <MessageInput
           ref={captionRef}
           id="caption-input-text"
@@ -321,6 +314,13 @@ const AttachmentModal = ({
           onUpdate={onCaptionUpdate}
           onSend={handleSend}
           onScroll={followCaption}
+        />
+        <ComposerTooltips
+          chatId={chatId}
+          threadId={threadId}
+          isEnabled={isOpen && isReady && isForCurrentMessageList}
+          inputRef={captionRef}
+          getHtml={getHtml}
         />
         <CustomSendMenu isDisabled={shouldSchedule} isChatWithSelf={isChatWithSelf} onChoose={sendInWay}>
           <Button className="attachment-send" size="smaller" fluid onClick={handleSend}>

@@ -164,15 +164,6 @@ const StoryComposer = ({
         </div>
       )}
       <div className="composer-wrapper">
-        <ComposerTooltips
-          chatId={chatId}
-          threadId={messageList.threadId}
-          isEnabled={isShown && !hasAttachments}
-          noMentions
-          inputRef={inputRef}
-          getHtml={getHtml}
-          onStickerSelect={state.canSendStickers ? sendSticker : undefined}
-        />
         <div className="message-input-wrapper">
           <MessageInput
             ref={inputRef}
@@ -195,6 +186,15 @@ const StoryComposer = ({
             onSend={handleSend}
             onFocus={noteFocus}
             onBlur={noteBlur}
+          />
+          <ComposerTooltips
+            chatId={chatId}
+            threadId={messageList.threadId}
+            isEnabled={isShown && !hasAttachments}
+            noMentions
+            inputRef={inputRef}
+            getHtml={getHtml}
+            onStickerSelect={state.canSendStickers ? sendSticker : undefined}
           />
           <SymbolMenuButton
             {...symbols.buttonProps}
