@@ -120,7 +120,7 @@ test.each([true, undefined])('a call rings again after a reload if it has not en
   actions.sync();
   await expect.poll(() => getCalls('receivedCall')).toEqual([[{ call }]]);
   await pageUpdated();
-  expect(getCall()).toEqual(isStillRinging && call);
+  await expect.poll(getCall).toEqual(isStillRinging && call);
 });
 
 test("a call whose tab was closed while ending it doesn't block further calls", async () => {
