@@ -1511,5 +1511,4 @@ export const ENGLISH: LangTexts = {
   Closed: 'Closed',
   Pinned: 'Pinned',
   'Buffering...': 'Buffering...',
-  'reconnecting...': 'reconnecting...',
 };
