@@ -311,3 +311,12 @@ test('a link to the test servers only applies if nobody is signed in', async () 
   }
   window.history.replaceState(null, '', href);
 });
+
+test('a user whose session finds no room in the storage hears of it once', () => {
+  vi.spyOn(Storage.prototype, 'setItem').mockImplementation(() => {
+    throw new DOMException('full', 'QuotaExceededError');
+  });
+  for (let update = 1; update <= 2; update++) actions.saveSession({ sessionData: session, userId: '7' });
+  const messages = selectTabRecord(getGlobal()).notifications.map(({ message }) => message);
+  expect(messages).toEqual([expect.stringMatching(/storage .+ is full/)]);
+});

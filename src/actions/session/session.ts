@@ -1,4 +1,5 @@
 import { callApi } from '../../app/callApi';
+import { translate } from '../../app/localization';
 import { closeAllNotifications, unsubscribeFromPush } from '../../app/notifications';
 import { clearAppBadge } from '../../app/page/appBadge';
 import { resetInitialLocationHash } from '../../app/page/locationHash';
@@ -8,6 +9,7 @@ import { canRestoreSession, clearEncryptedSession, encryptSession, forgetPasscod
 import { runBeforeLockCallbacks } from '../../app/session/screenLock';
 import {
   clearStoredSession,
+  getUnstoredSession,
   hasStoredSession,
   loadStoredSession,
   setUnstoredSession,
@@ -42,6 +44,7 @@ declare module '../../global/actionPayloads' {
 }
 
 const MAX_STEP_MS = 3000;
+const STORAGE_NOTICE_MS = 12_000;
 const ACCOUNT_CACHE_NAMES = [
   MEDIA_CACHE_NAME,
   MEDIA_CACHE_NAME_AVATARS,
@@ -50,10 +53,22 @@ const ACCOUNT_CACHE_NAMES = [
   KEPT_FILES_CACHE_NAME,
 ];
 
-addActionHandler('saveSession', ({ passcode, isLoggingOut }, _actions, { sessionData, userId }) => {
+addActionHandler('saveSession', ({ passcode, isLoggingOut }, actions, { sessionData, userId }) => {
   if (passcode.isScreenLocked || isLoggingOut) return;
-  if (sessionData) storeSession(sessionData, userId);
-  else clearStoredSession();
+  if (!sessionData) {
+    clearStoredSession();
+    return;
+  }
+  const wasStored = !getUnstoredSession();
+  storeSession(sessionData, userId);
+  if (wasStored && getUnstoredSession()) {
+    actions.showNotification({
+      duration: STORAGE_NOTICE_MS,
+      message: translate(
+        "This browser's storage for the site is full, so you'll have to sign in again after a reload. Clearing the site's data helps.",
+      ),
+    });
+  }
 });
 
 // If another tab signs out, this one must not use the session when it becomes the master.
