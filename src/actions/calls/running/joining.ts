@@ -19,6 +19,7 @@ import {
   releaseJoinAudio,
 } from '../../../lib/calls/joinAudio';
 import { initializeCallSounds } from '../../../lib/calls/sounds';
+import { makeLatestRequests } from '../../../shared/requests';
 import type { AppGroupCall } from '../../../shared/types';
 import { type GroupCallReference, loadChatGroupCall, loadGroupCallParticipants, loadGroupCallRecord } from '../entries';
 import { ownCalls } from '../ownCalls';
@@ -36,7 +37,7 @@ const OVER_TEXT = 'This voice chat is not active';
 
 const CONNECT_MS = 60_000;
 
-let lastAttempt: object | undefined;
+const attempts = makeLatestRequests();
 
 addActionHandler('joinGroupCall', async (global, actions, { tabId, ...reference }) => {
   if (!GROUP_CALLS_SUPPORTED) {
@@ -124,10 +125,9 @@ async function connect(
   failureText: string,
   { isAgain, tabId }: { isAgain?: boolean; tabId?: number },
 ) {
-  const attempt = {};
-  lastAttempt = attempt;
+  const isLatest = attempts.begin();
   const isWanted = () =>
-    lastAttempt === attempt &&
+    isLatest() &&
     getGlobal().groupCalls.activeGroupCallId === call.id &&
     // The voice chat may have moved to another window, which connects by itself.
     ownCalls.groupCallId === call.id;
