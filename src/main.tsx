@@ -6,7 +6,7 @@ import { checkStoredAccount } from './app/session';
 import './actions';
 import './styles/index.scss';
 import { addLangChangeListener, getTranslateFunction } from './app/localization';
-import { fetchMedia, getMediaFromMemory } from './app/media';
+import { fetchMedia, getMediaFromMemory, holdMedia } from './app/media';
 import { reloadBrokenEmojiWhenConnected } from './app/page/brokenEmoji';
 import { startFrameRateProbe } from './app/page/frameRateProbe';
 import { linkServiceWorker } from './app/page/serviceWorkerLink';
@@ -40,6 +40,7 @@ configureFramework({
   addLangChangeListener,
   getMediaFromMemory,
   fetchMedia,
+  holdMedia,
   arePageTransitionsEnabled: () => selectIsPageTransitionEnabled(getGlobal()),
   disableHistoryAnimations: () => getActions().disableHistoryAnimations(),
 });

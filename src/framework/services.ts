@@ -10,6 +10,8 @@ export type FrameworkServices = {
   getMediaFromMemory: (mediaHash: string) => string | undefined;
   /** Settles when the media is in memory. */
   fetchMedia: (mediaHash: string, format: ApiMediaFormat) => Promise<unknown>;
+  /** Keeps the media in memory until the returned function is called. */
+  holdMedia: (mediaHash: string) => NoneToVoid | undefined;
   arePageTransitionsEnabled: () => boolean;
   /** Called before a swipe of the operating system leads back, since the system animates that itself. */
   disableHistoryAnimations: NoneToVoid;
@@ -21,6 +23,7 @@ export const services: FrameworkServices = {
   addLangChangeListener: () => () => {},
   getMediaFromMemory: () => undefined,
   fetchMedia: () => Promise.reject(new Error('The page has no media loader yet')),
+  holdMedia: () => undefined,
   arePageTransitionsEnabled: () => true,
   disableHistoryAnimations: () => {},
 };

@@ -22,6 +22,8 @@ export const LEGACY_SESSION_ID_KEY = 'Kordex:sessionId';
 export const GLOBAL_STATE_CACHE_KEY = 'pv-global-state';
 export const MEDIA_CACHE_NAME = 'pv-media';
 export const MEDIA_CACHE_NAME_AVATARS = 'pv-media-avatars';
+/** Larger pictures and other files aren't stored. */
+export const MEDIA_CACHE_MAX_BYTES = 524_288;
 export const MEDIA_PROGRESSIVE_CACHE_NAME = 'pv-media-progressive';
 export const CUSTOM_BG_CACHE_NAME = 'pv-custom-bg';
 export const LANG_CACHE_NAME = 'pv-lang-packs-v29';

@@ -3,6 +3,7 @@ export {
   fetchMedia,
   getMediaFromMemory,
   getProgressiveUrl,
+  holdMedia,
   type MediaProgressCallback,
   removeMediaProgressCallback,
   startStreaming,

@@ -3,7 +3,7 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import * as cacheApi from '../../shared/cacheStorage';
 import { ApiMediaFormat, MEDIA_CACHE_NAME, MEDIA_CACHE_NAME_AVATARS } from '../../shared/constants';
 import { callApi, cancelApiProgress } from '../callApi';
-import { cancelMediaProgress, fetchMedia, getMediaFromMemory } from '.';
+import { cancelMediaProgress, fetchMedia, getMediaFromMemory, holdMedia } from '.';
 
 vi.mock('../callApi');
 vi.mock(import('../../shared/cacheStorage'), async (importOriginal) => ({
@@ -147,4 +147,20 @@ test('a view without a progress callback keeps a download running', async () => 
   expect(cancelApiProgress).not.toHaveBeenCalled();
   downloads[0].resolve(picture);
   expect(await patient).toMatch(/^blob:/);
+});
+
+test('a picture that is too large for the cache leaves the memory some time after its last view', async () => {
+  const load = fetchMedia('photo9?size=y', BlobUrl);
+  await settle();
+  downloads[0].resolve({ dataBlob: new Blob([new Uint8Array(600_000)], { type: 'image/jpeg' }) });
+  const url = await load;
+  const [closeFirst, closeSecond] = [holdMedia('photo9?size=y')!, holdMedia('photo9?size=y')!];
+  closeFirst();
+  await vi.runAllTimersAsync();
+  expect(getMediaFromMemory('photo9?size=y')).toBe(url);
+
+  closeSecond();
+  await vi.runAllTimersAsync();
+  expect(getMediaFromMemory('photo9?size=y')).toBeUndefined();
+  expect(resolveObjectURL(url!)).toBeUndefined();
 });

@@ -5,6 +5,7 @@ import {
   DOWNLOAD_URL_PREFIX,
   IS_DEBUG,
   IS_MEDIA_CACHE_DISABLED,
+  MEDIA_CACHE_MAX_BYTES,
   PROGRESSIVE_URL_PREFIX,
 } from '../../shared/constants';
 import { getMediaCacheName } from '../../shared/media/mediaHash';
@@ -28,7 +29,14 @@ type Load = {
 
 const OGG_MIME_TYPE = 'audio/ogg';
 
+/** Lets the user come back to a picture without loading it again. */
+const RELEASE_DELAY_MS = 60_000;
+/** A player can go on after its view has left the page. */
+const PLAYED_TYPE = /^(audio|video)\//;
+
 const memory = new Map<string, string>();
+/** The files that are too large for the browser's cache, and how many views show each. */
+const viewCounts = new Map<string, number>();
 const loads = new Map<string, Load>();
 let isStreaming = false;
 
@@ -43,6 +51,27 @@ export function startStreaming() {
  */
 export function getMediaFromMemory(mediaHash: string) {
   return mediaHash.startsWith('blob:') ? mediaHash : memory.get(mediaHash);
+}
+
+/**
+ * Called when a view shows the media, and returns a function for its end. Large files only exist in memory, so they are
+ * removed when no view has shown them for some time. The next view loads them again.
+ */
+export function holdMedia(mediaHash: string) {
+  const viewCount = viewCounts.get(mediaHash);
+  if (viewCount === undefined) return undefined;
+  viewCounts.set(mediaHash, viewCount + 1);
+  return () => {
+    viewCounts.set(mediaHash, viewCounts.get(mediaHash)! - 1);
+    setTimeout(removeUnseen, RELEASE_DELAY_MS, mediaHash);
+  };
+}
+
+function removeUnseen(mediaHash: string) {
+  if (viewCounts.get(mediaHash) !== 0) return;
+  viewCounts.delete(mediaHash);
+  URL.revokeObjectURL(memory.get(mediaHash)!);
+  memory.delete(mediaHash);
 }
 
 export function getProgressiveUrl(mediaHash: string) {
@@ -117,6 +146,8 @@ async function loadIntoMemory(mediaHash: string, format: WholeFormat, onProgress
 
   const media = typeof data === 'string' ? data : await toAddress(data);
   memory.set(mediaHash, media);
+  const isKept = typeof data === 'string' || data.size <= MEDIA_CACHE_MAX_BYTES || PLAYED_TYPE.test(data.type);
+  if (!isKept) viewCounts.set(mediaHash, viewCounts.get(mediaHash) ?? 0);
   return media;
 }
 

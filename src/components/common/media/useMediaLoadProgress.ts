@@ -2,6 +2,7 @@ import {
   cancelMediaProgress,
   fetchMedia,
   getMediaFromMemory,
+  holdMedia,
   type MediaProgressCallback,
   removeMediaProgressCallback,
 } from '../../../app/media';
@@ -41,6 +42,8 @@ export function useMediaLoadProgress(
   const rerender = useRerender();
   const callbackId = useInstanceUniqueId();
   const noLoadRef = useLatestValueRef(noLoad);
+
+  useDeferredEffect(() => (mediaHash && isLoaded ? holdMedia(mediaHash) : undefined), [mediaHash, isLoaded]);
 
   useDeferredEffect(() => {
     if (!mediaHash || noLoad) return undefined;

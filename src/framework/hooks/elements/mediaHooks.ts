@@ -100,9 +100,11 @@ export function useMediaHashUrl(
 ) {
   const rerender = useRerender();
   const url = mediaHash ? services.getMediaFromMemory(mediaHash) : undefined;
-  const shouldLoad = Boolean(mediaHash) && !shouldSkip && !url;
+  const isLoaded = Boolean(url);
+  const shouldLoad = Boolean(mediaHash) && !shouldSkip && !isLoaded;
 
   useDeferredEffect(() => {
+    if (mediaHash && isLoaded) return services.holdMedia(mediaHash);
     if (!shouldLoad || !mediaHash) return undefined;
 
     let isSuperseded = false;
@@ -126,7 +128,7 @@ export function useMediaHashUrl(
       isSuperseded = true;
       clearTimeout(waitingTimer);
     };
-  }, [shouldLoad, mediaHash, format, delay]);
+  }, [isLoaded, shouldLoad, mediaHash, format, delay]);
 
   return url;
 }

@@ -16,10 +16,13 @@ const client = {
   downloadStaticMap: vi.fn(),
 };
 const cachedKeys: string[] = [];
+const storedCopy = new Blob(['stored'], { type: 'image/jpeg' });
 
 beforeEach(() => {
   const open = async (name: string) => ({
     put: async (address: string) => void cachedKeys.push(`${name} ${address.split('/').at(-1)}`),
+    match: async (address: string) =>
+      address.endsWith('photo9?size=x') ? { headers: new Headers(), blob: async () => storedCopy } : undefined,
   });
   vi.stubGlobal('caches', { open });
   setClient(client as unknown as ParlevoxClient);
@@ -91,6 +94,12 @@ test.each([
   await downloadMedia({ url, mediaFormat });
   await new Promise((resolve) => setTimeout(resolve));
   expect(cachedKeys).toEqual(expected);
+});
+
+test('the page gets the copy of a picture that is on the disk, since its own would stay in memory', async () => {
+  addPhotoToLocalDb(makeProtocolPhoto({ id: 9n }));
+  const media = await downloadMedia({ url: 'photo9?size=x', mediaFormat: BlobUrl });
+  expect(media?.dataBlob).toBe(storedCopy);
 });
 
 test('a download that the store or the server does not have gives no error', async () => {

@@ -1,5 +1,5 @@
 import * as cacheApi from '../../../../shared/cacheStorage';
-import { ApiMediaFormat, IS_MEDIA_CACHE_DISABLED } from '../../../../shared/constants';
+import { ApiMediaFormat, IS_MEDIA_CACHE_DISABLED, MEDIA_CACHE_MAX_BYTES } from '../../../../shared/constants';
 import { getMediaCacheName, parseMediaHash } from '../../../../shared/media/mediaHash';
 import { toHarmlessType } from '../../../../shared/media/mimeTypes';
 import type { DownloadedData, ProgressCallback } from '../../../kordex';
@@ -21,8 +21,6 @@ type MediaRequest = MediaRange & {
   url: string;
   mediaFormat: ApiMediaFormat;
 };
-
-const MEDIA_CACHE_MAX_BYTES = 524_288;
 
 export async function downloadMedia(
   request: MediaRequest,
@@ -57,10 +55,19 @@ async function download(
     return { dataBlob: '', arrayBuffer: dataBlob as ArrayBuffer, mimeType: harmlessType, fullSize };
   }
 
-  if (!IS_MEDIA_CACHE_DISABLED && !(dataBlob instanceof Blob && dataBlob.size > MEDIA_CACHE_MAX_BYTES)) {
-    void cacheApi.save(getMediaCacheName(url), url, dataBlob);
-  }
-  return { dataBlob, mimeType, fullSize };
+  const isTooLarge = dataBlob instanceof Blob && dataBlob.size > MEDIA_CACHE_MAX_BYTES;
+  const stored = IS_MEDIA_CACHE_DISABLED || isTooLarge ? undefined : await store(url, dataBlob);
+  return { dataBlob: stored ?? dataBlob, mimeType, fullSize };
+}
+
+/**
+ * Returns the stored copy of a blob. Browsers keep a blob that a script has made in memory as long as the page has an
+ * address for it, but they read the copy from the disk.
+ */
+async function store(url: string, data: Blob | ArrayBuffer | string) {
+  const cacheName = getMediaCacheName(url);
+  const isSaved = await cacheApi.save(cacheName, url, data);
+  return isSaved && data instanceof Blob ? cacheApi.fetch(cacheName, url, cacheApi.Type.Blob) : undefined;
 }
 
 async function convertData(
