@@ -1,6 +1,6 @@
-import { HAS_COARSE_POINTER, queueMutateTask, type Ref, useEffectWithPrevious } from '../../framework';
+import { queueMutateTask, type Ref, useEffectWithPrevious } from '../../framework';
 import type { RightColumnContent } from '../../shared/enums';
-import { findLastPlace, focusHolder } from '../ui/helpers/focusPlaces';
+import { findLastPlace, focusHolder, giveFocus } from '../ui/helpers/focusPlaces';
 import { isReachedByKeyboard } from '../ui/menus/menuFocus';
 
 const CONTENT_SELECTOR = ':is(.Transition_slide-active, .Transition_slide-to) > .right-content';
@@ -12,14 +12,13 @@ const CONTENT_SELECTOR = ':is(.Transition_slide-active, .Transition_slide-to) > 
 export function useColumnFocus(columnRef: Ref<HTMLElement | undefined>, content: RightColumnContent | undefined) {
   useEffectWithPrevious(
     ([previousContent]) => {
-      // On a touch screen, the focus would open the on-screen keyboard.
-      if (HAS_COARSE_POINTER || content === previousContent) return;
+      if (content === previousContent) return;
 
       const column = columnRef.current!;
       const { activeElement, body } = document;
       const wasHere = activeElement === body || column.contains(activeElement);
       if (content === undefined) {
-        if (wasHere) findLastPlace((place) => !column.contains(place))?.focus({ preventScroll: true });
+        if (wasHere) findLastPlace((place) => !column.contains(place) && giveFocus(place));
       } else if (previousContent === undefined ? isReachedByKeyboard(activeElement) : wasHere) {
         queueMutateTask(() => {
           const panel = column.querySelector<HTMLElement>(CONTENT_SELECTOR);

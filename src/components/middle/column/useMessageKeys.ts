@@ -153,7 +153,7 @@ function openMenu(list: HTMLElement, message: HTMLElement) {
   const { left, width, top, bottom } = content.getBoundingClientRect();
   const view = list.getBoundingClientRect();
   message.dispatchEvent(
-    new MouseEvent('contextmenu', {
+    new PointerEvent('contextmenu', {
       clientX: left + width / 2,
       clientY: (Math.max(top, view.top) + Math.min(bottom, view.bottom)) / 2,
       bubbles: true,

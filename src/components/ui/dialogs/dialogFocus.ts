@@ -1,5 +1,5 @@
-import { HAS_COARSE_POINTER, TEXT_FIELD_SELECTOR } from '../../../framework';
-import { findLastPlace } from '../helpers/focusPlaces';
+import { TEXT_FIELD_SELECTOR } from '../../../framework';
+import { findLastPlace, giveFocus } from '../helpers/focusPlaces';
 
 /**
  * Moves the focus into a dialog, unless it is already there. The returned function moves it back to where it was.
@@ -15,10 +15,7 @@ export function holdFocus(dialog: HTMLElement, isUnasked = false) {
   if (!isInside && !isWriting) dialog.focus({ preventScroll: true });
 
   return () => {
-    // On a touch screen, the focus would open the on-screen keyboard.
-    if (HAS_COARSE_POINTER || !opener?.isConnected) return;
-    if (dialog.contains(document.activeElement) || document.activeElement === document.body) {
-      opener.focus({ preventScroll: true });
-    }
+    if (!opener?.isConnected) return;
+    if (dialog.contains(document.activeElement) || document.activeElement === document.body) giveFocus(opener);
   };
 }

@@ -13,39 +13,45 @@ import { findTabStops } from './tabStops';
 /** Elements that contain controls. They receive the focus after their focused control was removed. */
 const HOLDER_SELECTOR = '[role="article"], [role="dialog"], [role="group"]';
 const FIELD_SELECTOR = 'input, textarea';
+/** Only what the user can write in, so no checkboxes or sliders. */
+const TEXT_SELECTOR = ':read-write';
 const HEADING_SELECTOR = 'h1, h2, h3, [role="heading"]';
 
 /** Elements that have had the focus. The latest one is at the end. */
 const places = new Set<HTMLElement>();
 let control: HTMLElement | undefined;
 let parents: HTMLElement[] = [];
-let isKeyboardUsed = false;
+let lastInput: 'key' | 'pointer' | undefined;
 let isLost = false;
 /** If the whole row of a list was removed with the control, this is the row next to it. */
 let neighbour: HTMLElement | undefined;
 
 const removals = new MutationObserver(handleRemovals);
 
-// On a touch screen, the focus would open the on-screen keyboard.
-if (!HAS_COARSE_POINTER) {
-  document.addEventListener('focusin', ({ target }) => noteFocus(target as HTMLElement), true);
-  document.addEventListener(
-    'focusout',
-    ({ relatedTarget }) => {
-      if (!relatedTarget && !isTabKeyDown()) handleLoss();
-    },
-    true,
-  );
-  for (const type of ['keydown', 'pointerdown'] as const) {
-    window.addEventListener(
-      type,
-      () => {
-        isKeyboardUsed = type === 'keydown';
-      },
-      true,
-    );
-  }
-}
+document.addEventListener('focusin', ({ target }) => noteFocus(target as HTMLElement), true);
+document.addEventListener(
+  'focusout',
+  ({ relatedTarget }) => {
+    if (!relatedTarget && !isTabKeyDown()) handleLoss();
+  },
+  true,
+);
+window.addEventListener(
+  'keydown',
+  ({ key, target }) => {
+    // On a touch screen, text is usually typed there. Only a real keyboard has these two keys.
+    const isReal = !HAS_COARSE_POINTER || key === 'Tab' || key === 'Escape';
+    if (isReal || !(target as HTMLElement).matches(TEXT_SELECTOR)) lastInput = 'key';
+  },
+  true,
+);
+window.addEventListener(
+  'pointerdown',
+  () => {
+    lastInput = 'pointer';
+  },
+  true,
+);
 
 /** Finds the element that had the focus last, among those for which `isMeant` returns true. */
 export function findLastPlace(isMeant: (place: HTMLElement) => boolean = () => true) {
@@ -84,6 +90,10 @@ export function focusHolder(holder: HTMLElement) {
 
 /** Returns whether the element could take the focus. */
 export function giveFocus(element: HTMLElement) {
+  // On a touch screen, a text field would open the on-screen keyboard. After a touch, other controls would only seem to
+  // be marked.
+  if (HAS_COARSE_POINTER && (lastInput === 'pointer' || element.matches(TEXT_SELECTOR))) return false;
+
   const focus = () => element.focus({ preventScroll: true });
   if (getDomPhase() === 'mutate') measureDuringMutate(focus);
   else focus();
@@ -121,7 +131,7 @@ function handleRemovals(records: MutationRecord[]) {
 
 /** Dialogs, menus and fields move the focus themselves, within two frames. */
 function handleLoss() {
-  if (isLost || !isKeyboardUsed) return;
+  if (isLost || lastInput !== 'key') return;
   isLost = true;
   queueMeasureTask(() =>
     queueMeasureTask(() => {

@@ -1,10 +1,4 @@
-import {
-  HAS_COARSE_POINTER,
-  queueMutateTask,
-  type Ref,
-  useEffectWithPrevious,
-  usePersistentRef,
-} from '../../../framework';
+import { queueMutateTask, type Ref, useEffectWithPrevious, usePersistentRef } from '../../../framework';
 import { findLastPlace, focusHolder, giveFocus } from '../helpers/focusPlaces';
 
 /**
@@ -23,8 +17,7 @@ export function useScreenFocus(ref: Ref<HTMLElement | undefined>, activeKey: num
       const container = ref.current!;
       const activeElement = document.activeElement!;
       const screen = container.childNodes[activeKey] as HTMLElement | undefined;
-      // On a touch screen, the focus would open the on-screen keyboard.
-      if (HAS_COARSE_POINTER || !screen || screen.contains(activeElement)) return;
+      if (!screen || screen.contains(activeElement)) return;
       // If the screens were still loading, an element around them has the focus.
       const isHere = container.contains(activeElement) || activeElement.contains(container);
       if (!isHere || !activeElement.matches(':focus-visible')) return;

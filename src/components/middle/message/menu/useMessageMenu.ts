@@ -43,7 +43,7 @@ export function useMessageMenu(
   const handleContextMenu = useStableCallback((event: MouseEvent) => {
     if (isInSelectMode) {
       if (isProtected) cancelEvent(event);
-    } else if (!PLATFORM_IS_ANDROID) {
+    } else if (!PLATFORM_IS_ANDROID || !isLongTap(event)) {
       trigger.handleContextMenu(event);
     } else if (!position && !findLink(event.target)) {
       cancelEvent(event);
@@ -86,6 +86,11 @@ export function useMessageMenu(
       onCloseAnimationEnd: trigger.handleContextMenuHide,
     },
   };
+}
+
+/** A mouse or the keyboard can ask for the menu, too. Some browsers don't tell, but on Android it's mostly a finger. */
+function isLongTap({ pointerType = 'touch' }: Partial<PointerEvent>) {
+  return pointerType === 'touch';
 }
 
 function findLink(target?: EventTarget | null) {
