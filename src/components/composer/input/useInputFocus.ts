@@ -12,7 +12,9 @@ import {
   useEffectWithPreviousDeps,
   useStableCallback,
 } from '../../../framework';
-import { isInMenu } from '../../ui/menus/menuFocus';
+import { getGlobal } from '../../../global';
+import { selectFocusedMessageId } from '../../../global/selectors';
+import { isInMenu, isReachedByKeyboard } from '../../ui/menus/menuFocus';
 
 type Options = {
   inputRef: Ref<HTMLDivElement | undefined>;
@@ -75,7 +77,11 @@ export function useInputFocus({
       queueReflowTask(() => {
         // A newly opened chat takes the focus even from a search field in which it was chosen. Later, a field in which
         // the user is typing keeps the focus.
-        if (chatId !== previousChatId || !document.activeElement?.matches(KEEPS_FOCUS_SELECTOR)) focusInput();
+        const { activeElement } = document;
+        const isNewChat = chatId !== previousChatId;
+        // Keyboard users who jump to a message of the chat find the focus there.
+        const isJump = isNewChat && selectFocusedMessageId(getGlobal(), chatId) && isReachedByKeyboard(activeElement);
+        if (!isJump && (isNewChat || !activeElement?.matches(KEEPS_FOCUS_SELECTOR))) focusInput();
       });
     },
     [chatId, replyInfo, canAutoFocus],

@@ -66,6 +66,13 @@ test('clicks on the bar lead from new to old pinned messages, and with Shift the
   expect(readFocusedId()).toBe(10);
 });
 
+test('a jump by keyboard moves the focus to the message', async () => {
+  await openChat({}, { pinnedIds: [30] });
+  while (!document.activeElement!.closest('.HeaderPinnedMessage')) await userEvent.keyboard('{Tab}');
+  await userEvent.keyboard('{Enter}');
+  await expect.poll(() => document.activeElement!.id).toBe('message30');
+});
+
 test('after a jump over pinned messages, the bar shows the next one above the view', async () => {
   const page = await openChat({}, { pinnedIds: [50, 30, 5] });
   const shown = () => page.querySelector('.HeaderPinnedMessage .Transition_slide-active')?.textContent;

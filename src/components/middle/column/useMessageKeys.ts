@@ -11,6 +11,7 @@ import { getGlobal } from '../../../global';
 import { selectIsInSelectMode } from '../../../global/selectors';
 import { EDITABLE_INPUT_ID } from '../../../shared/constants';
 import { findTabStops } from '../../ui/helpers/tabStops';
+import { isReachedByKeyboard } from '../../ui/menus/menuFocus';
 import { listVisibleEntries } from '../messageList/listMeasures';
 
 /** Messages, and the dates between them, which are buttons that open the calendar. */
@@ -125,18 +126,30 @@ function findEntryStop(list: HTMLElement) {
   return visible.find((element) => element === lastStops.get(list)) ?? visible.at(-1);
 }
 
+/**
+ * After a jump to a message, the keyboard goes on from there. The focus moves there at once if the keyboard has started
+ * the jump, but not from a text field, such as the one of a search. Must be called in the measure phase.
+ */
+export function followJump(list: HTMLElement, message: HTMLElement) {
+  noteStop(list, message);
+  if (isReachedByKeyboard(document.activeElement)) message.focus({ preventScroll: true });
+}
+
 function focusStop(list: HTMLElement, stop: HTMLElement | undefined) {
   if (!stop) return false;
 
-  // Only one message is focusable at a time. A click on any other one leaves the focus where it is.
+  noteStop(list, stop);
+  stop.focus({ preventScroll: true });
+  stop.scrollIntoView({ block: 'nearest' });
+  return true;
+}
+
+/** Only one message is focusable at a time. A click on any other one leaves the focus where it is. */
+function noteStop(list: HTMLElement, stop: HTMLElement) {
   const lastStop = lastStops.get(list);
   if (stop !== lastStop && lastStop) setFocusable(lastStop, false);
   setFocusable(stop, true);
   lastStops.set(list, stop);
-
-  stop.focus({ preventScroll: true });
-  stop.scrollIntoView({ block: 'nearest' });
-  return true;
 }
 
 function setFocusable(stop: HTMLElement, isFocusable: boolean) {

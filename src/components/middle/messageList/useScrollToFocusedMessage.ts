@@ -1,6 +1,7 @@
 import {
   addKeptClass,
   animateScrollTop,
+  queueMeasureTask,
   queueReflowTask,
   queueScrollAnimation,
   type Ref,
@@ -8,6 +9,7 @@ import {
   usePersistentRef,
 } from '../../../framework';
 import type { FocusDirection } from '../../../shared/enums';
+import { followJump } from '../column/useMessageKeys';
 import { findLastEntry } from './listMeasures';
 
 const MARGIN_PX = 20;
@@ -76,6 +78,7 @@ export function useScrollToFocusedMessage({
     } else {
       queueScroll();
     }
+    if (!noFocusHighlight) queueMeasureTask(() => followJump(list, element));
 
     if (hasFocusedQuote) {
       const quote = element.querySelector('.is-quote');
