@@ -58,8 +58,11 @@ const LeftMain = ({
 
   const [isPointerInside, notePointer, forgetPointer] = useBooleanState();
   const [hasKeyboardFocus, setHasKeyboardFocus] = useState(false);
+  // The topics of a group cover the button.
   const isButtonWanted =
-    content === LeftColumnContent.ChatList && (isPointerInside || hasKeyboardFocus || HAS_COARSE_POINTER);
+    content === LeftColumnContent.ChatList &&
+    !isForumPanelOpen &&
+    (isPointerInside || hasKeyboardFocus || HAS_COARSE_POINTER);
   const isButtonShown = useLingeringValue(isButtonWanted || undefined, BUTTON_HIDE_DELAY_MS);
   const openContacts = useStableCallback(() => onContentChange(LeftColumnContent.Contacts));
   const beginGroup = useStableCallback(() => onContentChange(LeftColumnContent.NewGroupStep1));

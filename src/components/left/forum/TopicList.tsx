@@ -17,6 +17,8 @@ import { GENERAL_TOPIC_ID, TOPIC_HEIGHT_PX } from '../../../shared/constants';
 import type { AppTopic } from '../../../shared/types';
 import RowList from '../../common/rows/RowList';
 import ConfirmPrompt from '../../ui/dialogs/ConfirmPrompt';
+import { giveFocus } from '../../ui/helpers/focusPlaces';
+import { findTabStops } from '../../ui/helpers/tabStops';
 import Loading from '../../ui/placeholders/Loading';
 import EmptyForumNotice from './EmptyForumNotice';
 import TopicRow from './TopicRow';
@@ -51,6 +53,14 @@ const TopicList = ({
   useDeferredEffect(() => {
     if (!areTopicsListed) loadMore();
   }, [areTopicsListed]);
+
+  // Keyboard users who have opened the group go on at its first topic.
+  const hasTopics = Boolean(ids?.length);
+  useDeferredEffect(() => {
+    if (!hasTopics || !document.activeElement?.matches('.selected-forum :focus-visible')) return;
+    const [firstTopic] = findTabStops(listRef.current!);
+    if (firstTopic) giveFocus(firstTopic);
+  }, [hasTopics]);
 
   const askToDelete = useStableCallback((topicId: number) => {
     setTopicIdToDelete(topicId);
