@@ -1,1 +1,1 @@
-export { callApi, cancelApiProgress, readWorkerRunId } from './apiConnector';
+export { callApi, cancelApiProgress, isWaitingForData, readWorkerRunId } from './apiConnector';

@@ -23,6 +23,10 @@ export class PendingCalls {
 
   readonly #byCallback = new Map<CancelableCallback, PendingCall>();
 
+  get isEmpty() {
+    return !this.#byId.size;
+  }
+
   /** If the last argument is a function, it is called with the progress. */
   open(allArgs: readonly unknown[] = []): OutgoingCall & { result: Promise<unknown> } {
     const callback = allArgs.at(-1);

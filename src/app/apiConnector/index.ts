@@ -59,6 +59,7 @@ export const callWorkerDirect = connector.callWorkerDirect as CallMethod;
 export const {
   startApiConnector,
   readWorkerRunId,
+  isWaitingForData,
   cancelApiProgress,
   cancelWorkerProgress,
   toggleWorkerDebugMode,

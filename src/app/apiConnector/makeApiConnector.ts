@@ -269,6 +269,8 @@ export function makeApiConnector(surroundings: ApiConnectorSurroundings) {
     callWorkerDirect,
     /** Changes with each start of the worker. Calls from before the last start get no answer. */
     readWorkerRunId: () => workerRunId,
+    /** Whether this tab is waiting for data, such as messages or pictures. */
+    isWaitingForData: () => !workerCalls.isEmpty || !forwardedCalls.isEmpty,
     cancelApiProgress,
     cancelWorkerProgress,
     toggleWorkerDebugMode(isEnabled: boolean) {

@@ -1,29 +1,53 @@
+import { ensureLottiePlayer } from '../../lib/stickerPlayer';
 import { APP_FILES_CACHE_PREFIX, LASTING_APP_FILES } from '../../shared/appFiles';
+import { sleep } from '../../shared/schedulers';
 import { Bundles, loadBundle } from '../bundles';
+import { isWaitingForData } from '../callApi';
+
+declare global {
+  interface Navigator {
+    /** Not in all browsers. */
+    connection?: { saveData?: boolean };
+  }
+}
+
+const PAUSE_MS = 500;
 
 /** Loads the files that are needed if the connection is lost, even if the page is reloaded then. */
 export async function prepareForOffline() {
   // If this fails, files still load when they are needed.
   if (navigator.serviceWorker?.controller) await fillFileCache().catch(() => {});
-  await loadBundle(Bundles.Extra).catch(() => {});
-  await loadBundle(Bundles.Calls).catch(() => {});
+  if (navigator.connection?.saveData) return;
+  for (const load of [() => loadBundle(Bundles.Extra), () => loadBundle(Bundles.Calls), ensureLottiePlayer]) {
+    await waitForFreeLine();
+    await load().catch(() => {});
+  }
 }
 
 /**
  * Lets the service worker keep all files of the app. On a first visit and after
  * each release, it hasn't seen the files with which the page started, so these
- * come first. The page itself follows, and then files that have not been used yet.
+ * come first. The page itself follows, and then files that have not been used yet,
+ * unless the user wants to save data.
  */
 async function fillFileCache() {
   const { origin, pathname } = window.location;
   const loadedFiles = performance.getEntriesByType('resource').map(({ name }) => name);
   const isLasting = (url: string) => url.startsWith(`${origin}/`) && LASTING_APP_FILES.test(url);
-  const files = [...loadedFiles.filter(isLasting), origin + pathname, ...(await fetchFileList()).filter(isLasting)];
+  const unusedFiles = navigator.connection?.saveData ? [] : await fetchFileList();
+  const files = [...loadedFiles.filter(isLasting), origin + pathname, ...unusedFiles.filter(isLasting)];
   const cacheName = (await caches.keys()).findLast((name) => name.startsWith(APP_FILES_CACHE_PREFIX));
   for (const url of new Set(files)) {
+    if (await caches.match(url, { cacheName, ignoreVary: true })) continue;
+    await waitForFreeLine();
     // The service worker stores the answer to each request, so requesting a file is enough.
-    if (!(await caches.match(url, { cacheName, ignoreVary: true }))) await fetch(url);
+    await fetch(url);
   }
+}
+
+/** On a slow line, these files would delay the messages and pictures that the user has just opened. */
+async function waitForFreeLine() {
+  while (isWaitingForData()) await sleep(PAUSE_MS);
 }
 
 async function fetchFileList() {
