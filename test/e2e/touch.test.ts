@@ -29,6 +29,21 @@ async function draw(start: Point, ...stops: Point[]) {
   await touch('touchEnd');
 }
 
+test('a chat shows the touch of a finger before it opens', async () => {
+  const row = page.locator('.Chat', { hasText: 'Ben Harbor' });
+  const { x, y } = (await row.boundingBox())!;
+  await finger.send('Input.dispatchTouchEvent', { type: 'touchStart', touchPoints: [{ x: x + 200, y: y + 30 }] });
+  const readShade = () =>
+    row.locator('.ListItem-button').evaluate((button) => Number(getComputedStyle(button, '::before').opacity));
+  await expect.poll(readShade).toBe(1);
+  expect(await page.locator('.MessageList').count()).toBe(0);
+
+  await finger.send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [] });
+  await findMessage(page, 'Which one suits you?').waitFor();
+  await page.goBack();
+  await expect.poll(readShade).toBe(0);
+});
+
 test('a slider follows the finger', async () => {
   await page.getByRole('button', { name: 'Open menu' }).click();
   await page.getByRole('menuitem', { name: 'Settings' }).click();

@@ -126,6 +126,10 @@ const ListItem = <ClickArg,>({
     }
   });
 
+  // The row shows the touch before its click, since opening a chat keeps the page busy for a moment.
+  const handleTouch = useStableCallback(() => setIsTouched(Boolean(onClick && canPress)));
+  const handleTouchEnd = useStableCallback(() => setIsTouched(false));
+
   const handleMouseDown = useStableCallback((event: MouseEvent) => {
     if (contextActions && (event.button === PointerButton.Secondary || !onClick)) handleBeforeContextMenu(event);
     if (event.button !== PointerButton.Main) return;
@@ -154,6 +158,7 @@ const ListItem = <ClickArg,>({
   });
 
   const isActive = !inactive;
+  const canShowTouch = isActive && HAS_COARSE_POINTER && !ripple;
   const buttonProps = {
     className: joinClassNames('ListItem-button', isTouched && 'active', buttonClassName),
     ...(!isStatic && {
@@ -166,6 +171,9 @@ const ListItem = <ClickArg,>({
     }),
     onMouseDown: isActive && !HAS_COARSE_POINTER ? handleMouseDown : undefined,
     onClick: isActive && HAS_COARSE_POINTER ? act : undefined,
+    onPointerDown: canShowTouch ? handleTouch : undefined,
+    onPointerUp: canShowTouch ? handleTouchEnd : undefined,
+    onPointerCancel: canShowTouch ? handleTouchEnd : undefined,
     onClickCapture: href && onClick ? preventPlainClick : undefined,
     onKeyDown: isActive && (onClick || contextActions) ? makePressKeyHandler(handlePressKey) : undefined,
     onContextMenu: onContextMenu ?? (isActive && contextActions ? handleContextMenu : undefined),
