@@ -15,6 +15,7 @@ import {
   selectTabRecord,
 } from '../../global/selectors';
 import type { GlobalState, MessageListEntry, OutboxEntry } from '../../global/types';
+import { splitIntoChunks } from '../../shared/collections';
 import { CHAT_MAIN_THREAD_ID } from '../../shared/constants';
 import { buildLocalForwardedMessage, buildLocalMessage } from '../../shared/localMessages/localMessages';
 import { isLocalMessageId } from '../../shared/messageIds';
@@ -36,6 +37,8 @@ type MessageEdit = Parameters<typeof import('../../api/worker/methods').editMess
 type QueuedEdit = Omit<MessageEdit, 'chat'>;
 type QueuedDeletion = NonNullable<OutboxEntry['deletion']>;
 
+/** Servers refuse to forward or delete more at once. */
+const MAX_MESSAGES_PER_REQUEST = 100;
 const LOCAL_IDS_PER_MESSAGE = 1_000_000;
 
 /**
@@ -56,7 +59,13 @@ export function queueMessages(messages: readonly Omit<OutgoingMessage, 'randomId
 }
 
 export function queueForwarding({ toChat, ...forwarding }: Omit<Forwarding, 'randomIds' | 'localIds'>) {
-  queue([{ chatId: toChat.id, randomIds: forwarding.messages.map(makeRandomLong), forwarding }]);
+  queue(
+    splitIntoChunks(forwarding.messages, MAX_MESSAGES_PER_REQUEST).map((messages) => ({
+      chatId: toChat.id,
+      randomIds: messages.map(makeRandomLong),
+      forwarding: { ...forwarding, messages },
+    })),
+  );
 }
 
 export function queueEdit({ chat, ...edit }: MessageEdit, threadId: number) {
@@ -64,7 +73,13 @@ export function queueEdit({ chat, ...edit }: MessageEdit, threadId: number) {
 }
 
 export function queueDeletion(chatId: string, deletion: QueuedDeletion) {
-  queue([{ chatId, randomIds: [makeRandomLong()], deletion }]);
+  queue(
+    splitIntoChunks(deletion.messageIds, MAX_MESSAGES_PER_REQUEST).map((messageIds) => ({
+      chatId,
+      randomIds: [makeRandomLong()],
+      deletion: { ...deletion, messageIds },
+    })),
+  );
 }
 
 function queue(newEntries: readonly OutboxEntry[]) {

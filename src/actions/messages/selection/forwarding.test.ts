@@ -69,6 +69,15 @@ test('forwarded messages are sent once, in their order, and after an earlier rep
   expect(forwarding).toMatchObject({ toThreadId: CHAT_MAIN_THREAD_ID, noAuthors: true });
 });
 
+test('a long selection is forwarded in requests that servers accept', async () => {
+  const messages = Array.from({ length: 150 }, (_, index) => makeMessage({ id: index + 1 }));
+  prepare(messages, { toChatId: group.id });
+  actions.forwardMessages({});
+  await later();
+  await later();
+  expect(getCalls('forwardMessages').map(([forwarding]) => forwarding.messages.length)).toEqual([100, 50]);
+});
+
 test("the app's own notes are sent as new messages", async () => {
   const chatId = SERVICE_NOTIFICATIONS_USER_ID;
   const note = makeMessage({ id: 7.000001, chatId, content: { text: { text: 'Note', entities: [] } } });
