@@ -64,7 +64,6 @@ const EmojiTooltip = ({ isOpen, emojis, customEmojis, onEmojiSelect, onCustomEmo
     count: customEmojis.length + emojis.length,
     hint: translate('The right arrow key selects one, and Enter inserts it.'),
     listRef: stripRef,
-    selector: '[role="option"]',
     selectedIndex,
   });
 

@@ -39,7 +39,6 @@ const MentionTooltip = ({ isOpen, filteredUsers, onInsertUserName, onClose }: Ow
     count: filteredUsers.length,
     hint: translate('Enter inserts the selected one.'),
     listRef,
-    selector: '[role="option"]',
     selectedIndex,
   });
 

@@ -8,12 +8,11 @@ type Options = {
   /** Says which key chooses an item, and what happens then. */
   hint: string;
   listRef: Ref<HTMLElement | undefined>;
-  selector: string;
   selectedIndex: number;
 };
 
 /** Makes screen readers say what is suggested, and which item is selected while the caret stays in the input. */
-export function useSpokenSuggestions({ isOpen, count, hint, listRef, selector, selectedIndex }: Options) {
+export function useSpokenSuggestions({ isOpen, count, hint, listRef, selectedIndex }: Options) {
   const translate = useTranslateFunction();
   useSpokenResults(isOpen && count ? `${translate('Suggestions', count)}. ${hint}` : undefined);
 
@@ -25,7 +24,7 @@ export function useSpokenSuggestions({ isOpen, count, hint, listRef, selector, s
       const list = listRef.current;
       if (!list) return;
       refer(input, 'aria-controls', list.closest('[role="listbox"]') ?? list);
-      refer(input, 'aria-activedescendant', list.querySelectorAll(selector)[selectedIndex]);
+      refer(input, 'aria-activedescendant', list.querySelector('[aria-selected="true"]'));
     });
     return () =>
       queueMutateTask(() => {
@@ -35,7 +34,7 @@ export function useSpokenSuggestions({ isOpen, count, hint, listRef, selector, s
   }, [isOpen, count, selectedIndex]);
 }
 
-function refer(input: HTMLElement, attribute: string, target?: Element) {
+function refer(input: HTMLElement, attribute: string, target?: Element | null) {
   if (target) {
     target.id ||= makeUniqueId();
     input.setAttribute(attribute, target.id);

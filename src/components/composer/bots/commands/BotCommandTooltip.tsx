@@ -35,7 +35,6 @@ const BotCommandTooltip = ({ isOpen, withUsername, botCommands, isStillMeant, on
     count: botCommands.length,
     hint: translate('Enter sends the selected one.'),
     listRef,
-    selector: '[role="option"]',
     selectedIndex,
   });
 

@@ -76,7 +76,6 @@ const InlineBotTooltip = ({
     count: results.length,
     hint: translate(isGallery ? 'The Tab key leads to them.' : 'Enter sends the selected one.'),
     listRef,
-    selector: '.inline-result [role="option"]',
     selectedIndex,
   });
 
