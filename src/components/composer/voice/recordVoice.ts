@@ -1,6 +1,6 @@
 import encoderUrl from 'opus-recorder/dist/encoderWorker.min.js?url&no-inline';
 import { scheduleAnimationFrame } from '../../../framework';
-import { memoizeByArgs } from '../../../shared/memoize';
+import { memoizeLoad } from '../../../shared/memoize';
 import { ExposedPromise, sleep } from '../../../shared/schedulers';
 import microphoneUrl from '../../../workers/microphoneWorklet?worker&url';
 import { startWorker } from '../../../workers/startWorker';
@@ -50,7 +50,7 @@ type EncoderAnswer = { message: 'ready' | 'done' } | { message: 'page'; page: Ui
  * Loads the little that has to be there before a recording starts, so that the first one starts without a delay. The
  * encoder is large, and loads while the user speaks.
  */
-export const prepareRecording = memoizeByArgs(() => fetch(microphoneUrl).catch(() => {}));
+export const prepareRecording = memoizeLoad(() => fetch(microphoneUrl));
 
 type OnLevel = (level: number, elapsedMs: number) => void;
 

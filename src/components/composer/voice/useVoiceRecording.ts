@@ -138,7 +138,7 @@ export function useVoiceRecording(
   );
 
   useDeferredEffect(() => {
-    if (canRecord && HAS_MEDIA_DEVICES) prepareRecording();
+    if (canRecord && HAS_MEDIA_DEVICES) void prepareRecording();
   }, [canRecord]);
 
   const pause = useStableCallback(async () => {
