@@ -12,7 +12,7 @@ type State = {
     byId: Record<string, { connectionState: string; participants: Record<string, object> }>;
   };
 };
-type Watched = typeof window & { connections: RTCPeerConnection[]; devices: MediaStreamTrack[] };
+export type Watched = typeof window & { connections: RTCPeerConnection[]; devices: MediaStreamTrack[] };
 /** Builds for tests give the console access to the state. */
 declare const getGlobal: () => State;
 
@@ -143,8 +143,8 @@ export class Caller {
   }
 }
 
-/** Remembers the connections and the opened devices of a page. */
-function watchCalls() {
+/** Remembers the connections and the opened devices of a page. Runs in that page. */
+export function watchCalls() {
   const watched = window as Watched;
   watched.connections = [];
   watched.devices = [];

@@ -1,5 +1,6 @@
 import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
+import { type Watched, watchCalls } from '../caller';
 import { findChat, openChat } from './chats';
 import { signInAll } from './client';
 import { startSharedClient } from './sharedClient';
@@ -7,22 +8,11 @@ import { startSharedClient } from './sharedClient';
 const ADA = '+12025550101';
 const BEN = '+12025550102';
 
-type Watched = typeof window & { connections: RTCPeerConnection[]; microphones: MediaStreamTrack[] };
-
 const client = await startSharedClient();
 
-/** Remembers the page's connections, and gives it a microphone that always hums. */
-async function watchCalls(page: Page) {
+/** Gives the page a microphone that always hums, and watches its calls. */
+async function prepareCalls(page: Page) {
   await page.evaluate(() => {
-    const watched = window as Watched;
-    watched.connections = [];
-    watched.microphones = [];
-    window.RTCPeerConnection = class extends RTCPeerConnection {
-      constructor(configuration?: RTCConfiguration) {
-        super(configuration);
-        watched.connections.push(this);
-      }
-    };
     const { mediaDevices } = navigator;
     const getUserMedia = mediaDevices.getUserMedia.bind(mediaDevices);
     mediaDevices.getUserMedia = async (constraints) => {
@@ -32,10 +22,10 @@ async function watchCalls(page: Page) {
       const destination = audioContext.createMediaStreamDestination();
       oscillator.connect(destination);
       oscillator.start();
-      watched.microphones.push(...destination.stream.getTracks());
       return destination.stream;
     };
   });
+  await page.evaluate(watchCalls);
 }
 
 const readHeardEnergy = (page: Page) =>
@@ -48,7 +38,10 @@ const readHeardEnergy = (page: Page) =>
   });
 
 const countOpenMicrophones = (page: Page) =>
-  page.evaluate(() => (window as Watched).microphones.filter(({ readyState }) => readyState === 'live').length);
+  page.evaluate(
+    () =>
+      (window as Watched).devices.filter(({ kind, readyState }) => kind === 'audio' && readyState === 'live').length,
+  );
 
 const countSeenFrames = (page: Page, selector: string) =>
   page.locator(selector).evaluate((video: HTMLVideoElement) => video.getVideoPlaybackQuality().totalVideoFrames);
@@ -58,7 +51,7 @@ const readKeyEmojis = (page: Page) =>
 
 test('a call has sound and video, leaves the chats usable, and releases the microphones', async () => {
   const [ada, ben] = await signInAll(client, ADA, BEN);
-  await Promise.all([watchCalls(ada), watchCalls(ben)]);
+  await Promise.all([prepareCalls(ada), prepareCalls(ben)]);
 
   await openChat(ada, 'Ben Harbor');
   await ada.getByRole('button', { name: 'Call', exact: true }).click();
@@ -90,7 +83,7 @@ test('a call has sound and video, leaves the chats usable, and releases the micr
 
 test('a voice chat has sound, shows people who join later, and can move to another window', async () => {
   const [ada, ben] = await signInAll(client, ADA, BEN);
-  await Promise.all([watchCalls(ada), watchCalls(ben)]);
+  await Promise.all([prepareCalls(ada), prepareCalls(ben)]);
 
   await openChat(ada, 'Weekend Hikers');
   await ada.locator('.GroupCallTopPane .join').click();
