@@ -2,9 +2,10 @@ import { createHash } from 'node:crypto';
 import { readdirSync, readFileSync } from 'node:fs';
 import { join, relative } from 'node:path';
 
+const SERVER_TEXTS = 'localServer/languages';
 /** The texts of the client, and those that come from the local server. */
-const TEXT_FOLDERS = ['localServer/languages', 'src/shared/languages'];
-const SOURCE_FOLDERS = ['public', 'scripts', 'src', ...TEXT_FOLDERS];
+const TEXT_FOLDERS = [SERVER_TEXTS, 'src/shared/languages'];
+const SOURCE_FOLDERS = ['public', 'scripts', 'src', SERVER_TEXTS];
 /** Files in the root that affect a build: the page, settings, and the lock file with the versions of all packages. */
 const SOURCE_FILES = /\.(html|json|ts)$/;
 /** The emoji images are left out. There are thousands, and they only change with their packages. */

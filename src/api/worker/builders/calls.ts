@@ -126,7 +126,7 @@ function toAppPhoneCallConnection(connection: Api.PhoneConnectionWebrtc): AppPho
   return { username, password, isTurn: turn, isStun: stun, ip, ipv6, port };
 }
 
-export function discardReasonName(reason: Api.TypePhoneCallDiscardReason | undefined): AppDiscardReason {
+function discardReasonName(reason: Api.TypePhoneCallDiscardReason | undefined): AppDiscardReason {
   if (reason instanceof Api.PhoneCallDiscardReasonMissed) return 'missed';
   if (reason instanceof Api.PhoneCallDiscardReasonBusy) return 'busy';
   if (reason instanceof Api.PhoneCallDiscardReasonHangup) return 'hangup';
