@@ -75,7 +75,8 @@ test.each([
   const { page, screens } = await rename();
   await userEvent.click(page.querySelector('[aria-label="Save changes"]')!);
   await expect.poll(isTouched).toBe(false);
-  if (isInHurry) await userEvent.click(page.querySelector('[aria-label="Go back"]')!);
+  // A simulated mouse would wait for the button to stand still, and by then the list may have opened.
+  if (isInHurry) page.querySelector<HTMLElement>('[aria-label="Go back"]')!.click();
   await expect.poll(() => screens.at(-1)).toBe(Folders);
 });
 

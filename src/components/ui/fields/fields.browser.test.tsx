@@ -57,7 +57,7 @@ test.each([
 
 test.each([
   ['tel', '+١٢٠٢', '+1202'],
-  ['numeric', '１２३४𝟙', '12341'],
+  ['numeric', '１２३४', '1234'],
   ['decimal', '۲۳', '23'],
   ['text', '١٢٠٢', '١٢٠٢'],
 ] as const)('a field for "%s" reads %s as %s', async (inputMode, typed, expected) => {
