@@ -154,5 +154,7 @@ export interface AppAttachment {
   audio?: { duration?: number; performer?: string; title?: string };
   shouldSendAsFile?: boolean;
   shouldSendAsSpoiler?: boolean;
+  /** The preview and the smaller version of a photo are still being made. */
+  isUnfinished?: boolean;
   uniqueId?: string;
 }

@@ -164,14 +164,21 @@ const AttachmentModal = ({
     openFileDialog('*', ({ target }) => appendFiles(normalizeFileList((target as HTMLInputElement).files ?? [])));
   });
 
+  const isUnfinished = attachments.some((attachment) => attachment.isUnfinished);
+  /** The user wants to send photos that are still being made smaller. */
+  const [waiting, setWaiting] = useState<{ way?: SendingWay } | undefined>(undefined);
   const sendInWay = useStableCallback((way?: SendingWay) => {
-    if (!isOpen || !onSend(isSendingCompressed, shouldSendGrouped, way)) return;
+    setWaiting(isUnfinished ? { way } : undefined);
+    if (!isOpen || isUnfinished || !onSend(isSendingCompressed, shouldSendGrouped, way)) return;
     getActions().updateAttachmentSettings({
       shouldSendGrouped,
       ...(shouldSuggestCompression === undefined && { shouldCompress: isSendingCompressed }),
     });
   });
   const handleSend = useStableCallback(() => sendInWay());
+  useDeferredEffect(() => {
+    if (waiting && !isUnfinished) sendInWay(waiting.way);
+  }, [waiting, isUnfinished]);
 
   // The caption only gets the focus when the dialog has opened. Users who press Enter earlier can send as well.
   useMutatePhaseEffect(() => {
@@ -323,7 +330,7 @@ const AttachmentModal = ({
           getHtml={getHtml}
         />
         <CustomSendMenu isDisabled={shouldSchedule} isChatWithSelf={isChatWithSelf} onChoose={sendInWay}>
-          <Button className="attachment-send" size="smaller" fluid onClick={handleSend}>
+          <Button className="attachment-send" size="smaller" fluid isLoading={Boolean(waiting)} onClick={handleSend}>
             {translate(shouldSchedule ? 'Next' : 'Send')}
           </Button>
         </CustomSendMenu>

@@ -74,7 +74,7 @@ const AttachmentPreview = ({
           {Boolean(quick.duration) && <div className="duration">{formatMediaDuration(quick.duration!)}</div>}
         </>
       ) : (
-        <img src={compressedBlobUrl ?? blobUrl} alt={filename} draggable={false} />
+        !attachment.isUnfinished && <img src={compressedBlobUrl ?? blobUrl} alt={filename} draggable={false} />
       )}
       <MediaSpoiler isVisible={isCovered} thumbDataUri={previewBlobUrl ?? blobUrl} />
       <div className="attachment-tools">

@@ -9,12 +9,13 @@ import { getGlobal, setGlobal } from '../../../global';
 import '../../../actions';
 import '../../../actions/signedIn';
 import { selectTabRecord } from '../../../global/selectors';
+import { ExposedPromise } from '../../../shared/schedulers';
 import type { AppAttachment, AppChatBannedRights } from '../../../shared/types';
 import '../../main/bundles/extra';
 import Composer from '../Composer';
 import { collectDroppedFiles } from './collectDroppedFiles';
 import { DropAreaState } from './dropAreaState';
-import { prepareAttachment } from './prepareAttachment';
+import { finishPhoto, prepareAttachment } from './prepareAttachment';
 import '../../../styles/index.scss';
 import '../../main/bundles';
 
@@ -43,9 +44,8 @@ test.each([
   ['image/jpeg', 1000, 50, undefined, undefined],
   ['image/gif', 3000, 2000, undefined, undefined],
 ] as const)('a picture (%s) of %i × %i is prepared for sending', async (type, width, height, copySize, asFile) => {
-  const { filename, quick, compressedFile, shouldSendAsFile } = await prepareAttachment(
-    'a.b.jpeg',
-    await makePicture(width, height, type),
+  const { filename, quick, compressedFile, shouldSendAsFile } = await finishPhoto(
+    await prepareAttachment('a.b.jpeg', await makePicture(width, height, type)),
   );
   expect(filename).toBe(type === 'image/jpeg' ? 'a.b.jpg' : 'a.b.jpeg');
   expect(quick).toEqual(asFile ? undefined : { width, height });
@@ -136,6 +136,26 @@ test('a picture and a GIF are sent with one caption, and only the picture has a 
   expect(readSent().map(({ attachment }) => attachment?.shouldSendAsSpoiler)).toEqual([true, undefined]);
   expect(await readSize(readSent()[0].attachment?.file)).toEqual([100, 100]);
   expect(readInput()).toBe('');
+});
+
+test('the dialog opens while large photos are still being made smaller, and sends them when they are ready', async () => {
+  const createBitmap = window.createImageBitmap;
+  const decoder = new ExposedPromise();
+  const decode = vi.spyOn(window, 'createImageBitmap').mockImplementation(async (picture: ImageBitmapSource) => {
+    await decoder.promise;
+    return createBitmap(picture);
+  });
+  await openComposer();
+  paste(await makePicture(2000, 1500));
+  await waitForModal();
+  await userEvent.click(document.querySelector('.attachment-send')!);
+  await pageUpdated();
+  expect(readSent()).toEqual([]);
+
+  decoder.resolve();
+  await expect.poll(readSent).toHaveLength(1);
+  decode.mockRestore();
+  expect(await readSize(readSent()[0].attachment?.file)).toEqual([1280, 960]);
 });
 
 test('the preview of a small picture stays available while the picture is sent', async () => {

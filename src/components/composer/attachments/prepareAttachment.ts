@@ -17,20 +17,33 @@ const PARALLEL_COUNT = 4;
 const JPEG_MIME_TYPE = 'image/jpeg';
 const JPEG_QUALITY = 0.87;
 
-/** Prepares only a few files at a time, since decoding large pictures takes much memory. */
 export async function prepareAttachments(files: readonly File[]) {
   const attachments: AppAttachment[] = [];
-  const rest = files.entries();
-
-  async function prepareRest() {
-    for (const [index, file] of rest) attachments[index] = await prepareAttachment(file.name, file);
-  }
-
-  await Promise.all(Array.from({ length: PARALLEL_COUNT }, prepareRest));
+  await workThrough(files, async (file, index) => {
+    attachments[index] = await prepareAttachment(file.name, file);
+  });
   return attachments;
 }
 
-/** Reads what is needed to show and send a file. If it can't be decoded, it's sent as a plain file. */
+/** Calls back with each photo whose preview and smaller version are ready. */
+export function finishPhotos(attachments: readonly AppAttachment[], onFinish: (photo: AppAttachment) => void) {
+  const photos = attachments.filter(({ isUnfinished }) => isUnfinished);
+  return workThrough(photos, async (photo) => onFinish(await finishPhoto(photo)));
+}
+
+/** Works on only a few files at a time, since decoding large pictures takes much memory. */
+async function workThrough<Item>(items: readonly Item[], work: (item: Item, index: number) => Promise<void>) {
+  const rest = items.entries();
+  async function workOnRest() {
+    for (const [index, item] of rest) await work(item, index);
+  }
+  await Promise.all(Array.from({ length: PARALLEL_COUNT }, workOnRest));
+}
+
+/**
+ * Reads what is needed to show a file. If it can't be decoded, it's sent as a plain file. Photos have to be finished
+ * before they are sent.
+ */
 export async function prepareAttachment(filename: string, file: Blob, options: Options = {}): Promise<AppAttachment> {
   const blobUrl = URL.createObjectURL(file);
   const { type: mimeType, size } = file;
@@ -49,30 +62,41 @@ export async function prepareAttachment(filename: string, file: Blob, options: O
 
 async function readMedia(file: Blob, blobUrl: string, { voice }: Options) {
   const { type } = file;
-  if (SUPPORTED_PHOTO_CONTENT_TYPES.has(type)) return readPhoto(type, blobUrl);
+  if (SUPPORTED_PHOTO_CONTENT_TYPES.has(type)) return readPhoto(blobUrl);
   if (SUPPORTED_VIDEO_CONTENT_TYPES.has(type)) return readVideo(blobUrl);
   if (SUPPORTED_AUDIO_CONTENT_TYPES.has(type) && !voice) return readAudio(file);
   return undefined;
 }
 
-async function readPhoto(mimeType: string, blobUrl: string): Promise<Partial<AppAttachment>> {
+async function readPhoto(blobUrl: string): Promise<Partial<AppAttachment>> {
   try {
-    const image = await loadImageElement(blobUrl);
-    const { naturalWidth: width, naturalHeight: height } = image;
-    const longerSide = Math.max(width, height);
-    // Even small pictures get a preview of their own, since their original file is released when the compressed one
-    // replaces it.
-    const previewBlobUrl = URL.createObjectURL(await toJpeg(image, MAX_THUMB_SIZE));
-    if (isTooLong({ width, height })) return { previewBlobUrl, shouldSendAsFile: true };
-
-    const isAlreadySmall = longerSide <= MAX_QUICK_IMAGE_SIZE && mimeType === JPEG_MIME_TYPE;
-    const media = { quick: { width, height }, previewBlobUrl };
-    if (isAlreadySmall || mimeType === GIF_MIME_TYPE) return media;
-
-    const compressedFile = await toJpeg(image, MAX_QUICK_IMAGE_SIZE);
-    return { ...media, compressedFile, compressedBlobUrl: URL.createObjectURL(compressedFile) };
+    const size = sizeOf(await loadImageElement(blobUrl));
+    return { isUnfinished: true, ...(isTooLong(size) ? { shouldSendAsFile: true } : { quick: size }) };
   } catch {
     return { shouldSendAsFile: true };
+  }
+}
+
+export async function finishPhoto(photo: AppAttachment): Promise<AppAttachment> {
+  const { file, blobUrl, mimeType, quick } = photo;
+  const finished = { ...photo, isUnfinished: undefined };
+  try {
+    const image = await loadImageElement(blobUrl);
+    const size = sizeOf(image);
+    const isAlreadySmall = Math.max(size.width, size.height) <= MAX_QUICK_IMAGE_SIZE && mimeType === JPEG_MIME_TYPE;
+    const needsCopy = quick && !isAlreadySmall && mimeType !== GIF_MIME_TYPE;
+    const copy = needsCopy && (await draw(file, image, MAX_QUICK_IMAGE_SIZE));
+    const compressedFile = copy && (await toJpeg(copy));
+    // Even small pictures get a preview of their own, since their original file is released when the compressed one
+    // replaces it.
+    const preview = await toJpeg(await draw(copy || file, image, MAX_THUMB_SIZE));
+    return {
+      ...finished,
+      previewBlobUrl: URL.createObjectURL(preview),
+      ...(compressedFile && { compressedFile, compressedBlobUrl: URL.createObjectURL(compressedFile) }),
+    };
+  } catch {
+    return { ...finished, quick: undefined, shouldSendAsFile: true };
   }
 }
 
@@ -107,21 +131,33 @@ function isTooLong({ width, height }: AppDimensions) {
   return Math.max(width, height) > MAX_ASPECT_RATIO * Math.min(width, height);
 }
 
-/** Returns a JPEG whose longer side is at most `maxSize`. Smaller pictures aren't enlarged. */
-async function toJpeg(image: HTMLImageElement, maxSize: number) {
-  const { naturalWidth, naturalHeight } = image;
-  const scale = Math.min(maxSize / Math.max(naturalWidth, naturalHeight), 1);
+const sizeOf = ({ naturalWidth: width, naturalHeight: height }: HTMLImageElement): AppDimensions => ({ width, height });
+
+/**
+ * Draws a picture so that its longer side has at most `maxSize`. Smaller pictures aren't enlarged. `image` shows the same
+ * picture.
+ */
+async function draw(picture: Blob | HTMLCanvasElement, image: HTMLImageElement, maxSize: number) {
+  const { width, height } = sizeOf(image);
+  const scale = Math.min(maxSize / Math.max(width, height), 1);
   const canvas = document.createElement('canvas');
-  canvas.width = Math.max(Math.round(naturalWidth * scale), 1);
-  canvas.height = Math.max(Math.round(naturalHeight * scale), 1);
+  canvas.width = Math.max(Math.round(width * scale), 1);
+  canvas.height = Math.max(Math.round(height * scale), 1);
+  const options = { resizeWidth: canvas.width, resizeHeight: canvas.height, resizeQuality: 'high' } as const;
+  // From a file, the browser decodes and scales the picture outside of the main thread. But Firefox refuses the files of
+  // cameras that were turned.
+  const bitmap = await createImageBitmap(picture, options).catch(() => createImageBitmap(image, options));
 
   const context = canvas.getContext('2d')!;
   // Transparent areas would otherwise become black.
   context.fillStyle = 'white';
   context.fillRect(0, 0, canvas.width, canvas.height);
-  context.imageSmoothingQuality = 'high';
-  context.drawImage(image, 0, 0, canvas.width, canvas.height);
+  context.drawImage(bitmap, 0, 0, canvas.width, canvas.height);
+  bitmap.close();
+  return canvas;
+}
 
+async function toJpeg(canvas: HTMLCanvasElement) {
   const blob = await canvasToBlob(canvas, JPEG_MIME_TYPE, JPEG_QUALITY);
   if (!blob) throw new Error('The picture could not be encoded');
   return blob;

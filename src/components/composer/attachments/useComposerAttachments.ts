@@ -9,7 +9,7 @@ import {
 import { getActions } from '../../../global';
 import type { AppAttachment, AppFormattedText } from '../../../shared/types';
 import { type AttachmentRights, canSendAsMedia, getAttachmentKind, withSpoiler } from './attachmentKinds';
-import { prepareAttachments, releaseAttachment } from './prepareAttachment';
+import { finishPhotos, prepareAttachments, releaseAttachment } from './prepareAttachment';
 
 type Options = {
   chatId: string;
@@ -66,7 +66,20 @@ export function useComposerAttachments({ chatId, rights, fileSizeLimit, insertTe
       return false;
     }
     setAttachments(isReplacing ? added : [...getAttachments(), ...added]);
+    void finishPhotos(added, replacePhoto);
     return true;
+  });
+
+  const replacePhoto = useStableCallback((photo: AppAttachment) => {
+    const current = getAttachments();
+    const index = current.findIndex(({ uniqueId }) => uniqueId === photo.uniqueId);
+    if (isGoneRef.current || index < 0) {
+      releaseAttachment(photo);
+      return;
+    }
+    const finished = { ...photo, shouldSendAsSpoiler: current[index].shouldSendAsSpoiler };
+    // If the photo turns out to be unreadable, it can only be sent as a file, which may not be allowed here.
+    setAttachments(accept([finished]) ? current.with(index, finished) : current.toSpliced(index, 1));
   });
 
   const selectFiles = useStableCallback(async (files: readonly File[], isCompressionSuggested?: boolean) => {
