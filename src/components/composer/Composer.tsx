@@ -126,10 +126,10 @@ const Composer = ({
   const [getBotHelp, bots] = useBotSuggestions({ state, isTextUntouched, sendInlineResult, startAnew });
   const media = useMediaChoice({ chatId, threadId, state, sendSticker, sendGif, closeSymbolMenu });
   // A press that was meant for something else, or Enter, must not send a text that has just come from outside.
-  const isUnread = useLingeringValue(requestedDraft?.isFromOutside || undefined, READING_MS);
+  const isTextNew = useLingeringValue(requestedDraft?.isFromOutside || undefined, READING_MS);
   const handleSend = useStableCallback(() => {
     if (isEditing) completeEdit();
-    else if (!isUnread) send();
+    else if (!isTextNew) send();
   });
 
   const sendTyping = useTypingSender(chatId, threadId, () => !getHtml());
@@ -169,7 +169,7 @@ const Composer = ({
 
   return (
     <div
-      className={joinClassNames('Composer', isSelectModeActive && 'covered', isUnread && 'just-appeared')}
+      className={joinClassNames('Composer', isSelectModeActive && 'covered', isTextNew && 'just-appeared')}
       dir={translate.isRtl ? 'rtl' : undefined}
       inert={isSelectModeActive}
     >

@@ -93,7 +93,7 @@ const Notification = ({
         onMouseLeave={startTimer}
       >
         <Icon name="info" />
-        <div className={joinClassNames('content', !isReadable && 'unread')} dir="auto">
+        <div className={joinClassNames('content', !isReadable && 'just-opened')} dir="auto">
           {title && <div className="notification-title">{title}</div>}
           {message}
         </div>

@@ -64,7 +64,7 @@ const ChatOrUserPicker = ({ isOpen, onSelectChatOrUser, onCloseAnimationEnd, ...
   return (
     <Modal
       isOpen={isOpen}
-      className={joinClassNames('ChatOrUserPicker', !isReadable && 'unread')}
+      className={joinClassNames('ChatOrUserPicker', !isReadable && 'just-opened')}
       ariaLabel={searchPlaceholder}
       onClose={onClose}
       onCloseAnimationEnd={onCloseAnimationEnd}

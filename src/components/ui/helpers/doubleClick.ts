@@ -10,7 +10,7 @@ const ROW_SELECTOR = '.ListItem';
  * A part of the page that has just appeared, and that the user hasn't asked for (see `useReadingTime`). Scrolling and the
  * way back work at once.
  */
-const UNREAD_SELECTOR = '.just-appeared';
+const NEW_PART_SELECTOR = '.just-appeared';
 
 let pressed: EventTarget | null = null;
 let isTakenOver = false;
@@ -24,7 +24,7 @@ function trackPresses() {
 }
 
 function handlePress(event: MouseEvent) {
-  if (isUnread(event.target) || (event.detail > 1 && (isTakenOver || hasLeftRow(event.target)))) {
+  if (isInNewPart(event.target) || (event.detail > 1 && (isTakenOver || hasLeftRow(event.target)))) {
     event.preventDefault();
     event.stopImmediatePropagation();
   } else if (event.detail <= 1 && event.type === 'mousedown') {
@@ -33,8 +33,8 @@ function handlePress(event: MouseEvent) {
   }
 }
 
-function isUnread(target: EventTarget | null) {
-  return target instanceof Element && target.closest(UNREAD_SELECTOR) && !target.closest('.back-button');
+function isInNewPart(target: EventTarget | null) {
+  return target instanceof Element && target.closest(NEW_PART_SELECTOR) && !target.closest('.back-button');
 }
 
 function hasLeftRow(target: EventTarget | null) {
