@@ -19,6 +19,8 @@ export const callApi = vi.fn(async (name: MethodName, ...args: unknown[]) =>
 
 export const cancelApiProgress = vi.fn();
 
+export const isWaitingForData = () => false;
+
 let workerRunId = 1;
 
 export const readWorkerRunId = () => `${workerRunId}`;
