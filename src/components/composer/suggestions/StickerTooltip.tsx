@@ -7,6 +7,7 @@ import Vexel, {
   useStableCallback,
   useTranslateFunction,
 } from '../../../framework';
+import { getActions } from '../../../global';
 import type { AppSticker } from '../../../shared/types';
 import { useArrowGrid } from '../../common/symbols/picker/useArrowGrid';
 import StickerButton from '../../common/symbols/sets/StickerButton';
@@ -21,6 +22,7 @@ type OwnProps = {
   threadId: number;
   isOpen: boolean;
   stickers: readonly AppSticker[];
+  isCurrentUserPremium: boolean;
   onStickerSelect: (sticker: AppSticker) => void;
   onClose: () => void;
 };
@@ -29,7 +31,15 @@ type OwnProps = {
 const STICKER_SIZE = 72;
 
 /** Suggests stickers for the single emoji in the input. */
-const StickerTooltip = ({ chatId, threadId, isOpen, stickers, onStickerSelect, onClose }: OwnProps) => {
+const StickerTooltip = ({
+  chatId,
+  threadId,
+  isOpen,
+  stickers,
+  isCurrentUserPremium,
+  onStickerSelect,
+  onClose,
+}: OwnProps) => {
   const translate = useTranslateFunction();
   const listRef = usePersistentRef<HTMLDivElement>();
   const { observe } = useIntersectionPool({
@@ -44,7 +54,12 @@ const StickerTooltip = ({ chatId, threadId, isOpen, stickers, onStickerSelect, o
   useDeferredEffect(() => (isOpen ? attachEscHandler(close) : undefined), [isOpen]);
 
   const choose = useStableCallback((sticker: AppSticker) => {
-    if (isOpen) onStickerSelect(sticker);
+    if (!isOpen) return;
+    if (sticker.hasEffect && !isCurrentUserPremium) {
+      getActions().openPremiumModal({ initialSection: 'premium_stickers' });
+    } else {
+      onStickerSelect(sticker);
+    }
   });
 
   return (
@@ -62,6 +77,8 @@ const StickerTooltip = ({ chatId, threadId, isOpen, stickers, onStickerSelect, o
           sticker={sticker}
           size={STICKER_SIZE}
           tabIndex={-1}
+          withPremiumBadge={sticker.hasEffect}
+          isLocked={sticker.hasEffect && !isCurrentUserPremium}
           observe={observe}
           onClick={choose}
         />

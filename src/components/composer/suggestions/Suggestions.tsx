@@ -1,6 +1,6 @@
 import Vexel, { memo, useSelectedRange } from '../../../framework';
 import { withGlobal } from '../../../global';
-import { selectChatFullInfo, selectTabRecord } from '../../../global/selectors';
+import { selectChatFullInfo, selectIsCurrentUserPremium, selectTabRecord } from '../../../global/selectors';
 import type { GlobalState } from '../../../global/types';
 import { BASE_EMOJI_KEYWORD_LANG } from '../../../shared/constants';
 import type { AppChatMember, AppSticker } from '../../../shared/types';
@@ -34,6 +34,7 @@ type StateProps = {
   stickersForEmoji: GlobalState['stickers']['forEmoji'];
   shouldSuggestStickers: boolean;
   shouldSuggestCustomEmoji: boolean;
+  isCurrentUserPremium: boolean;
   /** This window is inactive. It shows a draft that the user writes elsewhere, but needs no suggestions for it. */
   isWrittenElsewhere: boolean;
 };
@@ -52,6 +53,7 @@ const Suggestions = ({
   stickersForEmoji,
   shouldSuggestStickers,
   shouldSuggestCustomEmoji,
+  isCurrentUserPremium,
   isWrittenElsewhere,
   ...found
 }: SuggestionsProps & StateProps) => {
@@ -76,6 +78,7 @@ const Suggestions = ({
           threadId={threadId}
           isOpen={Boolean(stickerEmoji) && stickers.length > 0}
           stickers={stickers}
+          isCurrentUserPremium={isCurrentUserPremium}
           onStickerSelect={onStickerSelect}
           onClose={closeStickerTooltip}
         />
@@ -118,6 +121,7 @@ export default memo(
       stickersForEmoji: global.stickers.forEmoji,
       shouldSuggestStickers,
       shouldSuggestCustomEmoji,
+      isCurrentUserPremium: selectIsCurrentUserPremium(global),
       isWrittenElsewhere: Boolean(selectTabRecord(global).isBlurred),
     };
   })(Suggestions),
