@@ -143,9 +143,12 @@ test('a long tap opens a menu and its end does nothing else; a moving finger ope
   await pageUpdated();
   vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] });
 
-  function touch(type: string) {
-    const point = new Touch({ identifier: 0, target: row, clientX: 20, clientY: 30 });
-    row.dispatchEvent(new TouchEvent(type, { touches: [point], bubbles: true, cancelable: true }));
+  const slider = row.appendChild(document.createElement('div'));
+  slider.addEventListener('touchmove', (event) => event.stopPropagation());
+
+  function touch(type: string, target = row) {
+    const point = new Touch({ identifier: 0, target, clientX: 20, clientY: 30 });
+    target.dispatchEvent(new TouchEvent(type, { touches: [point], bubbles: true, cancelable: true }));
   }
 
   async function hold(ms = 450) {
@@ -153,12 +156,15 @@ test('a long tap opens a menu and its end does nothing else; a moving finger ope
     await pageUpdated();
   }
 
-  touch('touchstart');
-  touch('touchmove');
-  await hold();
-  touch('touchend');
-  expect(hook.result.isContextMenuOpen).toBe(false);
-  expect(onTouchEnd).toHaveBeenCalledOnce();
+  for (const target of [slider, row]) {
+    onTouchEnd.mockClear();
+    touch('touchstart', target);
+    touch('touchmove', target);
+    await hold();
+    touch('touchend', target);
+    expect(hook.result.isContextMenuOpen).toBe(false);
+    expect(onTouchEnd).toHaveBeenCalledOnce();
+  }
 
   touch('touchstart');
   // A touch of 300 ms is still a tap.

@@ -103,8 +103,10 @@ export function useContextMenuTrigger(
     const listeners = new AbortController();
     const options = { passive: true, signal: listeners.signal };
     element.addEventListener('touchstart', handleTouchStart, options);
+    // Sliders and the like keep the moves of the finger from the elements around them.
+    const earlyOptions = { ...options, capture: true };
     for (const name of ['touchcancel', 'touchend', 'touchmove']) {
-      element.addEventListener(name, cancelLongTap, options);
+      element.addEventListener(name, cancelLongTap, earlyOptions);
     }
 
     return () => {
