@@ -68,8 +68,9 @@ const LeftMain = ({
   const beginGroup = useStableCallback(() => onContentChange(LeftColumnContent.NewGroupStep1));
   const beginChannel = useStableCallback(() => onContentChange(LeftColumnContent.NewChannelStep1));
 
-  const handleFocus = useStableCallback((event: FocusEvent) =>
-    setHasKeyboardFocus((event.target as HTMLElement).matches(':focus-visible')),
+  // The list of chats may already have passed the focus on to another row.
+  const handleFocus = useStableCallback(() =>
+    setHasKeyboardFocus(Boolean(document.activeElement?.matches(':focus-visible'))),
   );
   const handleBlur = useStableCallback((event: FocusEvent) => {
     const column = event.currentTarget as HTMLElement;

@@ -12,7 +12,7 @@ import '../../styles/index.scss';
 
 beforeAll(() => setUpTexts(false));
 
-test('the button for new chats appears while the pointer is over the chat list', async () => {
+test('the button for new chats appears while the pointer or the keyboard is in the chat list', async () => {
   setGlobal(makeGlobal());
   const onContentChange = vi.fn();
   const page = renderInPage(
@@ -41,4 +41,10 @@ test('the button for new chats appears while the pointer is over the chat list',
 
   await userEvent.hover(document.body, { position: { x: 400, y: 10 } });
   await expect.poll(() => button.classList.contains('revealed')).toBe(false);
+
+  // The list of chats passes the focus on to the row of the open chat, as the menu button does here.
+  const menuButton = page.querySelector('button')!;
+  menuButton.addEventListener('focusin', () => page.querySelector('input')!.focus());
+  menuButton.focus();
+  await expect.poll(() => button.classList.contains('revealed')).toBe(true);
 });
