@@ -1,4 +1,5 @@
 import { callApi } from '../../app/callApi';
+import { expectOutsideQuestion } from '../../app/page/outsideQuestions';
 import { addActionHandler, getActions, getGlobal, setGlobal } from '../../global';
 import { readCurrentTabId } from '../../global/currentTabId';
 import { updateChatEntry, updateInviteViaLinkModal, writeTabState } from '../../global/reducers';
@@ -73,6 +74,8 @@ async function createChat(
   finish({ progress: ChatCreationProgress.Complete });
   if (isWanted()) actions.openChat({ id: chat.id, shouldReplaceHistory: true, tabId });
   if (restrictedUserIds?.length) {
+    // The user may already be writing in the new chat, and Enter must not send the link.
+    expectOutsideQuestion();
     setGlobal(updateInviteViaLinkModal(getGlobal(), restrictedUserIds, chat.id, tabId));
   }
   if (photo) await callApi('editChatPhoto', { chatId: chat.id, accessHash: chat.accessHash, photo });

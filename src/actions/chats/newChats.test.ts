@@ -1,6 +1,7 @@
 import { beforeEach, expect, test, vi } from 'vitest';
 import { answerCalls, getCalls } from '../../../test/actions';
 import { makeChat, makeGlobal, makeUser } from '../../../test/makers';
+import { takeOutsideQuestion } from '../../app/page/outsideQuestions';
 import { getActions, getGlobal, setGlobal } from '../../global';
 import { selectChat, selectCurrentMessageList, selectTabRecord } from '../../global/selectors';
 import { ChatCreationProgress } from '../../shared/enums';
@@ -59,6 +60,8 @@ test("people who can't be added are offered a link, and the chat opens even if i
   expect(getCalls('createChannel')).toMatchObject([[{ title: 'News', users }]]);
   expect(selectCurrentMessageList(getGlobal())?.chatId).toBe('-1007');
   expect(selectTabRecord(getGlobal()).inviteViaLinkModal).toEqual({ chatId: '-1007', restrictedUserIds: ['3'] });
+  // Enter may be meant for a first message to the chat.
+  expect(takeOutsideQuestion()).toBe(true);
 });
 
 test('a chat whose creation takes long neither replaces the open chat nor closes the next form', async () => {
