@@ -1,6 +1,6 @@
 import { Bundles, ensureBundleLoaded } from '../../../app/bundles';
 import { takeOutsideChat } from '../../../app/page/outsideQuestions';
-import Vexel, { runWhenIdle, useMemo, useMountEffect } from '../../../framework';
+import Vexel, { runWhenIdle, useMemo, useMountEffect, useTranslateFunction } from '../../../framework';
 import { joinClassNames } from '../../../shared/classNames';
 import { PLACEHOLDER_CHAT_ID } from '../../../shared/constants';
 import { useDropArea } from '../../composer';
@@ -33,6 +33,7 @@ const OpenChat = ({ chat, state, isReady, isMobile, onSlideStop }: OwnProps) => 
   const dropArea = useDropArea(chat.chatId, chat.canPost);
   const coveredListKey = useCoveredListKey(currentTransitionKey);
   const messageKeys = useMessageKeys();
+  const slideName = useTranslateFunction().isRtl ? 'slideRtl' : 'slide';
   useMountEffect(() => runWhenIdle(preloadMessageMenu));
 
   // In a chat that the user doesn't have yet, a press could join it, start its bot or answer one.
@@ -57,7 +58,7 @@ const OpenChat = ({ chat, state, isReady, isMobile, onSlideStop }: OwnProps) => 
         onFocusPinnedMessage={pinned.onFocusPinnedMessage}
       />
       <Transition
-        name={shouldSkipHistoryAnimations ? 'none' : withInterfaceAnimations ? 'slide' : 'fade'}
+        name={shouldSkipHistoryAnimations ? 'none' : withInterfaceAnimations ? slideName : 'fade'}
         activeKey={currentTransitionKey}
         shouldCleanup
         cleanupExceptionKey={coveredListKey}
