@@ -57,8 +57,7 @@ test('an incoming call is only answered by a press that comes after the user cou
   };
   const readPressable = () =>
     ['.accept', '.leave', '.close-button'].filter((part) => findAtPlaceOf(`${part} button, button${part}`));
-  expect(readPressable()).toEqual(['.close-button']);
+  await expect.poll(readPressable).toEqual(['.close-button']);
   vi.advanceTimersByTime(1000);
-  await pageUpdated();
-  expect(readPressable()).toEqual(['.accept', '.leave', '.close-button']);
+  await expect.poll(readPressable).toEqual(['.accept', '.leave', '.close-button']);
 });

@@ -36,8 +36,8 @@ test('what is said while the encoder still loads is in the message', async () =>
   const recording = await recordVoice(onLevel);
   const readLevel = () => onLevel.mock.lastCall?.[0];
   voice.start();
+  voice.stop(context.currentTime + 0.5);
   await expect.poll(readLevel).toBeGreaterThan(0);
-  voice.stop();
   await expect.poll(readLevel).toBe(0);
   // From now on, the file can load.
   await network.send('Fetch.disable');

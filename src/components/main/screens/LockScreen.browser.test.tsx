@@ -27,7 +27,8 @@ test('a locked page without a language pack still shows real texts', async () =>
   await expect.poll(readLabel).toBe('Enter your passcode');
 
   const input = page.querySelector<HTMLInputElement>('#sign-in-password')!;
-  input.value = '1234';
+  // Tests that run at the same time share the browser's storage, so the passcode must not be theirs.
+  input.value = 'none of theirs';
   input.form!.requestSubmit();
   await expect.poll(readLabel).toBe('Wrong passcode');
 
