@@ -53,7 +53,7 @@ export class Devices {
     else send();
   };
 
-  private takesCalls({ key }: Session): boolean {
+  takesCalls({ key }: { key: AuthKey }): boolean {
     return !this.world.authorizations.get(key.authorizationId!)?.refusesCalls;
   }
 }

@@ -209,7 +209,7 @@ test("a blocked person sees as little as a stranger, and their typing isn't show
   expect((await heard).updates).toMatchObject([{ className: 'UpdateNewMessage' }]);
 });
 
-test("a device that refuses calls doesn't ring", async () => {
+test('every device of a user rings, even one that connects later, unless it refuses calls', async () => {
   const [ada, ringing, silent] = [await signIn(ADA), await signIn(BEN), await signIn(BEN)];
   const { authorizations } = await ringing.invoke(new Api.account.GetAuthorizations());
   const { hash } = authorizations.at(-1)!;
@@ -220,10 +220,25 @@ test("a device that refuses calls doesn't ring", async () => {
   const { userId, accessHash } = await inputPeer(ada, 'ben_harbor');
   const protocol = new Api.PhoneCallProtocol({ minLayer: 65, maxLayer: 92, libraryVersions: ['4.0.0'] });
   const callee = new Api.InputUser({ userId, accessHash });
-  await ada.invoke(new Api.phone.RequestCall({ userId: callee, gAHash: new Uint8Array(32), protocol, randomId: 1 }));
+  const request = new Api.phone.RequestCall({ userId: callee, gAHash: new Uint8Array(32), protocol, randomId: 1 });
+  const { phoneCall } = await ada.invoke(request);
   await expect.poll(() => heard.length).toBe(1);
-  await silent.invoke(new Api.updates.GetState());
+
+  const { pts, date } = await silent.invoke(new Api.updates.GetState());
   expect(heard).toEqual([ringing]);
+
+  const late = await signIn(BEN);
+  const findMissedCalls = async (client: ParlevoxClient) => {
+    const difference = await client.invoke(new Api.updates.GetDifference({ pts, date, qts: 0 }));
+    const updates = 'otherUpdates' in difference ? difference.otherUpdates : [];
+    return updates.flatMap((update) => (update instanceof Api.UpdatePhoneCall ? update.phoneCall.className : []));
+  };
+  expect(await findMissedCalls(silent)).toEqual([]);
+  expect(await findMissedCalls(late)).toEqual(['PhoneCallRequested']);
+
+  const peer = new Api.InputPhoneCall(phoneCall as Api.PhoneCallWaiting);
+  await ada.invoke(new Api.phone.DiscardCall({ peer, reason: new Api.PhoneCallDiscardReasonHangup() }));
+  expect(await findMissedCalls(late)).toEqual(['PhoneCallDiscarded']);
 });
 
 test('people who know the number of a new user are told, and get a new contact', async () => {

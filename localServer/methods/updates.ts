@@ -3,6 +3,7 @@ import { dialogView } from '../views/dialogViews';
 import { messageView } from '../views/messageViews';
 import { withPeers } from '../views/peerViews';
 import { channelDifference, difference, stateOf } from '../world/sequence';
+import { ringingCalls } from './calls/phoneCalls';
 import { channelOf } from './inputs';
 import type { On } from './registry';
 
@@ -10,7 +11,9 @@ import type { On } from './registry';
 export function addUpdateMethods(on: On): void {
   on(Api.updates.GetState, (_request, call) => stateOf(call.world, call.userId));
 
-  on(Api.updates.GetDifference, ({ pts, date }, call) => difference(call.world, call.userId, pts, date));
+  on(Api.updates.GetDifference, ({ pts, date }, call) =>
+    difference(call.world, call.userId, pts, date, ringingCalls(call)),
+  );
 
   on(Api.updates.GetChannelDifference, ({ channel, pts }, call) => {
     const { world, userId } = call;

@@ -131,10 +131,16 @@ export function stateOf(world: World, userId: bigint): Api.updates.State {
   return new Api.updates.State({ pts: world.box(userKey(userId)).pts, qts: 0, date: world.now(), seq: 1 });
 }
 
-export function difference(world: World, userId: bigint, pts: number, since: number): Api.updates.TypeDifference {
+export function difference(
+  world: World,
+  userId: bigint,
+  pts: number,
+  since: number,
+  calls: Api.UpdatePhoneCall[],
+): Api.updates.TypeDifference {
   const box = userKey(userId);
   const current = world.box(box).pts;
-  const lasting = [...world.rememberedSince(userId, since), ...channelsChangedSince(world, userId, since)];
+  const lasting = [...world.rememberedSince(userId, since), ...channelsChangedSince(world, userId, since), ...calls];
   if (pts >= current && !lasting.length) return new Api.updates.DifferenceEmpty({ date: world.now(), seq: 1 });
   const missed = eventsSince(world, box, pts);
   if (!missed) return new Api.updates.DifferenceTooLong({ pts: current });

@@ -63,10 +63,7 @@ export function addPhoneCallMethods(on: On): void {
       connections: [],
     };
     server.phoneCalls.set(row.id, row);
-    const ring = (ringNews: News) => {
-      const phoneCall = new Api.PhoneCallRequested({ ...shared(row), gAHash });
-      ringNews.tell(callee.id, new Api.UpdatePhoneCall({ phoneCall }));
-    };
+    const ring = (ringNews: News) => ringNews.tell(callee.id, ringing(row));
     if (row.isP2pAllowed) ring(news);
     else void ringWithRelay(call, row, ring);
 
@@ -154,6 +151,16 @@ async function ringWithRelay({ server }: Call, row: PhoneCallRow, ring: (news: N
   if (server.phoneCalls.has(row.id)) server.act(ring);
 }
 
+function ringing(row: PhoneCallRow): Api.UpdatePhoneCall {
+  return new Api.UpdatePhoneCall({ phoneCall: new Api.PhoneCallRequested({ ...shared(row), gAHash: row.gAHash }) });
+}
+
+/** The calls that a device can still answer if it connects while they ring. */
+export function ringingCalls({ server, userId, caller }: Call): Api.UpdatePhoneCall[] {
+  if (!server.devices.takesCalls(caller)) return [];
+  return [...server.phoneCalls.values()].filter((row) => row.participantId === userId && !row.gB).map(ringing);
+}
+
 function shared({ id, accessHash, date, adminId, participantId, protocol, isVideo }: PhoneCallRow) {
   return { id, accessHash, date, adminId, participantId, protocol, video: isVideo };
 }
@@ -197,10 +204,12 @@ function end(
   const outcome = { reason, duration: duration || undefined, video: isVideo };
   // Users are only asked to rate calls that went through the server's relay.
   const needRating = startDate !== undefined && !isP2pAllowed;
-  news.tellAll(
-    [adminId, participantId],
-    new Api.UpdatePhoneCall({ phoneCall: new Api.PhoneCallDiscarded({ id, needRating, ...outcome }) }),
-  );
+  const ended = new Api.UpdatePhoneCall({ phoneCall: new Api.PhoneCallDiscarded({ id, needRating, ...outcome }) });
+  for (const userId of [adminId, participantId]) {
+    news.tell(userId, ended);
+    // Whoever has no connection at this moment would otherwise hear it ring on.
+    world.remember(userId, ended);
+  }
   const message = serviceMessage(
     { world, news, userId: adminId },
     userKey(participantId),

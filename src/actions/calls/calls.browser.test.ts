@@ -172,6 +172,7 @@ test('a call whose line breaks waits for its return, and ends with a reason if i
 test("a late update about ringing doesn't change an accepted call", () => {
   tell({ id: 'a', state: 'requested', ...fromBen });
   actions.acceptCall();
+  tell({ id: 'a', state: 'requested', ...fromBen });
   tell({ id: 'a', state: 'waiting', ...fromBen });
   expect(getCall()?.state).toBe('accepted');
   tell({ id: 'a', state: 'active', ...fromBen });

@@ -6,7 +6,7 @@ import type { AppPhoneCall } from '../../shared/types';
 
 const STORAGE_KEY = 'pv-ringing-call';
 
-// The server tells each device of a call only once. A page that is reloaded while it rings therefore remembers the call.
+// Not every server tells a device of a ringing call twice. A page that is reloaded meanwhile therefore remembers it.
 
 addBeforeUnloadCallback(() => {
   const { phoneCall, currentUserId } = getGlobal();

@@ -134,8 +134,9 @@ function takeIncomingCall(global: GlobalState, call: AppPhoneCall) {
 
 function mergePhoneCall(global: GlobalState, call: AppPhoneCall): GlobalState {
   const current = global.phoneCall!;
-  // The state "waiting" may arrive late, after both people have accepted the call. It must not replace a newer one.
-  const isBehind = call.state === 'waiting' && (current.state === 'accepted' || current.state === 'active');
+  // What the server says about the ringing may arrive late, after the call was accepted.
+  const isAboutRinging = call.state === 'requested' || call.state === 'waiting';
+  const isBehind = isAboutRinging && (current.state === 'accepted' || current.state === 'active');
   return { ...global, phoneCall: { ...current, ...call, ...(isBehind && { state: current.state }) } };
 }
 
