@@ -23,20 +23,23 @@ type Push = {
   custom?: { from_id?: string; chat_id?: string; channel_id?: string; msg_id?: string; silent?: string };
 };
 
+type ShownNotification = { tag: string; data: NotifiedMessage };
+
 let lastSyncTime = Date.now();
 
 /** Messages for which a page has shown a notification, but whose push hasn't arrived yet. */
 const shownForPages = new Set<string>();
 
 /**
- * Notifications are shown one after the other. Browsers first load their pictures, so an earlier message could
- * otherwise replace a later one.
+ * Notifications are shown and closed one after the other. Browsers first load their pictures, so an earlier message
+ * could otherwise replace a later one. And Chromium forgets a notification if all are listed while it appears: it then
+ * stays on the screen, and does nothing when it is clicked.
  */
-let showing: Promise<unknown> = Promise.resolve();
+let lastTask: Promise<unknown> = Promise.resolve();
 
-function showInTurn(task: () => Promise<void>) {
-  showing = showing.then(task).catch(console.error);
-  return showing;
+function runInTurn(task: () => Promise<void>) {
+  lastTask = lastTask.then(task).catch(console.error);
+  return lastTask;
 }
 
 export function noteSync() {
@@ -54,7 +57,7 @@ export async function showPush(data: PushMessageData | null) {
 
   const isSilent = custom.silent === '1';
   const notification = { title: isSilent ? `${title} 🔕` : title, body: description, chatId, messageId, isSilent };
-  await showInTurn(() => show(notification));
+  await runInTurn(() => show(notification));
 }
 
 function parsePush(data: PushMessageData | null): Push | undefined {
@@ -77,7 +80,7 @@ function getMessageKey({ chatId, messageId }: NotifiedMessage) {
 }
 
 export function showForPage(notification: MessageNotification) {
-  return showInTurn(() => takePlace(notification));
+  return runInTurn(() => takePlace(notification));
 }
 
 async function takePlace(notification: MessageNotification) {
@@ -90,15 +93,17 @@ async function takePlace(notification: MessageNotification) {
   await show(notification, true);
 }
 
-export async function closeReadNotifications({ chatId, lastReadInboxMessageId: lastReadId }: ReadMark) {
-  await showing;
-  await closeNotifications(
-    ({ tag, data }) =>
-      tag === BURST_TAG || (data.chatId === chatId && (!lastReadId || (data.messageId ?? 0) <= lastReadId)),
-  );
+export function closeReadNotifications({ chatId, lastReadInboxMessageId: lastReadId }: ReadMark) {
+  const isRead = ({ tag, data }: ShownNotification) =>
+    tag === BURST_TAG || (data.chatId === chatId && (!lastReadId || (data.messageId ?? 0) <= lastReadId));
+  return runInTurn(() => closeNotifications(isRead));
 }
 
-async function closeNotifications(isMeant: (notification: { tag: string; data: NotifiedMessage }) => boolean) {
+export function closeAllNotifications() {
+  return runInTurn(() => closeNotifications(() => true));
+}
+
+async function closeNotifications(isMeant: (notification: ShownNotification) => boolean) {
   for (const notification of await self.registration.getNotifications()) {
     if (isMeant(notification)) notification.close();
   }

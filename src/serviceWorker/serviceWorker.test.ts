@@ -48,7 +48,13 @@ const worker = {
       };
       shown = [...shown.filter((one) => one.tag !== tag), notification];
     },
-    getNotifications: async () => shown,
+    /** Like Chromium, this forgets notifications that appear in the meantime. */
+    async getNotifications() {
+      const listed = shown;
+      await new Promise(process.nextTick); // all other promises go on first
+      shown = shown.filter((one) => listed.includes(one));
+      return listed;
+    },
   },
   clients: {
     matchAll: async () => windows,
@@ -166,6 +172,18 @@ test('a notification is closed even if its message was read before the browser h
     show({ chatId: '-1', messageId: 15 }),
     tell({ type: 'closeMessageNotifications', payload: { chatId: '-1', lastReadInboxMessageId: 15 } }),
   ]);
+  expect(readShown()).toEqual([]);
+});
+
+test('the browser forgets no notification that appears while others are closed', async () => {
+  await Promise.all([
+    tell({ type: 'closeMessageNotifications', payload: { chatId: '-1', lastReadInboxMessageId: 15 } }),
+    pushMessage({ from_id: '2', msg_id: '16' }),
+  ]);
+  expect(readShown()).toEqual([['2', 16]]);
+
+  // The screen is locked while a notification still loads its picture.
+  await Promise.all([show({ chatId: '3' }), tell({ type: 'closeAllNotifications' })]);
   expect(readShown()).toEqual([]);
 });
 

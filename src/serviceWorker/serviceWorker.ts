@@ -3,7 +3,7 @@ import type { MediaPart } from '../shared/media/mediaParts';
 import type { MessageToServiceWorker } from '../shared/serviceWorkerMessages';
 import { answerAppFile, forgetOldAppFiles } from './appFiles';
 import { answerDownload, answerRange, getMediaKind } from './mediaFiles';
-import { closeReadNotifications, noteSync, showForPage, showPush } from './notifications';
+import { closeAllNotifications, closeReadNotifications, noteSync, showForPage, showPush } from './notifications';
 import { answerShare } from './shareTarget';
 import { openMessage, welcomeWindow } from './windows';
 
@@ -40,6 +40,8 @@ async function handlePageMessage(message: MessageToServiceWorker | undefined, pa
       return showForPage(message.payload);
     case 'closeMessageNotifications':
       return closeReadNotifications(message.payload);
+    case 'closeAllNotifications':
+      return closeAllNotifications();
   }
 }
 

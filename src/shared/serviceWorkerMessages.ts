@@ -26,7 +26,8 @@ export type SharedContent = { title?: string; text?: string; url?: string; files
 export type MessageToServiceWorker =
   | { type: 'clientReady' }
   | { type: 'showMessageNotification'; payload: MessageNotification }
-  | { type: 'closeMessageNotifications'; payload: ReadMark };
+  | { type: 'closeMessageNotifications'; payload: ReadMark }
+  | { type: 'closeAllNotifications' };
 
 export type MessageFromServiceWorker =
   | { type: 'focusMessage'; payload: NotifiedMessage }

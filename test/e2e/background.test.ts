@@ -55,21 +55,28 @@ test('content shared from another app waits for the sign-in, and is sent to the 
 
 test('a notification stays until its message is read, and a click opens it after unlocking', async () => {
   const page = await client.openWindow(browser);
+  const [worker] = browser.serviceWorkers();
+  const shownTexts = await worker.evaluateHandle(followNotifications);
+  // Chromium forgets a notification that appears while a page lists them, so they are listed after that.
+  const expectNotification = async (window: Page, name: string, text: string) => {
+    await expect.poll(() => shownTexts.evaluate((texts) => texts.at(-1))).toBe(text);
+    expect(await readNotifications(window)).toEqual([`${name}: ${text}`]);
+  };
   await setPasscode(page, '1234');
   await lookAway(page);
 
   const write = (phone: string, message: string, randomId: bigint) =>
     run(phone, new Api.messages.SendMessage({ peer: findPeer(phone, 'ada_winter'), message, randomId }));
   for (const [index, text] of ['Ahoy', 'Land ahead'].entries()) write(BEN, text, BigInt(index + 1));
-  await expect.poll(() => readNotifications(page)).toEqual(['Ben Harbor: Land ahead']);
+  await expectNotification(page, 'Ben Harbor', 'Land ahead');
 
   run(ADA, new Api.messages.ReadHistory({ peer: findPeer(ADA, 'ben_harbor'), maxId: 0 }));
   await expect.poll(() => readNotifications(page)).toEqual([]);
 
   write(CLARA, 'Drop the anchor', 3n);
-  await expect.poll(() => readNotifications(page)).toEqual(['Clara Moss: Drop the anchor']);
+  await expectNotification(page, 'Clara Moss', 'Drop the anchor');
   await page.close();
-  await browser.serviceWorkers()[0].evaluate(clickNotification);
+  await worker.evaluate(clickNotification);
 
   const next = await client.openWindow(browser);
   await next.locator('#LockScreen').getByRole('textbox').fill('1234');
@@ -78,7 +85,7 @@ test('a notification stays until its message is read, and a click opens it after
 
   await lookAway(next);
   write(BEN, 'Tell nobody', 4n);
-  await expect.poll(() => readNotifications(next)).toEqual(['Ben Harbor: Tell nobody']);
+  await expectNotification(next, 'Ben Harbor', 'Tell nobody');
   await next.keyboard.press('Control+Shift+L');
   // The time limit is short, since the browser itself removes notifications after some time.
   await expect.poll(() => readNotifications(next), { timeout: 5000 }).toEqual([]);
@@ -88,6 +95,18 @@ const lookAway = (page: Page) =>
   page.evaluate(() => {
     document.hasFocus = () => false;
   });
+
+/** Runs in the service worker. Returns a list to which the text of each notification is added that has appeared. */
+function followNotifications() {
+  const texts: (string | undefined)[] = [];
+  const { prototype } = ServiceWorkerRegistration;
+  const { showNotification } = prototype;
+  prototype.showNotification = async function (title, options) {
+    await showNotification.call(this, title, options);
+    texts.push(options?.body);
+  };
+  return texts;
+}
 
 /** Runs in the service worker. It may only open windows after the user has clicked. */
 async function clickNotification() {

@@ -15,7 +15,8 @@ export function closeMessageNotifications(payload: ReadMark) {
 /** Called when the user has signed out or the screen is locked. */
 export async function closeAllNotifications() {
   const registration = SERVICE_WORKER_AVAILABLE ? await navigator.serviceWorker.getRegistration() : undefined;
-  for (const notification of (await registration?.getNotifications()) ?? []) notification.close();
+  const message: MessageToServiceWorker = { type: 'closeAllNotifications' };
+  registration?.active?.postMessage(message);
 }
 
 /** Returns false if the page has no service worker, for example on a first visit. */
