@@ -14,6 +14,8 @@ test.each(['{Enter}', ' '])('an option is chosen by %j, not by the arrow keys th
   page.querySelector<HTMLInputElement>(':checked')!.focus();
   await userEvent.keyboard('{ArrowDown}{ArrowDown}');
   expect(onChange).not.toHaveBeenCalled();
+  // Whoever leaves now must not believe that the option under the focus is in effect.
+  expect(page.querySelector<HTMLInputElement>(':checked')!.value).toBe('nobody');
 
   await userEvent.keyboard(key);
   expect(onChange.mock.calls.map(([value]) => value)).toEqual(['contacts']);

@@ -1,48 +1,36 @@
-import Vexel, { type ElementEvent, memo, usePersistentRef, useStableCallback, useState } from '../../../framework';
-import { isPressKey } from '../helpers/pressKey';
+import Vexel, { type ElementEvent, memo, useStableCallback } from '../../../framework';
 import RadioGroup, { type RadioGroupProps } from './RadioGroup';
 
 type OwnProps<Value extends string> = Omit<RadioGroupProps<Value>, 'onChange'> & { onChange: (value: Value) => void };
 
+const ARROW_STEPS: Partial<Record<string, -1 | 1>> = { ArrowUp: -1, ArrowLeft: -1, ArrowDown: 1, ArrowRight: 1 };
+
 /**
- * A group of radio buttons for choices that take effect at once. The arrow keys
- * only move through the options. An option is chosen by a click, Space or Enter.
+ * A group of radio buttons for choices that take effect at once. The arrow keys only move the focus, and an option is
+ * chosen by a click, Space or Enter. The mark stays at the choice in effect, so that nobody leaves with another belief.
  */
-const DeliberateRadioGroup = <Value extends string>({ selected, onChange, ...groupProps }: OwnProps<Value>) => {
-  const [lookedAt, setLookedAt] = useState<Value>();
-  const isLookingRef = usePersistentRef(false);
-
-  function choose({ value }: HTMLInputElement) {
-    setLookedAt(undefined);
-    onChange(value as Value);
-  }
-
+const DeliberateRadioGroup = <Value extends string>({ onChange, ...groupProps }: OwnProps<Value>) => {
   const handleKeyDown = useStableCallback((event: ElementEvent<HTMLElement, KeyboardEvent>) => {
-    isLookingRef.current = event.key.startsWith('Arrow');
-    const { target } = event;
-    if (!isPressKey(event) || !(target instanceof HTMLInputElement)) return;
-    event.preventDefault();
-    choose(target);
-  });
+    const { key, target, currentTarget } = event;
+    const step = ARROW_STEPS[key];
+    if (!(target instanceof HTMLInputElement) || (!step && key !== 'Enter')) return;
 
-  // An arrow key doesn't always cause a click. Without this reset, the next click of the mouse would be ignored.
-  const handleKeyUp = useStableCallback(() => {
-    isLookingRef.current = false;
+    event.preventDefault();
+    if (step) {
+      const radios = Array.from(currentTarget.querySelectorAll<HTMLInputElement>('input:enabled'));
+      radios.at((radios.indexOf(target) + step) % radios.length)!.focus();
+    } else {
+      target.click();
+    }
   });
 
   const handleClick = useStableCallback(({ target }: MouseEvent) => {
-    if (!(target instanceof HTMLInputElement)) return;
-    if (isLookingRef.current) setLookedAt(target.value as Value);
-    else choose(target);
-  });
-
-  const handleBlur = useStableCallback((event: ElementEvent<HTMLElement, FocusEvent>) => {
-    if (!event.currentTarget.contains(event.relatedTarget as Node | null)) setLookedAt(undefined);
+    if (target instanceof HTMLInputElement) onChange(target.value as Value);
   });
 
   return (
-    <div onKeyDown={handleKeyDown} onKeyUp={handleKeyUp} onClick={handleClick} onBlur={handleBlur}>
-      <RadioGroup {...groupProps} selected={lookedAt ?? selected} />
+    <div onKeyDown={handleKeyDown} onClick={handleClick}>
+      <RadioGroup {...groupProps} />
     </div>
   );
 };
