@@ -93,6 +93,20 @@ test('emoji chosen by keyboard are inserted at the caret, which stays there unti
   await expect.poll(() => getGlobal().recentEmojis).toEqual(['brain', 'duck']);
 });
 
+test('Tab leads through the groups of the menu, and then back', async () => {
+  renderInPage(<Host />);
+  await expect.poll(() => document.activeElement?.id).toBe('editable-message-text');
+  await userEvent.keyboard('{Shift>}{Tab}{/Shift}{Enter}');
+  await expect.poll(() => document.activeElement?.className).toContain('picker-list');
+
+  await userEvent.keyboard('{Tab}{ArrowRight}{Enter}');
+  await expect.element(page.getByRole('button', { name: '🐸' })).toBeVisible();
+  await userEvent.keyboard('{Shift>}{Tab}{Tab}{/Shift}');
+  expect(document.activeElement?.ariaLabel).toBe('Animals');
+  await userEvent.keyboard('{Shift>}{Tab}{/Shift}');
+  await expect.poll(() => document.activeElement?.ariaLabel).toContain('Choose emoji');
+});
+
 test('custom emoji that need premium are refused with a hint, and not added to the recent ones', async () => {
   const container = renderInPage(<Host />);
   await page.getByRole('button', { name: 'Choose emoji' }).click();

@@ -22,7 +22,7 @@ import { useSecondPressGuard } from '../helpers/doubleClick';
 import { freezeWhenClosed } from '../helpers/freezeWhenClosed';
 import { preventMessageInputBlurWithBubbling } from '../helpers/preventMessageInputBlur';
 import Portal from '../Portal';
-import { focusMenuFromKeyboard, focusMenuItemByKey, letTabPass, MENU_ITEM_SELECTOR } from './menuFocus';
+import { focusMenuFromKeyboard, focusMenuItemByKey, hasNextGroup, letTabPass, MENU_ITEM_SELECTOR } from './menuFocus';
 import './Menu.scss';
 
 type MenuProps = {
@@ -112,16 +112,17 @@ const Menu = ({
 
   const handleTab = useStableCallback((event: KeyboardEvent) => {
     const bubble = bubbleRef.current!;
-    if (withPortal) {
-      // The menu is at the end of the page, with nothing to tab to after it. So the focus returns to its old place.
-      event.preventDefault();
-    } else if (bubble.contains(document.activeElement)) {
-      letTabPass(bubble);
-    } else {
-      return false;
-    }
+    if (hasNextGroup(bubble, event.shiftKey)) return false;
+
+    const isInside = bubble.contains(document.activeElement);
+    // A menu at the end of the page has nothing to tab to after it, and other menus may stand anywhere before their
+    // button. So the focus returns to its old place.
+    const isWayBack = withPortal || (isInside && event.shiftKey);
+    if (isWayBack) event.preventDefault();
+    else if (isInside) letTabPass(bubble);
+    else return false;
     close();
-    return Boolean(withPortal);
+    return isWayBack;
   });
 
   // The handlers are attached in the frame in which the menu opens. Otherwise the first key could reach the layer below.

@@ -1,4 +1,5 @@
 import { mutateDuringMeasure, queueMutateTask, TEXT_FIELD_SELECTOR } from '../../../framework';
+import { findTabStops } from '../helpers/tabStops';
 
 /** Elements that the arrow keys reach. A group that handles keys itself counts as one element. */
 export const MENU_ITEM_SELECTOR = '[tabindex="0"], a[href], button:not([tabindex="-1"]), input[type="range"]';
@@ -39,6 +40,17 @@ export function focusMenuItemByKey({ key, target, ctrlKey, metaKey, altKey }: Ke
   else if (key === 'End') items.at(-1)?.focus();
   else [...items.slice(index + 1), ...items.slice(0, index)].find(beginsWithKey)?.focus();
   return true;
+}
+
+/**
+ * Pickers, such as the one for emoji, have several groups of controls. Tab leads from one to the next, and leaves the
+ * picker after the last one.
+ */
+export function hasNextGroup(bubble: HTMLElement, isBackwards: boolean) {
+  const focused = document.activeElement as HTMLElement;
+  if (!bubble.contains(focused) || isInMenu(focused)) return false;
+  const stops = findTabStops(bubble);
+  return Boolean(stops[stops.indexOf(focused) + (isBackwards ? -1 : 1)]);
 }
 
 /** Lets the Tab key leave the menu, which can have hundreds of items. */
