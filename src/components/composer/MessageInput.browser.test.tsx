@@ -5,11 +5,12 @@ import { MESSAGE_INPUT_PROPS } from '../../../test/messageInput';
 import { pageUpdated, renderInPage } from '../../../test/page';
 import { setUpTexts } from '../../../test/texts';
 import '../../styles/index.scss';
-import Vexel, { makeSignal, queueReflowTask, useState } from '../../framework';
+import Vexel, { makeSignal, queueReflowTask, usePersistentRef, useState } from '../../framework';
 import { addActionHandler, getGlobal, setGlobal } from '../../global';
 import { EDITABLE_INPUT_ID } from '../../shared/constants';
 import { formattedTextFromHtml } from '../../text/formattedTextFromHtml';
 import { formattedTextToEditorHtml } from '../common/formattedText/editorHtml';
+import { useSearchTyping } from '../ui/helpers/useSearchTyping';
 import Menu from '../ui/menus/Menu';
 import MenuItem from '../ui/menus/MenuItem';
 import MessageInput from './MessageInput';
@@ -122,6 +123,24 @@ test('keys that a slider or a menu needs do not move the focus to the input', as
     await userEvent.keyboard(keys);
     expect(document.activeElement).toBe(place);
   }
+  expect(getHtml()).toBe('');
+});
+
+test('letters typed in a list go on with its search', async () => {
+  await show({ canAutoFocus: false });
+  const Search = () => {
+    const fieldRef = usePersistentRef<HTMLInputElement>();
+    return (
+      <div {...useSearchTyping(() => fieldRef.current!.focus())}>
+        <input ref={fieldRef} />
+        <button type="button">Ada</button>
+      </div>
+    );
+  };
+  const page = renderInPage(<Search />);
+  page.querySelector('button')!.focus();
+  await userEvent.keyboard('ben');
+  expect(page.querySelector('input')!.value).toBe('ben');
   expect(getHtml()).toBe('');
 });
 

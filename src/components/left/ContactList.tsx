@@ -7,9 +7,11 @@ import NothingFound from '../common/NothingFound';
 import PrivateChatInfo from '../common/peers/PrivateChatInfo';
 import RowList from '../common/rows/RowList';
 import FloatingActionButton from '../ui/FloatingActionButton';
+import { useSearchTyping } from '../ui/helpers/useSearchTyping';
 import Icon from '../ui/Icon';
 import ListItem from '../ui/lists/ListItem';
 import Loading from '../ui/placeholders/Loading';
+import { focusLeftSearch } from './search/searchField';
 import './ContactList.scss';
 
 type OwnProps = { isActive: boolean; filter: string; onReset: () => void };
@@ -29,7 +31,7 @@ const ContactList = ({ isActive, filter, onReset, userIds }: OwnProps & StatePro
   }, [userIds, filter]);
 
   return (
-    <div className="ContactList">
+    <div className="ContactList" {...useSearchTyping(focusLeftSearch)}>
       <RowList
         ref={containerRef}
         className="chat-list"

@@ -79,6 +79,10 @@ test('Enter chooses the first person that was found, and arrow keys move through
   await userEvent.keyboard('{Enter}');
   await pageUpdated();
   expect(latest.selectedIds).toEqual(['1', '2']);
+
+  // The next name can be typed at once.
+  await userEvent.keyboard('5');
+  expect(latest.filterValue).toBe('5');
 });
 
 test('a locked person can not be deselected', async () => {

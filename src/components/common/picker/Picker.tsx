@@ -16,6 +16,7 @@ import { isUserId } from '../../../shared/peerIds';
 import type { IconName } from '../../../shared/types';
 import Checkbox from '../../ui/choices/Checkbox';
 import InputText from '../../ui/fields/InputText';
+import { useSearchTyping } from '../../ui/helpers/useSearchTyping';
 import Icon from '../../ui/Icon';
 import LazyScrollList from '../../ui/lists/LazyScrollList';
 import ListItem from '../../ui/lists/ListItem';
@@ -108,6 +109,7 @@ const Picker = ({
   const inputRef = usePersistentRef<HTMLInputElement>();
   const listRef = usePersistentRef<HTMLDivElement>();
   const tabStop = useSingleTabStop(listRef);
+  const searchTyping = useSearchTyping(focusSearch);
 
   useFocusAfterOpen(inputRef, Boolean(isSearchable) && isActive);
 
@@ -273,7 +275,11 @@ const Picker = ({
   }
 
   return (
-    <div className={joinClassNames('Picker', className)} onMouseDown={isSearchable ? keepFocus : undefined}>
+    <div
+      className={joinClassNames('Picker', className)}
+      onMouseDown={isSearchable ? keepFocus : undefined}
+      {...(isSearchable && searchTyping)}
+    >
       {isSearchable && (
         <div vexelFastList className="picker-header custom-scroll" dir={translate.isRtl ? 'rtl' : undefined}>
           {types.filter(({ key }) => selectedTypes.includes(key)).map(renderTypeChip)}

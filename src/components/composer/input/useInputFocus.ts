@@ -14,6 +14,7 @@ import {
 } from '../../../framework';
 import { getGlobal } from '../../../global';
 import { selectFocusedMessageId } from '../../../global/selectors';
+import { SEARCHED_SELECTOR } from '../../ui/helpers/useSearchTyping';
 import { isInMenu, isReachedByKeyboard } from '../../ui/menus/menuFocus';
 
 type Options = {
@@ -121,7 +122,7 @@ function isMeantForInput(event: KeyboardEvent, isInOverlay: boolean) {
   if ((hasOverlayLayer() && !isInOverlay) || FOCUS_CAPTURE_IGNORED_KEYS.has(key)) return false;
 
   const element = target as HTMLElement;
-  if (element.closest(TEXT_FIELD_SELECTOR) || element.isContentEditable) return false;
+  if (element.closest(`${TEXT_FIELD_SELECTOR}, ${SEARCHED_SELECTOR}`) || element.isContentEditable) return false;
   // In menus and selects, letters choose the items that begin with them.
   if (element.matches('select') || isInMenu(element)) return false;
   if (element !== document.body && CONTROL_KEY.test(key)) return false;
