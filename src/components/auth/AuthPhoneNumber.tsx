@@ -154,6 +154,7 @@ const AuthPhoneNumber = ({
           error={authError && translateNumbered(translate, authError)}
           inputMode="tel"
           autoComplete="tel"
+          onFocus={moveCaretToEnd}
           onInput={handleInput}
           onPaste={BROWSER_IS_SAFARI ? handlePaste : undefined}
         />
@@ -207,6 +208,11 @@ function readNumber(text: string, phoneCodes: AppCountry[], current?: AppCountry
     numberPart: formatPhoneNumber(number, country),
     isBlankDeleted: number === `+${country?.countryCode}`,
   };
+}
+
+/** The Tab key selects the whole text, and the next digit would replace the calling code. */
+function moveCaretToEnd({ currentTarget: input }: ElementEvent<HTMLInputElement>) {
+  input.setSelectionRange(input.value.length, input.value.length);
 }
 
 function isComplete(number: string) {

@@ -47,6 +47,7 @@ test.each([
     '+1 202 556 70101',
     'United States',
   ],
+  ['digits after a way back with Tab', '{Shift>}{Tab}{/Shift}{Tab}2025550101', '+1 202 555 0101', 'United States'],
   ['a letter', '202a5', '+1 202 5', 'United States'],
   ['a calling code that goes', '2{Backspace>3/}', '+', ''],
 ])('the field for the number handles %s', async (_what, keys, number, country) => {
