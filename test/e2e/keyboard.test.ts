@@ -70,8 +70,11 @@ test('everyday tasks can be done by keyboard', async () => {
   await (await opened).close();
   await pressUntil('Tab', /^Message$/);
 
-  // Copies a message.
-  await press('Shift+Tab');
+  // Copies a message. The focus goes along when the user turns the pages.
+  await press('Shift+Tab', 'PageUp', 'PageUp');
+  const [step] = (await readFocused()).match(/Step \d+/)!;
+  expect(await isInView(`${step}\n`)).toBe(true);
+  await press('End');
   await pressUntil('ArrowUp', /Step 11/);
   await chooseInMenu('Copy Text');
   await expect.poll(() => page.evaluate(() => navigator.clipboard.readText())).toContain('Step 11');

@@ -110,6 +110,7 @@ function handleKeyInList(event: KeyboardEvent, list: HTMLElement, target: HTMLEl
     if (event.key === 'ArrowDown') return focusStop(list, stops[Math.min(index + 1, stops.length - 1)]);
     if (event.key === 'Home') return focusStop(list, stops[0]);
     if (event.key === 'End') return focusStop(list, stops.at(-1));
+    if (scrollByPage(list, event.key)) return focusOnPage(list, event.key === 'PageUp');
   }
 
   const isSelecting = selectIsInSelectMode(getGlobal());
@@ -133,6 +134,17 @@ function findEntryStop(list: HTMLElement) {
 export function followJump(list: HTMLElement, message: HTMLElement) {
   noteStop(list, message);
   if (isReachedByKeyboard(document.activeElement)) message.focus({ preventScroll: true });
+}
+
+/** Takes the focus along to the page that has come into view, so that the arrow keys go on from there. */
+function focusOnPage(list: HTMLElement, isUp: boolean) {
+  const view = list.getBoundingClientRect();
+  const visible = listVisibleEntries(list).map(({ element }) => element);
+  const whole = visible.filter((element) => {
+    const { top, bottom } = element.getBoundingClientRect();
+    return top >= view.top && bottom <= view.bottom;
+  });
+  return focusStop(list, (whole.length ? whole : visible).at(isUp ? 0 : -1));
 }
 
 function focusStop(list: HTMLElement, stop: HTMLElement | undefined) {
