@@ -73,6 +73,8 @@ const OpenRibbon = ({ isArchived, isClosing, peerIds, withAnimation }: OpenRibbo
     if (event.key === 'Tab') letTabPass(row);
     if (event.key === 'ArrowLeft') focusPeer(index + (translate.isRtl ? 1 : -1));
     if (event.key === 'ArrowRight') focusPeer(index + (translate.isRtl ? -1 : 1));
+    if (event.key === 'Home') focusPeer(0);
+    if (event.key === 'End') focusPeer(row.children.length - 1);
     if (event.key !== 'Escape') return;
     cancelEvent(event);
     getActions().toggleStoryRibbon({ isShown: false, isArchived });

@@ -71,7 +71,7 @@ test('the small button shows the first people with stories, and opens the row of
   await expect.poll(() => getPeerIds('.RibbonPeer')).toEqual(['1', '2', '3', '4', '5']);
 
   await expect.poll(() => document.activeElement?.matches('.RibbonPeer')).toBe(true);
-  await userEvent.keyboard('{ArrowRight}{Enter}');
+  await userEvent.keyboard('{ArrowRight}{Home}{End}{ArrowLeft}{ArrowLeft}{ArrowLeft}{Enter}');
   expect(watchedIds).toEqual(['2']);
 
   // People whose stories are read move to the end of the row, and keep the focus.
