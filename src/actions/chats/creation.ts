@@ -1,15 +1,14 @@
 import { callApi } from '../../app/callApi';
-import { expectOutsideQuestion } from '../../app/page/outsideQuestions';
 import { addActionHandler, getActions, getGlobal, setGlobal } from '../../global';
 import { readCurrentTabId } from '../../global/currentTabId';
-import { updateChatEntry, updateInviteViaLinkModal, writeTabState } from '../../global/reducers';
+import { updateChatEntry, writeTabState } from '../../global/reducers';
 import { selectTabRecord, selectUser } from '../../global/selectors';
 import type { TabState } from '../../global/types';
 import { dropFalsy } from '../../shared/collections';
 import { ChatCreationProgress } from '../../shared/enums';
 import type { AppChat, AppUser } from '../../shared/types';
 import { beginLookup } from './opening/pendingOpenings';
-import { showRefusal } from './showRefusal';
+import { offerInviteLink, showRefusal } from './showRefusal';
 
 type NewChat = { title: string; memberIds: string[]; photo?: File; tabId?: number };
 
@@ -73,11 +72,7 @@ async function createChat(
   setGlobal(updateChatEntry(getGlobal(), chat.id, chat));
   finish({ progress: ChatCreationProgress.Complete });
   if (isWanted()) actions.openChat({ id: chat.id, shouldReplaceHistory: true, tabId });
-  if (restrictedUserIds?.length) {
-    // The user may already be writing in the new chat, and Enter must not send the link.
-    expectOutsideQuestion();
-    setGlobal(updateInviteViaLinkModal(getGlobal(), restrictedUserIds, chat.id, tabId));
-  }
+  if (restrictedUserIds?.length) offerInviteLink(chat.id, restrictedUserIds, tabId);
   if (photo) await callApi('editChatPhoto', { chatId: chat.id, accessHash: chat.accessHash, photo });
 }
 

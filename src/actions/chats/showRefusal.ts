@@ -1,6 +1,8 @@
 import { getReadableErrorText } from '../../app/errors/apiErrorTexts';
 import { translate } from '../../app/localization';
-import { getActions, getGlobal } from '../../global';
+import { expectOutsideQuestion } from '../../app/page/outsideQuestions';
+import { getActions, getGlobal, setGlobal } from '../../global';
+import { updateInviteViaLinkModal } from '../../global/reducers';
 import { selectTabRecord } from '../../global/selectors';
 import '../ui/toastsAndDialogs';
 
@@ -27,6 +29,13 @@ export function showUnexplainedRefusal(tabId?: number) {
 
   const { dialogs = [], limitReachedModal } = selectTabRecord(global, tabId) ?? {};
   if (!dialogs.length && !limitReachedModal) getActions().showDialog({ data: describeUnknownError(), tabId });
+}
+
+/** Offers to send an invite link to people whose privacy settings prevent adding them. */
+export function offerInviteLink(chatId: string, refusedIds: string[], tabId?: number) {
+  // The user may already be writing in the chat, and Enter must not send the link.
+  expectOutsideQuestion();
+  setGlobal(updateInviteViaLinkModal(getGlobal(), refusedIds, chatId, tabId));
 }
 
 /** Returns the answer, and tells the user if the request has failed. */

@@ -1,6 +1,7 @@
 import { beforeEach, expect, test, vi } from 'vitest';
 import { answerCalls, getCalls } from '../../../test/actions';
 import { makeChat, makeGlobal, makeTab, makeUser } from '../../../test/makers';
+import { takeOutsideQuestion } from '../../app/page/outsideQuestions';
 import { getActions, getGlobal, setGlobal } from '../../global';
 import { selectChatFullInfo, selectTabRecord } from '../../global/selectors';
 import { MEMBERS_LOAD_SLICE } from '../../shared/constants';
@@ -79,4 +80,6 @@ test.each([
 
   await vi.waitFor(() => expect(selectTabRecord(getGlobal())).toMatchObject({ newChatMembersProgress }));
   expect(selectTabRecord(getGlobal()).inviteViaLinkModal).toEqual(inviteViaLinkModal);
+  // Enter may be meant for a message to the chat.
+  expect(takeOutsideQuestion()).toBe(Boolean(inviteViaLinkModal));
 });

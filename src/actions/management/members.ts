@@ -1,12 +1,12 @@
 import { callApi } from '../../app/callApi';
 import { addActionHandler, getGlobal, setGlobal } from '../../global';
 import { isChatBasicGroup } from '../../global/helpers';
-import { addChatMemberEntries, addUserStatuses, addUsers, updateInviteViaLinkModal } from '../../global/reducers';
+import { addChatMemberEntries, addUserStatuses, addUsers } from '../../global/reducers';
 import { selectChat, selectChatFullInfo, selectCurrentChat, selectTabRecord, selectUser } from '../../global/selectors';
 import { dropFalsy, indexByKey } from '../../shared/collections';
 import { NewChatMembersProgress } from '../../shared/enums';
 import { loadFullChatInfo } from '../chats/fullChat';
-import { showUnexplainedRefusal } from '../chats/showRefusal';
+import { offerInviteLink, showUnexplainedRefusal } from '../chats/showRefusal';
 
 declare module '../../global/actionPayloads' {
   interface ActionPayloads {
@@ -44,7 +44,7 @@ addActionHandler('addChatMembers', async (global, actions, { chatId, memberIds, 
   actions.setNewChatMembersDialogState({ newChatMembersProgress: NewChatMembersProgress.Loading, tabId });
   const refusedIds = await callApi('addChatMembers', chat, users);
   if (!refusedIds) showUnexplainedRefusal(tabId);
-  else if (refusedIds.length) setGlobal(updateInviteViaLinkModal(getGlobal(), refusedIds, chatId, tabId));
+  else if (refusedIds.length) offerInviteLink(chatId, refusedIds, tabId);
 
   const { Closed, InProgress, Loading } = NewChatMembersProgress;
   if (selectTabRecord(getGlobal(), tabId)?.newChatMembersProgress === Loading) {
