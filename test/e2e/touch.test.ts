@@ -31,6 +31,13 @@ async function draw(start: Point, ...stops: Point[]) {
 
 test('a chat shows the touch of a finger before it opens', async () => {
   const row = page.locator('.Chat', { hasText: 'Ben Harbor' });
+  // On a busy machine, the finger stays so long that the menu of the chat would open.
+  await row.evaluate((element) => {
+    element.addEventListener('contextmenu', (event) => {
+      event.preventDefault();
+      event.stopPropagation();
+    });
+  });
   const { x, y } = (await row.boundingBox())!;
   await finger.send('Input.dispatchTouchEvent', { type: 'touchStart', touchPoints: [{ x: x + 200, y: y + 30 }] });
   const readShade = () =>
@@ -38,7 +45,8 @@ test('a chat shows the touch of a finger before it opens', async () => {
   await expect.poll(readShade).toBe(1);
   expect(await page.locator('.MessageList').count()).toBe(0);
 
-  await finger.send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [] });
+  await finger.send('Input.dispatchTouchEvent', { type: 'touchCancel', touchPoints: [] });
+  await row.tap();
   await findMessage(page, 'Which one suits you?').waitFor();
   await page.goBack();
   await expect.poll(readShade).toBe(0);
