@@ -4,6 +4,7 @@ import { makeChat, makeGlobal, makeTab } from '../../../test/makers';
 import { getActions, getGlobal, setGlobal } from '../../global';
 import { selectChat, selectChatFullInfo, selectTabRecord } from '../../global/selectors';
 import { ManagementProgress } from '../../shared/enums';
+import { ExposedPromise, sleep } from '../../shared/schedulers';
 import type { AppChatFullInfo, AppPhoto } from '../../shared/types';
 import '../chats';
 import '../ui/limitModal';
@@ -16,7 +17,9 @@ const CHANNEL = '-1001';
 const GROUP = '-1002';
 const BASIC_GROUP = '-3';
 const photos: AppPhoto[] = ['1', '2', '3'].map((id) => ({ id, sizes: [] }));
+const image = new File([], 'a.jpg');
 const actions = getActions();
+const { Complete, Error: Refused } = ManagementProgress;
 
 const readProgress = () => selectTabRecord(getGlobal()).management.progress;
 const answerFullChat = (fullInfo: AppChatFullInfo) => ({
@@ -46,18 +49,25 @@ test.each([
   ['CHAT_ADMIN_REQUIRED_NOW', "Sorry, that isn't possible now. Please try again later."],
 ])('after %s the user sees a single message', async (reason, message) => {
   prepare();
+  const upload = new ExposedPromise<true>();
   answerCalls({
     async updateChatTitle() {
       actions.showDialog({ data: { message: reason, hasErrorKey: true } });
       return undefined;
     },
+    editChatPhoto: () => upload.promise,
   });
-  actions.updateChat({ chatId: CHANNEL, title: 'News 2' });
-  await vi.waitFor(() => expect(selectTabRecord(getGlobal()).dialogs).toMatchObject([{ message }]));
-});
+  const readDialogs = () => selectTabRecord(getGlobal()).dialogs;
+  actions.updateChat({ chatId: CHANNEL, title: 'News 2', photo: image });
+  await vi.waitFor(() => expect(readDialogs()).toMatchObject([{ message }]));
 
-const { Complete, Error: Refused } = ManagementProgress;
-const image = new File([], 'a.jpg');
+  // The photo is still on its way when the user has read the message.
+  await sleep(0);
+  actions.dismissDialog();
+  upload.resolve(true);
+  await vi.waitFor(() => expect(readProgress()).toBe(Refused));
+  expect(readDialogs()).toEqual([]);
+});
 
 test.each([
   ['nothing', { title: 'News', about: 'Daily' }, [], [], Complete],

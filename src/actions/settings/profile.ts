@@ -7,7 +7,7 @@ import { indexByKey } from '../../shared/collections';
 import { ProfileEditProgress } from '../../shared/enums';
 import { makeLatestRequests } from '../../shared/requests';
 import type { AppPhoto, AppUser, AppUserFullInfo, AppUsername } from '../../shared/types';
-import { showUnexplainedRefusal, tellIfRefused } from '../chats/showRefusal';
+import { tellIfRefused } from '../chats/showRefusal';
 
 declare module '../../global/actionPayloads' {
   interface ActionPayloads {
@@ -35,14 +35,13 @@ addActionHandler('updateProfile', async (global, actions, payload) => {
 
   setGlobal(writeTabState(global, { profileEdit: { progress: ProfileEditProgress.InProgress } }, tabId));
   const results = [
-    photo ? await uploadPhoto(photo) : true,
-    firstName || lastName || bio ? await saveNames(userId, { firstName, lastName }, bio) : true,
+    photo ? await tellIfRefused(uploadPhoto(photo), tabId) : true,
+    firstName || lastName || bio ? await tellIfRefused(saveNames(userId, { firstName, lastName }, bio), tabId) : true,
   ];
-  const isUsernameSaved = username === undefined || (await saveUsername(userId, username));
+  const isUsernameSaved = username === undefined || (await tellIfRefused(saveUsername(userId, username), tabId));
   const isDone = results.every(Boolean) && isUsernameSaved;
   const progress = isDone ? ProfileEditProgress.Complete : ProfileEditProgress.Error;
   setGlobal(writeTabState(getGlobal(), { profileEdit: { progress } }, tabId));
-  if (!isDone) showUnexplainedRefusal(tabId);
   // Somebody else may have taken the name. Otherwise, it can be sent again.
   if (username && !isUsernameSaved) actions.checkUsername({ username, tabId });
 
