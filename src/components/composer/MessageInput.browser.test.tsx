@@ -5,12 +5,12 @@ import { MESSAGE_INPUT_PROPS } from '../../../test/messageInput';
 import { pageUpdated, renderInPage } from '../../../test/page';
 import { setUpTexts } from '../../../test/texts';
 import '../../styles/index.scss';
-import Vexel, { makeSignal, queueReflowTask, usePersistentRef, useState } from '../../framework';
+import Vexel, { makeSignal, queueReflowTask, useState } from '../../framework';
 import { addActionHandler, getGlobal, setGlobal } from '../../global';
 import { EDITABLE_INPUT_ID } from '../../shared/constants';
 import { formattedTextFromHtml } from '../../text/formattedTextFromHtml';
 import { formattedTextToEditorHtml } from '../common/formattedText/editorHtml';
-import { useSearchTyping } from '../ui/helpers/useSearchTyping';
+import { SEARCH_TYPING } from '../ui/helpers/searchTyping';
 import Menu from '../ui/menus/Menu';
 import MenuItem from '../ui/menus/MenuItem';
 import MessageInput from './MessageInput';
@@ -128,16 +128,12 @@ test('keys that a slider or a menu needs do not move the focus to the input', as
 
 test('letters typed in a list go on with its search', async () => {
   await show({ canAutoFocus: false });
-  const Search = () => {
-    const fieldRef = usePersistentRef<HTMLInputElement>();
-    return (
-      <div {...useSearchTyping(() => fieldRef.current!.focus())}>
-        <input ref={fieldRef} />
-        <button type="button">Ada</button>
-      </div>
-    );
-  };
-  const page = renderInPage(<Search />);
+  const page = renderInPage(
+    <div {...SEARCH_TYPING}>
+      <input type="text" />
+      <button type="button">Ada</button>
+    </div>,
+  );
   page.querySelector('button')!.focus();
   await userEvent.keyboard('ben');
   expect(page.querySelector('input')!.value).toBe('ben');

@@ -7,11 +7,9 @@ import NothingFound from '../common/NothingFound';
 import PrivateChatInfo from '../common/peers/PrivateChatInfo';
 import RowList from '../common/rows/RowList';
 import FloatingActionButton from '../ui/FloatingActionButton';
-import { useSearchTyping } from '../ui/helpers/useSearchTyping';
 import Icon from '../ui/Icon';
 import ListItem from '../ui/lists/ListItem';
 import Loading from '../ui/placeholders/Loading';
-import { focusLeftSearch } from './search/searchField';
 import './ContactList.scss';
 
 type OwnProps = { isActive: boolean; filter: string; onReset: () => void };
@@ -31,7 +29,7 @@ const ContactList = ({ isActive, filter, onReset, userIds }: OwnProps & StatePro
   }, [userIds, filter]);
 
   return (
-    <div className="ContactList" {...useSearchTyping(focusLeftSearch)}>
+    <div className="ContactList">
       <RowList
         ref={containerRef}
         className="chat-list"

@@ -13,6 +13,7 @@ import { withGlobal } from '../../global';
 import { selectIsForumPanelOpen } from '../../global/selectors';
 import { joinClassNames } from '../../shared/classNames';
 import { LeftColumnContent } from '../../shared/enums';
+import { SEARCH_TYPING } from '../ui/helpers/searchTyping';
 import Loading from '../ui/placeholders/Loading';
 import Transition from '../ui/transitions/Transition';
 import ContactList from './ContactList';
@@ -100,6 +101,7 @@ const LeftMain = ({
       onMouseLeave={forgetPointer}
       onFocus={handleFocus}
       onBlur={handleBlur}
+      {...(content !== LeftColumnContent.ChatList && SEARCH_TYPING)}
     >
       <LeftMainHeader
         content={content}

@@ -16,7 +16,7 @@ import { isUserId } from '../../../shared/peerIds';
 import type { IconName } from '../../../shared/types';
 import Checkbox from '../../ui/choices/Checkbox';
 import InputText from '../../ui/fields/InputText';
-import { useSearchTyping } from '../../ui/helpers/useSearchTyping';
+import { SEARCH_TYPING } from '../../ui/helpers/searchTyping';
 import Icon from '../../ui/Icon';
 import LazyScrollList from '../../ui/lists/LazyScrollList';
 import ListItem from '../../ui/lists/ListItem';
@@ -109,7 +109,6 @@ const Picker = ({
   const inputRef = usePersistentRef<HTMLInputElement>();
   const listRef = usePersistentRef<HTMLDivElement>();
   const tabStop = useSingleTabStop(listRef);
-  const searchTyping = useSearchTyping(focusSearch);
 
   useFocusAfterOpen(inputRef, Boolean(isSearchable) && isActive);
 
@@ -278,7 +277,7 @@ const Picker = ({
     <div
       className={joinClassNames('Picker', className)}
       onMouseDown={isSearchable ? keepFocus : undefined}
-      {...(isSearchable && searchTyping)}
+      {...(isSearchable && SEARCH_TYPING)}
     >
       {isSearchable && (
         <div vexelFastList className="picker-header custom-scroll" dir={translate.isRtl ? 'rtl' : undefined}>

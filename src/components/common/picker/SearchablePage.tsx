@@ -9,7 +9,7 @@ import Vexel, {
 } from '../../../framework';
 import type { IconName } from '../../../shared/types';
 import SearchInput from '../../ui/fields/SearchInput';
-import { useSearchTyping } from '../../ui/helpers/useSearchTyping';
+import { SEARCH_TYPING } from '../../ui/helpers/searchTyping';
 import IconButton from '../../ui/IconButton';
 
 type OwnProps = {
@@ -65,7 +65,7 @@ const SearchablePage = ({
   });
 
   return (
-    <div className="SearchablePage" {...useSearchTyping(() => searchRef.current?.focus())}>
+    <div className="SearchablePage" {...SEARCH_TYPING}>
       <div className="page-header" dir={translate.isRtl ? 'rtl' : undefined} onKeyDown={handleKeyDown}>
         <IconButton icon={buttonIcon} ariaLabel={buttonLabel} onClick={onButtonClick} />
         <SearchInput ref={searchRef} value={search} placeholder={searchPlaceholder} onChange={onSearchChange} />

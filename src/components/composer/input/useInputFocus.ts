@@ -14,7 +14,7 @@ import {
 } from '../../../framework';
 import { getGlobal } from '../../../global';
 import { selectFocusedMessageId } from '../../../global/selectors';
-import { SEARCHED_SELECTOR } from '../../ui/helpers/useSearchTyping';
+import { SEARCHED_SELECTOR } from '../../ui/helpers/searchTyping';
 import { isInMenu, isReachedByKeyboard } from '../../ui/menus/menuFocus';
 
 type Options = {

@@ -3,12 +3,10 @@ import { getActions, withGlobal } from '../../../global';
 import { selectGlobalSearch } from '../../../global/selectors';
 import type { SharedMediaType } from '../../../global/types';
 import { GlobalSearchContent } from '../../../shared/enums';
-import { useSearchTyping } from '../../ui/helpers/useSearchTyping';
 import TabList from '../../ui/tabs/TabList';
 import Transition from '../../ui/transitions/Transition';
 import SearchChats from './SearchChats';
 import SearchMediaResults from './SearchMediaResults';
-import { focusLeftSearch } from './searchField';
 import './LeftSearch.scss';
 
 type OwnProps = { isActive: boolean; onReset: () => void };
@@ -41,7 +39,7 @@ const LeftSearch = ({ isActive, onReset, content, isInChat }: OwnProps & StatePr
   });
 
   return (
-    <div className="LeftSearch-results" {...useSearchTyping(focusLeftSearch)}>
+    <div className="LeftSearch-results">
       <TabList tabs={isInChat ? TABS_IN_CHAT : TABS} activeTab={content} onSwitchTab={selectContent} />
       <Transition name={isRtl ? 'slideOptimizedRtl' : 'slideOptimized'} activeKey={content} renderCount={TABS.length}>
         {renderContent}
