@@ -159,6 +159,13 @@ test('a letter typed right after an item of a menu was chosen goes into the inpu
   expect(getHtml()).toBe('a');
 });
 
+test('Tab leads to the first control while the input is out of reach, as during a selection', async () => {
+  const input = await show({ canAutoFocus: false });
+  input.parentElement!.inert = true;
+  await userEvent.keyboard('{Tab}');
+  expect(document.activeElement).toBe(document.querySelector('button'));
+});
+
 test('the focus never jumps from another field to the input by itself', async () => {
   const input = await show({ canAutoFocus: false });
   await userEvent.keyboard('{Tab}');

@@ -94,7 +94,8 @@ export function useInputFocus({
         onTab(event) {
           // If another element has the focus, Tab moves to the next control as usual.
           const hasFocus = document.activeElement && document.activeElement !== document.body;
-          if (hasFocus || event.shiftKey || hasOverlayLayer()) return false;
+          const isInReach = !hasOverlayLayer() && !inputRef.current?.closest('[inert]');
+          if (hasFocus || event.shiftKey || !isInReach) return false;
 
           event.preventDefault();
           queueMeasureTask(focusInput);
