@@ -209,6 +209,8 @@ test('editing a message keeps the draft, continues after another chat or a reply
   await show({ messages: [makeOwn(5), makeOwn(6, 'six')], thread: { draft: { text: { text: 'draft' } } } });
   actions.editLastMessage();
   await pageUpdated();
+  const readAnnounced = () => document.querySelector('[role="log"]')!.lastElementChild?.textContent;
+  expect(readAnnounced()).toBe('Edit Message: six');
   await type('!');
   openChat(OTHER_CHAT);
   await pageUpdated();
@@ -220,6 +222,7 @@ test('editing a message keeps the draft, continues after another chat or a reply
   actions.updateDraftReplyInfo(draftReply);
   await pageUpdated();
   expect(readInput()).toBe('draft');
+  expect(readAnnounced()).toMatch(/^Reply: /);
   await type('{Enter}');
   await expect.poll(() => getCalls('sendMessage')[0]?.[0]).toMatchObject({ text: 'draft', replyInfo: draftReply });
   expect(readInput()).toBe('six!');

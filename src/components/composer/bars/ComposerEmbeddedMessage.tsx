@@ -7,7 +7,7 @@ import Vexel, {
   useTranslateFunction,
 } from '../../../framework';
 import { getActions, withGlobal } from '../../../global';
-import { stripCustomEmoji } from '../../../global/helpers';
+import { buildSpokenSummary, stripCustomEmoji } from '../../../global/helpers';
 import {
   selectChatMessage,
   selectChosenReplyInfo,
@@ -22,6 +22,7 @@ import {
 import type { ForwardMessages, GlobalState, MessageListType } from '../../../global/types';
 import type { AppInputMessageReplyInfo, AppMessage, AppPeer, IconName } from '../../../shared/types';
 import EmbeddedMessage from '../../common/embedded/EmbeddedMessage';
+import { announce } from '../../ui/helpers/announce';
 import { preventMessageInputBlurWithBubbling } from '../../ui/helpers/preventMessageInputBlur';
 import Icon from '../../ui/Icon';
 import IconButton from '../../ui/IconButton';
@@ -64,6 +65,7 @@ const ComposerEmbeddedMessage = ({
   useLoadMissingMessage(replyPeerId, replyInfo?.replyToMsgId, message);
 
   const forwardsCount = forward?.messageIds?.length ?? 0;
+  const forwardedText = forwardsCount > 1 ? translate('ForwardedMessageCount', forwardsCount) : undefined;
   const isShown = forward ? Boolean(sender && forwardsCount) : Boolean(message);
 
   const clear = useStableCallback(() => {
@@ -75,6 +77,12 @@ const ComposerEmbeddedMessage = ({
     () => (isShown && isActive ? attachEscHandler(() => clear()) : undefined),
     [isShown, isActive, isEditing],
   );
+
+  const purpose = translate(isEditing ? 'EditMessage' : forward ? 'Forward' : 'Reply');
+  const isInUse = isShown && isActive;
+  useDeferredEffect(() => {
+    if (isInUse) announce(`${purpose}: ${message ? buildSpokenSummary(translate, message) : forwardedText}`);
+  }, [isInUse, purpose, message?.id, forwardedText]);
 
   const focusMessage = useStableCallback(() => {
     if (!message) return;
@@ -99,7 +107,7 @@ const ComposerEmbeddedMessage = ({
       replyInfo={replyInfo && { ...replyInfo, isQuote: Boolean(replyInfo.quoteText) }}
       sender={sender}
       title={getTitle()}
-      customText={forwardsCount > 1 ? translate('ForwardedMessageCount', forwardsCount) : undefined}
+      customText={forwardedText}
       onClick={forward ? undefined : focusMessage}
     />
   );
