@@ -48,6 +48,14 @@ test('the extension of a file stays visible after a long name', async () => {
   expect(ending.getBoundingClientRect().right).toBeLessThanOrEqual(page.getBoundingClientRect().right + 1);
 });
 
+test.each(['bread.txt', 'a.download'])('a message is wide enough for the short file name %s', async (fileName) => {
+  const page = await show(fileName);
+  page.style.width = 'fit-content';
+  for (const { scrollWidth, clientWidth } of page.querySelectorAll('.file-name, .file-ending')) {
+    expect(scrollWidth).toBe(clientWidth);
+  }
+});
+
 test('a left-to-right file name stays in order in right-to-left languages', async () => {
   const page = await show('boats.zip');
   page.dir = 'rtl';

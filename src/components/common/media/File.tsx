@@ -59,8 +59,6 @@ const FILE_ENDING = /\.\w{1,10}$/;
  * reverse them by invisible marks and thereby pass a program off as a picture.
  */
 const RTL_NAME_ENDING = /(?:[^\P{L}\u0590-\u08ff][^\u0590-\u08ff\p{Bidi_Control}]*)?\.\w{1,10}$/u;
-/** The width of a letter, relative to that of a digit. */
-const LETTER_WIDTH = 1.25;
 
 const File = ({
   ref,
@@ -146,7 +144,7 @@ const File = ({
         {onClick && <Icon name={actionIcon} className={joinClassNames('action-icon', isTransferring && 'hidden')} />}
       </div>
       <div className="file-info">
-        <div className="file-title" dir="auto" title={name} style={`--ending-width: ${ending.length * LETTER_WIDTH}ch`}>
+        <div className="file-title" dir="auto" title={name}>
           <span className="file-name">{renderText(name.slice(0, name.length - ending.length))}</span>
           <span className="file-ending">{ending}</span>
         </div>
