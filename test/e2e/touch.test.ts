@@ -52,7 +52,11 @@ test('a chat shows the touch of a finger before it opens', async () => {
   await expect.poll(readShade).toBe(0);
 });
 
-test('a slider follows the finger', async () => {
+test("a swipe over the folders doesn't leave the client, and a slider follows the finger", async () => {
+  const folders = (await page.locator('.ChatFolders').getByRole('tablist').boundingBox())!;
+  const y0 = folders.y + folders.height / 2;
+  await draw([40, y0], [folders.width - 40, y0]);
+
   await page.getByRole('button', { name: 'Open menu' }).click();
   await page.getByRole('menuitem', { name: 'Settings' }).click();
   await page.getByRole('button', { name: 'General Settings' }).click();
