@@ -81,6 +81,7 @@ test("a swipe to the left answers a message, but scrolling at an angle doesn't",
     return answered.isVisible();
   };
   await expect.poll(swipe).toBe(true);
+  await page.locator('#editable-message-text:focus').waitFor();
   await answered.getByRole('button', { name: 'Cancel' }).click();
   await answered.waitFor({ state: 'detached' });
 

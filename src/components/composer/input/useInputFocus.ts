@@ -69,9 +69,11 @@ export function useInputFocus({
   });
 
   useEffectWithPreviousDeps(
-    ([previousChatId]) => {
-      // On touch screens, the keyboard would cover the messages.
-      if (!canAutoFocus || HAS_COARSE_POINTER) return;
+    ([previousChatId, previousReplyInfo]) => {
+      if (!canAutoFocus) return;
+      // On touch screens, the keyboard would cover the messages. It only opens when the user chooses one to answer.
+      const isAnswering = chatId === previousChatId && replyInfo && replyInfo !== previousReplyInfo;
+      if (HAS_COARSE_POINTER && !isAnswering) return;
 
       // The input gets the focus in the same frame in which the chat appears, even if it's still sliding in. The next
       // key is meant for it.
