@@ -27,3 +27,13 @@ test('a menu inside a narrow row may leave it, but not the list around it', () =
   const row = { left: 50, top: 500 };
   expect(placeMenu({ x: 60, y: 520 }, window, row, menu).style).toBe('left: 13px; top: 20px');
 });
+
+test.each([
+  ['in its middle', 200, 'left', 16],
+  ['a little further right', 205, 'right', 216],
+  ['at its left edge', 5, 'left', 16],
+])('the menu of a narrow row stays on the screen of a phone that is pressed %s', (_, x, positionX, left) => {
+  const phone = { left: 0, top: 0, right: 390, bottom: 844, width: 390, height: 844 };
+  const placement = placeMenu({ x, y: 90 }, phone, { left: x - 36, top: 50 }, menu, { withPortal: true });
+  expect(placement).toMatchObject({ positionX, style: `left: ${left}px; top: 90px` });
+});

@@ -84,21 +84,18 @@ export function placeMenu(
   const { x, positionX } = chooseSideX(anchor.x, bounds, width, layout);
   const { y, positionY } = chooseSideY(anchor.y, bounds, height, layout);
 
-  const maxLeft = Math.max(bounds.width - width - EDGE_MARGIN_PX, 0);
-  let left = x - origin.left;
-  let top = y - origin.top;
+  const { left: originLeft, top: originTop } = withPortal ? { left: 0, top: 0 } : origin;
+  const firstLeft = bounds.left + EDGE_MARGIN_PX - originLeft;
+  const lastLeft = Math.max(bounds.right - width - EDGE_MARGIN_PX - originLeft, 0);
+  let left = x - originLeft;
+  let top = y - originTop;
   if (positionX === 'left') {
-    left = Math.min(left, maxLeft);
-    if (withPortal || shouldAvoidNegativePosition) left = Math.max(left, EDGE_MARGIN_PX);
+    left = Math.min(left, lastLeft);
+    if (withPortal || shouldAvoidNegativePosition) left = Math.max(left, firstLeft);
+  } else if (withPortal) {
+    left = Math.max(left, firstLeft + width);
   }
-  if (withPortal) {
-    left += origin.left;
-    top += origin.top;
-  }
-  if (isDense) {
-    left = Math.min(left, maxLeft);
-    top = Math.min(top, bounds.height - height - EDGE_MARGIN_PX);
-  }
+  if (isDense) top = Math.min(top, bounds.height - height - EDGE_MARGIN_PX);
   if (shouldAvoidNegativePosition) {
     const minLeft = (menuElMinWidth - menu.width) / 2;
     if (left < minLeft) left = minLeft + EDGE_MARGIN_PX;
@@ -106,8 +103,8 @@ export function placeMenu(
 
   // The opening menu grows from the anchor. On the sides `right` and `bottom`, `left` and `top` are the place of the
   // menu's right and bottom edge, so its size is added.
-  const anchorLeft = anchor.x - left - (withPortal ? 0 : origin.left);
-  const anchorTop = anchor.y - top - (withPortal ? 0 : origin.top);
+  const anchorLeft = anchor.x - left - originLeft;
+  const anchorTop = anchor.y - top - originTop;
   const maxHeight = bounds.height - BOTTOM_MARGIN_PX - menu.marginTop;
 
   return {
