@@ -80,6 +80,8 @@ test("a new group survives a refusal, and offers a link for people who can't be 
   await begin(ada, 'New Group');
   const people = ada.locator('#NewChat .picker-list-item');
   for (const name of ['Ben Harbor', 'Gus Pereira']) await people.filter({ hasText: name }).click();
+  // The rows stay where they are, so that a quick second tap meets the right person.
+  expect(await people.nth(1).textContent()).not.toContain('Gus Pereira');
   await ada.getByRole('button', { name: 'Continue To Group Info' }).click();
   const title = ada.getByLabel('Group name');
   await expect.poll(() => title.inputValue()).toBe('Ada, Ben and Gus');

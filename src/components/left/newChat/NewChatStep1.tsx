@@ -44,6 +44,7 @@ const NewChatStep1 = ({
   const translate = useTranslateFunction();
   useHistoryLayer({ isActive, onBack });
 
+  // The chosen members aren't a dependency. Otherwise rows would move away from under the finger with each choice.
   const candidateIds = useMemo(
     () =>
       findPeopleToInvite(getGlobal(), {
@@ -52,7 +53,7 @@ const NewChatStep1 = ({
         foundIds: [...localUserIds, ...globalUserIds],
         chosenIds: memberIds,
       }),
-    [contactIds, query, localUserIds, globalUserIds, memberIds],
+    [contactIds, query, localUserIds, globalUserIds],
   );
 
   const search = useStableCallback((newQuery: string) => setGlobalSearchQuery({ query: newQuery }));
