@@ -139,11 +139,12 @@ test('a picture and a GIF are sent with one caption, and only the picture has a 
 });
 
 test('the dialog opens while large photos are still being made smaller, and sends them when they are ready', async () => {
-  const createBitmap = window.createImageBitmap;
-  const decoder = new ExposedPromise();
-  const decode = vi.spyOn(window, 'createImageBitmap').mockImplementation(async (picture: ImageBitmapSource) => {
-    await decoder.promise;
-    return createBitmap(picture);
+  // Photos are made smaller by a worker, so that the page isn't blocked.
+  const { postMessage } = Worker.prototype;
+  const answer = new ExposedPromise();
+  const post = vi.spyOn(Worker.prototype, 'postMessage').mockImplementation(async function (this: Worker, message) {
+    await answer.promise;
+    postMessage.call(this, message);
   });
   await openComposer();
   paste(await makePicture(2000, 1500));
@@ -152,9 +153,9 @@ test('the dialog opens while large photos are still being made smaller, and send
   await pageUpdated();
   expect(readSent()).toEqual([]);
 
-  decoder.resolve();
+  answer.resolve();
   await expect.poll(readSent).toHaveLength(1);
-  decode.mockRestore();
+  post.mockRestore();
   expect(await readSize(readSent()[0].attachment?.file)).toEqual([1280, 960]);
 });
 

@@ -1,4 +1,4 @@
-import { canvasToBlob, handleError, loadImageElement, loadVideoElement, makeVideoPreviewUrl } from '../../../framework';
+import { handleError, loadImageElement, loadVideoElement, makeVideoPreviewUrl } from '../../../framework';
 import {
   GIF_MIME_TYPE,
   SUPPORTED_AUDIO_CONTENT_TYPES,
@@ -7,6 +7,7 @@ import {
 } from '../../../shared/constants';
 import type { AppAttachment, AppDimensions } from '../../../shared/types';
 import { makeUniqueId } from '../../../shared/uniqueId';
+import { shrinkPhoto } from '../../../workers/shrinkPhoto';
 
 type Options = Pick<AppAttachment, 'voice'>;
 
@@ -15,7 +16,6 @@ const MAX_THUMB_SIZE = 40;
 const MAX_ASPECT_RATIO = 20;
 const PARALLEL_COUNT = 4;
 const JPEG_MIME_TYPE = 'image/jpeg';
-const JPEG_QUALITY = 0.87;
 
 export async function prepareAttachments(files: readonly File[]) {
   const attachments: AppAttachment[] = [];
@@ -85,11 +85,10 @@ export async function finishPhoto(photo: AppAttachment): Promise<AppAttachment> 
     const size = sizeOf(image);
     const isAlreadySmall = Math.max(size.width, size.height) <= MAX_QUICK_IMAGE_SIZE && mimeType === JPEG_MIME_TYPE;
     const needsCopy = quick && !isAlreadySmall && mimeType !== GIF_MIME_TYPE;
-    const copy = needsCopy && (await draw(file, image, MAX_QUICK_IMAGE_SIZE));
-    const compressedFile = copy && (await toJpeg(copy));
+    const compressedFile = needsCopy && (await shrinkPhoto(file, image, fitSize(size, MAX_QUICK_IMAGE_SIZE)));
     // Even small pictures get a preview of their own, since their original file is released when the compressed one
     // replaces it.
-    const preview = await toJpeg(await draw(copy || file, image, MAX_THUMB_SIZE));
+    const preview = await shrinkPhoto(compressedFile || file, image, fitSize(size, MAX_THUMB_SIZE));
     return {
       ...finished,
       previewBlobUrl: URL.createObjectURL(preview),
@@ -133,34 +132,10 @@ function isTooLong({ width, height }: AppDimensions) {
 
 const sizeOf = ({ naturalWidth: width, naturalHeight: height }: HTMLImageElement): AppDimensions => ({ width, height });
 
-/**
- * Draws a picture so that its longer side has at most `maxSize`. Smaller pictures aren't enlarged. `image` shows the same
- * picture.
- */
-async function draw(picture: Blob | HTMLCanvasElement, image: HTMLImageElement, maxSize: number) {
-  const { width, height } = sizeOf(image);
-  const scale = Math.min(maxSize / Math.max(width, height), 1);
-  const canvas = document.createElement('canvas');
-  canvas.width = Math.max(Math.round(width * scale), 1);
-  canvas.height = Math.max(Math.round(height * scale), 1);
-  const options = { resizeWidth: canvas.width, resizeHeight: canvas.height, resizeQuality: 'high' } as const;
-  // From a file, the browser decodes and scales the picture outside of the main thread. But Firefox refuses the files of
-  // cameras that were turned.
-  const bitmap = await createImageBitmap(picture, options).catch(() => createImageBitmap(image, options));
-
-  const context = canvas.getContext('2d')!;
-  // Transparent areas would otherwise become black.
-  context.fillStyle = 'white';
-  context.fillRect(0, 0, canvas.width, canvas.height);
-  context.drawImage(bitmap, 0, 0, canvas.width, canvas.height);
-  bitmap.close();
-  return canvas;
-}
-
-async function toJpeg(canvas: HTMLCanvasElement) {
-  const blob = await canvasToBlob(canvas, JPEG_MIME_TYPE, JPEG_QUALITY);
-  if (!blob) throw new Error('The picture could not be encoded');
-  return blob;
+/** Returns a size whose longer side has at most `maxSide`. Smaller pictures aren't enlarged. */
+function fitSize({ width, height }: AppDimensions, maxSide: number): AppDimensions {
+  const scale = Math.min(maxSide / Math.max(width, height), 1);
+  return { width: Math.max(Math.round(width * scale), 1), height: Math.max(Math.round(height * scale), 1) };
 }
 
 function withJpegExtension(filename: string) {
