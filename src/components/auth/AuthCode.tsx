@@ -1,6 +1,7 @@
 import Vexel, {
   type ElementEvent,
   HAS_COARSE_POINTER,
+  useDeferredEffect,
   useHistoryLayer,
   useMountEffect,
   usePersistentRef,
@@ -33,6 +34,9 @@ const AuthCode = ({ authPhoneNumber, authIsCodeViaApp, authIsLoading, authError 
   useMountEffect(() => {
     if (!HAS_COARSE_POINTER) inputRef.current!.focus();
   });
+  useDeferredEffect(() => {
+    if (authError) inputRef.current!.select();
+  }, [authError]);
   useHistoryLayer({ isActive: true, onBack: () => returnToAuthPhoneNumber() });
 
   const handleInput = useStableCallback(({ currentTarget: input }: ElementEvent<HTMLInputElement>) => {

@@ -106,7 +106,9 @@ test('a pasted code is sent at once without its separators, and new input clears
   // The error is announced at once, and the field keeps its name for screen readers.
   await expect.poll(() => document.querySelector('[role="log"]')!.textContent).toBe('Invalid code.');
   expect(field.ariaLabel).toBe('Code');
-  await userEvent.type(field, '{Backspace}');
+  // The next digit replaces the wrong code.
+  await userEvent.keyboard('6');
+  expect(field.value).toBe('6');
   expect(getGlobal().authError).toBeUndefined();
 });
 
