@@ -1,4 +1,5 @@
-import { useArrowKeyFocus, useInstanceUniqueId, usePersistentRef } from '../../../framework';
+import { useArrowKeyFocus, useDeferredEffect, useInstanceUniqueId, usePersistentRef } from '../../../framework';
+import { findTabStops } from '../helpers/tabStops';
 
 /**
  * For dialogs with a question. Returns an id for the element
@@ -8,5 +9,12 @@ export function useAnswerButtons(isOpen: boolean) {
   const questionId = useInstanceUniqueId();
   const ref = usePersistentRef<HTMLDivElement>();
   const onKeyDown = useArrowKeyFocus(ref, isOpen, undefined, '.Button');
+
+  // In some dialogs, the question is a choice without a text. Keyboard users make it before they come to the buttons.
+  useDeferredEffect(() => {
+    const question = isOpen && document.getElementById(questionId);
+    if (question && !question.querySelector('p')) findTabStops(question)[0]?.focus();
+  }, [isOpen]);
+
   return { questionId, buttonsProps: { ref, role: 'group', 'aria-labelledby': questionId, onKeyDown } };
 }
