@@ -87,8 +87,9 @@ test('everyday tasks can be done by keyboard', async () => {
   await press('Enter');
   await findMessage(page, 'The ninth').locator('.EmbeddedMessage', { hasText: 'Step 9' }).waitFor();
 
-  // Deletes three messages.
+  // Deletes three messages. After the answer, the keyboard begins at the newest one again.
   await press('Shift+Tab');
+  expect(await readFocused()).toMatch(/The ninth/);
   await pressUntil('ArrowUp', /Step 8/);
   await chooseInMenu('Select');
   await page.getByText('1 message selected').waitFor();

@@ -55,11 +55,13 @@ export function useMessageKeys() {
 
 function handleKeyDown(event: ElementEvent<HTMLElement, KeyboardEvent>) {
   const { currentTarget: layout, key, shiftKey, ctrlKey, metaKey, altKey } = event;
-  if (event.defaultPrevented || ctrlKey || metaKey || altKey) return;
-
   const target = event.target as HTMLElement;
   const list = layout.querySelector<HTMLElement>('.Transition_slide-active > .MessageList');
   if (!list) return;
+
+  // This sends a message. The user then goes on with the answers to it, and not where they were before.
+  if (key === 'Enter' && target.id === EDITABLE_INPUT_ID) forgetStop(list);
+  if (event.defaultPrevented || ctrlKey || metaKey || altKey) return;
 
   let isHandled = false;
   if (key === 'Tab') isHandled = moveByTab(layout, list, target, shiftKey);
@@ -162,6 +164,12 @@ function noteStop(list: HTMLElement, stop: HTMLElement) {
   if (stop !== lastStop && lastStop) setFocusable(lastStop, false);
   setFocusable(stop, true);
   lastStops.set(list, stop);
+}
+
+function forgetStop(list: HTMLElement) {
+  const lastStop = lastStops.get(list);
+  if (lastStop) setFocusable(lastStop, false);
+  lastStops.delete(list);
 }
 
 function setFocusable(stop: HTMLElement, isFocusable: boolean) {
