@@ -89,6 +89,16 @@ test("files in the browser's cache are not downloaded again", async () => {
   expect(downloads).toEqual([]);
 });
 
+test('a forwarded photo is found where the cache has the one of the first message', async () => {
+  for (const hash of ['msg-1001-5:7?size=x', 'msg42-9:7?size=x', 'msg42-9:7?size=y']) {
+    vi.mocked(cacheApi.fetch).mockResolvedValueOnce(picture.dataBlob);
+    await fetchMedia(hash, BlobUrl);
+  }
+  const [first, forwarded, larger] = vi.mocked(cacheApi.fetch).mock.calls.map(([, name]) => name);
+  expect(forwarded).toBe(first);
+  expect(larger).not.toBe(first);
+});
+
 test('an empty answer is requested again three times', async () => {
   const [one, other] = [fetchMedia('photo5', BlobUrl), fetchMedia('photo5', BlobUrl)];
   for (const count of [1, 2, 3, 4]) {

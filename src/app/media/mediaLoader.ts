@@ -8,7 +8,7 @@ import {
   MEDIA_CACHE_MAX_BYTES,
   PROGRESSIVE_URL_PREFIX,
 } from '../../shared/constants';
-import { getMediaCacheName } from '../../shared/media/mediaHash';
+import { getMediaCachePlace } from '../../shared/media/mediaHash';
 import { SVG_MIME_TYPE, toHarmlessType } from '../../shared/media/mimeTypes';
 import { callApi, cancelApiProgress } from '../callApi';
 import { loadWithRetries } from './loadWithRetries';
@@ -154,7 +154,7 @@ async function loadIntoMemory(mediaHash: string, format: WholeFormat, onProgress
 async function readFromStore(mediaHash: string, format: WholeFormat) {
   if (IS_MEDIA_CACHE_DISABLED) return undefined;
   const type = format === ApiMediaFormat.Text ? cacheApi.Type.Text : cacheApi.Type.Blob;
-  return cacheApi.fetch(getMediaCacheName(mediaHash), mediaHash, type);
+  return cacheApi.fetch(...getMediaCachePlace(mediaHash), type);
 }
 
 async function download(mediaHash: string, mediaFormat: WholeFormat, onProgress: MediaProgressCallback) {

@@ -41,12 +41,18 @@ const MEDIA_KINDS = [
  */
 const ADDRESS_START = /^(https?:|\.)[^?]*\/(progressive|download)\//;
 const MEDIA_HASH_PATTERN = new RegExp(`(${MEDIA_KINDS.join('|')})([-\\w./]+)(?::(-?\\d+))?(\\?size=(\\w)\\w*)?`);
+/** Followed by the id of the file. */
+const MESSAGE_OF_FILE = /^msg[-\w./]+:/;
 const STATIC_MAP_PATTERN = /^staticMap:([\d-]+)(\?.*)/;
 const WEB_DOCUMENT_PATTERN = /^webDocument:(.+)/s;
 
-/** Returns the name of the cache in which the worker saves this file, and in which the page looks for it. */
-export function getMediaCacheName(mediaHash: string) {
-  return mediaHash.startsWith('avatar') ? MEDIA_CACHE_NAME_AVATARS : MEDIA_CACHE_NAME;
+/**
+ * Returns the cache in which the worker saves this file and in which the page looks for it, and its name there. A
+ * forwarded file is the same in all its messages, so the name doesn't contain the message.
+ */
+export function getMediaCachePlace(mediaHash: string) {
+  const cacheName = mediaHash.startsWith('avatar') ? MEDIA_CACHE_NAME_AVATARS : MEDIA_CACHE_NAME;
+  return [cacheName, mediaHash.replace(MESSAGE_OF_FILE, 'file')] as const;
 }
 
 /** Accepts a media hash or an address for streaming. */

@@ -1,6 +1,6 @@
 import * as cacheApi from '../../../../shared/cacheStorage';
 import { ApiMediaFormat, IS_MEDIA_CACHE_DISABLED, MEDIA_CACHE_MAX_BYTES } from '../../../../shared/constants';
-import { getMediaCacheName, parseMediaHash } from '../../../../shared/media/mediaHash';
+import { getMediaCachePlace, parseMediaHash } from '../../../../shared/media/mediaHash';
 import { toHarmlessType } from '../../../../shared/media/mimeTypes';
 import type { DownloadedData, ProgressCallback } from '../../../kordex';
 import { isExpiredReference } from '../../client';
@@ -65,9 +65,9 @@ async function download(
  * address for it, but they read the copy from the disk.
  */
 async function store(url: string, data: Blob | ArrayBuffer | string) {
-  const cacheName = getMediaCacheName(url);
-  const isSaved = await cacheApi.save(cacheName, url, data);
-  return isSaved && data instanceof Blob ? cacheApi.fetch(cacheName, url, cacheApi.Type.Blob) : undefined;
+  const place = getMediaCachePlace(url);
+  const isSaved = await cacheApi.save(...place, data);
+  return isSaved && data instanceof Blob ? cacheApi.fetch(...place, cacheApi.Type.Blob) : undefined;
 }
 
 async function convertData(
