@@ -220,8 +220,7 @@ test('every device of a user rings, even one that connects later, unless it refu
   const { userId, accessHash } = await inputPeer(ada, 'ben_harbor');
   const protocol = new Api.PhoneCallProtocol({ minLayer: 65, maxLayer: 92, libraryVersions: ['4.0.0'] });
   const callee = new Api.InputUser({ userId, accessHash });
-  const request = new Api.phone.RequestCall({ userId: callee, gAHash: new Uint8Array(32), protocol, randomId: 1 });
-  const { phoneCall } = await ada.invoke(request);
+  await ada.invoke(new Api.phone.RequestCall({ userId: callee, gAHash: new Uint8Array(32), protocol, randomId: 1 }));
   await expect.poll(() => heard.length).toBe(1);
 
   const { pts, date } = await silent.invoke(new Api.updates.GetState());
@@ -236,8 +235,9 @@ test('every device of a user rings, even one that connects later, unless it refu
   expect(await findMissedCalls(silent)).toEqual([]);
   expect(await findMissedCalls(late)).toEqual(['PhoneCallRequested']);
 
-  const peer = new Api.InputPhoneCall(phoneCall as Api.PhoneCallWaiting);
-  await ada.invoke(new Api.phone.DiscardCall({ peer, reason: new Api.PhoneCallDiscardReasonHangup() }));
+  // A page that is reloaded before the server's answer doesn't know its call.
+  ada.disconnect();
+  await ada.connect();
   expect(await findMissedCalls(late)).toEqual(['PhoneCallDiscarded']);
 });
 

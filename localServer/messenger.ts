@@ -157,8 +157,10 @@ export class Messenger {
       const gone = [...this.world.users.values()].filter(
         (user) => !user.lastSeen && !user.isAlwaysOnline && !this.devices.sessionsOf(user.id).length,
       );
+      const isConnected = ({ adminId, adminKey }: PhoneCallRow) =>
+        this.devices.sessionsOf(adminId).some(({ key }) => key === adminKey);
       this.act((news) => {
-        endAbandonedCalls(this, news);
+        endAbandonedCalls(this, news, (row) => !isConnected(row));
         for (const user of gone) {
           user.lastSeen = this.world.now();
           this.world.users.changed(user.id);
@@ -259,6 +261,8 @@ export class Messenger {
       if (apiId !== this.options.apiId) throw new RequestFailure(400, 'API_ID_INVALID');
       caller.key.device = { layer: LAYER, apiId, deviceModel, systemVersion, appVersion };
       this.world.keys.changed(`${caller.dc.id}/${caller.key.id}`);
+      // A client that starts anew, such as a reloaded page, no longer knows its calls.
+      this.act((news) => endAbandonedCalls(this, news, ({ adminKey }) => adminKey === caller.key));
       return this.unwrap(caller, query);
     }
     if (!caller.key.device) throw new RequestFailure(400, 'CONNECTION_NOT_INITED');

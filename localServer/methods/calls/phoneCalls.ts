@@ -183,11 +183,10 @@ function hangUp(call: Call, row: PhoneCallRow, reason: Api.TypePhoneCallDiscardR
   end(call.server, call.news, row, isMissed ? new Api.PhoneCallDiscardReasonMissed() : reason, duration);
 }
 
-/** Stops the ringing of calls whose callers have disappeared. */
-export function endAbandonedCalls(server: Messenger, news: News): void {
+/** Stops the ringing of calls that nobody can hang up any more, since their callers have disappeared. */
+export function endAbandonedCalls(server: Messenger, news: News, isAbandoned: (row: PhoneCallRow) => boolean): void {
   for (const row of server.phoneCalls.values()) {
-    const isCallerThere = server.devices.sessionsOf(row.adminId).some(({ key }) => key === row.adminKey);
-    if (!row.gB && !isCallerThere) end(server, news, row, new Api.PhoneCallDiscardReasonMissed(), 0);
+    if (!row.gB && isAbandoned(row)) end(server, news, row, new Api.PhoneCallDiscardReasonMissed(), 0);
   }
 }
 
