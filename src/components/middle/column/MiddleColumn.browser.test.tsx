@@ -73,6 +73,14 @@ test('a jump by keyboard moves the focus to the message', async () => {
   await expect.poll(() => document.activeElement!.id).toBe('message30');
 });
 
+test('opening the pinned messages by keyboard moves the focus to none of the buttons beside', async () => {
+  const page = await openChat({}, { pinnedIds: [30, 20] });
+  const button = page.querySelector('.icon-pin-list')!.closest('button');
+  while (document.activeElement !== button) await userEvent.keyboard('{Shift>}{Tab}{/Shift}');
+  await userEvent.keyboard('{Enter}');
+  await expect.poll(() => document.activeElement!.className).toBe('MiddleHeader');
+});
+
 test('after a jump over pinned messages, the bar shows the next one above the view', async () => {
   const page = await openChat({}, { pinnedIds: [50, 30, 5] });
   const shown = () => page.querySelector('.HeaderPinnedMessage .Transition_slide-active')?.textContent;

@@ -195,7 +195,10 @@ const MiddleHeader = ({
   }
 
   return (
-    <div ref={headerRef} className="MiddleHeader" dir={translate.isRtl ? 'rtl' : undefined}>
+    // As a group, the header takes the focus when one of its buttons has gone, such as the one that opens the pinned
+    // messages. Otherwise the focus would move to the button for calls, and the next key would press that.
+    // biome-ignore lint/a11y/useSemanticElements: a fieldset has default styles and a special layout
+    <div ref={headerRef} className="MiddleHeader" role="group" dir={translate.isRtl ? 'rtl' : undefined}>
       <div className="header-row">
         <Transition
           name={shouldSkipHistoryAnimations ? 'none' : 'slideFade'}
