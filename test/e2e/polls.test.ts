@@ -18,7 +18,8 @@ test('a refused vote can be repeated by keyboard, and everybody sees the result'
   await ada.getByRole('dialog').waitFor({ state: 'detached' });
   await findQuiz(ada).getByRole('radio', { name: 'Ten', checked: true, disabled: false }).focus();
   await ada.keyboard.press('ArrowUp');
-  await expect.poll(() => findQuiz(ada).getByRole('radio', { name: 'Eight' }).isChecked()).toBe(true);
+  // The arrow key only moves the focus, and the mark stays.
+  await findQuiz(ada).getByRole('radio', { name: 'Eight', checked: false }).and(ada.locator(':focus')).waitFor();
   expect(await readShares(ada)).toEqual([]);
 
   await ada.keyboard.press('Space');
