@@ -1704,8 +1704,7 @@ export const ARABIC: LangTexts = {
   PasswordOn: 'مفعّل',
   PasswordOff: 'متوقف',
   TwoStepVerification: 'التحقق بخطوتين',
-  EnabledPasswordText:
-    'التحقق بخطوتين مفعّل.\nعند تسجيل الدخول إلى Parlevox على جهاز جديد ستحتاج إلى كلمة المرور التي اخترتها هنا.',
+  EnabledPasswordText: 'التحقق بخطوتين مفعّل.\nعند تسجيل الدخول إلى Parlevox على جهاز جديد ستحتاج أيضًا إلى كلمة مرورك.',
   SetAdditionalPasswordInfo: 'يمكنك تعيين كلمة مرور تُطلب إلى جانب الرمز عند تسجيل الدخول على جهاز جديد.',
   EditAdminTransferSetPassword: 'تعيين كلمة مرور',
   ChangePassword: 'تغيير كلمة المرور',

@@ -1619,7 +1619,7 @@ export const POLISH: LangTexts = {
   PasswordOff: 'Wyłączone',
   TwoStepVerification: 'Weryfikacja dwuetapowa',
   EnabledPasswordText:
-    'Weryfikacja dwuetapowa jest włączona.\nGdy zalogujesz się do Parlevox na nowym urządzeniu, podasz hasło, które tu wybierzesz.',
+    'Weryfikacja dwuetapowa jest włączona.\nGdy zalogujesz się do Parlevox na nowym urządzeniu, podasz też swoje hasło.',
   SetAdditionalPasswordInfo:
     'Możesz ustawić hasło, o które oprócz kodu zapytamy podczas logowania na nowym urządzeniu.',
   EditAdminTransferSetPassword: 'Ustaw hasło',

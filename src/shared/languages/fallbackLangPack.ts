@@ -402,7 +402,7 @@ export const FallbackLangPack = {
   PasswordOff: 'Off',
   TwoStepVerification: 'Two-Step Verification',
   EnabledPasswordText:
-    'Two-Step Verification is on.\nWhen you log in to Parlevox on a new device, you will need the password you chose here.',
+    'Two-Step Verification is on.\nWhen you log in to Parlevox on a new device, you will also need your password.',
   ChangePassword: 'Change Password',
   TurnPasswordOff: 'Turn Password Off',
   SetRecoveryEmail: 'Set Recovery Email',
