@@ -10,10 +10,11 @@ export function useAnswerButtons(isOpen: boolean) {
   const ref = usePersistentRef<HTMLDivElement>();
   const onKeyDown = useArrowKeyFocus(ref, isOpen, undefined, '.Button');
 
-  // In some dialogs, the question is a choice without a text. Keyboard users make it before they come to the buttons.
+  // In some dialogs, the question is a choice in place of a text, which may be one with a link. Keyboard users make it
+  // before they come to the buttons.
   useDeferredEffect(() => {
     const question = isOpen && document.getElementById(questionId);
-    if (question && !question.querySelector('p')) findTabStops(question)[0]?.focus();
+    if (question && !question.querySelector('p, a')) findTabStops(question)[0]?.focus();
   }, [isOpen]);
 
   return { questionId, buttonsProps: { ref, role: 'group', 'aria-labelledby': questionId, onKeyDown } };
