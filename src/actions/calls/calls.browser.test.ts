@@ -211,6 +211,23 @@ test('the participant count follows joins and leaves, but not loaded pages of th
   expect(getCount()).toBe(2);
 });
 
+test('a voice chat shows who has come and gone while the line was away', async () => {
+  setGlobal(patchGroupCall(getGlobal(), 'v', { id: 'v', accessHash: '9', connectionState: 'disconnected' }, 0, 1));
+  actions.joinGroupCall({ id: 'v' });
+  const list = (...ids: string[]) => {
+    const participants = ids.map((id) => ({ id, source: 7 }) as AppGroupCallParticipant);
+    const page = { groupCallId: 'v', participants, nextOffset: '', isWholeList: true };
+    actions.apiUpdate({ '@type': 'updateGroupCallParticipants', ...page });
+    return undefined;
+  };
+  list('1', '2');
+  answerCalls({ fetchGroupCallParticipants: () => list('1', '3', '4') });
+  actions.apiUpdate({ '@type': 'updateConnectionState', connectionState: 'connectionStateReady' });
+  const getVoiceChat = () => getGlobal().groupCalls.byId.v;
+  await expect.poll(() => Object.keys(getVoiceChat().participants)).toEqual(['1', '3', '4']);
+  expect(getVoiceChat().participantsCount).toBe(3);
+});
+
 test('a voice chat is connected with its group when the group has loaded', async () => {
   const call = { id: 'v', accessHash: '9', participants: {}, version: 1, connectionState: 'connected' } as const;
   actions.apiUpdate({ '@type': 'updateGroupCall', call: { ...call, isLoaded: true, participantsCount: 2 } });

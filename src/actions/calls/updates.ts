@@ -14,6 +14,7 @@ import {
 import { isPhoneCallRinging, selectChat, selectGroupCall, selectPhoneCallPeer } from '../../global/selectors';
 import type { GlobalState } from '../../global/types';
 import { initializeCallSounds, playCallSound, stopCallLoops } from '../../lib/calls/sounds';
+import { indexByKey, mapObjectValues } from '../../shared/collections';
 import { scheduleAtTickEnd } from '../../shared/schedulers';
 import type { AppGroupCallParticipant, AppPhoneCall, AppUpdateOf } from '../../shared/types';
 import { addUpdateHandler } from '../addUpdateHandler';
@@ -59,9 +60,16 @@ function applyGroupCallChat(global: GlobalState, { chatId, call }: AppUpdateOf<'
 }
 
 function applyParticipants(global: GlobalState, update: AppUpdateOf<'updateGroupCallParticipants'>) {
-  const { groupCallId, participants, nextOffset } = update;
+  const { groupCallId, participants, nextOffset, isWholeList } = update;
   const call = selectGroupCall(global, groupCallId);
   if (!call) return undefined;
+
+  if (isWholeList) {
+    // Some may have left while there was no connection.
+    const absent = mapObjectValues(call.participants, (participant) => ({ ...participant, isLeft: true }));
+    const changes = { nextOffset, participants: { ...absent, ...indexByKey(participants, 'id') } };
+    return markFilledChat(patchGroupCall(global, groupCallId, changes, 0, participants.length), groupCallId);
+  }
 
   // Only updates with a page of the participants have `nextOffset`. On the last page it is an empty text.
   const isPage = nextOffset !== undefined;

@@ -217,6 +217,8 @@ export interface AppUpdatesByName {
     groupCallId: string;
     participants: AppGroupCallParticipant[];
     nextOffset?: string;
+    /** Nobody else is in the voice chat. */
+    isWholeList?: boolean;
   };
   updatePhoneCall: { call: AppPhoneCall };
   updatePhoneCallSignalingData: { callId: string; data: number[] };

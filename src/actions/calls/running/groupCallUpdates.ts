@@ -6,6 +6,7 @@ import type { GlobalState } from '../../../global/types';
 import { handleGroupCallAnswer, handleGroupCallParticipants } from '../../../lib/calls/group';
 import type { AppGroupCall, AppUpdateOf } from '../../../shared/types';
 import { addUpdateHandler } from '../../addUpdateHandler';
+import { loadGroupCallParticipants } from '../entries';
 import { ownCalls } from '../ownCalls';
 import { rejoinGroupCall } from './joining';
 
@@ -14,6 +15,10 @@ addUpdateHandler((global, actions, update) => {
   if (!call || call.id !== ownCalls.groupCallId) return undefined;
 
   switch (update['@type']) {
+    case 'updateConnectionState':
+      // Others may have joined or left while there was no connection to the server.
+      if (update.connectionState === 'connectionStateReady') void loadGroupCallParticipants(call);
+      return undefined;
     case 'updateGroupCallStreams': {
       const { '@type': _, userId, ...streams } = update;
       return call.participants[userId] && patchGroupCallParticipant(global, call.id, userId, streams);

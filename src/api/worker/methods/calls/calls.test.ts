@@ -79,6 +79,7 @@ test('a voice chat is opened, joined, edited and ended', async () => {
   expect(await ada.take('updateGroupCallParticipants', ({ nextOffset }) => nextOffset === '')).toMatchObject({
     groupCallId: call.id,
     participants: [{ id: participant.id, isSelf: true, isMuted: false }],
+    isWholeList: true,
   });
 
   // When the user moves to another window, the request of the first one can arrive late.

@@ -135,6 +135,7 @@ export async function fetchGroupCallParticipants({ call, offset = '' }: { call: 
     groupCallId: call.id,
     participants: answer.participants.map(toAppGroupCallParticipant),
     nextOffset: answer.nextOffset,
+    isWholeList: !offset && !answer.nextOffset,
   });
   return peers;
 }
