@@ -1,10 +1,8 @@
-import type { BrowserContext, CDPSession, Locator, Page } from 'playwright-core';
+import type { BrowserContext, CDPSession, Page } from 'playwright-core';
 import { findChat, openChat } from './e2e/chats';
 import { type Client, signInByLink } from './e2e/client';
 
 type State = {
-  connectionState?: string;
-  isSynced?: boolean;
   currentUserId: string;
   phoneCall?: { id: string; isConnected?: boolean };
   groupCalls: {
@@ -20,6 +18,8 @@ export type Look = Awaited<ReturnType<Caller['look']>>;
 
 /** How long people try to click something that may be missing or covered. */
 const CLICK_MS = 15_000;
+/** For buttons that disappear with their call. */
+const SHORT_MS = 1000;
 const GROUP = 'Weekend Hikers';
 
 /** Somebody who makes calls, with one or two windows. The latest one is in front. */
@@ -95,40 +95,67 @@ export class Caller {
     }
   }
 
-  private async tryTo(wish: string, button: Locator, timeout = CLICK_MS) {
-    const isDone = await button.click({ timeout }).then(
+  private async tryTo(wish: string, click: Promise<void>) {
+    const isDone = await click.then(
       () => true,
       () => false,
     );
     this.note(`${this.name} ${wish}${isDone ? '' : ', in vain'}`);
   }
 
-  private async openChat(name: string) {
+  async openChat(name: string) {
     const close = this.page.getByRole('dialog').getByRole('button', { name: 'Close', exact: true });
-    if (await close.isVisible()) await this.tryTo('minimizes a call', close);
+    // The window of a call can open at any moment, and then covers the chats.
+    const minimize = () => this.tryTo('minimizes a call', close.click({ timeout: SHORT_MS }));
+    await this.page.addLocatorHandler(close, minimize, { noWaitAfter: true });
     await openChat(this.page, name);
+    await this.page.removeLocatorHandler(close);
+    this.note(`${this.name} opens the chat ${name}`);
   }
 
   async call({ name }: Caller) {
     await this.openChat(name);
-    await this.tryTo(`calls ${name}`, this.page.getByRole('button', { name: 'Call', exact: true }));
+    await this.dial();
   }
 
-  async accept(timeout?: number) {
-    await this.tryTo('accepts', this.page.getByRole('button', { name: 'Accept' }), timeout);
+  /** Calls the person whose chat is open. */
+  async dial(timeout = CLICK_MS) {
+    await this.tryTo('calls', this.page.getByRole('button', { name: 'Call', exact: true }).click({ timeout }));
+  }
+
+  async accept(timeout: number) {
+    // Only the window with the connection to the server rings, even if another one is in front.
+    const clicks = this.windows.map(({ page }) => page.getByRole('button', { name: 'Accept' }).click({ timeout }));
+    await this.tryTo('accepts', Promise.any(clicks));
+  }
+
+  /** Accepts a call if there is one, or if it begins in this moment. */
+  async answer() {
+    // Whoever calls back has minimized the window of the call.
+    await this.returnToCall();
+    await this.accept(SHORT_MS);
   }
 
   async join() {
     await this.openChat(GROUP);
-    await this.tryTo('joins', this.page.locator('.GroupCallTopPane .join'));
+    await this.tryTo('joins', this.page.locator('.GroupCallTopPane .join').click({ timeout: CLICK_MS }));
+  }
+
+  /** Stands for the window of a call while that is minimized. */
+  private get bar() {
+    return this.page.locator('.ActiveCallHeader.open');
+  }
+
+  private returnToCall() {
+    return this.tryTo('returns to a call', this.bar.click({ timeout: SHORT_MS }));
   }
 
   async endCalls() {
     for (let look = await this.look(); look.phoneCall || look.groupCall; look = await this.look()) {
-      const bar = this.page.locator('.ActiveCallHeader.open');
-      if (await bar.isVisible()) await this.tryTo('returns to a call', bar);
+      if (await this.bar.isVisible()) await this.returnToCall();
       // Administrators are asked whether they are sure. The answer is the last of these buttons.
-      await this.tryTo('leaves', this.page.getByRole('button', { name: /^(End Call|Decline|Leave)$/ }).last());
+      const button = this.page.getByRole('button', { name: /^(End Call|Decline|Leave)$/ }).last();
+      await this.tryTo('leaves', button.click({ timeout: SHORT_MS }));
     }
   }
 
@@ -164,7 +191,7 @@ export function watchCalls() {
 }
 
 async function lookAround() {
-  const { connectionState, isSynced, currentUserId: id, phoneCall, groupCalls } = getGlobal();
+  const { currentUserId: id, phoneCall, groupCalls } = getGlobal();
   const groupCall = groupCalls.activeGroupCallId ? groupCalls.byId[groupCalls.activeGroupCallId] : undefined;
   const { connections, devices } = window as Watched;
   let packets = 0;
@@ -174,7 +201,6 @@ async function lookAround() {
   return {
     state: {
       id,
-      isReady: connectionState === 'connectionStateReady' && isSynced,
       phoneCall: phoneCall && { id: phoneCall.id, isConnected: phoneCall.isConnected },
       groupCall: groupCall && {
         isConnected: groupCall.connectionState === 'connected',

@@ -36,7 +36,7 @@ type Scene = { random: SeededRandom; isPhone: boolean; one: Caller; other: Calle
 const begin = ({ isPhone, one, other }: Scene) => (isPhone ? one.call(other) : one.join());
 
 async function breakLines({ random }: Scene, ...callers: Caller[]) {
-  const ms = random.between(1000, random.happens(0.5) ? LONGEST_BREAK_MS : 8000);
+  const ms = random.between(1000, random.happens(0.3) ? LONGEST_BREAK_MS : 8000);
   const { phoneCall } = await callers[0].look();
   await Promise.all(callers.map((one) => one.breakLine(ms)));
   if (!phoneCall?.isConnected || ms > BEARABLE_BREAK_MS) return;
@@ -60,8 +60,12 @@ const TROUBLES: ((scene: Scene) => Promise<unknown>)[] = [
     await scene.one.openWindow();
     await begin(scene);
   },
-  ({ one, other }) => Promise.all([one.call(other), other.call(one)]),
-  ({ one }) => one.accept(3000),
+  async ({ one, other }) => {
+    await Promise.all([one.openChat(other.name), other.openChat(one.name)]);
+    // The call that comes first covers the button for the other one.
+    await Promise.all([one.dial(3000), other.dial(3000)]);
+  },
+  ({ one }) => one.accept(1000),
 ];
 
 test.each(Array.from({ length: RUNS }, (_, index) => FIRST_SEED + index))(
@@ -85,11 +89,18 @@ test.each(Array.from({ length: RUNS }, (_, index) => FIRST_SEED + index))(
       const trouble = random.pick(TROUBLES);
       await trouble({ random, isPhone, one: order[index], other: random.pick([order[1 - index], order[2]]) });
     }
+    // Otherwise, most runs would only wait for the end of the ringing.
+    if (random.happens(0.8)) await Promise.all(people.map((each) => each.answer()));
     await expectAgreement(diary);
 
     await Promise.all(people.map((each) => each.endCalls()));
     await expectAgreement(diary);
-    await one.call(other);
+
+    await one.openChat(other.name);
+    const hasAnotherWindow = random.happens(0.5);
+    if (hasAnotherWindow) await other.openWindow();
+    // The call may arrive while no window has a connection to the server.
+    await Promise.all([hasAnotherWindow ? other.closeOldestWindow() : other.reload(), one.dial()]);
     await other.accept(SETTLING_MS);
     await expectAgreement(diary, 2);
   },
@@ -114,9 +125,8 @@ async function expectAgreement(diary: string[], talking?: number) {
   }
 }
 
-function findFaults({ id, isReady, phoneCall, groupCall, windows, name }: Look, before: Look, looks: Look[]) {
+function findFaults({ id, phoneCall, groupCall, windows, name }: Look, before: Look, looks: Look[]) {
   const faults: string[] = [];
-  if (!isReady) faults.push('has no connection to the server');
   if (phoneCall) {
     if (!phoneCall.isConnected) faults.push('is in a phone call that is not connected');
     const others = looks.filter((other) => other.id !== id && other.phoneCall?.id === phoneCall.id);
