@@ -1,6 +1,7 @@
 import {
   attachEscHandler,
   type ElementEvent,
+  getScrollAim,
   mutateDuringMeasure,
   placeCaretAtEnd,
   useMountEffect,
@@ -123,10 +124,16 @@ function handleKeyInList(event: KeyboardEvent, list: HTMLElement, target: HTMLEl
   return true;
 }
 
-/** Returns the message that had the focus last, if it is still visible, or else the newest visible one. */
+/**
+ * Returns the message that had the focus last, if it is still visible, or else the newest visible one. While the list
+ * scrolls to a message, such as one that the user has just sent, it's that one.
+ */
 function findEntryStop(list: HTMLElement) {
   const visible = listVisibleEntries(list).map(({ element }) => element);
-  return visible.find((element) => element === lastStops.get(list)) ?? visible.at(-1);
+  const aim = getScrollAim(list);
+  return (
+    visible.find((element) => element === lastStops.get(list)) ?? (aim?.matches(STOP_SELECTOR) ? aim : visible.at(-1))
+  );
 }
 
 /**
