@@ -4,6 +4,7 @@ import {
   forceReflow,
   onAnimationFinished,
   onTransitionFinished,
+  queueMutateAfterMeasure,
   queueMutateTask,
   queueReflowTask,
   setKeptStyles,
@@ -67,6 +68,7 @@ export function switchSlides(change: SlideSwitch) {
   const shouldSkip = isInstant || state.shouldSkipNext || isHidden(container);
   state.latestSwitch++;
   state.shouldSkipNext = false;
+  letKeyboardFollow(change);
 
   if (isOptimized(name)) {
     for (const slide of getSlides(container)) if (slide !== incoming && slide !== change.outgoing) hideInPlace(slide);
@@ -88,6 +90,16 @@ export function switchSlides(change: SlideSwitch) {
   // If an animated switch was still running, it will never reach its end, which would reset this.
   state.isAnimating = false;
   cleanUp();
+}
+
+/** Lets the keyboard reach only the new slide, even while the old one is still visible. */
+function letKeyboardFollow({ state, incoming, outgoing }: SlideSwitch) {
+  if (incoming) incoming.inert = false;
+  const number = state.latestSwitch;
+  // By then, the new screen has taken the focus from the old one.
+  queueMutateAfterMeasure(() => {
+    if (outgoing && state.latestSwitch === number) outgoing.inert = true;
+  });
 }
 
 /** Browsers don't animate what is hidden, so a switch there would never end. Safari can't tell before version 17.4. */
