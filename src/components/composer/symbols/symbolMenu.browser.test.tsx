@@ -79,8 +79,8 @@ test('emoji chosen by keyboard are inserted at the caret, which stays there unti
   await expect.poll(() => document.activeElement?.id).toBe('editable-message-text');
   await userEvent.keyboard('ab{ArrowLeft}{Shift>}{Tab}{/Shift}{Enter}');
   await expect.element(page.getByTitle(':brain:')).toBeVisible();
-  await expect.poll(() => document.activeElement?.className).toContain('picker-list');
-  await userEvent.keyboard('{ArrowRight}{Enter}{ArrowRight}{Enter}');
+  await expect.poll(() => document.activeElement?.getAttribute('title')).toBe(':duck:');
+  await userEvent.keyboard('{Enter}{ArrowRight}{Enter}');
   expect(readText().text).toBe('a🦆🧠b');
 
   await page.getByRole('button', { name: 'Remove Symbol' }).click();
@@ -94,17 +94,19 @@ test('emoji chosen by keyboard are inserted at the caret, which stays there unti
 });
 
 test('Tab leads through the groups of the menu, and then back', async () => {
-  renderInPage(<Host />);
+  const container = renderInPage(<Host />);
+  // The emoji are still sliding out when the user is on the way back.
+  container.style.setProperty('--slide-transition', '60s');
   await expect.poll(() => document.activeElement?.id).toBe('editable-message-text');
   await userEvent.keyboard('{Shift>}{Tab}{/Shift}{Enter}');
-  await expect.poll(() => document.activeElement?.className).toContain('picker-list');
+  await expect.poll(() => document.activeElement?.getAttribute('title')).toBe(':duck:');
 
   await userEvent.keyboard('{Tab}{ArrowRight}{Enter}');
   await expect.element(page.getByRole('button', { name: '🐸' })).toBeVisible();
   await userEvent.keyboard('{Shift>}{Tab}{Tab}{/Shift}');
   expect(document.activeElement?.ariaLabel).toBe('Animals');
   await userEvent.keyboard('{Shift>}{Tab}{/Shift}');
-  await expect.poll(() => document.activeElement?.ariaLabel).toContain('Choose emoji');
+  await expect.poll(() => document.activeElement?.id).toBe('editable-message-text');
 });
 
 test('custom emoji that need premium are refused with a hint, and not added to the recent ones', async () => {

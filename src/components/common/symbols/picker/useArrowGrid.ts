@@ -1,4 +1,4 @@
-import { getDomPhase, mutateDuringMeasure, type Ref, useStableCallback } from '../../../../framework';
+import { getDomPhase, mutateDuringMeasure, queueMeasureTask, type Ref, useStableCallback } from '../../../../framework';
 
 export const CONTROL_SELECTOR = 'button, [role="button"], [href]';
 /** The up and down keys skip the controls beside titles, since users want to get to the next row of items. */
@@ -14,7 +14,7 @@ export function useArrowGrid(ref: Ref<HTMLElement | undefined>) {
     const target = event.target as HTMLElement;
     setTabIndex(grid, -1);
     if (target !== grid) setTabIndex(target, 0);
-    else findFirstInSight(grid)?.focus({ preventScroll: true });
+    else focusFirstInSight(grid);
   });
 
   const handleBlur = useStableCallback((event: FocusEvent) => {
@@ -56,6 +56,21 @@ function findControls(grid: HTMLElement) {
 
 function findItems(grid: HTMLElement) {
   return findControls(grid).filter((control) => !control.closest(TITLE_SELECTOR));
+}
+
+/** If the items are still loading, the first one takes the focus when it appears. */
+function focusFirstInSight(grid: HTMLElement) {
+  if (grid !== document.activeElement) return;
+
+  const first = findFirstInSight(grid);
+  if (first) {
+    first.focus({ preventScroll: true });
+    return;
+  }
+  new MutationObserver((_, observer) => {
+    observer.disconnect();
+    queueMeasureTask(() => focusFirstInSight(grid));
+  }).observe(grid, { childList: true, subtree: true });
 }
 
 function findFirstInSight(grid: HTMLElement) {
