@@ -90,10 +90,10 @@ test('everyday tasks can be done by keyboard', async () => {
   // Deletes three messages. After the answer, the keyboard begins at the newest one again.
   await press('Shift+Tab');
   expect(await readFocused()).toMatch(/The ninth/);
-  await pressUntil('ArrowUp', /Step 8/);
-  await chooseInMenu('Select');
-  await page.getByText('1 message selected').waitFor();
-  for (const name of [/Step 7/, /Step 6/]) {
+  await press('Shift+Tab');
+  await chooseInMenu('Select Messages');
+  await expect.poll(readFocused).toMatch(/The ninth/);
+  for (const name of [/Step 8/, /Step 7/, /Step 6/]) {
     await pressUntil('ArrowUp', name);
     await press('Space');
   }

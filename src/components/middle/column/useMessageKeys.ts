@@ -56,13 +56,11 @@ export function useMessageKeys() {
 
 function handleKeyDown(event: ElementEvent<HTMLElement, KeyboardEvent>) {
   const { currentTarget: layout, key, shiftKey, ctrlKey, metaKey, altKey } = event;
-  const target = event.target as HTMLElement;
-  const list = layout.querySelector<HTMLElement>('.Transition_slide-active > .MessageList');
-  if (!list) return;
-
-  // This sends a message. The user then goes on with the answers to it, and not where they were before.
-  if (key === 'Enter' && target.id === EDITABLE_INPUT_ID) forgetStop(list);
   if (event.defaultPrevented || ctrlKey || metaKey || altKey) return;
+
+  const target = event.target as HTMLElement;
+  const list = findShownList(layout);
+  if (!list) return;
 
   let isHandled = false;
   if (key === 'Tab') isHandled = moveByTab(layout, list, target, shiftKey);
@@ -86,18 +84,21 @@ function moveByTab(layout: HTMLElement, list: HTMLElement, target: HTMLElement, 
     }
   }
 
+  const comesAfter = (element: Element, other: Element) => {
+    const { DOCUMENT_POSITION_FOLLOWING, DOCUMENT_POSITION_PRECEDING } = Node;
+    const mask = isBackwards ? DOCUMENT_POSITION_PRECEDING : DOCUMENT_POSITION_FOLLOWING;
+    return Boolean(other.compareDocumentPosition(element) & mask);
+  };
   const surroundings = findTabStops(layout).filter((element) => !list.contains(element));
-  const followingIndex = surroundings.findIndex(
-    (element) => list.compareDocumentPosition(element) & Node.DOCUMENT_POSITION_FOLLOWING,
-  );
-  const afterIndex = followingIndex < 0 ? surroundings.length : followingIndex;
-  const neighbour = surroundings[isBackwards ? afterIndex - 1 : afterIndex];
+  if (isBackwards) surroundings.reverse();
+  // The target itself may be none of these, for example in a menu that closes with this key.
+  const neighbour = surroundings.find((element) => comesAfter(element, target));
   if (list.contains(target)) {
     neighbour?.focus();
     return Boolean(neighbour);
   }
 
-  const isNextToList = target === surroundings[isBackwards ? afterIndex : afterIndex - 1];
+  const isNextToList = comesAfter(list, target) && !(neighbour && comesAfter(list, neighbour));
   return isNextToList && focusStop(list, findEntryStop(list));
 }
 
@@ -145,6 +146,13 @@ export function followJump(list: HTMLElement, message: HTMLElement) {
   if (isReachedByKeyboard(document.activeElement)) message.focus({ preventScroll: true });
 }
 
+/** When the keyboard starts a selection elsewhere, such as in the menu of the chat, it goes on at the messages. */
+export function followSelectionStart(toolbar: HTMLElement) {
+  const { activeElement } = document;
+  const list = findShownList(toolbar.closest('.messages-layout')!);
+  if (list && !list.contains(activeElement) && isReachedByKeyboard(activeElement)) focusStop(list, findEntryStop(list));
+}
+
 /** Takes the focus along to the page that has come into view, so that the arrow keys go on from there. */
 function focusOnPage(list: HTMLElement, isUp: boolean) {
   const view = list.getBoundingClientRect();
@@ -173,9 +181,14 @@ function noteStop(list: HTMLElement, stop: HTMLElement) {
   lastStops.set(list, stop);
 }
 
-function forgetStop(list: HTMLElement) {
+/**
+ * After a jump to the end of the list, such as after sending a message, the user goes on with the newest messages, and
+ * not where they were before.
+ */
+export function forgetStop(list: HTMLElement) {
   const lastStop = lastStops.get(list);
-  if (lastStop) setFocusable(lastStop, false);
+  if (!lastStop || lastStop === document.activeElement) return;
+  setFocusable(lastStop, false);
   lastStops.delete(list);
 }
 
@@ -219,6 +232,8 @@ function returnToInput(layout: HTMLElement) {
   placeCaretAtEnd(input);
   return true;
 }
+
+const findShownList = (layout: Element) => layout.querySelector<HTMLElement>('.Transition_slide-active > .MessageList');
 
 function getList(target: EventTarget | null) {
   return (target as Element | null)?.closest<HTMLElement>('.MessageList');

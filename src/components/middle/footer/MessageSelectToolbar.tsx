@@ -6,6 +6,7 @@ import Vexel, {
   useBooleanState,
   useDeferredEffect,
   useKeyboardShortcuts,
+  usePersistentRef,
   usePreviousWhileEmpty,
   useStableCallback,
   useTranslateFunction,
@@ -24,6 +25,7 @@ import type { MessageListType } from '../../../global/types';
 import { joinClassNames } from '../../../shared/classNames';
 import type { IconName } from '../../../shared/types';
 import IconButton from '../../ui/IconButton';
+import { followSelectionStart } from '../column/useMessageKeys';
 import DeleteSelectedMessagesModal from '../dialogs/DeleteSelectedMessagesModal';
 import './MessageSelectToolbar.scss';
 
@@ -62,6 +64,7 @@ const MessageSelectToolbar = ({
   isAnyModalOpen,
 }: OwnProps & StateProps) => {
   const translate = useTranslateFunction();
+  const ref = usePersistentRef<HTMLDivElement>();
   const [isDeleting, askToDelete, stopDeleting] = useBooleanState();
   const [isReporting, startReport, stopReporting] = useBooleanState();
   const actions = getActions();
@@ -93,7 +96,10 @@ const MessageSelectToolbar = ({
   // Closes open dialogs when the selection ends, for example because another chat opens. They must not apply to the
   // next selection.
   useDeferredEffect(() => {
-    if (isActive) return;
+    if (isActive) {
+      followSelectionStart(ref.current!);
+      return;
+    }
     stopDeleting();
     stopReporting();
   }, [isActive]);
@@ -122,6 +128,7 @@ const MessageSelectToolbar = ({
 
   return (
     <div
+      ref={ref}
       className={joinClassNames('MessageSelectToolbar', canPost && 'with-composer', isActive && 'shown')}
       inert={!isActive}
     >

@@ -9,7 +9,7 @@ import {
   usePersistentRef,
 } from '../../../framework';
 import type { FocusDirection } from '../../../shared/enums';
-import { followJump } from '../column/useMessageKeys';
+import { followJump, forgetStop } from '../column/useMessageKeys';
 import { findLastEntry } from './listMeasures';
 
 const MARGIN_PX = 20;
@@ -78,7 +78,7 @@ export function useScrollToFocusedMessage({
     } else {
       queueScroll();
     }
-    if (!noFocusHighlight) queueMeasureTask(() => followJump(list, element));
+    queueMeasureTask(() => (noFocusHighlight ? forgetStop(list) : followJump(list, element)));
 
     if (hasFocusedQuote) {
       const quote = element.querySelector('.is-quote');
