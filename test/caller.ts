@@ -4,7 +4,7 @@ import { type Client, signInByLink } from './e2e/client';
 
 type State = {
   currentUserId: string;
-  phoneCall?: { id: string; isConnected?: boolean };
+  phoneCall?: { id: string; isConnected?: boolean; isHangingUp?: boolean };
   groupCalls: {
     activeGroupCallId?: string;
     byId: Record<string, { connectionState: string; participants: Record<string, object> }>;
@@ -201,7 +201,7 @@ async function lookAround() {
   return {
     state: {
       id,
-      phoneCall: phoneCall && { id: phoneCall.id, isConnected: phoneCall.isConnected },
+      phoneCall: phoneCall && { id: phoneCall.id, isConnected: phoneCall.isConnected && !phoneCall.isHangingUp },
       groupCall: groupCall && {
         isConnected: groupCall.connectionState === 'connected',
         people: Object.keys(groupCall.participants),

@@ -1,4 +1,4 @@
-import { afterEach, expect, test } from 'vitest';
+import { afterEach, expect, onTestFailed, test } from 'vitest';
 import { Caller, type Look } from '../caller';
 import { SeededRandom } from '../simulation/simulatedTime';
 import { startSharedClient } from './sharedClient';
@@ -31,16 +31,22 @@ afterEach(async () => {
   people = [];
 });
 
+const lookAtAll = () => Promise.all(people.map((one) => one.look()));
+
+/** Lists who is in a phone call, each with the id of the call. */
+const listTalking = async () =>
+  (await lookAtAll()).flatMap(({ name, phoneCall }) => (phoneCall?.isConnected ? `${name} in ${phoneCall.id}` : []));
+
 type Scene = { random: SeededRandom; isPhone: boolean; one: Caller; other: Caller };
 
 const begin = ({ isPhone, one, other }: Scene) => (isPhone ? one.call(other) : one.join());
 
 async function breakLines({ random }: Scene, ...callers: Caller[]) {
   const ms = random.between(1000, random.happens(0.3) ? LONGEST_BREAK_MS : 8000);
-  const { phoneCall } = await callers[0].look();
+  const talking = await listTalking();
   await Promise.all(callers.map((one) => one.breakLine(ms)));
-  if (!phoneCall?.isConnected || ms > BEARABLE_BREAK_MS) return;
-  await expect.poll(async () => (await callers[0].look()).phoneCall).toEqual(phoneCall);
+  // If only one of two people is still in a call, the other one has just ended it.
+  if (talking.length === 2 && ms <= BEARABLE_BREAK_MS) await expect.poll(listTalking).toEqual(talking);
 }
 
 const TROUBLES: ((scene: Scene) => Promise<unknown>)[] = [
@@ -72,6 +78,7 @@ test.each(Array.from({ length: RUNS }, (_, index) => FIRST_SEED + index))(
   'after troubles nobody is alone in a call, and the next call connects (CALLS_SEED=%i CALLS_RUNS=1)',
   async (seed) => {
     const diary: string[] = [];
+    onTestFailed(() => console.error(diary.join('\n')));
     const note = (event: string) => diary.push(`${new Date().toISOString().slice(14, 21)} ${event}`);
     people = await Promise.all(PEOPLE.map(([name, phone]) => Caller.start(client, name, phone, note)));
 
@@ -91,10 +98,10 @@ test.each(Array.from({ length: RUNS }, (_, index) => FIRST_SEED + index))(
     }
     // Otherwise, most runs would only wait for the end of the ringing.
     if (random.happens(0.8)) await Promise.all(people.map((each) => each.answer()));
-    await expectAgreement(diary);
+    await expectAgreement();
 
     await Promise.all(people.map((each) => each.endCalls()));
-    await expectAgreement(diary);
+    await expectAgreement();
 
     await one.openChat(other.name);
     const hasAnotherWindow = random.happens(0.5);
@@ -102,13 +109,12 @@ test.each(Array.from({ length: RUNS }, (_, index) => FIRST_SEED + index))(
     // The call may arrive while no window has a connection to the server.
     await Promise.all([hasAnotherWindow ? other.closeOldestWindow() : other.reload(), one.dial()]);
     await other.accept(SETTLING_MS);
-    await expectAgreement(diary, 2);
+    await expectAgreement(2);
   },
 );
 
 /** Waits until everybody's client tells the same. With `talking`, so many people have to be in a phone call. */
-async function expectAgreement(diary: string[], talking?: number) {
-  const lookAtAll = () => Promise.all(people.map((one) => one.look()));
+async function expectAgreement(talking?: number) {
   let before = await lookAtAll();
   const findNewFaults = async () => {
     const looks = await lookAtAll();
@@ -117,12 +123,7 @@ async function expectAgreement(diary: string[], talking?: number) {
     const count = looks.filter(({ phoneCall }) => phoneCall).length;
     return talking !== undefined && count !== talking ? [...faults, `${count} people are talking`] : faults;
   };
-  try {
-    await expect.poll(findNewFaults, { timeout: SETTLING_MS, interval: 1000 }).toEqual([]);
-  } catch (error) {
-    console.error(diary.join('\n'), JSON.stringify(before, undefined, 2));
-    throw error;
-  }
+  await expect.poll(findNewFaults, { timeout: SETTLING_MS, interval: 1000 }).toEqual([]);
 }
 
 function findFaults({ id, phoneCall, groupCall, windows, name }: Look, before: Look, looks: Look[]) {
