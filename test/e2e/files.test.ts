@@ -72,5 +72,5 @@ test('the files of a dropped folder are sent together, sorted by name', async ()
   await ada.getByText('Send 3 Files').waitFor();
   await ada.keyboard.press('Enter');
   const received = ben.locator('.is-in-document-group .file-title');
-  await expect.poll(() => received.allInnerTexts()).toEqual(['list.txt', 'day 2.txt', 'day 10.txt']);
+  await expect.poll(() => received.allTextContents()).toEqual(['list.txt', 'day 2.txt', 'day 10.txt']);
 });
