@@ -209,6 +209,16 @@ test("a blocked person sees as little as a stranger, and their typing isn't show
   expect((await heard).updates).toMatchObject([{ className: 'UpdateNewMessage' }]);
 });
 
+const callProtocol = new Api.PhoneCallProtocol({ minLayer: 65, maxLayer: 92, libraryVersions: ['4.0.0'] });
+const callKey = { gAHash: new Uint8Array(32), protocol: callProtocol, randomId: 1 };
+
+/** Lists what a device learns about calls when it connects again. */
+async function findMissedCalls(client: ParlevoxClient, { pts, date }: Api.updates.State) {
+  const difference = await client.invoke(new Api.updates.GetDifference({ pts, date, qts: 0 }));
+  const updates = 'otherUpdates' in difference ? difference.otherUpdates : [];
+  return updates.flatMap((update) => (update instanceof Api.UpdatePhoneCall ? update.phoneCall.className : []));
+}
+
 test('every device of a user rings, even one that connects later, unless it refuses calls', async () => {
   const [ada, ringing, silent] = [await signIn(ADA), await signIn(BEN), await signIn(BEN)];
   const { authorizations } = await ringing.invoke(new Api.account.GetAuthorizations());
@@ -218,27 +228,45 @@ test('every device of a user rings, even one that connects later, unless it refu
   for (const client of [ringing, silent]) void nextUpdates(client).then(() => heard.push(client));
 
   const { userId, accessHash } = await inputPeer(ada, 'ben_harbor');
-  const protocol = new Api.PhoneCallProtocol({ minLayer: 65, maxLayer: 92, libraryVersions: ['4.0.0'] });
-  const callee = new Api.InputUser({ userId, accessHash });
-  await ada.invoke(new Api.phone.RequestCall({ userId: callee, gAHash: new Uint8Array(32), protocol, randomId: 1 }));
+  await ada.invoke(new Api.phone.RequestCall({ userId: new Api.InputUser({ userId, accessHash }), ...callKey }));
   await expect.poll(() => heard.length).toBe(1);
 
-  const { pts, date } = await silent.invoke(new Api.updates.GetState());
+  const state = await silent.invoke(new Api.updates.GetState());
   expect(heard).toEqual([ringing]);
 
   const late = await signIn(BEN);
-  const findMissedCalls = async (client: ParlevoxClient) => {
-    const difference = await client.invoke(new Api.updates.GetDifference({ pts, date, qts: 0 }));
-    const updates = 'otherUpdates' in difference ? difference.otherUpdates : [];
-    return updates.flatMap((update) => (update instanceof Api.UpdatePhoneCall ? update.phoneCall.className : []));
-  };
-  expect(await findMissedCalls(silent)).toEqual([]);
-  expect(await findMissedCalls(late)).toEqual(['PhoneCallRequested']);
+  expect(await findMissedCalls(silent, state)).toEqual([]);
+  expect(await findMissedCalls(late, state)).toEqual(['PhoneCallRequested']);
 
   // A page that is reloaded before the server's answer doesn't know its call.
   ada.disconnect();
   await ada.connect();
-  expect(await findMissedCalls(late)).toEqual(['PhoneCallDiscarded']);
+  expect(await findMissedCalls(late, state)).toEqual(['PhoneCallDiscarded']);
+});
+
+test('a device whose line breaks while a call is answered learns afterwards how the call went on', async () => {
+  const [ada, ben, other] = [await signIn(ADA), await signIn(BEN), await signIn(BEN)];
+  const [adaState, benState] = [
+    await ada.invoke(new Api.updates.GetState()),
+    await ben.invoke(new Api.updates.GetState()),
+  ];
+  const findAllMissed = async () => [
+    await findMissedCalls(ada, adaState),
+    await findMissedCalls(ben, benState),
+    await findMissedCalls(other, benState),
+  ];
+  const { userId, accessHash } = await inputPeer(ada, 'ben_harbor');
+  const callee = new Api.InputUser({ userId, accessHash });
+  const { phoneCall } = await ada.invoke(new Api.phone.RequestCall({ userId: callee, ...callKey }));
+  const peer = new Api.InputPhoneCall(phoneCall as Api.PhoneCallWaiting);
+  expect(await findAllMissed()).toEqual([[], ['PhoneCallRequested'], ['PhoneCallRequested']]);
+
+  await ben.invoke(new Api.phone.AcceptCall({ peer, gB: new Uint8Array(256), protocol: callProtocol }));
+  expect(await findAllMissed()).toEqual([['PhoneCallAccepted'], [], ['PhoneCallDiscarded']]);
+
+  const gA = new Uint8Array(256);
+  await ada.invoke(new Api.phone.ConfirmCall({ peer, gA, keyFingerprint: 1n, protocol: callProtocol }));
+  expect(await findAllMissed()).toEqual([[], ['PhoneCall'], ['PhoneCallDiscarded']]);
 });
 
 test('people who know the number of a new user are told, and get a new contact', async () => {

@@ -3,7 +3,7 @@ import { dialogView } from '../views/dialogViews';
 import { messageView } from '../views/messageViews';
 import { withPeers } from '../views/peerViews';
 import { channelDifference, difference, stateOf } from '../world/sequence';
-import { ringingCalls } from './calls/phoneCalls';
+import { runningCalls } from './calls/phoneCalls';
 import { channelOf } from './inputs';
 import type { On } from './registry';
 
@@ -12,7 +12,7 @@ export function addUpdateMethods(on: On): void {
   on(Api.updates.GetState, (_request, call) => stateOf(call.world, call.userId));
 
   on(Api.updates.GetDifference, ({ pts, date }, call) =>
-    difference(call.world, call.userId, pts, date, ringingCalls(call)),
+    difference(call.world, call.userId, pts, date, runningCalls(call)),
   );
 
   on(Api.updates.GetChannelDifference, ({ channel, pts }, call) => {

@@ -25,11 +25,14 @@ export type PhoneCallRow = {
   /** The device that has made the call. */
   adminKey: AuthKey;
   participantId: bigint;
+  /** The device that has answered the call. */
+  participantKey?: AuthKey;
   isVideo: boolean;
   protocol: Api.PhoneCallProtocol;
   gAHash: Uint8Array;
   gB?: Uint8Array;
-  startDate?: number;
+  /** What the person who answered was told about the start. */
+  started?: Api.PhoneCall;
   receiveDate?: number;
   isP2pAllowed: boolean;
   connections: Api.TypePhoneConnection[];
@@ -63,7 +66,7 @@ export function addPhoneCallMethods(on: On): void {
       connections: [],
     };
     server.phoneCalls.set(row.id, row);
-    const ring = (ringNews: News) => ringNews.tell(callee.id, ringing(row));
+    const ring = (ringNews: News) => ringNews.tell(callee.id, new Api.UpdatePhoneCall({ phoneCall: requested(row) }));
     if (row.isP2pAllowed) ring(news);
     else void ringWithRelay(call, row, ring);
 
@@ -94,31 +97,21 @@ export function addPhoneCallMethods(on: On): void {
     const row = callOf(call, peer);
     if (row.gB || row.participantId !== call.userId) throw badRequest('CALL_ALREADY_ACCEPTED');
     row.gB = gB;
-    // The other devices of the person who answered stop ringing.
-    const taken = new Api.PhoneCallDiscarded({ id: row.id, reason: new Api.PhoneCallDiscardReasonHangup() });
-    call.news.tell(row.participantId, new Api.UpdatePhoneCall({ phoneCall: taken }));
-    call.news.tell(
-      row.adminId,
-      new Api.UpdatePhoneCall({ phoneCall: new Api.PhoneCallAccepted({ ...shared(row), gB }) }),
-    );
+    row.participantKey = call.caller.key;
+    call.news.tell(row.participantId, new Api.UpdatePhoneCall({ phoneCall: taken(row) }));
+    call.news.tell(row.adminId, new Api.UpdatePhoneCall({ phoneCall: accepted(row, gB) }));
     return answer(call, new Api.PhoneCallWaiting({ ...shared(row), receiveDate: row.receiveDate }));
   });
 
   on(Api.phone.ConfirmCall, ({ peer, gA, keyFingerprint }, call) => {
     const row = callOf(call, peer);
     if (!row.gB || row.adminId !== call.userId) throw badRequest('CALL_PEER_INVALID');
-    row.startDate = call.world.now();
-    const started = (gAOrB: Uint8Array) =>
-      new Api.PhoneCall({
-        ...shared(row),
-        p2pAllowed: row.isP2pAllowed,
-        gAOrB,
-        keyFingerprint,
-        connections: row.connections,
-        startDate: row.startDate,
-      });
-    call.news.tell(row.participantId, new Api.UpdatePhoneCall({ phoneCall: started(gA) }));
-    return answer(call, started(row.gB));
+    const { isP2pAllowed: p2pAllowed, connections } = row;
+    const startDate = call.world.now();
+    const started = { ...shared(row), p2pAllowed, keyFingerprint, connections, startDate };
+    row.started = new Api.PhoneCall({ ...started, gAOrB: gA });
+    call.news.tell(row.participantId, new Api.UpdatePhoneCall({ phoneCall: row.started }));
+    return answer(call, new Api.PhoneCall({ ...started, gAOrB: row.gB }));
   });
 
   on(Api.phone.SendSignalingData, ({ peer, data }, call) => {
@@ -151,15 +144,26 @@ async function ringWithRelay({ server }: Call, row: PhoneCallRow, ring: (news: N
   if (server.phoneCalls.has(row.id)) server.act(ring);
 }
 
-function ringing(row: PhoneCallRow): Api.UpdatePhoneCall {
-  return new Api.UpdatePhoneCall({ phoneCall: new Api.PhoneCallRequested({ ...shared(row), gAHash: row.gAHash }) });
+/** What a device may have missed about calls that are still on. */
+export function runningCalls(call: Call): Api.UpdatePhoneCall[] {
+  const states = [...call.server.phoneCalls.values()].map((row) => missedState(row, call));
+  return states.flatMap((phoneCall) => (phoneCall ? new Api.UpdatePhoneCall({ phoneCall }) : []));
 }
 
-/** The calls that a device can still answer if it connects while they ring. */
-export function ringingCalls({ server, userId, caller }: Call): Api.UpdatePhoneCall[] {
-  if (!server.devices.takesCalls(caller)) return [];
-  return [...server.phoneCalls.values()].filter((row) => row.participantId === userId && !row.gB).map(ringing);
+function missedState(row: PhoneCallRow, { server, userId, caller }: Call): Api.TypePhoneCall | undefined {
+  if (caller.key === row.adminKey) return row.gB && !row.started ? accepted(row, row.gB) : undefined;
+  if (userId !== row.participantId) return undefined;
+  if (!row.gB) return server.devices.takesCalls(caller) ? requested(row) : undefined;
+  return caller.key === row.participantKey ? row.started : taken(row);
 }
+
+const requested = (row: PhoneCallRow) => new Api.PhoneCallRequested({ ...shared(row), gAHash: row.gAHash });
+
+const accepted = (row: PhoneCallRow, gB: Uint8Array) => new Api.PhoneCallAccepted({ ...shared(row), gB });
+
+/** Stops the ringing on the other devices of the person who has answered. */
+const taken = ({ id }: PhoneCallRow) =>
+  new Api.PhoneCallDiscarded({ id, reason: new Api.PhoneCallDiscardReasonHangup() });
 
 function shared({ id, accessHash, date, adminId, participantId, protocol, isVideo }: PhoneCallRow) {
   return { id, accessHash, date, adminId, participantId, protocol, video: isVideo };
@@ -177,7 +181,7 @@ function answer(call: Call, phoneCall: Api.TypePhoneCall): Api.phone.PhoneCall {
 }
 
 function hangUp(call: Call, row: PhoneCallRow, reason: Api.TypePhoneCallDiscardReason): void {
-  const duration = row.startDate ? call.world.now() - row.startDate : 0;
+  const duration = row.started ? call.world.now() - row.started.startDate : 0;
   // If the caller hangs up before somebody answers, it is a missed call.
   const isMissed = call.userId === row.adminId && !row.gB;
   end(call.server, call.news, row, isMissed ? new Api.PhoneCallDiscardReasonMissed() : reason, duration);
@@ -198,11 +202,11 @@ function end(
   duration: number,
 ): void {
   const { world } = server;
-  const { id, adminId, participantId, isVideo, startDate, isP2pAllowed } = row;
+  const { id, adminId, participantId, isVideo, started, isP2pAllowed } = row;
   server.phoneCalls.delete(id);
   const outcome = { reason, duration: duration || undefined, video: isVideo };
   // Users are only asked to rate calls that went through the server's relay.
-  const needRating = startDate !== undefined && !isP2pAllowed;
+  const needRating = Boolean(started && !isP2pAllowed);
   const ended = new Api.UpdatePhoneCall({ phoneCall: new Api.PhoneCallDiscarded({ id, needRating, ...outcome }) });
   for (const userId of [adminId, participantId]) {
     news.tell(userId, ended);
