@@ -116,6 +116,19 @@ test('two people hear each other and see camera or screen, also when one of them
   expect(incoming.sent.filter((message) => message['@type'] === 'MediaState').length).toBeLessThan(4);
 });
 
+test('two people connect even if the first messages between them are lost', async () => {
+  provideDevices();
+  const handle = vi.fn((message: SignalingMessage) => {
+    // The server drops what it gets while the other side has no network.
+    if (handle.mock.calls.filter(([{ '@type': type }]) => type === 'InitialSetup').length > 1) {
+      callee.handleSignalingMessage(message);
+    }
+  });
+  const outgoing = startCall(caller, true, { ...callee, handleSignalingMessage: handle });
+  sides = [outgoing, startCall(callee, false, caller)];
+  await expect.poll(() => sides.every(isConnected)).toBe(true);
+});
+
 test('the other side can report its devices, but not change the emoji of the key', async () => {
   provideDevices();
   const side = startCall(caller, true, callee);

@@ -15,8 +15,8 @@ import {
 } from './signalling';
 
 const CAMERA_MID = '1';
-/** How often the caller tries to restore a broken connection. Each try needs time for an answer from the other side. */
-const RESTART_MS = 4000;
+/** How often the caller offers a connection. Each offer needs time for an answer from the other side. */
+const OFFER_MS = 4000;
 /** How long a broken connection may take to return before the call is lost. */
 const LOST_MS = 30_000;
 
@@ -38,8 +38,8 @@ type PhoneCallEngine = OwnMedia & {
   mediaState?: MediaState;
   /** Settles after the last message, since the messages of the other side have to be processed in order. */
   lastMessage: Promise<void>;
-  /** The timers that run while the connection is broken. */
-  restartInterval?: ReturnType<typeof setInterval>;
+  offerInterval?: ReturnType<typeof setInterval>;
+  /** Runs while the connection is broken. */
   lossTimeout?: ReturnType<typeof setTimeout>;
 };
 
@@ -125,7 +125,7 @@ export function startPhoneCallConnection(
 
   for (const stream of Object.values(placeholders)) connection.addTrack(stream.getTracks()[0], stream);
   void toggleOwnMedia('audio', true);
-  if (isOutgoing) call.lastMessage = offer(call).catch(handleError);
+  if (isOutgoing) connect(call);
 
   const messages = earlyMessages;
   earlyMessages = [];
@@ -145,7 +145,7 @@ function followConnection(call: PhoneCallEngine) {
   });
   if (isBroken) {
     call.lossTimeout ??= setTimeout(() => reportFailure(call), LOST_MS);
-    if (call.isOutgoing) restore(call);
+    if (call.isOutgoing) connect(call);
   } else if (connectionState === 'connected') {
     clearTimeout(call.lossTimeout);
     call.lossTimeout = undefined;
@@ -153,38 +153,38 @@ function followConnection(call: PhoneCallEngine) {
 }
 
 /**
- * Offers new connections until the other side has answered, also if this side can already send again. Messages are lost
- * while either side is without a network, and afterwards it may have a new address.
+ * Offers new connections until the other side has answered, also if this side can already send. Messages are lost while
+ * either side is without a network, and afterwards it may have a new address.
  */
-function restore(call: PhoneCallEngine) {
-  if (call.restartInterval) return;
-  const restart = async () => {
+function connect(call: PhoneCallEngine) {
+  if (call.offerInterval) return;
+  const offerAgain = async () => {
     if (engine !== call) return;
     const { connectionState, signalingState } = call.connection;
     if (connectionState !== 'connected' || signalingState !== 'stable') {
-      await offer(call, true);
+      await offer(call);
       return;
     }
-    clearInterval(call.restartInterval);
-    call.restartInterval = undefined;
+    clearInterval(call.offerInterval);
+    call.offerInterval = undefined;
   };
-  const restartInTurn = () => {
-    call.lastMessage = call.lastMessage.then(restart).catch(handleError);
+  const offerInTurn = () => {
+    call.lastMessage = call.lastMessage.then(offerAgain).catch(handleError);
   };
-  call.restartInterval = setInterval(restartInTurn, RESTART_MS);
-  restartInTurn();
+  call.offerInterval = setInterval(offerInTurn, OFFER_MS);
+  offerInTurn();
 }
 
 function reportFailure({ onUpdate }: PhoneCallEngine) {
   onUpdate({ '@type': 'updatePhoneCallConnectionState', connectionState: 'failed' });
 }
 
-async function offer(call: PhoneCallEngine, iceRestart?: boolean) {
+async function offer(call: PhoneCallEngine) {
   const { connection } = call;
   const description = await connection.createOffer({
     offerToReceiveAudio: true,
     offerToReceiveVideo: true,
-    iceRestart,
+    iceRestart: true,
   });
   emitSetup(call, description);
   await connection.setLocalDescription(description);
@@ -292,7 +292,7 @@ function stopEngine() {
   engine = undefined;
   call.isOver = true;
   clearTimeout(call.lossTimeout);
-  clearInterval(call.restartInterval);
+  clearInterval(call.offerInterval);
   const { ownAudio, ownVideo, ownPresentation } = call.streams;
   for (const stream of [ownAudio, ownVideo, ownPresentation, ...Object.values(call.placeholders)]) stopTracks(stream);
   call.audio.pause();
