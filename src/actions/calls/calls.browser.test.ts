@@ -169,6 +169,12 @@ test('a call whose line breaks waits for its return, and ends with a reason if i
   expect(getMessages()).toEqual(['The connection was lost, so the call has ended']);
 });
 
+test('an incoming call stays in sight when the user calls somebody in the same moment', () => {
+  tell({ id: 'a', state: 'requested', ...fromBen });
+  actions.requestCall({ userId: '2' });
+  expect(selectTabRecord(getGlobal()).isPhoneCallMinimized).toBe(false);
+});
+
 test("a late update about ringing doesn't change an accepted call", () => {
   tell({ id: 'a', state: 'requested', ...fromBen });
   actions.acceptCall();

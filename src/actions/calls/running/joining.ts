@@ -48,7 +48,7 @@ addActionHandler('joinGroupCall', async (global, actions, { tabId, ...reference 
   const known = findGroupCall(global, reference);
   const { activeGroupCallId } = global.groupCalls;
   if (global.phoneCall || (activeGroupCallId && activeGroupCallId === (known?.id ?? reference.id))) {
-    actions.toggleGroupCallPanel({ tabId });
+    actions.toggleGroupCallPanel({ force: false, tabId });
     return;
   }
   if (activeGroupCallId) {

@@ -30,7 +30,7 @@ let dialledId: string | undefined;
 
 addActionHandler('requestCall', (global, actions, { userId, isVideo, tabId }) => {
   if (global.phoneCall && global.phoneCall.state !== 'discarded') {
-    actions.toggleGroupCallPanel({ tabId });
+    actions.toggleGroupCallPanel({ force: false, tabId });
     return undefined;
   }
   if (!selectUser(global, userId)) return undefined;
