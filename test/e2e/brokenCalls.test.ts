@@ -34,8 +34,14 @@ afterEach(async () => {
 const lookAtAll = () => Promise.all(people.map((one) => one.look()));
 
 /** Lists who is in a phone call, each with the id of the call. */
-const listTalking = async () =>
-  (await lookAtAll()).flatMap(({ name, phoneCall }) => (phoneCall?.isConnected ? `${name} in ${phoneCall.id}` : []));
+async function listTalking() {
+  const looks = await lookAtAll();
+  // Somebody who has just closed the window of a call is still shown as connected, but without a microphone.
+  const talking = looks.filter(
+    ({ phoneCall, windows }) => phoneCall?.isConnected && windows.some((one) => one.devices),
+  );
+  return talking.map(({ name, phoneCall }) => `${name} in ${phoneCall!.id}`);
+}
 
 type Scene = { random: SeededRandom; isPhone: boolean; one: Caller; other: Caller };
 
@@ -97,8 +103,7 @@ test.each(Array.from({ length: RUNS }, (_, index) => FIRST_SEED + index))(
       await trouble({ random, isPhone, one: order[index], other: random.pick([order[1 - index], order[2]]) });
     }
     // Otherwise, most runs would only wait for the end of the ringing.
-    if (random.happens(0.8)) await Promise.all(people.map((each) => each.answer()));
-    await expectAgreement();
+    await expectAgreement({ isAnswered: random.happens(0.8) });
 
     await Promise.all(people.map((each) => each.endCalls()));
     await expectAgreement();
@@ -109,14 +114,18 @@ test.each(Array.from({ length: RUNS }, (_, index) => FIRST_SEED + index))(
     // The call may arrive while no window has a connection to the server.
     await Promise.all([hasAnotherWindow ? other.closeOldestWindow() : other.reload(), one.dial()]);
     await other.accept(SETTLING_MS);
-    await expectAgreement(2);
+    await expectAgreement({ talking: 2 });
   },
 );
 
-/** Waits until everybody's client tells the same. With `talking`, so many people have to be in a phone call. */
-async function expectAgreement(talking?: number) {
+/**
+ * Waits until everybody's client tells the same. With `talking`, so many people have to be in a phone call. With
+ * `isAnswered`, people accept what rings meanwhile.
+ */
+async function expectAgreement({ talking, isAnswered }: { talking?: number; isAnswered?: boolean } = {}) {
   let before = await lookAtAll();
   const findNewFaults = async () => {
+    if (isAnswered) await Promise.all(people.map((one) => one.answer()));
     const looks = await lookAtAll();
     const faults = looks.flatMap((look, index) => findFaults(look, before[index], looks));
     before = looks;
