@@ -110,9 +110,10 @@ const ChatPage = ({
       buttonIcon="close"
       search={search}
       searchPlaceholder={searchPlaceholder}
+      ids={chatOrUserIds}
       onButtonClick={onClose}
       onSearchChange={onSearchChange}
-      onEnter={() => chatOrUserIds?.length && onSelect(chatOrUserIds[0])}
+      onSelect={onSelect}
     >
       <RowList
         ref={listRef}

@@ -17,6 +17,7 @@ import type { IconName } from '../../../shared/types';
 import Checkbox from '../../ui/choices/Checkbox';
 import InputText from '../../ui/fields/InputText';
 import { SEARCH_TYPING } from '../../ui/helpers/searchTyping';
+import { useSpokenResults } from '../../ui/helpers/useSpokenResults';
 import Icon from '../../ui/Icon';
 import LazyScrollList from '../../ui/lists/LazyScrollList';
 import ListItem from '../../ui/lists/ListItem';
@@ -111,6 +112,8 @@ const Picker = ({
   const tabStop = useSingleTabStop(listRef);
 
   useFocusAfterOpen(inputRef, Boolean(isSearchable) && isActive);
+  const isFinished = isActive && filterValue && itemIds && !isLoading;
+  useSpokenResults(isFinished ? `${translate('Results')}: ${itemIds.length}` : undefined);
 
   const chipIds = useMemo(
     () => [...lockedIds, ...selectedIds.filter((id) => !lockedIds.includes(id))],
@@ -229,7 +232,7 @@ const Picker = ({
     return (
       <div key="head" className="picker-head">
         {head}
-        {types.length > 0 && (
+        {types.length > 0 && !filterValue && (
           <div className="picker-types">
             {typesTitle && <h4>{typesTitle}</h4>}
             {types.map(renderType)}

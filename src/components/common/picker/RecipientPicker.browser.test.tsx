@@ -69,6 +69,7 @@ test('Saved Messages comes first, then pinned and latest chats, and archived one
   await vi.waitFor(() => expect(getNames()).toEqual(['Garden', 'Old Garage']));
   await userEvent.fill(getSearch(), 'old');
   await vi.waitFor(() => expect(getNames()).toEqual(['Old Garage']));
+  await expect.poll(() => document.querySelector('[role="log"]')!.textContent).toContain('Results: 1');
   await userEvent.keyboard('{Enter}');
   expect(onSelectRecipient).toHaveBeenCalledExactlyOnceWith('-1004');
 });

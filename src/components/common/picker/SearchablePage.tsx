@@ -10,6 +10,7 @@ import Vexel, {
 import type { IconName } from '../../../shared/types';
 import SearchInput from '../../ui/fields/SearchInput';
 import { SEARCH_TYPING } from '../../ui/helpers/searchTyping';
+import { useSpokenResults } from '../../ui/helpers/useSpokenResults';
 import IconButton from '../../ui/IconButton';
 
 type OwnProps = {
@@ -19,12 +20,13 @@ type OwnProps = {
   buttonIcon: IconName;
   search: string;
   searchPlaceholder: string;
+  /** The items that match the typed text. Enter selects the first one. Undefined while they are loading. */
+  ids?: readonly string[];
   /** The list. */
   children: VexelNode;
   onButtonClick: () => void;
   onSearchChange: (search: string) => void;
-  /** Chooses the first item of the list for the typed text. */
-  onEnter: () => void;
+  onSelect: (id: string) => void;
 };
 
 /** A list with a search field above it. The arrow key moves the focus from the field to the list. */
@@ -35,21 +37,23 @@ const SearchablePage = ({
   buttonIcon,
   search,
   searchPlaceholder,
+  ids,
   children,
   onButtonClick,
   onSearchChange,
-  onEnter,
+  onSelect,
 }: OwnProps) => {
   const translate = useTranslateFunction();
   const searchRef = usePersistentRef<HTMLInputElement>();
   const isEnterPendingRef = usePersistentRef(false);
   useFocusAfterOpen(searchRef, isActive);
+  useSpokenResults(isActive && search && ids?.length ? `${translate('Results')}: ${ids.length}` : undefined);
 
   // If the list doesn't match the typed text yet, Enter waits for the update. Without a text, it does nothing.
   const chooseFirst = useStableCallback(() => {
     const typed = searchRef.current?.value;
     isEnterPendingRef.current = typed !== search;
-    if (typed && typed === search) onEnter();
+    if (typed && typed === search && ids?.length) onSelect(ids[0]);
   });
   useDeferredEffect(() => {
     if (isEnterPendingRef.current) chooseFirst();

@@ -52,9 +52,10 @@ const TopicPage = ({ isActive, forumId, searchPlaceholder, onSelect, onBack, for
       buttonIcon="arrow-left"
       search={search}
       searchPlaceholder={searchPlaceholder}
+      ids={topicIds}
       onButtonClick={onBack}
       onSearchChange={setSearch}
-      onEnter={() => topicIds?.length && onSelect(forumId, Number(topicIds[0]))}
+      onSelect={(topicId) => onSelect(forumId, Number(topicId))}
     >
       <RowList
         ref={listRef}
