@@ -13,7 +13,7 @@ import Vexel, {
 import { getActions, getGlobal, withGlobal } from '../../../global';
 import { selectIsForumPanelOpen, selectPerformanceSetting, selectTabRecord } from '../../../global/selectors';
 import { joinClassNames } from '../../../shared/classNames';
-import { letTabPass } from '../../ui/menus/menuFocus';
+import { useSingleTabStop } from '../../common/rows/useSingleTabStop';
 import { animateRibbonToToggler, animateTogglerToRibbon, STORY_RIBBON_ANIMATION_DURATION } from './flyingAvatars';
 import RibbonPeer from './RibbonPeer';
 import './StoryRibbon.scss';
@@ -64,17 +64,14 @@ const OpenRibbon = ({ isArchived, isClosing, peerIds, withAnimation }: OpenRibbo
   }, []);
 
   function focusPeer(index: number) {
-    (ref.current!.children[index] as HTMLElement | undefined)?.focus();
+    (Array.from(ref.current!.children).at(index) as HTMLElement | undefined)?.focus();
   }
 
+  const tabStop = useSingleTabStop(ref, false);
   const handleKeyDown = useStableCallback((event: KeyboardEvent) => {
-    const row = ref.current!;
-    const index = Array.from(row.children).indexOf(document.activeElement!);
-    if (event.key === 'Tab') letTabPass(row);
-    if (event.key === 'ArrowLeft') focusPeer(index + (translate.isRtl ? 1 : -1));
-    if (event.key === 'ArrowRight') focusPeer(index + (translate.isRtl ? -1 : 1));
+    tabStop.handleKeyDown(event);
     if (event.key === 'Home') focusPeer(0);
-    if (event.key === 'End') focusPeer(row.children.length - 1);
+    if (event.key === 'End') focusPeer(-1);
     if (event.key !== 'Escape') return;
     cancelEvent(event);
     getActions().toggleStoryRibbon({ isShown: false, isArchived });
@@ -87,6 +84,7 @@ const OpenRibbon = ({ isArchived, isClosing, peerIds, withAnimation }: OpenRibbo
       className={joinClassNames('StoryRibbon no-scrollbar', isClosing && 'closing')}
       dir={translate.isRtl ? 'rtl' : undefined}
       onKeyDown={handleKeyDown}
+      onFocus={tabStop.handleFocus}
       vexelFastList
     >
       {peerIds.map((peerId) => (

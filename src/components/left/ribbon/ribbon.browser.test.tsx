@@ -71,7 +71,8 @@ test('the small button shows the first people with stories, and opens the row of
   await expect.poll(() => getPeerIds('.RibbonPeer')).toEqual(['1', '2', '3', '4', '5']);
 
   await expect.poll(() => document.activeElement?.matches('.RibbonPeer')).toBe(true);
-  await userEvent.keyboard('{ArrowRight}{Home}{End}{ArrowLeft}{ArrowLeft}{ArrowLeft}{Enter}');
+  // The row is a single stop of the Tab key, in both directions.
+  await userEvent.keyboard('{ArrowRight}{Home}{End}{ArrowLeft}{ArrowLeft}{ArrowLeft}{Tab}{Shift>}{Tab}{/Shift}{Enter}');
   expect(watchedIds).toEqual(['2']);
 
   // People whose stories are read move to the end of the row, and keep the focus.
