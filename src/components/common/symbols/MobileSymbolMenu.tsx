@@ -4,12 +4,14 @@ import Vexel, {
   useDeferredEffect,
   useHistoryLayer,
   useOpenCloseTransition,
+  usePersistentRef,
   useStableCallback,
   type VexelNode,
 } from '../../../framework';
 import { withGlobal } from '../../../global';
 import { selectIsRightColumnShown, selectTabRecord } from '../../../global/selectors';
 import { joinClassNames } from '../../../shared/classNames';
+import { focusMenuFromKeyboard } from '../../ui/menus/menuFocus';
 import Portal from '../../ui/Portal';
 
 type OwnProps = {
@@ -33,6 +35,7 @@ const MobileSymbolMenu = ({
   onClose,
 }: OwnProps & StateProps) => {
   const close = useStableCallback(onClose);
+  const ref = usePersistentRef<HTMLDivElement>();
   const { transitionClassNames } = useOpenCloseTransition(isOpen, undefined, false, false);
 
   useHistoryLayer({ isActive: isOpen, onBack: close });
@@ -41,9 +44,11 @@ const MobileSymbolMenu = ({
 
     const bodyClassName = isInFront ? 'is-dialog-symbol-menu-open' : 'is-symbol-menu-open';
     const detachEscHandler = attachEscHandler(close);
+    const returnFocus = focusMenuFromKeyboard(ref.current);
     queueMutateTask(() => document.body.classList.add(bodyClassName));
     return () => {
       detachEscHandler();
+      returnFocus();
       queueMutateTask(() => document.body.classList.remove(bodyClassName));
     };
   }, [isOpen]);
@@ -54,7 +59,9 @@ const MobileSymbolMenu = ({
 
   return (
     <Portal>
-      <div className={joinClassNames('SymbolMenu mobile-menu', className, transitionClassNames)}>{children}</div>
+      <div ref={ref} className={joinClassNames('SymbolMenu mobile-menu', className, transitionClassNames)}>
+        {children}
+      </div>
     </Portal>
   );
 };

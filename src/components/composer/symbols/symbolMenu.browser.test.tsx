@@ -109,6 +109,18 @@ test('Tab leads through the groups of the menu, and then back', async () => {
   await expect.poll(() => document.activeElement?.id).toBe('editable-message-text');
 });
 
+test('in a narrow window, the menu takes the focus as well, and gives it back', async () => {
+  await page.viewport(375, 700);
+  await expect.poll(isMobileLayoutNow).toBe(true);
+  renderInPage(<Host />);
+  const button = page.getByRole('button', { name: 'Choose emoji' });
+  button.element().focus();
+  await userEvent.keyboard('{Enter}');
+  await expect.poll(() => document.activeElement?.getAttribute('title')).toBe(':duck:');
+  await userEvent.keyboard('{Escape}');
+  await expect.element(button).toHaveFocus();
+});
+
 test('custom emoji that need premium are refused with a hint, and not added to the recent ones', async () => {
   const container = renderInPage(<Host />);
   await page.getByRole('button', { name: 'Choose emoji' }).click();
