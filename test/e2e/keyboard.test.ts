@@ -147,3 +147,17 @@ test('going back returns the focus to where it was', async () => {
   await chooseInMenu('New Group');
   await page.locator('#NewChat').getByText('Clara Moss').waitFor();
 });
+
+test('in a narrow window, Tab passes what the search of a chat covers, and Escape ends the search', async () => {
+  await page.setViewportSize({ width: 375, height: 700 });
+  await findInput(page).focus();
+  await pressUntil('Shift+Tab', /^More actions$/);
+  await chooseInMenu('Search');
+  await page.locator('#MobileSearch.active input:focus').waitFor();
+  await keyboard.type('Step 5');
+  await page.getByText('1 of 1').waitFor();
+  await pressUntil('Shift+Tab', /Step 5/);
+  await pressUntil('Tab', /^Go back$/);
+  await press('Escape');
+  await findInput(page).waitFor();
+});

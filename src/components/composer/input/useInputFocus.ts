@@ -15,6 +15,7 @@ import {
 import { getGlobal } from '../../../global';
 import { selectFocusedMessageId } from '../../../global/selectors';
 import { SEARCHED_SELECTOR } from '../../ui/helpers/searchTyping';
+import { canTakeFocus } from '../../ui/helpers/tabStops';
 import { isInMenu, isReachedByKeyboard } from '../../ui/menus/menuFocus';
 
 type Options = {
@@ -96,7 +97,7 @@ export function useInputFocus({
         onTab(event) {
           // If another element has the focus, Tab moves to the next control as usual.
           const hasFocus = document.activeElement && document.activeElement !== document.body;
-          const isInReach = !hasOverlayLayer() && !inputRef.current?.closest('[inert]');
+          const isInReach = !hasOverlayLayer() && inputRef.current && canTakeFocus(inputRef.current);
           if (hasFocus || event.shiftKey || !isInReach) return false;
 
           event.preventDefault();

@@ -113,12 +113,11 @@ test('in a narrow window, the menu takes the focus as well, and gives it back', 
   await page.viewport(375, 700);
   await expect.poll(isMobileLayoutNow).toBe(true);
   renderInPage(<Host />);
-  const button = page.getByRole('button', { name: 'Choose emoji' });
-  button.element().focus();
-  await userEvent.keyboard('{Enter}');
+  await expect.poll(() => document.activeElement?.id).toBe('editable-message-text');
+  await userEvent.keyboard('{Shift>}{Tab}{/Shift}{Enter}');
   await expect.poll(() => document.activeElement?.getAttribute('title')).toBe(':duck:');
   await userEvent.keyboard('{Escape}');
-  await expect.element(button).toHaveFocus();
+  await expect.element(page.getByRole('button', { name: 'Choose emoji' })).toHaveFocus();
 });
 
 test('custom emoji that need premium are refused with a hint, and not added to the recent ones', async () => {

@@ -11,7 +11,7 @@ import {
 import { getGlobal } from '../../../global';
 import { selectIsInSelectMode } from '../../../global/selectors';
 import { EDITABLE_INPUT_ID } from '../../../shared/constants';
-import { findTabStops } from '../../ui/helpers/tabStops';
+import { canTakeFocus, findTabStops } from '../../ui/helpers/tabStops';
 import { isReachedByKeyboard } from '../../ui/menus/menuFocus';
 import { listVisibleEntries } from '../messageList/listMeasures';
 
@@ -228,7 +228,7 @@ function scrollByPage(list: HTMLElement, key: string) {
 /** Moves the focus to the composer. After a mouse click in the list, this does nothing, and Escape closes the chat. */
 function returnToInput(layout: HTMLElement) {
   const input = layout.querySelector<HTMLElement>(`.Transition_slide-active #${EDITABLE_INPUT_ID}`);
-  if (!input || selectIsInSelectMode(getGlobal()) || !document.activeElement?.matches(':focus-visible')) return false;
+  if (!input || !canTakeFocus(input) || !document.activeElement?.matches(':focus-visible')) return false;
   placeCaretAtEnd(input);
   return true;
 }

@@ -1,4 +1,5 @@
 import Vexel, {
+  attachEscHandler,
   memo,
   queueMeasureTask,
   useDeferredEffect,
@@ -45,6 +46,7 @@ const MobileSearch = ({
   const lastIndex = foundIds ? foundIds.length - 1 : -1;
 
   useHistoryLayer({ isActive: isOpen, onBack: closeSearch });
+  useDeferredEffect(() => (isOpen ? attachEscHandler(closeSearch) : undefined), [isOpen]);
 
   useDeferredEffect(() => inputRef.current?.blur(), [isHistoryCalendarOpen]);
   useDeferredEffect(() => {
@@ -68,7 +70,7 @@ const MobileSearch = ({
   function renderCounter() {
     if (!query) return <DaySearchButton />;
     if (!foundIds) return undefined;
-    return foundIds.length ? translate('%d of %d', [index + 1, totalCount]) : translate('No results');
+    return foundIds.length ? translate('%d of %d', [Math.max(index, 0) + 1, totalCount]) : translate('No results');
   }
 
   return (

@@ -27,6 +27,10 @@ export function findSingleStop(element: Element | null): Element | undefined {
   return singleStops.has(element) ? element : findSingleStop(element.parentElement);
 }
 
-function canTakeFocus(element: HTMLElement) {
-  return !element.matches(':disabled, [inert] *') && element.getClientRects().length > 0;
+export function canTakeFocus(element: HTMLElement) {
+  return (
+    !element.matches(':disabled, [inert] *') &&
+    element.getClientRects().length > 0 &&
+    getComputedStyle(element).visibility === 'visible'
+  );
 }
