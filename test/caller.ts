@@ -1,4 +1,4 @@
-import type { BrowserContext, CDPSession, Page } from 'playwright-core';
+import type { BrowserContext, CDPSession, Locator, Page } from 'playwright-core';
 import { findChat, openChat } from './e2e/chats';
 import { type Client, signInByLink } from './e2e/client';
 
@@ -101,6 +101,7 @@ export class Caller {
       () => false,
     );
     this.note(`${this.name} ${wish}${isDone ? '' : ', in vain'}`);
+    return isDone;
   }
 
   async openChat(name: string) {
@@ -123,17 +124,26 @@ export class Caller {
     await this.tryTo('calls', this.page.getByRole('button', { name: 'Call', exact: true }).click({ timeout }));
   }
 
-  async accept(timeout: number) {
-    // Only the window with the connection to the server rings, even if another one is in front.
-    const clicks = this.windows.map(({ page }) => page.getByRole('button', { name: 'Accept' }).click({ timeout }));
-    await this.tryTo('accepts', Promise.any(clicks));
+  /** Only the window with the connection to the server shows calls, even if another one is in front. */
+  private clickInCall(find: (page: Page) => Locator, timeout = SHORT_MS) {
+    return Promise.any(this.windows.map(({ page }) => find(page).click({ timeout })));
+  }
+
+  async accept(timeout?: number) {
+    const click = this.clickInCall((page) => page.getByRole('button', { name: 'Accept' }), timeout);
+    await this.tryTo('accepts', click);
+  }
+
+  private async returnToCall() {
+    const click = this.clickInCall((page) => page.locator('.ActiveCallHeader.open'));
+    await this.tryTo('returns to a call', click);
   }
 
   /** Accepts a call if there is one, or if it begins in this moment. */
   async answer() {
     // Whoever calls back has minimized the window of the call.
     await this.returnToCall();
-    await this.accept(SHORT_MS);
+    await this.accept();
   }
 
   async join() {
@@ -141,22 +151,12 @@ export class Caller {
     await this.tryTo('joins', this.page.locator('.GroupCallTopPane .join').click({ timeout: CLICK_MS }));
   }
 
-  /** Stands for the window of a call while that is minimized. */
-  private get bar() {
-    return this.page.locator('.ActiveCallHeader.open');
-  }
-
-  private returnToCall() {
-    return this.tryTo('returns to a call', this.bar.click({ timeout: SHORT_MS }));
-  }
-
-  async endCalls() {
-    for (let look = await this.look(); look.phoneCall || look.groupCall; look = await this.look()) {
-      if (await this.bar.isVisible()) await this.returnToCall();
-      // Administrators are asked whether they are sure. The answer is the last of these buttons.
-      const button = this.page.getByRole('button', { name: /^(End Call|Decline|Leave)$/ }).last();
-      await this.tryTo('leaves', button.click({ timeout: SHORT_MS }));
-    }
+  async endCall() {
+    const { phoneCall, groupCall } = await this.look();
+    if (!phoneCall && !groupCall) return;
+    // Administrators are asked whether they are sure. The answer is the last of these buttons.
+    const click = this.clickInCall((page) => page.getByRole('button', { name: /^(End Call|Decline|Leave)$/ }).last());
+    if (!(await this.tryTo('leaves', click))) await this.returnToCall();
   }
 
   async look() {
@@ -201,7 +201,8 @@ async function lookAround() {
   return {
     state: {
       id,
-      phoneCall: phoneCall && { id: phoneCall.id, isConnected: phoneCall.isConnected && !phoneCall.isHangingUp },
+      phoneCall:
+        phoneCall && !phoneCall.isHangingUp ? { id: phoneCall.id, isConnected: phoneCall.isConnected } : undefined,
       groupCall: groupCall && {
         isConnected: groupCall.connectionState === 'connected',
         people: Object.keys(groupCall.participants),

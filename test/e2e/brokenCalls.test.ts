@@ -77,7 +77,7 @@ const TROUBLES: ((scene: Scene) => Promise<unknown>)[] = [
     // The call that comes first covers the button for the other one.
     await Promise.all([one.dial(3000), other.dial(3000)]);
   },
-  ({ one }) => one.accept(1000),
+  ({ one }) => one.accept(),
 ];
 
 test.each(Array.from({ length: RUNS }, (_, index) => FIRST_SEED + index))(
@@ -103,10 +103,9 @@ test.each(Array.from({ length: RUNS }, (_, index) => FIRST_SEED + index))(
       await trouble({ random, isPhone, one: order[index], other: random.pick([order[1 - index], order[2]]) });
     }
     // Otherwise, most runs would only wait for the end of the ringing.
-    await expectAgreement({ isAnswered: random.happens(0.8) });
-
-    await Promise.all(people.map((each) => each.endCalls()));
-    await expectAgreement();
+    const isAnswered = random.happens(0.8);
+    await expectAgreement({ meanwhile: (each) => isAnswered && each.answer() });
+    await expectAgreement({ meanwhile: (each) => each.endCall(), inCalls: 0 });
 
     await one.openChat(other.name);
     const hasAnotherWindow = random.happens(0.5);
@@ -114,23 +113,20 @@ test.each(Array.from({ length: RUNS }, (_, index) => FIRST_SEED + index))(
     // The call may arrive while no window has a connection to the server.
     await Promise.all([hasAnotherWindow ? other.closeOldestWindow() : other.reload(), one.dial()]);
     await other.accept(SETTLING_MS);
-    await expectAgreement({ talking: 2 });
+    await expectAgreement({ inCalls: 2 });
   },
 );
 
-/**
- * Waits until everybody's client tells the same. With `talking`, so many people have to be in a phone call. With
- * `isAnswered`, people accept what rings meanwhile.
- */
-async function expectAgreement({ talking, isAnswered }: { talking?: number; isAnswered?: boolean } = {}) {
+/** Waits until everybody's client tells the same, and with `inCalls`, until so many people are in a call. */
+async function expectAgreement({ meanwhile, inCalls }: { meanwhile?(one: Caller): unknown; inCalls?: number }) {
   let before = await lookAtAll();
   const findNewFaults = async () => {
-    if (isAnswered) await Promise.all(people.map((one) => one.answer()));
+    await Promise.all(people.map((one) => meanwhile?.(one)));
     const looks = await lookAtAll();
     const faults = looks.flatMap((look, index) => findFaults(look, before[index], looks));
     before = looks;
-    const count = looks.filter(({ phoneCall }) => phoneCall).length;
-    return talking !== undefined && count !== talking ? [...faults, `${count} people are talking`] : faults;
+    const count = looks.filter(({ phoneCall, groupCall }) => phoneCall ?? groupCall).length;
+    return inCalls === undefined || inCalls === count ? faults : [...faults, `${count} people are in calls`];
   };
   await expect.poll(findNewFaults, { timeout: SETTLING_MS, interval: 1000 }).toEqual([]);
 }
