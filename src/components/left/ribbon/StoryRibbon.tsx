@@ -1,6 +1,6 @@
 import { useStoryPrefetch } from '../../../app/hooks/useStoryPrefetch';
 import Vexel, {
-  cancelEvent,
+  attachEscHandler,
   memo,
   useDeferredEffect,
   useHorizontalWheelScroll,
@@ -8,6 +8,7 @@ import Vexel, {
   useLingeringValue,
   usePersistentRef,
   useStableCallback,
+  useState,
   useTranslateFunction,
 } from '../../../framework';
 import { getActions, getGlobal, withGlobal } from '../../../global';
@@ -72,10 +73,22 @@ const OpenRibbon = ({ isArchived, isClosing, peerIds, withAnimation }: OpenRibbo
     tabStop.handleKeyDown(event);
     if (event.key === 'Home') focusPeer(0);
     if (event.key === 'End') focusPeer(-1);
-    if (event.key !== 'Escape') return;
-    cancelEvent(event);
-    getActions().toggleStoryRibbon({ isShown: false, isArchived });
   });
+
+  // Otherwise Escape would close the open chat.
+  const [hasFocus, setHasFocus] = useState(false);
+  const handleFocus = useStableCallback((event: FocusEvent) => {
+    tabStop.handleFocus(event);
+    setHasFocus(true);
+  });
+  const handleBlur = useStableCallback(({ relatedTarget }: FocusEvent) =>
+    setHasFocus(ref.current!.contains(relatedTarget as Node | null)),
+  );
+  useDeferredEffect(
+    () =>
+      hasFocus ? attachEscHandler(() => getActions().toggleStoryRibbon({ isShown: false, isArchived })) : undefined,
+    [hasFocus, isArchived],
+  );
 
   return (
     <div
@@ -84,7 +97,8 @@ const OpenRibbon = ({ isArchived, isClosing, peerIds, withAnimation }: OpenRibbo
       className={joinClassNames('StoryRibbon no-scrollbar', isClosing && 'closing')}
       dir={translate.isRtl ? 'rtl' : undefined}
       onKeyDown={handleKeyDown}
-      onFocus={tabStop.handleFocus}
+      onFocus={handleFocus}
+      onBlur={handleBlur}
       vexelFastList
     >
       {peerIds.map((peerId) => (

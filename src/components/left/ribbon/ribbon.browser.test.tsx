@@ -5,7 +5,7 @@ import { makeChat, makeGlobal, makeMessage, makeUser } from '../../../../test/ma
 import { pageUpdated, renderInPage } from '../../../../test/page';
 import { setUpTexts } from '../../../../test/texts';
 import '../../../actions/stories';
-import Vexel from '../../../framework';
+import Vexel, { attachEscHandler } from '../../../framework';
 import { addActionHandler, getGlobal, setGlobal } from '../../../global';
 import { initFolderManager } from '../../../global/folderManager';
 import { addStories, replaceChatListIds, updateLastReadStoryForPeer } from '../../../global/reducers';
@@ -65,6 +65,8 @@ beforeEach(async () => {
 });
 
 test('the small button shows the first people with stories, and opens the row of all of them', async () => {
+  // Closes an open chat, but only while the focus is outside of the row.
+  const releaseEscape = attachEscHandler(() => {});
   expect(getPeerIds('.StoryToggler .Avatar')).toEqual(['4', '3', '2']);
   getToggler().focus();
   await userEvent.keyboard('{Enter}');
@@ -82,6 +84,7 @@ test('the small button shows the first people with stories, and opens the row of
   expect((document.activeElement as HTMLElement).dataset.peerId).toBe('2');
   await userEvent.keyboard('{Escape}');
   await expect.poll(getRibbon).toBeNull();
+  releaseEscape();
 });
 
 test('scrolling up at the top of the list opens the row, but scrolling to the top does not', async () => {

@@ -3,7 +3,7 @@ import Vexel, {
   memo,
   PLATFORM_IS_ANDROID,
   PLATFORM_IS_IOS,
-  useDeferredEffect,
+  useEffectWithPrevious,
   useHorizontalWheelScroll,
   usePersistentRef,
   useStableCallback,
@@ -44,14 +44,20 @@ const TabList = ({ tabs, areFolders, activeTab, big, onSwitchTab, contextRootEle
   const listRef = usePersistentRef<HTMLDivElement>();
   useHorizontalWheelScroll(listRef);
 
-  useDeferredEffect(() => {
-    const list = listRef.current!;
-    const tab = list.children[activeTab] as HTMLElement | undefined;
-    if (!tab || list.scrollWidth <= list.offsetWidth) return;
+  useEffectWithPrevious(
+    ([previousTab]) => {
+      const list = listRef.current!;
+      const tab = list.children[activeTab] as HTMLElement | undefined;
+      if (!tab) return;
+      // The tab may have changed without the arrow keys, for example by Escape.
+      if (previousTab !== undefined && list.children[previousTab] === document.activeElement) tab.focus();
+      if (list.scrollWidth <= list.offsetWidth) return;
 
-    const target = tab.offsetLeft - list.offsetWidth / 2 + tab.offsetWidth / 2;
-    if (Math.abs(target - list.scrollLeft) >= MIN_SCROLL_PX) void animateScrollLeft(list, target, SCROLL_DURATION_MS);
-  }, [activeTab]);
+      const target = tab.offsetLeft - list.offsetWidth / 2 + tab.offsetWidth / 2;
+      if (Math.abs(target - list.scrollLeft) >= MIN_SCROLL_PX) void animateScrollLeft(list, target, SCROLL_DURATION_MS);
+    },
+    [activeTab],
+  );
 
   const handleKeyDown = useStableCallback((event: KeyboardEvent) => {
     const tabElements = Array.from(listRef.current!.children) as HTMLElement[];
