@@ -4,6 +4,7 @@ import { type Client, signInByLink } from './e2e/client';
 
 type State = {
   currentUserId: string;
+  byTabId: Record<string, { multitabNextAction?: object }>;
   phoneCall?: { id: string; isConnected?: boolean; isHangingUp?: boolean };
   groupCalls: {
     activeGroupCallId?: string;
@@ -191,7 +192,7 @@ export function watchCalls() {
 }
 
 async function lookAround() {
-  const { currentUserId: id, phoneCall, groupCalls } = getGlobal();
+  const { currentUserId: id, byTabId, phoneCall, groupCalls } = getGlobal();
   const groupCall = groupCalls.activeGroupCallId ? groupCalls.byId[groupCalls.activeGroupCallId] : undefined;
   const { connections, devices } = window as Watched;
   let packets = 0;
@@ -201,6 +202,7 @@ async function lookAround() {
   return {
     state: {
       id,
+      isWindowWaiting: Object.values(byTabId).some(({ multitabNextAction }) => multitabNextAction),
       phoneCall:
         phoneCall && !phoneCall.isHangingUp ? { id: phoneCall.id, isConnected: phoneCall.isConnected } : undefined,
       groupCall: groupCall && {

@@ -131,8 +131,9 @@ async function expectAgreement({ meanwhile, inCalls }: { meanwhile?(one: Caller)
   await expect.poll(findNewFaults, { timeout: SETTLING_MS, interval: 1000 }).toEqual([]);
 }
 
-function findFaults({ id, phoneCall, groupCall, windows, name }: Look, before: Look, looks: Look[]) {
+function findFaults({ id, isWindowWaiting, phoneCall, groupCall, windows, name }: Look, before: Look, looks: Look[]) {
   const faults: string[] = [];
+  if (isWindowWaiting) faults.push('has a window that waits until it can begin a call');
   if (phoneCall) {
     if (!phoneCall.isConnected) faults.push('is in a phone call that is not connected');
     const others = looks.filter((other) => other.id !== id && other.phoneCall?.id === phoneCall.id);
