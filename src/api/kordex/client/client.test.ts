@@ -172,6 +172,21 @@ test('a message cut off on its way runs once in the next session', async () => {
   expect(runs).toEqual([1n]);
 });
 
+test('the last request of a closing page leaves even while the client is connecting again', async () => {
+  const world = makeSimulatedWorld();
+  await settle(world, world.client.connect());
+  world.network.goOffline();
+  await world.time.pass(5 * SECOND);
+  const runs: unknown[] = [];
+  world.service.refuse = (request) => {
+    if (request instanceof Api.messages.SendMessage) runs.push(request.randomId);
+    return undefined;
+  };
+  world.client.invokeBeacon(makeMessage(1n));
+  await world.time.pass(SECOND);
+  expect(runs).toEqual([1n]);
+});
+
 test.each([
   ['are blocked', { areSocketsBlocked: true }],
   ['open but carry nothing', { silent: 1 }],

@@ -167,7 +167,8 @@ export class PVProtoSender {
 
   async sendBeacon(request: TlRequest): Promise<void> {
     const connection = this.getConnection();
-    if (!this.isConnected() || !connection) throw new Error('Cannot send requests while disconnected');
+    // A page can also close while the line is only just coming back. The beacon needs no connection of its own.
+    if (!this.authKey.getKey() || !connection) throw new Error('Cannot send requests without a key');
     const packed = this.#sendQueue.getBeacon(new PendingRequest(request));
     if (!packed) return;
     const data = await this.#state.encryptMessageData(packed);
