@@ -212,11 +212,15 @@ test("a blocked person sees as little as a stranger, and their typing isn't show
 const callProtocol = new Api.PhoneCallProtocol({ minLayer: 65, maxLayer: 92, libraryVersions: ['4.0.0'] });
 const callKey = { gAHash: new Uint8Array(32), protocol: callProtocol, randomId: 1 };
 
-/** Lists what a device learns about calls when it connects again. */
-async function findMissedCalls(client: ParlevoxClient, { pts, date }: Api.updates.State) {
+/**
+ * Lists what a device learns about a call when it connects again. Times count in whole seconds, so the server may also
+ * tell it about a call that has ended just before.
+ */
+async function findMissed({ id }: { id: bigint }, client: ParlevoxClient, { pts, date }: Api.updates.State) {
   const difference = await client.invoke(new Api.updates.GetDifference({ pts, date, qts: 0 }));
   const updates = 'otherUpdates' in difference ? difference.otherUpdates : [];
-  return updates.flatMap((update) => (update instanceof Api.UpdatePhoneCall ? update.phoneCall.className : []));
+  const calls = updates.flatMap((update) => (update instanceof Api.UpdatePhoneCall ? update.phoneCall : []));
+  return calls.filter((call) => call.id === id).map(({ className }) => className);
 }
 
 test('every device of a user rings, even one that connects later, unless it refuses calls', async () => {
@@ -228,20 +232,21 @@ test('every device of a user rings, even one that connects later, unless it refu
   for (const client of [ringing, silent]) void nextUpdates(client).then(() => heard.push(client));
 
   const { userId, accessHash } = await inputPeer(ada, 'ben_harbor');
-  await ada.invoke(new Api.phone.RequestCall({ userId: new Api.InputUser({ userId, accessHash }), ...callKey }));
+  const callee = new Api.InputUser({ userId, accessHash });
+  const { phoneCall } = await ada.invoke(new Api.phone.RequestCall({ userId: callee, ...callKey }));
   await expect.poll(() => heard.length).toBe(1);
 
   const state = await silent.invoke(new Api.updates.GetState());
   expect(heard).toEqual([ringing]);
 
   const late = await signIn(BEN);
-  expect(await findMissedCalls(silent, state)).toEqual([]);
-  expect(await findMissedCalls(late, state)).toEqual(['PhoneCallRequested']);
+  expect(await findMissed(phoneCall, silent, state)).toEqual([]);
+  expect(await findMissed(phoneCall, late, state)).toEqual(['PhoneCallRequested']);
 
   // A page that is reloaded before the server's answer doesn't know its call.
   ada.disconnect();
   await ada.connect();
-  expect(await findMissedCalls(late, state)).toEqual(['PhoneCallDiscarded']);
+  expect(await findMissed(phoneCall, late, state)).toEqual(['PhoneCallDiscarded']);
 });
 
 test('a device whose line breaks while a call is answered learns afterwards how the call went on', async () => {
@@ -250,15 +255,15 @@ test('a device whose line breaks while a call is answered learns afterwards how 
     await ada.invoke(new Api.updates.GetState()),
     await ben.invoke(new Api.updates.GetState()),
   ];
-  const findAllMissed = async () => [
-    await findMissedCalls(ada, adaState),
-    await findMissedCalls(ben, benState),
-    await findMissedCalls(other, benState),
-  ];
   const { userId, accessHash } = await inputPeer(ada, 'ben_harbor');
   const callee = new Api.InputUser({ userId, accessHash });
   const { phoneCall } = await ada.invoke(new Api.phone.RequestCall({ userId: callee, ...callKey }));
   const peer = new Api.InputPhoneCall(phoneCall as Api.PhoneCallWaiting);
+  const findAllMissed = async () => [
+    await findMissed(phoneCall, ada, adaState),
+    await findMissed(phoneCall, ben, benState),
+    await findMissed(phoneCall, other, benState),
+  ];
   expect(await findAllMissed()).toEqual([[], ['PhoneCallRequested'], ['PhoneCallRequested']]);
 
   await ben.invoke(new Api.phone.AcceptCall({ peer, gB: new Uint8Array(256), protocol: callProtocol }));
