@@ -39,11 +39,14 @@ async function chooseInMenu(name: string) {
 test('everyday tasks can be done by keyboard', async () => {
   // Finds a chat.
   await findChat(page, 'Ben Harbor').waitFor();
-  await pressUntil('Tab', /^Search$/);
-  await keyboard.type('ben harb');
-  await page.locator('.search-result').getByText('Ben Harbor').waitFor();
-  await press('ArrowDown', 'Enter');
-  await expect.poll(readFocused).toBe('Message');
+  for (const key of ['Tab', 'Shift+Tab']) {
+    await pressUntil(key, /^Search$/);
+    await keyboard.type('ben harb');
+    await page.locator('.search-result').getByText('Ben Harbor').waitFor();
+    await press('ArrowDown', 'Enter');
+    // The second time, the chat is open already.
+    await expect.poll(readFocused).toBe('Message');
+  }
 
   // Reads older messages while the caret stays in the message input.
   for (let i = 1; i <= 12; i++) await tellAda(`Step ${i}\n${'and on\n'.repeat(8)}`);

@@ -11,6 +11,7 @@ import Icon from '../ui/Icon';
 import ListItem from '../ui/lists/ListItem';
 import Loading from '../ui/placeholders/Loading';
 import './ContactList.scss';
+import { openListedChat } from './openListedChat';
 
 type OwnProps = { isActive: boolean; filter: string; onReset: () => void };
 type StateProps = { userIds?: string[] };
@@ -54,10 +55,7 @@ const ContactList = ({ isActive, filter, onReset, userIds }: OwnProps & StatePro
 };
 
 const ContactRow = memo(({ userId }: { userId: string }) => (
-  <ListItem
-    className="chat-item-clickable contact-list-item"
-    onClick={() => getActions().openChat({ id: userId, shouldReplaceHistory: true })}
-  >
+  <ListItem className="chat-item-clickable contact-list-item" onClick={() => openListedChat(userId)}>
     <PrivateChatInfo
       userId={userId}
       forceShowSelf

@@ -46,6 +46,7 @@ import ChatSubtitle from './ChatSubtitle';
 import { getChatBadge } from './chatBadgeParts';
 import ForumSubtitle from './ForumSubtitle';
 import './Chat.scss';
+import { returnToOpenChat } from '../openListedChat';
 
 type OwnProps = {
   chatId: string;
@@ -106,7 +107,7 @@ const Chat = ({
   const isJustRead = useLingeringValue((isSelected && !chat?.unreadCount) || undefined, READING_MS);
 
   const handleClick = useStableCallback(() => {
-    const { openChat, openForumPanel, closeForumPanel, focusLastMessage } = getActions();
+    const { openChat, openForumPanel, closeForumPanel } = getActions();
     const isList = isMobile && chat!.isForumAsMessages;
     if (chat!.isForum) {
       if (selectIsForumPanelOpen(getGlobal())) {
@@ -119,7 +120,7 @@ const Chat = ({
 
     const wasOpen = isSelected && selectCurrentMessageList(getGlobal())?.type === 'thread';
     openChat({ id: chatId, noForumTopicPanel: isList, shouldReplaceHistory: true }, AT_ONCE);
-    if (wasOpen) focusLastMessage();
+    if (wasOpen) returnToOpenChat();
   });
 
   const handleDragEnter = useStableCallback((event: DragEvent) => {

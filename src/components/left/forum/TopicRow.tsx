@@ -28,6 +28,7 @@ import ListItem from '../../ui/lists/ListItem';
 import ChatBadge from '../chatRow/ChatBadge';
 import ChatSubtitle from '../chatRow/ChatSubtitle';
 import { getTopicBadge } from '../chatRow/chatBadgeParts';
+import { returnToOpenChat } from '../openListedChat';
 import { getTopicContextActions, type TopicRights } from './topicContextActions';
 
 type OwnProps = {
@@ -69,11 +70,11 @@ const TopicRow = ({
   const translate = useTranslateFunction();
 
   const handleClick = useStableCallback(() => {
-    const { openThread, setViewForumAsMessages, focusLastMessage } = getActions();
+    const { openThread, setViewForumAsMessages } = getActions();
     const wasOpen = isSelected && selectCurrentMessageList(getGlobal())?.type === 'thread';
     openThread({ chatId, threadId: topicId, shouldReplaceHistory: true }, { forceOnHeavyAnimation: true });
     setViewForumAsMessages({ chatId, isEnabled: false });
-    if (wasOpen) focusLastMessage();
+    if (wasOpen) returnToOpenChat();
   });
 
   const contextActions = useMemo(

@@ -18,6 +18,7 @@ import { renderText } from '../../common/helpers/renderText';
 import { focusNeighbourRow } from '../../common/rows/focusNeighbourRow';
 import { useSingleTabStop } from '../../common/rows/useSingleTabStop';
 import IconButton from '../../ui/IconButton';
+import { openListedChat } from '../openListedChat';
 import SearchResultChat from './SearchResultChat';
 
 type OwnProps = { onReset: () => void };
@@ -46,7 +47,7 @@ const RecentContacts = ({
   const peopleStop = useSingleTabStop(stripRef, false);
 
   const open = useStableCallback((id: string) => {
-    getActions().openChat({ id, shouldReplaceHistory: true });
+    openListedChat(id);
     onReset();
     setTimeout(() => getActions().addRecentlyFoundChatId({ id }), FADE_MS);
   });

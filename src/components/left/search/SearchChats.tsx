@@ -16,6 +16,7 @@ import { getComma } from '../../../shared/formats/comma';
 import { memoizeLastCall } from '../../../shared/memoize';
 import NothingFound from '../../common/NothingFound';
 import { useSpokenResults } from '../../ui/helpers/useSpokenResults';
+import { openListedChat } from '../openListedChat';
 import ChatMessage from './ChatMessage';
 import DateSuggest from './DateSuggest';
 import { findLocalPeerIds, listLocalPeers } from './localPeers';
@@ -86,9 +87,8 @@ const SearchChats = ({
   const dates = useMemo(() => suggestDates(query), [query]);
 
   const openChat = useStableCallback((id: string) => {
-    const { openChat, addRecentlyFoundChatId } = getActions();
-    openChat({ id, shouldReplaceHistory: true });
-    if (id !== getGlobal().currentUserId) addRecentlyFoundChatId({ id });
+    openListedChat(id);
+    if (id !== getGlobal().currentUserId) getActions().addRecentlyFoundChatId({ id });
     leave();
   });
   const openTopic = useStableCallback((threadId: number) => {
