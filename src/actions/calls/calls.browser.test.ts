@@ -265,6 +265,18 @@ test("a late answer for a voice chat that the user has left doesn't affect the n
   expect(getCalls('leaveGroupCall').map(([{ call }]) => call.id)).toEqual(['v']);
 });
 
+test('a voice chat that is joined without a network connects only when the network is back', async () => {
+  const answer = new ExposedPromise<undefined>();
+  answerCalls({ getGroupCall: () => answer.promise });
+  setGlobal(patchGroupCall(getGlobal(), 'v', { id: 'v', accessHash: '9', connectionState: 'disconnected' }, 0, 1));
+  actions.joinGroupCall({ id: 'v' });
+  actions.connectToActiveGroupCall();
+  await pageUpdated();
+  expect(isGroupCallStarted()).toBe(false);
+  answer.resolve(undefined);
+  await expect.poll(() => getCalls('joinGroupCall')).toHaveLength(1);
+});
+
 test('a voice chat whose connection is lost is joined again, and left with a message if that fails', async () => {
   const joinOnce = () => (getCalls('joinGroupCall').length > 1 ? undefined : getGlobal().groupCalls.byId.v);
   answerCalls({ joinGroupCall: joinOnce });

@@ -107,7 +107,7 @@ addActionHandler('connectToActiveGroupCall', async (global, actions, payload) =>
     return;
   }
 
-  await connect(call, 'Failed to join voice chat', { tabId });
+  await connect(call, 'Failed to join voice chat', tabId);
 });
 
 /** Joins again after the connection was lost. The window stays open meanwhile, and says that it is connecting. */
@@ -115,16 +115,12 @@ export async function rejoinGroupCall(call: AppGroupCall) {
   const wasHeard = isGroupCallStreamEnabled('audio');
   leaveGroupCallConnection();
   setGlobal(patchGroupCall(getGlobal(), call.id, { connectionState: 'connecting' }));
-  const isJoined = await connect(call, 'VoipGroupConnectionLost', { isAgain: true });
+  const isJoined = await connect(call, 'VoipGroupConnectionLost');
   if (isJoined && wasHeard) getActions().toggleGroupCallMute({ value: false });
 }
 
 /** Connects to the active voice chat, and returns whether the server agrees. If it fails, leaves it with a message. */
-async function connect(
-  call: AppGroupCall,
-  failureText: string,
-  { isAgain, tabId }: { isAgain?: boolean; tabId?: number },
-) {
+async function connect(call: AppGroupCall, failureText: string, tabId?: number) {
   const isLatest = attempts.begin();
   const isWanted = () =>
     isLatest() &&
@@ -142,7 +138,7 @@ async function connect(
   }, CONNECT_MS);
 
   // Without a network, the new connection would have no address. So this waits for any answer first.
-  if (isAgain) await loadGroupCallRecord(call);
+  await loadGroupCallRecord(call);
   if (!isWanted()) return false;
   const joined = await join(call);
   if (!isWanted()) return false;
