@@ -61,6 +61,17 @@ test.each([
   expect(selectDraft(getGlobal(), CHAT_ID, CHAT_MAIN_THREAD_ID)?.text?.text).toBe(text);
 });
 
+test("a draft doesn't come back while its text is being sent", () => {
+  start();
+  setGlobal({
+    ...getGlobal(),
+    outbox: { 1: { chatId: CHAT_ID, randomIds: ['1'], message: { text: 'See you at five' } } },
+  });
+  update({ '@type': 'draftMessage', chatId: CHAT_ID, draft: { text: { text: 'See you at five' }, date: 9 } });
+  expect(selectDraft(getGlobal(), CHAT_ID, CHAT_MAIN_THREAD_ID)).toBeUndefined();
+  expect(chat().draftDate).toBeUndefined();
+});
+
 test('when a group gets another id, everybody who has it open moves along with their draft', async () => {
   const SUPERGROUP_ID = '-1001';
   const messageLists = ['2', CHAT_ID].map((chatId) => ({

@@ -33,7 +33,7 @@ import { dropKeys } from '../../shared/collections';
 import { ARCHIVED_FOLDER_ID, CHAT_MAIN_THREAD_ID } from '../../shared/constants';
 import type { AppChat, AppMessage, AppUpdateOf } from '../../shared/types';
 import { addUpdateHandler } from '../addUpdateHandler';
-import { moveDraftToSupergroup } from '../messages/drafts';
+import { isDraftOutdated, moveDraftToSupergroup } from '../messages/drafts';
 import { closeMemberPanels } from './closeMemberPanels';
 
 const PINNED_CHATS_TRIM_THRESHOLD = 5;
@@ -90,9 +90,11 @@ addUpdateHandler((global, actions, update) => {
     case 'draftMessage': {
       const { chatId, threadId = CHAT_MAIN_THREAD_ID, draft } = update;
       if (!selectChat(global, chatId)) return undefined;
-      // After a reconnect, the server may send an older draft from another device.
+      // After a reconnect, the server may send an older draft from another device, or the text of a message that is
+      // just being sent.
       const stored = selectDraft(global, chatId, threadId);
-      if (stored?.isLocal && draft?.date && draft.date < stored.date!) return undefined;
+      const isOlder = stored?.isLocal && draft?.date && draft.date < stored.date!;
+      if (isOlder || (!stored && isDraftOutdated(global, global, chatId, threadId))) return undefined;
       const withDraft = replaceThreadParam(global, chatId, threadId, 'draft', draft);
       return updateChatEntry(withDraft, chatId, { draftDate: draft?.text && draft.date });
     }
