@@ -65,7 +65,7 @@ export class Caller {
   async closeOldestWindow() {
     this.note(`${this.name} closes a window`);
     const { page } = this.windows.shift()!;
-    await page.close({ runBeforeUnload: true });
+    await Promise.all([page.waitForEvent('close'), page.close({ runBeforeUnload: true })]);
   }
 
   async reload() {
