@@ -53,6 +53,8 @@ test('a chat shows the touch of a finger before it opens', async () => {
 });
 
 test("a swipe over the folders doesn't leave the client, and a slider follows the finger", async () => {
+  // Chromium itself takes a swipe that comes directly after a step back.
+  await page.reload();
   const folders = (await page.locator('.ChatFolders').getByRole('tablist').boundingBox())!;
   const y0 = folders.y + folders.height / 2;
   await draw([40, y0], [folders.width - 40, y0]);
