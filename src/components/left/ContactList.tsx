@@ -10,8 +10,8 @@ import FloatingActionButton from '../ui/FloatingActionButton';
 import Icon from '../ui/Icon';
 import ListItem from '../ui/lists/ListItem';
 import Loading from '../ui/placeholders/Loading';
-import './ContactList.scss';
 import { openListedChat } from './openListedChat';
+import './ContactList.scss';
 
 type OwnProps = { isActive: boolean; filter: string; onReset: () => void };
 type StateProps = { userIds?: string[] };

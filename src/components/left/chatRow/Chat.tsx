@@ -39,6 +39,7 @@ import type { OutgoingStatus } from '../../common/MessageOutgoingStatus';
 import FullNameTitle from '../../common/peers/FullNameTitle';
 import ListItem from '../../ui/lists/ListItem';
 import RevealTransition from '../../ui/transitions/RevealTransition';
+import { returnToOpenChat } from '../openListedChat';
 import AvatarBadge from './AvatarBadge';
 import ChatBadge from './ChatBadge';
 import ChatCallIndicator from './ChatCallIndicator';
@@ -46,7 +47,6 @@ import ChatSubtitle from './ChatSubtitle';
 import { getChatBadge } from './chatBadgeParts';
 import ForumSubtitle from './ForumSubtitle';
 import './Chat.scss';
-import { returnToOpenChat } from '../openListedChat';
 
 type OwnProps = {
   chatId: string;
