@@ -77,7 +77,9 @@ addActionHandler('subscribeToGroupCallUpdates', async (global, _actions, { id, s
   if (!call) return;
 
   if (subscribed) {
-    await loadGroupCallRecord(call);
+    const chat = call.chatId && selectChat(global, call.chatId);
+    // If the voice chat has ended unnoticed, the details of its group no longer contain it.
+    if (!(await loadGroupCallRecord(call)) && chat) await loadFullChatInfo(chat);
     await loadGroupCallParticipants(call);
   }
   void callApi('toggleGroupCallStartSubscription', { subscribed, call });

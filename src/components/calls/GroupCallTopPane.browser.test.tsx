@@ -11,21 +11,34 @@ import GroupCallTopPane from './GroupCallTopPane';
 
 const CALL = { id: 'v', accessHash: '9', chatId: '-5', connectionState: 'disconnected', version: 1 } as const;
 
-test('a voice chat can be joined even if the worker restarts before it has answered the first request', async () => {
+test('after a lost connection, a voice chat can be joined, and its bar closes if it has ended meanwhile', async () => {
   const byTabId = { [readCurrentTabId()]: makeTab({ isMasterTab: true }) };
-  const global = makeGlobal({ currentUserId: '1', chats: [makeChat({ id: '-5' })], byTabId, isSynced: true });
+  const global = makeGlobal({
+    currentUserId: '1',
+    chats: [makeChat({ id: '-5' })],
+    byTabId,
+    connectionState: 'connectionStateReady',
+  });
   setGlobal(patchGroupCall(updateChatFullInfoEntry(global, '-5', { groupCallId: 'v' }), 'v', CALL));
   answerCalls();
   const page = renderInPage(<GroupCallTopPane chatId="-5" />);
   await expect.poll(() => getCalls('getGroupCall')).toHaveLength(1);
 
   const groupCall = { ...CALL, isLoaded: true, participants: {}, participantsCount: 2 };
-  answerCalls({ getGroupCall: () => ({ users: [], chats: [], groupCall }) });
-  setGlobal({ ...getGlobal(), isSynced: false });
-  await pageUpdated();
+  const reconnect = async () => {
+    setGlobal({ ...getGlobal(), connectionState: 'connectionStateConnecting' });
+    await pageUpdated();
+    setGlobal({ ...getGlobal(), connectionState: 'connectionStateReady' });
+  };
   expect(page.querySelector('.join')).toBeNull();
-  setGlobal({ ...getGlobal(), isSynced: true });
+  answerCalls({ getGroupCall: () => ({ users: [], chats: [], groupCall }) });
+  await reconnect();
   await expect.poll(() => page.querySelector('.join')).not.toBeNull();
+
+  const unknown = { groupCall: undefined, membersCount: undefined, isForumAsMessages: undefined };
+  answerCalls({ fetchFullChat: () => ({ users: [], userStatusesById: {}, fullInfo: {}, ...unknown }) });
+  await reconnect();
+  await expect.poll(() => page.querySelector('.join')).toBeNull();
 });
 
 test.each([

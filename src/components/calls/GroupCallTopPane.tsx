@@ -19,14 +19,14 @@ import { useReadingTime } from '../ui/helpers/useReadingTime';
 import './GroupCallTopPane.scss';
 
 type OwnProps = { chatId: string };
-type StateProps = { groupCall?: AppGroupCall; isActive: boolean; isSynced: boolean };
+type StateProps = { groupCall?: AppGroupCall; isActive: boolean; isConnected: boolean };
 
 const AVATARS_COUNT = 3;
 /** The voice chat of a chat that the user opens is known sooner. A bar that appears later is for a new one. */
 const LOADING_MS = 3000;
 
 /** A bar in the chat that lets the user join its voice chat. */
-const GroupCallTopPane = ({ chatId, groupCall, isActive, isSynced }: OwnProps & StateProps) => {
+const GroupCallTopPane = ({ chatId, groupCall, isActive, isConnected }: OwnProps & StateProps) => {
   const translate = useTranslateFunction();
   const { shouldRender, transitionClassNames } = useOpenCloseTransition(Boolean(groupCall && isActive));
 
@@ -35,8 +35,8 @@ const GroupCallTopPane = ({ chatId, groupCall, isActive, isSynced }: OwnProps & 
   const isReadable = useReadingTime(isNew);
 
   const callId = groupCall?.id;
-  // After the worker has restarted, earlier requests get no answer. So the data is requested again after each sync.
-  const shouldSubscribe = Boolean(isSynced && callId && (isActive || !groupCall?.isLoaded));
+  // Without a connection, requests get no answer, and people come and leave unnoticed. So the data loads again after it.
+  const shouldSubscribe = Boolean(isConnected && callId && (isActive || !groupCall?.isLoaded));
   useDeferredEffect(() => {
     if (!callId || !shouldSubscribe) return undefined;
     getActions().subscribeToGroupCallUpdates({ id: callId, subscribed: true });
@@ -76,15 +76,15 @@ export default memo(
   withGlobal<OwnProps>((global, { chatId }): StateProps => {
     const groupCall = selectChatGroupCall(global, chatId);
     const { activeGroupCallId } = global.groupCalls;
-    const isSynced = Boolean(global.isSynced);
+    const isConnected = global.connectionState === 'connectionStateReady';
     // The call runs in the master tab. In other tabs, the bar stays, because joining there moves the call.
     const isHere = Boolean(activeGroupCallId) && selectTabRecord(global).isMasterTab;
     if (groupCall) {
       const isOther = !isHere || activeGroupCallId !== groupCall.id;
       const isActive = isOther && Boolean(groupCall.isLoaded) && groupCall.participantsCount > 0;
-      return { groupCall, isActive, isSynced };
+      return { groupCall, isActive, isConnected };
     }
     const chat = selectChat(global, chatId);
-    return { isActive: !isHere && Boolean(chat?.isCallActive && chat.isCallNotEmpty), isSynced };
+    return { isActive: !isHere && Boolean(chat?.isCallActive && chat.isCallNotEmpty), isConnected };
   })(GroupCallTopPane),
 );
