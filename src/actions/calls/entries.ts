@@ -78,9 +78,9 @@ addActionHandler('subscribeToGroupCallUpdates', async (global, _actions, { id, s
 
   if (subscribed) {
     const chat = call.chatId && selectChat(global, call.chatId);
+    if (await loadGroupCallRecord(call)) await loadGroupCallParticipants(call);
     // If the voice chat has ended unnoticed, the details of its group no longer contain it.
-    if (!(await loadGroupCallRecord(call)) && chat) await loadFullChatInfo(chat);
-    await loadGroupCallParticipants(call);
+    else if (chat) await loadFullChatInfo(chat);
   }
   void callApi('toggleGroupCallStartSubscription', { subscribed, call });
 });
