@@ -14,8 +14,8 @@ if (!names.includes(name)) {
   process.exit(name ? 1 : 0);
 }
 
-ensurePackages();
-ensureChromium();
+await ensurePackages();
+await ensureChromium();
 await ensureEmojiImages();
 process.env.NODE_ENV = 'production';
 const { run } = await importTypeScript(`bench/${name}/run.ts`);

@@ -15,7 +15,7 @@ if (!values.profile) {
   process.exit(1);
 }
 
-ensurePackages();
+await ensurePackages();
 await ensureEmojiImages();
 // If `NODE_ENV` weren't set, loading TypeScript would set it to "development", and the release would be a debug build.
 process.env.NODE_ENV = 'production';

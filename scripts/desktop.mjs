@@ -8,6 +8,7 @@ import { fileURLToPath, pathToFileURL } from 'node:url';
 import { parseArgs } from 'node:util';
 import { importTypeScript } from './importTypeScript.mjs';
 import { ensureChromium, ensurePackages, root } from './packages.mjs';
+import { whenToEnd } from './whenToEnd.mjs';
 
 const { values, positionals } = parseArgs({
   allowPositionals: true,
@@ -20,8 +21,8 @@ if (site && !/^https?:\/\/./.test(site)) {
 }
 const folder = values.client && resolve(values.client);
 
-ensurePackages();
-const executable = ensureChromium();
+await ensurePackages();
+const executable = await ensureChromium();
 const dataFolder = folder
   ? join(process.env.XDG_CONFIG_HOME || join(homedir(), '.config'), 'parlevox')
   : join(root, 'data/desktop');
@@ -42,7 +43,7 @@ const host = await startHost({
   version: JSON.parse(readFileSync(join(root, 'package.json'), 'utf8')).version,
   getPages: folder ? () => ({ hosted: site?.replace(/\/?$/, '/') ?? HOSTED_PAGE, local: toPage(folder) }) : startServer,
 }).catch(explain);
-if (host) for (const signal of ['SIGINT', 'SIGTERM']) process.once(signal, () => host.quit());
+if (host) whenToEnd(() => host.quit());
 else console.log('Parlevox runs already, and shows itself.');
 await host?.ended;
 await server?.stop();

@@ -14,8 +14,8 @@ const CONTROLS = 'button, a, input, select, textarea, [role]';
 const HEIGHT = 720;
 const SETTLE_MS = 500;
 
-ensurePackages();
-const executablePath = ensureChromium();
+await ensurePackages();
+const executablePath = await ensureChromium();
 const { createServer, loadConfigFromFile } = await import('vite');
 const { chromium } = await import('playwright-core');
 

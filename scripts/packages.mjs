@@ -1,39 +1,102 @@
 // This runs before any package is installed, so it only uses Node itself.
 import { execFileSync, spawnSync } from 'node:child_process';
-import { accessSync, constants, existsSync, mkdirSync, readFileSync, writeFileSync } from 'node:fs';
-import { delimiter, join } from 'node:path';
+import { accessSync, constants, existsSync, mkdirSync, readFileSync, rmSync, writeFileSync } from 'node:fs';
+import { delimiter, dirname, join } from 'node:path';
+import { setTimeout } from 'node:timers/promises';
 import { fileURLToPath } from 'node:url';
 
 export const root = fileURLToPath(new URL('..', import.meta.url));
 
-const INSTALLED_LOCK = join(root, 'node_modules', '.installed-lock.json');
+const INSTALLED_LOCK = join(root, 'node_modules/.installed-lock.json');
+const TURN = join(root, '.cache/preparing');
 const CHROMIUM_NAMES = ['chromium', 'chromium-browser', 'google-chrome-stable', 'google-chrome', 'chrome'];
 const FIREFOX_NAMES = ['firefox-esr', 'firefox'];
 
-/** Installs the packages if they are missing or the lock file has changed. */
-export function ensurePackages() {
-  const [major, minor] = process.versions.node.split('.').map(Number);
-  if (major < 20 || (major === 20 && minor < 19)) {
-    fail(`Parlevox needs Node.js 20.19 or newer; this is ${process.versions.node}.`);
+/** Installs the packages if some are missing or the lock file has changed. */
+export async function ensurePackages() {
+  if (!arePackagesInstalled()) await inTurn(() => arePackagesInstalled() || installPackages());
+}
+
+/**
+ * Lets one command at a time prepare what all of them use. `prepare` has to look once more for what is missing, since
+ * another command may have made it meanwhile.
+ */
+export async function inTurn(prepare) {
+  mkdirSync(dirname(TURN), { recursive: true });
+  for (let tries = 0; !takeTurn(); tries++) {
+    if (tries === 1) console.log(`Waiting for another command that prepares this folder (process ${readTurn()}) ...`);
+    await setTimeout(200);
   }
+  try {
+    return await prepare();
+  } finally {
+    rmSync(TURN, { force: true });
+  }
+}
 
+function takeTurn() {
+  try {
+    writeFileSync(TURN, String(process.pid), { flag: 'wx' });
+    return true;
+  } catch (error) {
+    if (error.code !== 'EEXIST') throw error;
+    // Whoever was interrupted has left the file behind.
+    if (!isRunning(Number(readTurn()))) rmSync(TURN, { force: true });
+    return false;
+  }
+}
+
+function readTurn() {
+  return existsSync(TURN) ? readFileSync(TURN, 'utf8') : '';
+}
+
+function isRunning(pid) {
+  try {
+    return process.kill(pid, 0);
+  } catch (error) {
+    return error.code === 'EPERM';
+  }
+}
+
+function arePackagesInstalled() {
   const lock = readFileSync(join(root, 'package-lock.json'), 'utf8');
-  if (existsSync(INSTALLED_LOCK) && readFileSync(INSTALLED_LOCK, 'utf8') === lock) return;
+  if (!existsSync(INSTALLED_LOCK) || readFileSync(INSTALLED_LOCK, 'utf8') !== lock) return false;
+  // Other commands of npm remove packages, too.
+  return Object.entries(JSON.parse(lock).packages).every(
+    ([path, { optional }]) => optional || existsSync(join(root, path, 'package.json')),
+  );
+}
 
+function installPackages() {
   console.log('Installing packages ...');
-  const { status } = spawnSync('npm', ['ci', '--include=dev', '--no-audit', '--no-fund', '--loglevel=error'], {
-    cwd: root,
-    stdio: 'inherit',
-    shell: process.platform === 'win32',
-  });
-  if (status !== 0) fail('The packages could not be installed; npm says why above.');
-  mkdirSync(join(root, 'node_modules'), { recursive: true });
-  writeFileSync(INSTALLED_LOCK, lock);
+  rmSync(INSTALLED_LOCK, { force: true });
+  const isOnline = canReachRegistry();
+  // Without a network, npm would try for many minutes. What it has stored earlier may be enough.
+  const options = ['--include=dev', '--no-audit', '--no-fund', '--loglevel=error', ...(isOnline ? [] : ['--offline'])];
+  if (runNpm(['ci', ...options], 'inherit').status !== 0) {
+    fail(
+      isOnline
+        ? 'The packages could not be installed; npm says why above.'
+        : 'The packages could not be installed, since the registry of npm does not answer. Is there a network?',
+    );
+  }
+  mkdirSync(dirname(INSTALLED_LOCK), { recursive: true });
+  writeFileSync(INSTALLED_LOCK, readFileSync(join(root, 'package-lock.json')));
+}
+
+function canReachRegistry() {
+  const { status, stderr } = runNpm(['ping', '--fetch-timeout=10000', '--fetch-retries=0'], 'pipe');
+  // Some registries don't know this request, but refusing it is an answer, too.
+  return status === 0 || /code E\d{3}\b/.test(stderr);
+}
+
+function runNpm(args, stdio) {
+  return spawnSync('npm', args, { cwd: root, stdio, encoding: 'utf8', shell: process.platform === 'win32' });
 }
 
 /** Finds the browser for tests and benchmarks, or installs it where Debian's packages are available. */
-export function ensureChromium({ isOptional = false } = {}) {
-  const found = findChromium() ?? (installDebianPackage('chromium') ? findChromium() : undefined);
+export async function ensureChromium({ isOptional = false } = {}) {
+  const found = await findOrInstall(findChromium, 'chromium');
   if (found) {
     process.env.CHROMIUM = found;
     return found;
@@ -58,8 +121,8 @@ export function findChromium() {
 export const CHROMIUM_ARGS = ['--disable-features=WebUIOmniboxPopup,WebUIOmniboxAimPopup'];
 
 /** Finds or installs Firefox, in which a few tests run as well. */
-export function ensureFirefox() {
-  if (findFirefox() || (installDebianPackage('firefox-esr') && findFirefox())) return;
+export async function ensureFirefox() {
+  if (await findOrInstall(findFirefox, 'firefox-esr')) return;
   console.log('No Firefox found: what is tried there, too, is left out. FIREFOX can name its path.');
 }
 
@@ -87,6 +150,10 @@ function listInstalledPrograms() {
       .flatMap((folder) => ['Chromium', 'Google/Chrome'].map((name) => join(folder, name, 'Application/chrome.exe')));
   }
   return [];
+}
+
+async function findOrInstall(find, debianPackage) {
+  return find() ?? inTurn(() => find() ?? (installDebianPackage(debianPackage) ? find() : undefined));
 }
 
 function installDebianPackage(name) {

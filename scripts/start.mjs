@@ -3,12 +3,13 @@
 import { parseArgs } from 'node:util';
 import { ensureChromium, ensurePackages } from './packages.mjs';
 import { serveClient } from './serveClient.mjs';
+import { whenToEnd } from './whenToEnd.mjs';
 
 const { values } = parseArgs({ options: { dev: { type: 'boolean' } } });
 
-ensurePackages();
+await ensurePackages();
 // Chromium is optional, since the client works in any browser.
-ensureChromium({ isOptional: true });
+await ensureChromium({ isOptional: true });
 
 const { port, stop } = await serveClient({ isLive: values.dev });
 console.log(`
@@ -17,9 +18,7 @@ console.log(`
   Ctrl+C ends both the client and the local server.
 `);
 
-for (const signal of ['SIGINT', 'SIGTERM']) {
-  process.once(signal, async () => {
-    await stop();
-    process.exit(0);
-  });
-}
+whenToEnd(async () => {
+  await stop();
+  process.exit(0);
+});

@@ -3,9 +3,9 @@ import { spawn } from 'node:child_process';
 import { ensureEmojiImages } from './assets/emojiImages.mjs';
 import { ensureChromium, ensureFirefox, ensurePackages, root } from './packages.mjs';
 
-ensurePackages();
-ensureChromium();
-ensureFirefox();
+await ensurePackages();
+await ensureChromium();
+await ensureFirefox();
 await ensureEmojiImages();
 
 const filters = process.argv.slice(2);

@@ -1,36 +1,45 @@
 // Makes the emoji images from their packages, once for each version. They are too many to keep in the repository.
 import { existsSync, mkdirSync, readFileSync, rmSync, writeFileSync } from 'node:fs';
 import { readFile, writeFile } from 'node:fs/promises';
-import { join } from 'node:path';
-import { root } from '../packages.mjs';
+import { dirname, join } from 'node:path';
+import { inTurn, root } from '../packages.mjs';
 
 /** The sizes of emoji within text, and of emoji that stand alone. */
 const SIZES = [64, 160];
 const PACKAGES = ['emoji-datasource', '@twemoji/svg'];
 const RENDERERS = 8;
+const STAMP = join(root, '.cache/emojiImages.json');
 
 const folderOf = (size) => join(root, `public/img-apple-${size}`);
 const pathInPackage = (path) => join(root, 'node_modules', path);
 
 /** Makes the folders of emoji images that the page loads from, unless they exist. */
 export async function ensureEmojiImages() {
-  const versions = PACKAGES.map(
-    (name) => JSON.parse(readFileSync(pathInPackage(`${name}/package.json`), 'utf8')).version,
-  );
-  const stamp = join(root, '.cache/emojiImages.json');
-  const made = JSON.stringify(versions);
-  const isMade = existsSync(stamp) && readFileSync(stamp, 'utf8') === made;
-  if (isMade && SIZES.every((size) => existsSync(folderOf(size)))) return;
+  if (!areImagesMade()) await inTurn(() => areImagesMade() || makeImages());
+}
 
+function areImagesMade() {
+  const isCurrent = existsSync(STAMP) && readFileSync(STAMP, 'utf8') === readVersions();
+  return isCurrent && SIZES.every((size) => existsSync(folderOf(size)));
+}
+
+async function makeImages() {
   console.log('Making the emoji images ...');
+  rmSync(STAMP, { force: true });
   for (const size of SIZES) {
     rmSync(folderOf(size), { recursive: true, force: true });
     mkdirSync(folderOf(size), { recursive: true });
   }
   const emoji = listEmoji();
   await Promise.all(Array.from({ length: RENDERERS }, () => drawImages(emoji)));
-  mkdirSync(join(root, '.cache'), { recursive: true });
-  writeFileSync(stamp, made);
+  mkdirSync(dirname(STAMP), { recursive: true });
+  writeFileSync(STAMP, readVersions());
+}
+
+function readVersions() {
+  return JSON.stringify(
+    PACKAGES.map((name) => JSON.parse(readFileSync(pathInPackage(`${name}/package.json`), 'utf8')).version),
+  );
 }
 
 /** The emoji picker names images by the full sequence of code points, texts without optional variation selectors. */
