@@ -18,7 +18,7 @@ import { ALL_FOLDER_ID, ARCHIVED_FOLDER_ID, CHAT_MAIN_THREAD_ID } from '../../sh
 import { isUserId } from '../../shared/peerIds';
 import { closeMemberPanels } from './closeMemberPanels';
 import { changeChatFolder } from './folders/changeChatFolder';
-import { showUnexplainedRefusal, tellIfRefused } from './showRefusal';
+import { showRefusal } from './showRefusal';
 
 type ChatToLeave = { chatId: string; tabId?: number };
 
@@ -45,7 +45,7 @@ declare module '../../global/actionPayloads' {
 addActionHandler('updateChatMutedState', (global, _actions, { chatId, muteUntil = 0, isMuted = muteUntil > 0 }) => {
   const chat = selectChat(global, chatId);
   if (!chat) return undefined;
-  void tellIfRefused(callApi('updateChatMutedState', { chat, isMuted, muteUntil }));
+  void callApi('updateChatMutedState', { chat, isMuted, muteUntil });
   return updateChatEntry(global, chatId, { isMuted, muteUntil });
 });
 
@@ -61,7 +61,7 @@ addActionHandler('toggleChatPinned', (global, actions, { id, folderId, tabId }) 
       actions.openLimitReachedModal({ limit: 'dialogFolderPinned', tabId });
       return;
     }
-    void tellIfRefused(callApi('toggleChatPinned', { chat, shouldBePinned }), tabId);
+    void callApi('toggleChatPinned', { chat, shouldBePinned });
     return;
   }
 
@@ -78,7 +78,7 @@ addActionHandler('toggleChatArchived', (global, _actions, { id }) => {
   const chat = selectChat(global, id);
   if (!chat) return;
   const folderId = isChatArchived(chat) ? ALL_FOLDER_ID : ARCHIVED_FOLDER_ID;
-  void tellIfRefused(callApi('toggleChatArchived', { chat, folderId }));
+  void callApi('toggleChatArchived', { chat, folderId });
 });
 
 addActionHandler('toggleChatUnread', (global, _actions, { id }) => {
@@ -87,7 +87,7 @@ addActionHandler('toggleChatUnread', (global, _actions, { id }) => {
   if (chat.unreadCount) void callApi('markMessageListRead', { chat, threadId: CHAT_MAIN_THREAD_ID });
   // Reading the messages doesn't remove the unread mark that the user has set, so that needs its own request.
   if (!chat.unreadCount || chat.hasUnreadMark) {
-    void tellIfRefused(callApi('toggleDialogUnread', { chat, hasUnreadMark: !chat.hasUnreadMark }));
+    void callApi('toggleDialogUnread', { chat, hasUnreadMark: !chat.hasUnreadMark });
   }
   return readNotes(global, id);
 });
@@ -133,7 +133,7 @@ function leaveChat(
     if (isDone) return;
     actions.requestChatUpdate({ chatId });
     // The request also fails if the user was already removed from the group. That needs no message.
-    if (!selectChat(global, chatId)?.isForbidden) showUnexplainedRefusal(tabId);
+    if (!selectChat(global, chatId)?.isForbidden) showRefusal(undefined, tabId);
   });
   if (selectCurrentMessageList(global, tabId)?.chatId === chatId) actions.openChat({ tabId });
   return markChatLeft(closeMemberPanels(global, chatId), chatId);

@@ -3,7 +3,6 @@ import { addActionHandler, getGlobal, setGlobal } from '../../global';
 import { updateChatEntry, updateChatFullInfoEntry } from '../../global/reducers';
 import { selectChat, selectChatFullInfo } from '../../global/selectors';
 import type { AppPhoto } from '../../shared/types';
-import { tellIfRefused } from '../chats/showRefusal';
 
 declare module '../../global/actionPayloads' {
   interface ActionPayloads {
@@ -18,7 +17,7 @@ addActionHandler('updateChatPhoto', async (global, actions, { chatId, photo, tab
   const photos = selectChat(global, chatId)?.photos ?? [];
   // The viewer of photos jumps to the first one, so the new photo has to be there before.
   const newPhotos = [photo, ...photos.filter(({ id }) => id !== photo.id)];
-  if (!(await replaceAvatar(chatId, newPhotos, photo, tabId))) return;
+  if (!(await replaceAvatar(chatId, newPhotos, photo))) return;
 
   // The server has added a copy of the photo, so the old one is deleted.
   await callApi('deleteProfilePhotos', [photo]);
@@ -34,19 +33,18 @@ addActionHandler('deleteChatPhoto', async (global, actions, { chatId, photo, tab
   const isAvatar = photo.id === avatarHash;
   const nextPhoto = isAvatar ? otherPhotos[0] : undefined;
   if (isAvatar) {
-    if (!(await replaceAvatar(chatId, otherPhotos, nextPhoto, tabId))) return;
+    if (!(await replaceAvatar(chatId, otherPhotos, nextPhoto))) return;
   } else {
     setGlobal(updateChatEntry(global, chatId, { photos: otherPhotos }));
   }
 
   // The server has added a copy of the next photo, so the old one is deleted.
-  const request = callApi('deleteProfilePhotos', nextPhoto ? [photo, nextPhoto] : [photo]);
-  await (isAvatar ? request : tellIfRefused(request, tabId));
+  await callApi('deleteProfilePhotos', nextPhoto ? [photo, nextPhoto] : [photo]);
   actions.loadFullChat({ chatId, tabId, withPhotos: true });
 });
 
 /** Shows the new photos at once, and restores the old ones if the request fails. */
-async function replaceAvatar(chatId: string, newPhotos: AppPhoto[], photo?: AppPhoto, tabId?: number) {
+async function replaceAvatar(chatId: string, newPhotos: AppPhoto[], photo?: AppPhoto) {
   const global = getGlobal();
   const chat = selectChat(global, chatId);
   if (!chat) return false;
@@ -54,7 +52,7 @@ async function replaceAvatar(chatId: string, newPhotos: AppPhoto[], photo?: AppP
   const { accessHash, avatarHash, photos } = chat;
   const profilePhoto = selectChatFullInfo(global, chatId)?.profilePhoto;
   show({ photos: newPhotos });
-  const isDone = await tellIfRefused(callApi('editChatPhoto', { chatId, accessHash, photo }), tabId);
+  const isDone = await callApi('editChatPhoto', { chatId, accessHash, photo });
   if (!isDone) show({ avatarHash, photos, profilePhoto });
   return Boolean(isDone);
 

@@ -7,7 +7,6 @@ import type { GlobalState } from '../../global/types';
 import type { AppChat, AppChatReactions } from '../../shared/types';
 import { ensureSupergroup } from '../chats/ensureSupergroup';
 import { loadFullChatInfo } from '../chats/fullChat';
-import { showUnexplainedRefusal, tellIfRefused } from '../chats/showRefusal';
 import { saveWithProgress } from './saveWithProgress';
 
 type ChatSwitch = { chatId: string; isEnabled: boolean };
@@ -51,13 +50,12 @@ addActionHandler('updateChat', async (global, actions, { chatId, title, about, p
 
   const storedAbout = selectChatFullInfo(global, chatId)?.about ?? '';
   const save = async () => {
-    // The user is told at once, since a photo may take much longer than the rest.
     const answers = await Promise.all([
-      title === chat.title || tellIfRefused(saveTitle(chat, title), tabId),
-      about === undefined || about === storedAbout || tellIfRefused(callApi('updateChatAbout', chat, about), tabId),
-      !photo || tellIfRefused(callApi('editChatPhoto', { chatId, accessHash: chat.accessHash, photo }), tabId),
+      title === chat.title || saveTitle(chat, title),
+      about === undefined || about === storedAbout || callApi('updateChatAbout', chat, about),
+      !photo || callApi('editChatPhoto', { chatId, accessHash: chat.accessHash, photo }),
     ]);
-    return answers.every(Boolean) || 'explained';
+    return answers.every(Boolean);
   };
   await saveWithProgress(tabId, save, onSaved);
   if (photo) actions.loadFullChat({ chatId, tabId, withPhotos: true });
@@ -145,5 +143,4 @@ async function flip(
   setGlobal(write(getGlobal(), isEnabled));
   if (await request()) return;
   setGlobal(write(getGlobal(), !isEnabled));
-  showUnexplainedRefusal();
 }

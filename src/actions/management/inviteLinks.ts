@@ -5,7 +5,6 @@ import { selectChat, selectManagement, selectUser } from '../../global/selectors
 import type { GlobalState } from '../../global/types';
 import { indexByKey } from '../../shared/collections';
 import type { AppInviteLink } from '../../shared/types';
-import { showUnexplainedRefusal } from '../chats/showRefusal';
 import { addPage } from './joinRequests';
 import { saveWithProgress } from './saveWithProgress';
 
@@ -116,10 +115,7 @@ addActionHandler('editExportedChatInvite', async (global, _actions, { chatId, ta
 addActionHandler('deleteExportedChatInvite', async (global, _actions, { chatId, link, tabId }) => {
   const peer = selectChat(global, chatId);
   if (!peer) return;
-  if (!(await callApi('deleteExportedChatInvite', { peer, link }))) {
-    showUnexplainedRefusal(tabId);
-    return;
-  }
+  if (!(await callApi('deleteExportedChatInvite', { peer, link }))) return;
   const newGlobal = getGlobal();
   setGlobal(updateManagement(newGlobal, chatId, dropLink(selectLinks(newGlobal, chatId, tabId), link), tabId));
 });
@@ -132,7 +128,6 @@ addActionHandler('deleteRevokedExportedChatInvites', async (global, _actions, pa
 
   const isDone = await callApi('deleteRevokedExportedChatInvites', { peer, admin });
   if (isDone) setGlobal(updateManagement(getGlobal(), chatId, { revokedInvites: [] }, tabId));
-  else showUnexplainedRefusal(tabId);
 });
 
 addActionHandler('loadChatInviteImporters', (global, _actions, page) => loadPeople(global, page, 'importers'));

@@ -3,7 +3,6 @@ import { addActionHandler, getGlobal, setGlobal } from '../../global';
 import { addUsers, updateChatEntry, updateChatFullInfoEntry } from '../../global/reducers';
 import { selectChat, selectUser } from '../../global/selectors';
 import type { AppInviteImporter } from '../../shared/types';
-import { showUnexplainedRefusal } from '../chats/showRefusal';
 
 declare module '../../global/actionPayloads' {
   interface ActionPayloads {
@@ -43,7 +42,6 @@ addActionHandler('hideChatJoinRequest', async (global, _actions, { chatId, userI
   const user = selectUser(global, userId);
   const isDone = peer && user && (await callApi('hideChatJoinRequest', { peer, user, isApproved }));
   if (!isDone) {
-    showUnexplainedRefusal();
     onRefused?.();
     return;
   }
@@ -55,10 +53,7 @@ addActionHandler('hideChatJoinRequest', async (global, _actions, { chatId, userI
 addActionHandler('hideAllChatJoinRequests', async (global, _actions, { chatId, isApproved, link }) => {
   const peer = selectChat(global, chatId);
   if (!peer) return;
-  if (!(await callApi('hideAllChatJoinRequests', { peer, isApproved, link }))) {
-    showUnexplainedRefusal();
-    return;
-  }
+  if (!(await callApi('hideAllChatJoinRequests', { peer, isApproved, link }))) return;
   const newGlobal = getGlobal();
   if (!selectChat(newGlobal, chatId)) return;
   const withoutRequests = updateChatEntry(newGlobal, chatId, { joinRequests: [] });

@@ -6,7 +6,7 @@ import { selectChat, selectChatFullInfo, selectCurrentChat, selectTabRecord, sel
 import { dropFalsy, indexByKey } from '../../shared/collections';
 import { NewChatMembersProgress } from '../../shared/enums';
 import { loadFullChatInfo } from '../chats/fullChat';
-import { offerInviteLink, showUnexplainedRefusal } from '../chats/showRefusal';
+import { offerInviteLink } from '../chats/showRefusal';
 
 declare module '../../global/actionPayloads' {
   interface ActionPayloads {
@@ -43,8 +43,7 @@ addActionHandler('addChatMembers', async (global, actions, { chatId, memberIds, 
 
   actions.setNewChatMembersDialogState({ newChatMembersProgress: NewChatMembersProgress.Loading, tabId });
   const refusedIds = await callApi('addChatMembers', chat, users);
-  if (!refusedIds) showUnexplainedRefusal(tabId);
-  else if (refusedIds.length) offerInviteLink(chatId, refusedIds, tabId);
+  if (refusedIds?.length) offerInviteLink(chatId, refusedIds, tabId);
 
   const { Closed, InProgress, Loading } = NewChatMembersProgress;
   if (selectTabRecord(getGlobal(), tabId)?.newChatMembersProgress === Loading) {

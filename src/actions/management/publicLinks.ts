@@ -6,7 +6,6 @@ import { selectChat, selectCurrentChat, selectIsSavingManagement } from '../../g
 import { ManagementScreens } from '../../shared/enums';
 import { makeLatestRequests } from '../../shared/requests';
 import { ensureSupergroup } from '../chats/ensureSupergroup';
-import { showUnexplainedRefusal } from '../chats/showRefusal';
 import { saveWithProgress } from './saveWithProgress';
 
 /** The public address of the open group or channel. */
@@ -75,7 +74,7 @@ addActionHandler('updatePublicLink', async (global, actions, { username, shouldD
 
 addActionHandler('updatePrivateLink', async (global, _actions, payload) => {
   const chat = selectCurrentChat(global, payload?.tabId);
-  if (chat && !(await callApi('updatePrivateLink', { chat }))) showUnexplainedRefusal(payload?.tabId);
+  if (chat) await callApi('updatePrivateLink', { chat });
 });
 
 addActionHandler('loadPrivateLink', async (global, _actions, { chatId, onRefused }) => {

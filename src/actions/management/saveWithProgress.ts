@@ -1,21 +1,16 @@
 import { getGlobal, setGlobal } from '../../global';
 import { updateManagementProgress } from '../../global/reducers';
 import { ManagementProgress } from '../../shared/enums';
-import { showUnexplainedRefusal } from '../chats/showRefusal';
-
-/** "explained" means that the user has already seen the reason for the failure. */
-type Outcome = boolean | 'explained';
 
 /** Reports the progress to the management screens. After a failure, they offer to save again. */
-export async function saveWithProgress(tabId: number | undefined, save: () => Promise<Outcome>, onSaved?: () => void) {
+export async function saveWithProgress(tabId: number | undefined, save: () => Promise<boolean>, onSaved?: () => void) {
   setGlobal(updateManagementProgress(getGlobal(), ManagementProgress.InProgress, tabId));
-  let outcome: Outcome = false;
+  let isDone = false;
   try {
-    outcome = await save();
+    isDone = await save();
   } finally {
-    const progress = outcome === true ? ManagementProgress.Complete : ManagementProgress.Error;
+    const progress = isDone ? ManagementProgress.Complete : ManagementProgress.Error;
     setGlobal(updateManagementProgress(getGlobal(), progress, tabId));
-    if (!outcome) showUnexplainedRefusal(tabId);
   }
-  if (outcome === true) onSaved?.();
+  if (isDone) onSaved?.();
 }

@@ -41,7 +41,7 @@ addActionHandler('closeBoostModal', (global, _actions, payload) =>
   writeTabState(global, { boostModal: undefined }, payload?.tabId),
 );
 
-addActionHandler('applyBoost', async (global, _actions, { chatId, slots, tabId }) => {
+addActionHandler('applyBoost', async (global, actions, { chatId, slots, tabId }) => {
   const chat = selectChat(global, chatId);
   // A double click would use another boost.
   if (!chat || selectTabRecord(global, tabId)?.boostModal?.isApplying) return;
@@ -51,6 +51,7 @@ addActionHandler('applyBoost', async (global, _actions, { chatId, slots, tabId }
   if (answer) {
     setGlobal(addFoundPeers(getGlobal(), answer));
     updateBoostModal(chatId, { myBoosts: answer.boosts }, tabId);
+    actions.requestConfetti({ tabId });
     const boostStatus = await callApi('fetchBoostsStatus', { chat });
     if (boostStatus) updateBoostModal(chatId, { boostStatus }, tabId);
   }

@@ -3,6 +3,7 @@ import { translate } from '../../app/localization';
 import { addActionHandler, getGlobal, setGlobal } from '../../global';
 import { addFoundPeers, writeTabState } from '../../global/reducers';
 import { selectTabRecord } from '../../global/selectors';
+import type { PremiumTabState } from '../../global/types';
 import { withWaitNotice } from '../ui/waitNotice';
 
 declare module '../../global/actionPayloads' {
@@ -28,9 +29,12 @@ addActionHandler('applyGiftCode', async (global, actions, { slug, tabId }) => {
   // The second request of a double click would fail, because the code has been used.
   if (selectTabRecord(global, tabId)?.giftCodeModal?.isApplying) return;
 
-  markApplying(slug, true, tabId);
+  updateModal(slug, { isApplying: true }, tabId);
   const isApplied = await callApi('applyGiftCode', { slug });
-  markApplying(slug, false, tabId);
+  // Somebody else may have used the code a moment ago.
+  const answer = isApplied ? undefined : await callApi('checkGiftCode', { slug });
+  if (answer) setGlobal(addFoundPeers(getGlobal(), answer));
+  updateModal(slug, { isApplying: false, ...(answer && { info: answer.code }) }, tabId);
   if (!isApplied) return;
   actions.requestConfetti({ tabId });
   actions.closeGiftCodeModal({ tabId });
@@ -40,9 +44,13 @@ addActionHandler('closeGiftCodeModal', (global, _actions, payload) =>
   writeTabState(global, { giftCodeModal: undefined }, payload?.tabId),
 );
 
-function markApplying(slug: string, isApplying: boolean, tabId: number | undefined) {
+function updateModal(
+  slug: string,
+  changes: Partial<NonNullable<PremiumTabState['giftCodeModal']>>,
+  tabId: number | undefined,
+) {
   const global = getGlobal();
   const giftCodeModal = selectTabRecord(global, tabId)?.giftCodeModal;
   if (giftCodeModal?.slug !== slug) return;
-  setGlobal(writeTabState(global, { giftCodeModal: { ...giftCodeModal, isApplying } }, tabId));
+  setGlobal(writeTabState(global, { giftCodeModal: { ...giftCodeModal, ...changes } }, tabId));
 }

@@ -56,19 +56,19 @@ addActionHandler('toggleReaction', async (global, actions, payload) => {
   // arrive. So with several tabs, the choice doesn't wait for the end of an animation.
   const forceOnHeavyAnimation = Object.keys(global.byTabId).length > 1;
   setGlobal(holdOwnReactions(getGlobal(), message, choice), { forceOnHeavyAnimation });
-  try {
-    await callApi('sendReaction', { chat, messageId, reactions: chosen, shouldAddToRecent });
-    setGlobal(releaseOwnReactions(getGlobal(), message, choice));
-  } catch {
-    const newGlobal = getGlobal();
-    const released = releaseOwnReactions(newGlobal, message, choice);
-    const isLastChoice = released !== newGlobal;
-    // Other people may have reacted in the meantime, so the current counts are used.
-    const current = selectChatMessage(released, chatId, messageId);
-    if (isLastChoice) setGlobal(current ? applyOwnReactions(released, current, former) : released);
-    // The earlier choice may have been rejected, too, so the reactions are loaded again.
-    actions.loadMessageReactions({ chatId, ids: [messageId] });
+  const isDone = await callApi('sendReaction', { chat, messageId, reactions: chosen, shouldAddToRecent });
+  const newGlobal = getGlobal();
+  const released = releaseOwnReactions(newGlobal, message, choice);
+  if (isDone) {
+    setGlobal(released);
+    return;
   }
+  const isLastChoice = released !== newGlobal;
+  // Other people may have reacted in the meantime, so the current counts are used.
+  const current = selectChatMessage(released, chatId, messageId);
+  if (isLastChoice) setGlobal(current ? applyOwnReactions(released, current, former) : released);
+  // The earlier choice may have been rejected, too, so the reactions are loaded again.
+  actions.loadMessageReactions({ chatId, ids: [messageId] });
 });
 
 function selectIsPremiumReaction({ customEmojis }: GlobalState, { documentId }: AppReaction) {

@@ -52,7 +52,7 @@ function start(messages: Partial<AppMessage>[], { limit = 3, unreadReactionsCoun
   );
 }
 
-beforeEach(() => answerCalls());
+beforeEach(() => answerCalls({ sendReaction: () => true }));
 
 test.each<[string, string[], number, string, string[]]>([
   ['the first reaction is added', [], 1, 'a', ['a']],
@@ -72,8 +72,8 @@ test('a rejected reaction is removed, and those of other people stay', async () 
   let refuse = () => {};
   answerCalls({
     sendReaction: () =>
-      new Promise((_resolve, reject) => {
-        refuse = () => reject(new Error('REACTION_INVALID'));
+      new Promise((resolve) => {
+        refuse = () => resolve(undefined);
       }),
   });
   choose('d');
@@ -101,10 +101,7 @@ test('a premium reaction opens an explanation for other users', async () => {
 test("a rejection doesn't affect a later choice", async () => {
   start([{ id: 1 }], { limit: 1 });
   answerCalls({
-    sendReaction: async ({ reactions }) => {
-      if (reactions![0].emoticon === 'a') throw new Error('REACTION_INVALID');
-      return true as const;
-    },
+    sendReaction: async ({ reactions }) => reactions![0].emoticon !== 'a' || undefined,
   });
   choose('a');
   choose('b');

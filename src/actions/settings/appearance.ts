@@ -3,7 +3,6 @@ import { addActionHandler, getGlobal, setGlobal } from '../../global';
 import { patchSettings } from '../../global/reducers';
 import { UPLOADING_WALLPAPER_SLUG } from '../../shared/enums';
 import type { AppWallpaper } from '../../shared/types';
-import { tellIfRefused } from '../chats/showRefusal';
 
 declare module '../../global/actionPayloads' {
   interface ActionPayloads {
@@ -35,7 +34,7 @@ addActionHandler('uploadWallpaper', async (global, _actions, file) => {
   };
   setGlobal(patchSettings(global, { loadedWallpapers: [placeholder, ...(global.settings.loadedWallpapers ?? [])] }));
 
-  const wallpaper = (await tellIfRefused(callApi('uploadWallpaper', file)))?.wallpaper;
+  const wallpaper = (await callApi('uploadWallpaper', file))?.wallpaper;
   const newGlobal = getGlobal();
   const [first, ...others] = newGlobal.settings.loadedWallpapers ?? [];
   const isWaitedFor = first?.slug === UPLOADING_WALLPAPER_SLUG;

@@ -14,7 +14,6 @@ import { dropFalsy, indexByKey, splitByPredicate } from '../../shared/collection
 import { isUserId } from '../../shared/peerIds';
 import type { AppPrivacyKey, AppPrivacyRules, AppPrivacyVisibility } from '../../shared/types';
 import { addUpdateHandler } from '../addUpdateHandler';
-import { tellIfRefused } from '../chats/showRefusal';
 import { dropOutdated, loadSettings, saveSettingsAtOnce } from './accountSettings';
 import { saveAtOnce } from './saveAtOnce';
 
@@ -122,13 +121,13 @@ addActionHandler('loadBlockedUsers', async () => {
 
 addActionHandler('blockUser', async (global, _actions, { userId, isOnlyStories }) => {
   const user = selectPeer(global, userId);
-  const isDone = user && (await tellIfRefused(callApi('blockUser', { user, isOnlyStories })));
+  const isDone = user && (await callApi('blockUser', { user, isOnlyStories }));
   if (isDone && !isOnlyStories) setGlobal(addBlockedUser(getGlobal(), userId));
 });
 
 addActionHandler('unblockUser', async (global, _actions, { userId, isOnlyStories }) => {
   const user = selectPeer(global, userId);
-  const isDone = user && (await tellIfRefused(callApi('unblockUser', { user, isOnlyStories })));
+  const isDone = user && (await callApi('unblockUser', { user, isOnlyStories }));
   if (isDone && !isOnlyStories) setGlobal(removeBlockedUser(getGlobal(), userId));
 });
 

@@ -7,7 +7,6 @@ import { indexByKey } from '../../shared/collections';
 import { ProfileEditProgress } from '../../shared/enums';
 import { makeLatestRequests } from '../../shared/requests';
 import type { AppPhoto, AppUser, AppUserFullInfo, AppUsername } from '../../shared/types';
-import { tellIfRefused } from '../chats/showRefusal';
 
 declare module '../../global/actionPayloads' {
   interface ActionPayloads {
@@ -35,10 +34,10 @@ addActionHandler('updateProfile', async (global, actions, payload) => {
 
   setGlobal(writeTabState(global, { profileEdit: { progress: ProfileEditProgress.InProgress } }, tabId));
   const results = [
-    photo ? await tellIfRefused(uploadPhoto(photo), tabId) : true,
-    firstName || lastName || bio ? await tellIfRefused(saveNames(userId, { firstName, lastName }, bio), tabId) : true,
+    photo ? await uploadPhoto(photo) : true,
+    firstName || lastName || bio ? await saveNames(userId, { firstName, lastName }, bio) : true,
   ];
-  const isUsernameSaved = username === undefined || (await tellIfRefused(saveUsername(userId, username), tabId));
+  const isUsernameSaved = username === undefined || (await saveUsername(userId, username));
   const isDone = results.every(Boolean) && isUsernameSaved;
   const progress = isDone ? ProfileEditProgress.Complete : ProfileEditProgress.Error;
   setGlobal(writeTabState(getGlobal(), { profileEdit: { progress } }, tabId));
@@ -89,7 +88,7 @@ addActionHandler('updateProfilePhoto', async (global, actions, { photo, isFallba
   const newPhotos = isFallback ? photos : photos && [photo, ...photos.filter(({ id }) => id !== photo.id)];
   setGlobal(writePhoto(global, userId, { avatarHash: undefined, photos: newPhotos }, { profilePhoto: undefined }));
 
-  const answer = await tellIfRefused(callApi('updateProfilePhoto', photo, isFallback));
+  const answer = await callApi('updateProfilePhoto', photo, isFallback);
   if (answer) {
     setGlobal(updateUsers(getGlobal(), indexByKey(answer.users, 'id')));
     actions.loadFullUser({ userId, withPhotos: true });
@@ -131,7 +130,7 @@ addActionHandler('deleteProfilePhoto', async (global, actions, { photo }) => {
     ),
   );
 
-  await tellIfRefused(callApi('deleteProfilePhotos', [photo]));
+  await callApi('deleteProfilePhotos', [photo]);
   actions.loadFullUser({ userId, withPhotos: true });
 });
 

@@ -1,5 +1,3 @@
-import { tellIfRefused } from '../chats/showRefusal';
-
 type Choice = { confirmed: unknown; callsCount: number };
 
 /** Changes that are being saved, by their topic. */
@@ -28,7 +26,7 @@ export async function saveAtOnce<Value>({
   choice.callsCount++;
   show(value);
 
-  const answer = await tellIfRefused(save());
+  const answer = await save();
   if (answer) choice.confirmed = answer === true ? value : answer;
   choice.callsCount--;
   if (choice.callsCount) return;

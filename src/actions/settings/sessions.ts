@@ -6,7 +6,6 @@ import { updateUsers } from '../../global/reducers';
 import type { GlobalState } from '../../global/types';
 import { indexByKey, selectKeys } from '../../shared/collections';
 import { addUpdateHandler } from '../addUpdateHandler';
-import { tellIfRefused } from '../chats/showRefusal';
 import { saveAtOnce } from './saveAtOnce';
 
 /** The devices and websites on which the account is signed in. */
@@ -48,7 +47,7 @@ addActionHandler('loadAuthorizations', async () => {
 });
 
 addActionHandler('terminateAuthorization', async (_global, actions, { hash }) => {
-  const isDone = await tellIfRefused(callApi('terminateAuthorization', hash));
+  const isDone = await callApi('terminateAuthorization', hash);
   if (isDone) setGlobal(removeSession(getGlobal(), 'activeSessions', hash));
   // The session may have ended in the meantime.
   else actions.loadAuthorizations();
@@ -56,7 +55,7 @@ addActionHandler('terminateAuthorization', async (_global, actions, { hash }) =>
 
 addActionHandler('denyAuthorization', async (global, actions, { hash, tabId }) => {
   const session = global.activeSessions.byHash[hash];
-  if (!session || !(await tellIfRefused(callApi('terminateAuthorization', hash), tabId))) return;
+  if (!session || !(await callApi('terminateAuthorization', hash))) return;
 
   setGlobal(removeSession(getGlobal(), 'activeSessions', hash));
   actions.showNotification({
@@ -67,14 +66,14 @@ addActionHandler('denyAuthorization', async (global, actions, { hash, tabId }) =
 });
 
 addActionHandler('terminateAllAuthorizations', async () => {
-  if (!(await tellIfRefused(callApi('terminateAllAuthorizations')))) return;
+  if (!(await callApi('terminateAllAuthorizations'))) return;
   const { byHash } = getGlobal().activeSessions;
   const current = Object.values(byHash).find(({ isCurrent }) => isCurrent);
   if (current) setGlobal(keepSessions(getGlobal(), 'activeSessions', [current.hash]));
 });
 
 addActionHandler('changeSessionSettings', async (_global, _actions, change) => {
-  if (!(await tellIfRefused(callApi('changeSessionSettings', change)))) return;
+  if (!(await callApi('changeSessionSettings', change))) return;
 
   const { hash, areCallsEnabled, areSecretChatsEnabled, isConfirmed } = change;
   const global = getGlobal();
@@ -114,13 +113,12 @@ addActionHandler('loadWebAuthorizations', async () => {
 });
 
 addActionHandler('terminateWebAuthorization', async (_global, _actions, { hash }) => {
-  if (await tellIfRefused(callApi('terminateWebAuthorization', hash)))
+  if (await callApi('terminateWebAuthorization', hash))
     setGlobal(removeSession(getGlobal(), 'activeWebSessions', hash));
 });
 
 addActionHandler('terminateAllWebAuthorizations', async () => {
-  if (await tellIfRefused(callApi('terminateAllWebAuthorizations')))
-    setGlobal(keepSessions(getGlobal(), 'activeWebSessions', []));
+  if (await callApi('terminateAllWebAuthorizations')) setGlobal(keepSessions(getGlobal(), 'activeWebSessions', []));
 });
 
 function removeSession(global: GlobalState, key: SessionsKey, hash: string) {

@@ -3,7 +3,6 @@ import { addActionHandler, getGlobal, setGlobal } from '../../global';
 import { updateChatEntry, updateUserEntry } from '../../global/reducers';
 import { selectChat, selectUser } from '../../global/selectors';
 import type { AppUsername } from '../../shared/types';
-import { tellIfRefused } from '../chats/showRefusal';
 
 /** For accounts with several usernames: which of them are active, and their order. */
 declare module '../../global/actionPayloads' {
@@ -21,7 +20,7 @@ addActionHandler('toggleUsername', async (global, actions, { username, isActive 
   if (!stored) return;
 
   setGlobal(updateUserEntry(global, userId, { usernames: setIsActive(stored, username, isActive) }));
-  const isDone = await tellIfRefused(callApi('toggleUsername', { username, isActive }));
+  const isDone = await callApi('toggleUsername', { username, isActive });
   if (!isDone) actions.loadFullUser({ userId });
 });
 
@@ -30,7 +29,7 @@ addActionHandler('toggleChatUsername', async (global, actions, { chatId, usernam
   if (!stored) return;
 
   setGlobal(updateChatEntry(global, chatId, { usernames: setIsActive(stored, username, isActive) }));
-  const isDone = await tellIfRefused(callApi('toggleUsername', { chatId, accessHash, username, isActive }), tabId);
+  const isDone = await callApi('toggleUsername', { chatId, accessHash, username, isActive });
   if (!isDone) actions.loadFullChat({ chatId, tabId });
 });
 
@@ -40,7 +39,7 @@ addActionHandler('sortUsernames', async (global, actions, { usernames }) => {
   if (!stored) return;
 
   setGlobal(updateUserEntry(global, userId, { usernames: sortByNames(stored, usernames) }));
-  const isDone = await tellIfRefused(callApi('reorderUsernames', { usernames }));
+  const isDone = await callApi('reorderUsernames', { usernames });
   if (!isDone) actions.loadUser({ userId });
 });
 
@@ -49,7 +48,7 @@ addActionHandler('sortChatUsernames', async (global, _actions, { chatId, usernam
   if (!stored) return;
 
   setGlobal(updateChatEntry(global, chatId, { usernames: sortByNames(stored, usernames) }));
-  const isDone = await tellIfRefused(callApi('reorderUsernames', { chatId, accessHash, usernames }));
+  const isDone = await callApi('reorderUsernames', { chatId, accessHash, usernames });
   if (!isDone) setGlobal(updateChatEntry(getGlobal(), chatId, { usernames: stored }));
 });
 

@@ -2,7 +2,6 @@ import { callApi } from '../../app/callApi';
 import { addActionHandler, getGlobal, setGlobal } from '../../global';
 import { updateStoryViewer } from '../../global/reducers';
 import { selectTabRecord } from '../../global/selectors';
-import { showUnexplainedRefusal } from '../chats/showRefusal';
 
 declare module '../../global/actionPayloads' {
   interface ActionPayloads {
@@ -21,7 +20,6 @@ addActionHandler('activateStealthMode', async (global, _actions, payload) => {
   // The second request of a double click would be rejected, which would look like a failure.
   if (selectTabRecord(global, tabId)?.storyViewer.isStealthModeComing) return;
   setGlobal(updateStoryViewer(global, { isStealthModeComing: true }, tabId));
-  const isDone = await callApi('activateStealthMode', { isForPast: true, isForFuture: true });
+  await callApi('activateStealthMode', { isForPast: true, isForFuture: true });
   setGlobal(updateStoryViewer(getGlobal(), { isStealthModeComing: undefined }, tabId));
-  if (!isDone) showUnexplainedRefusal(tabId);
 });

@@ -18,6 +18,7 @@ const TEXTS: Record<string, string> = {
   'Chat.SendAllowedContentTypePhoto': 'photos',
   'Chat.SendAllowedContentTypeVoiceMessage': 'voices',
   'AutoDownloadSettings.LastDelimeter': ' and',
+  "Sorry, that isn't possible now. Please try again later.": 'Not possible',
 };
 
 beforeEach(() => setGlobal(makeGlobal()));
@@ -34,19 +35,18 @@ test('a repeated toast replaces the previous one', () => {
   expect(messages()).toEqual(['B', 'A']);
 });
 
-test('dialogs form a stack, without repeated errors and without server codes that have no text', () => {
+test('dialogs form a stack without repeated errors, and an error without a text of its own is shown, too', () => {
   const invite: AppDialog = {
     phoneNumber: '12025550101',
     firstName: 'Ada',
     messageList: { chatId: '1', threadId: -1, type: 'thread' },
   };
   const blocked: AppDialog = { message: 'USER_IS_BLOCKED', hasErrorKey: true };
-  for (const data of [blocked, invite, invite, blocked, { message: 'FLOOD_WAIT_7', hasErrorKey: true }]) {
-    actions.showDialog({ data });
-  }
-  expect(tab().dialogs).toEqual([invite, invite, blocked]);
+  const unknown = ['FLOOD_WAIT_7', 'MSG_ID_INVALID'].map((message) => ({ message, hasErrorKey: true }));
+  for (const data of [blocked, invite, invite, ...unknown, blocked]) actions.showDialog({ data });
+  expect(tab().dialogs).toEqual([invite, invite, { message: 'Not possible' }, blocked]);
 
-  for (let i = 0; i < 4; i++) actions.dismissDialog();
+  for (let i = 0; i < 5; i++) actions.dismissDialog();
   expect(tab().dialogs).toEqual([]);
 });
 

@@ -45,11 +45,13 @@ addActionHandler('dismissNotification', (global, _actions, { localId, tabId }) =
 });
 
 addActionHandler('showDialog', (global, _actions, { data, tabId }) => {
-  const message = 'message' in data ? data.message : undefined;
-  if ('message' in data && data.hasErrorKey && !getReadableErrorText(data)) return undefined;
-
+  const isUnexplained = 'message' in data && data.hasErrorKey && !getReadableErrorText(data);
+  const dialog = isUnexplained
+    ? { message: translate("Sorry, that isn't possible now. Please try again later.") }
+    : data;
   const open = selectTabRecord(global, tabId)?.dialogs ?? [];
-  return writeTabState(global, { dialogs: [...withoutMessage(open, message), data] }, tabId);
+  const others = withoutMessage(open, 'message' in dialog ? dialog.message : undefined);
+  return writeTabState(global, { dialogs: [...others, dialog] }, tabId);
 });
 
 addActionHandler('dismissDialog', (global, _actions, payload) => {

@@ -6,7 +6,6 @@ import { addUserStatuses, clearNewContact, updateChats, updateUserEntry, updateU
 import { selectChat, selectNotifyExceptions, selectTabRecord, selectUser } from '../../global/selectors';
 import { indexByKey } from '../../shared/collections';
 import type { AppUser } from '../../shared/types';
-import { showUnexplainedRefusal } from '../chats/showRefusal';
 import { saveWithProgress } from '../management/saveWithProgress';
 
 declare module '../../global/actionPayloads' {
@@ -85,10 +84,7 @@ addActionHandler('importContact', async (global, actions, { phoneNumber, firstNa
   // If the user has closed the dialog, the chat is not opened.
   if (selectTabRecord(getGlobal(), tabId)?.newContact !== dialog) return;
 
-  if (!answer) {
-    showUnexplainedRefusal(tabId);
-    return;
-  }
+  if (!answer) return;
   if (!answer.userId) {
     actions.showNotification({ message: translate('Contacts.PhoneNumber.NotRegistred'), tabId });
     return;
@@ -100,7 +96,7 @@ addActionHandler('importContact', async (global, actions, { phoneNumber, firstNa
 
 addActionHandler('deleteContact', async (global, _actions, { userId }) => {
   const user = selectUser(global, userId);
-  if (user && !(await callApi('deleteContact', { id: userId, accessHash: user.accessHash }))) showUnexplainedRefusal();
+  if (user) await callApi('deleteContact', { id: userId, accessHash: user.accessHash });
 });
 
 addActionHandler('saveCloseFriends', async (_global, _actions, { userIds }) => {

@@ -10,7 +10,6 @@ import { SettingsScreens } from '../../shared/enums';
 import { isUserId } from '../../shared/peerIds';
 import type { AppChat, AppPhoto, AppUserFullInfo } from '../../shared/types';
 import { loadFullChatInfo } from '../chats/fullChat';
-import { tellIfRefused } from '../chats/showRefusal';
 import { saveWithProgress } from '../management/saveWithProgress';
 
 declare module '../../global/actionPayloads' {
@@ -77,7 +76,7 @@ function orderPhotos(photos: AppPhoto[], fullInfo: AppUserFullInfo | undefined, 
 
 addActionHandler('uploadProfilePhoto', async (_global, actions, payload) => {
   const { file, isFallback, isSuggested, isVideo, videoTs } = payload;
-  const answer = await tellIfRefused(callApi('uploadProfilePhoto', file, isFallback, isVideo, videoTs));
+  const answer = await callApi('uploadProfilePhoto', file, isFallback, isVideo, videoTs);
   if (!answer) return;
 
   setGlobal(updateUsers(getGlobal(), indexByKey(answer.users, 'id')));

@@ -21,22 +21,24 @@ const sendMessage = new Api.messages.SendMessage({ peer: new Api.InputPeerSelf()
 const getHistory = new Api.messages.GetHistory({ peer: new Api.InputPeerSelf() });
 
 test.each([
-  ['a send that comes too soon', sendMessage, true],
-  ['any other wait', getHistory, false],
-])('the user is told of %s', async (_, request, isSlowMode) => {
+  ['a send that comes too soon', sendMessage, {}, true],
+  ['any other change', new Api.messages.SendVote({ peer: new Api.InputPeerSelf(), msgId: 1, options: [] }), {}, false],
+  ['what they have asked for', getHistory, { isAskedFor: true }, false],
+])('the user is told if the server refuses %s', async (_, request, options, isSlowMode) => {
   vi.useFakeTimers();
   invoke.mockRejectedValue(new errors.SlowModeWaitError({ capture: 90 }));
-  expect(await invokeRequest(request)).toBeUndefined();
+  expect(await invokeRequest(request, options)).toBeUndefined();
   await vi.runAllTimersAsync();
   vi.useRealTimers();
   const message = 'A wait of 90 seconds is required before sending another message in this chat';
   expect(updates).toEqual([{ '@type': 'error', error: { message, isSlowMode, hasErrorKey: true } }]);
 });
 
-test('a caller can handle an error itself, or ignore it', async () => {
+test('a caller can handle an error itself or ignore it, and nobody is told of what loads by itself', async () => {
   invoke.mockRejectedValue(new Error('PEER_ID_INVALID'));
   await expect(invokeRequest(getHistory, { shouldThrow: true })).rejects.toThrow('PEER_ID_INVALID');
-  expect(await invokeRequest(getHistory, { shouldIgnoreErrors: true })).toBeUndefined();
+  expect(await invokeRequest(sendMessage, { shouldIgnoreErrors: true })).toBeUndefined();
+  expect(await invokeRequest(getHistory)).toBeUndefined();
   expect(updates).toEqual([]);
 });
 

@@ -16,6 +16,8 @@ export type InvokeOptions = AbortOptions & {
   shouldThrow?: boolean;
   /** Errors are ignored: there is no answer, and the user isn't told. */
   shouldIgnoreErrors?: boolean;
+  /** The user has pressed something to see what this loads, and so is told of an error. */
+  isAskedFor?: boolean;
   /** The updates in the answer are not applied, because the caller does that. */
   shouldIgnoreUpdates?: boolean;
   /** The answer is only whether the server agreed. */
@@ -45,6 +47,12 @@ const SENDING_REQUESTS = [Api.messages.SendMessage, Api.messages.SendMedia, Api.
  */
 const SECRET_REQUESTS =
   /^(auth|account|payments)\.|^help\.GetConfig$|^messages\.(Request(Simple|App)?WebView|(Request|Accept)UrlAuth|SendWebViewData)$|^bots\.InvokeWebViewCustomMethod$/;
+
+/**
+ * These requests change nothing. Most of them are sent without the user having asked for anything, so by default a
+ * dialog about their errors would come out of nowhere.
+ */
+const LOADING_REQUESTS = /\.(Get|Search|Load)/;
 
 /** The error of a request that the page cancelled before it was sent. The user isn't told. */
 export const REQUEST_ABORTED = 'Request aborted';
@@ -91,7 +99,10 @@ export function isExpiredReference(error: unknown) {
   return error instanceof Error && error.message.startsWith('FILE_REFERENCE');
 }
 
-/** Sends a request to the server. By default, the user is told of an error, and the result is `undefined`. */
+/**
+ * Sends a request to the server. If it fails, the result is `undefined`. The user is told
+ * of that, unless the request only loads something or the options say otherwise.
+ */
 export async function invokeRequest<Request extends TlRequest>(
   request: Request,
   options: InvokeOptions & { shouldReturnTrue: true },
@@ -129,14 +140,15 @@ export async function invokeRequest(request: TlRequest, options: InvokeOptions =
 
 const isChange = (answer: unknown): answer is AnsweredChange => CHANGE_ANSWERS.some((Kind) => answer instanceof Kind);
 
-function reportFailure(request: TlRequest, error: Error, { shouldIgnoreErrors, shouldThrow }: InvokeOptions) {
+function reportFailure(request: TlRequest, error: Error, options: InvokeOptions) {
+  const { shouldIgnoreErrors, shouldThrow, isAskedFor = !LOADING_REQUESTS.test(request.className) } = options;
   if (shouldIgnoreErrors) return;
 
   const { message } = error;
   const isAborted = message === REQUEST_ABORTED;
   if (!isAborted) logFailure(request, error);
   if (shouldThrow) throw error;
-  if (isAborted) return;
+  if (isAborted || !isAskedFor) return;
 
   const isSlowMode = message.startsWith('A wait of') && SENDING_REQUESTS.some((Kind) => request instanceof Kind);
   reportError(message, isSlowMode);

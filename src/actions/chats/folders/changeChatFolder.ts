@@ -3,7 +3,6 @@ import { getGlobal, setGlobal } from '../../../global';
 import { replaceChatFolder } from '../../../global/reducers';
 import { selectChatFolder } from '../../../global/selectors';
 import type { AppChatFolder } from '../../../shared/types';
-import { tellIfRefused } from '../showRefusal';
 
 const latestRequests = new Map<number, Promise<unknown>>();
 
@@ -33,7 +32,7 @@ export async function queueFolderRequest<Answer>(folderId: number, request: () =
 /** Updates the stored folder when the server has accepted it. */
 export async function storeChatFolder({ excludedChatIds, ...fields }: AppChatFolder): Promise<boolean> {
   const folder = { ...fields, excludedChatIds: excludedChatIds.filter((id) => !fields.includedChatIds.includes(id)) };
-  const isStored = await tellIfRefused(callApi('editChatFolder', { id: folder.id, folderUpdate: folder }));
+  const isStored = await callApi('editChatFolder', { id: folder.id, folderUpdate: folder });
   if (isStored) setGlobal(replaceChatFolder(getGlobal(), folder.id, folder));
   return Boolean(isStored);
 }

@@ -7,7 +7,6 @@ import type { FoldersAction, FoldersState } from '../../../global/types';
 import { ARCHIVED_FOLDER_ID } from '../../../shared/constants';
 import { SettingsScreens } from '../../../shared/enums';
 import type { AppChatFolder } from '../../../shared/types';
-import { tellIfRefused } from '../showRefusal';
 import { changeChatFolder, storeChatFolder } from './changeChatFolder';
 import { foldersReducer } from './foldersReducer';
 
@@ -87,7 +86,7 @@ addActionHandler('addChatFolder', async (_global, _actions, { folder: suggestion
 
 addActionHandler('sortChatFolders', async (global, actions, { folderIds }) => {
   setGlobal(updateChatFolders(global, { orderedIds: folderIds }));
-  const isDone = await tellIfRefused(callApi('sortChatFolders', folderIds));
+  const isDone = await callApi('sortChatFolders', folderIds);
   // Restores the server's order.
   if (!isDone) actions.loadChatFolders();
 });

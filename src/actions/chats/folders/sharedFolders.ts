@@ -6,7 +6,7 @@ import { selectChat, selectChatFolder } from '../../../global/selectors';
 import type { GlobalState } from '../../../global/types';
 import { dropFalsy } from '../../../shared/collections';
 import type { AppChatlistPreview } from '../../../shared/types';
-import { showRefusal, tellIfRefused } from '../showRefusal';
+import { showRefusal } from '../showRefusal';
 import { queueFolderRequest } from './changeChatFolder';
 
 /** Folders that other people have shared, and deleting folders. */
@@ -60,10 +60,7 @@ addActionHandler('leaveChatlist', async (global, actions, { folderId, peerIds = 
   if (!folder) return;
 
   const peers = selectChats(global, peerIds);
-  const isLeft = await tellIfRefused(
-    queueFolderRequest(folderId, () => callApi('leaveChatlist', { folderId, peers })),
-    tabId,
-  );
+  const isLeft = await queueFolderRequest(folderId, () => callApi('leaveChatlist', { folderId, peers }));
   if (!isLeft) return;
   actions.showNotification({
     title: translate('FolderLinkDeletedTitle', folder.title),
@@ -92,7 +89,7 @@ addActionHandler('closeDeleteChatFolderModal', (global, _actions, payload) =>
 );
 
 addActionHandler('deleteChatFolder', async (global, _actions, { id }) => {
-  if (selectChatFolder(global, id)) await tellIfRefused(queueFolderRequest(id, () => callApi('deleteChatFolder', id)));
+  if (selectChatFolder(global, id)) await queueFolderRequest(id, () => callApi('deleteChatFolder', id));
 });
 
 function selectChats(global: GlobalState, peerIds: string[]) {

@@ -15,7 +15,7 @@ import { dedupe } from '../../../shared/collections';
 import type { AppTopic } from '../../../shared/types';
 import { saveWithProgress } from '../../management/saveWithProgress';
 import { ensureSupergroup } from '../ensureSupergroup';
-import { showRefusal, tellIfRefused } from '../showRefusal';
+import { showRefusal } from '../showRefusal';
 
 const WAIT_ERROR = 'A wait of';
 
@@ -49,7 +49,7 @@ addActionHandler('createTopic', async (global, actions, { chatId, tabId = readCu
   const showLoading = (isLoading: boolean) =>
     setGlobal(writeTabState(getGlobal(), { createTopicPanel: { ...panel, chatId, isLoading } }, tabId));
   showLoading(true);
-  const topicId = await tellIfRefused(callApi('createTopic', { chat, ...fields }), tabId);
+  const topicId = await callApi('createTopic', { chat, ...fields });
   // The user may have closed the panel, or opened it for another chat.
   if (selectTabRecord(getGlobal(), tabId)?.createTopicPanel?.chatId !== chatId) return;
   // The panel stays open with its text, so that the user can try again.
@@ -77,7 +77,7 @@ addActionHandler('editTopic', async (global, actions, payload) => {
     setGlobal(writeTabState(getGlobal(), { editTopicPanel }, tabId));
   };
   showLoading(true);
-  if (!(await tellIfRefused(callApi('editTopic', { chat, topicId, ...fields }), tabId))) {
+  if (!(await callApi('editTopic', { chat, topicId, ...fields }))) {
     showLoading(false);
     return;
   }
@@ -87,7 +87,7 @@ addActionHandler('editTopic', async (global, actions, payload) => {
 
 addActionHandler('deleteTopic', async (global, actions, { chatId, topicId }) => {
   const chat = selectChat(global, chatId);
-  if (!chat || !(await tellIfRefused(callApi('deleteTopic', { chat, topicId })))) return;
+  if (!chat || !(await callApi('deleteTopic', { chat, topicId }))) return;
 
   // The server only sends the ids of the deleted messages to other devices.
   const newGlobal = getGlobal();
@@ -105,7 +105,7 @@ addActionHandler('toggleTopicPinned', (global, actions, { chatId, topicId, isPin
     actions.showNotification({ message: translate('LimitReachedPinnedTopics', limit, 'i'), tabId });
     return;
   }
-  void tellIfRefused(callApi('togglePinnedTopic', { chat, topicId, isPinned }), tabId);
+  void callApi('togglePinnedTopic', { chat, topicId, isPinned });
 });
 
 addActionHandler('markTopicRead', (global, _actions, { chatId, topicId }) => {
@@ -123,7 +123,7 @@ addActionHandler('updateTopicMutedState', (global, _actions, payload) => {
   const chat = selectChat(global, chatId);
   if (!chat) return undefined;
 
-  void tellIfRefused(callApi('updateTopicMutedState', { chat, topicId, isMuted, muteUntil }));
+  void callApi('updateTopicMutedState', { chat, topicId, isMuted, muteUntil });
   return updateTopicEntry(global, chatId, topicId, { isMuted, muteUntil });
 });
 
@@ -153,7 +153,7 @@ addActionHandler('toggleForum', (global, actions, { chatId, isEnabled, tabId = r
       const { message } = error as Error;
       if (message.startsWith(WAIT_ERROR)) actions.showNotification({ message: translate('FloodWait'), tabId });
       else showRefusal(message, tabId);
-      return 'explained';
+      return false;
     }
     setGlobal(updateChatEntry(getGlobal(), chat.id, { isForum: isEnabled }));
     if (isEnabled) actions.openForumPanel({ chatId: chat.id, tabId });

@@ -13,7 +13,7 @@ const LOG_OUT_WAIT_MS = 2500;
 export async function destroy(noLogOut = false, noClearLocalDb = false) {
   const client = getClient();
   if (!noLogOut && client.isConnected()) {
-    await Promise.race([invokeRequest(new Api.auth.LogOut()), sleep(LOG_OUT_WAIT_MS)]);
+    await Promise.race([invokeRequest(new Api.auth.LogOut(), { shouldIgnoreErrors: true }), sleep(LOG_OUT_WAIT_MS)]);
   }
   // If another client was started while this one signed out, the records belong to the account of the new one.
   if (!noClearLocalDb && client === getClient()) {

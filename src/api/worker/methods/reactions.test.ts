@@ -22,7 +22,8 @@ test('a reaction reaches the other side, is listed with its sender, and is taken
 
   await ben.methods.sendReaction({ chat: adaForBen, messageId });
   expect((await ada.take('updateMessageReactions')).reactions.results).toEqual([]);
-  await expect(ben.methods.sendReaction({ chat: adaForBen, messageId: 999_999 })).rejects.toThrow();
+  expect(await ben.methods.sendReaction({ chat: adaForBen, messageId: 999_999 })).toBeUndefined();
+  await ben.take('error');
 });
 
 test('reactions of many messages are requested in portions, without waiting for the answers', async () => {

@@ -51,7 +51,7 @@ export function sendReaction({
     reaction: reactions?.map(toProtocolReaction),
     addToRecent: shouldAddToRecent,
   });
-  return invokeRequest(request, { shouldReturnTrue: true, shouldThrow: true });
+  return invokeRequest(request, { shouldReturnTrue: true });
 }
 
 /** Doesn't wait for the answers, since the reactions come as updates. */

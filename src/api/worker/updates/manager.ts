@@ -332,7 +332,6 @@ async function fetchChannelDifference(box: Box): Promise<boolean> {
       filter: new Api.ChannelMessagesFilterEmpty(),
       limit: CHANNEL_DIFFERENCE_LIMIT,
     }),
-    { shouldIgnoreErrors: box.failedFetches > 0 },
   );
   if (box.fetcher.isStopped) return false;
   if (!answer) {
@@ -385,7 +384,7 @@ async function reloadState(reload: StateReload) {
   reload.cancelRetry?.();
   reload.isLoading = true;
   reload.arrivals = [];
-  const isLoaded = await loadUpdatesState(true);
+  const isLoaded = await loadUpdatesState();
   reload.isLoading = false;
   if (reload !== stateReload) return;
 
@@ -401,9 +400,9 @@ async function reloadState(reload: StateReload) {
   for (const update of reload.arrivals) orderUpdate(update);
 }
 
-async function loadUpdatesState(shouldIgnoreErrors = false): Promise<boolean> {
+async function loadUpdatesState(): Promise<boolean> {
   const currentBoxes = boxes;
-  const state = await sendRequest(new Api.updates.GetState(), { shouldIgnoreErrors });
+  const state = await sendRequest(new Api.updates.GetState());
   if (!state || boxes !== currentBoxes) return false;
   storeCommonBoxState(state);
   isInited = true;

@@ -41,7 +41,7 @@ test('the inputs stay after an error or an unknown number, and another contact s
   await userEvent.type(findField('Phone number'), '1202555010');
   expect(findField('Phone number').value).toBe('+1 202 555 010');
   await userEvent.keyboard('{Enter}');
-  await vi.waitFor(() => expect(selectTabRecord(getGlobal()).dialogs).toHaveLength(1));
+  await vi.waitFor(() => expect(getCalls('importContact')).toHaveLength(1));
   expect(selectTabRecord(getGlobal()).notifications).toEqual([]);
 
   answerCalls({ importContact: () => ({}) });

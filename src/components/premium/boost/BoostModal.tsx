@@ -45,7 +45,6 @@ const BoostModal = ({ isOpen, info, chat, boostedChat, isCurrentUserPremium }: O
     closeReplacePrompt();
     if (!boost || !chatId) return;
     getActions().applyBoost({ chatId, slots: [boost.slot] });
-    getActions().requestConfetti();
   });
 
   const handleBoost = useStableCallback(() => {

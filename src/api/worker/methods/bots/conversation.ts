@@ -27,6 +27,7 @@ export async function answerCallbackButton({
       data: data === undefined ? undefined : textToBytes(data),
       game: isGame,
     }),
+    { isAskedFor: true },
   );
   return answer && plainFieldsOf(answer);
 }
@@ -43,7 +44,7 @@ export async function startBot({ bot, startParam = '' }: { bot: PeerReference; s
 }
 
 export function fetchBotCanSendMessage({ bot }: { bot: PeerReference }) {
-  return invokeRequest(new Api.bots.CanSendMessage({ bot: toInputUser(bot) }));
+  return invokeRequest(new Api.bots.CanSendMessage({ bot: toInputUser(bot) }), { shouldIgnoreErrors: true });
 }
 
 export function allowBotSendMessages({ bot }: { bot: PeerReference }) {

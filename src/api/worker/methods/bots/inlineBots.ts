@@ -16,7 +16,7 @@ import { sendNewMessage } from '../newMessages';
 
 /** Returns `undefined` if the username doesn't belong to an inline bot. */
 export async function fetchInlineBot({ username }: { username: string }) {
-  const answer = await invokeRequest(new Api.contacts.ResolveUsername({ username }));
+  const answer = await invokeRequest(new Api.contacts.ResolveUsername({ username }), { shouldIgnoreErrors: true });
   const bot = answer?.users[0];
   if (!(bot instanceof Api.User) || !bot.bot || !bot.botInlinePlaceholder) return undefined;
 

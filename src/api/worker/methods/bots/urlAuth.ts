@@ -11,7 +11,9 @@ function toButtonFields({ chat, messageId, buttonId }: LoginButton) {
 }
 
 export async function requestBotUrlAuth(button: LoginButton) {
-  return takeResult(await invokeRequest(new Api.messages.RequestUrlAuth(toButtonFields(button))));
+  return takeResult(
+    await invokeRequest(new Api.messages.RequestUrlAuth(toButtonFields(button)), { shouldIgnoreErrors: true }),
+  );
 }
 
 export async function acceptBotUrlAuth({ isWriteAllowed, ...button }: LoginButton & { isWriteAllowed?: boolean }) {
@@ -20,7 +22,7 @@ export async function acceptBotUrlAuth({ isWriteAllowed, ...button }: LoginButto
 }
 
 export async function requestLinkUrlAuth({ url }: { url: string }) {
-  return takeResult(await invokeRequest(new Api.messages.RequestUrlAuth({ url })));
+  return takeResult(await invokeRequest(new Api.messages.RequestUrlAuth({ url }), { shouldIgnoreErrors: true }));
 }
 
 export async function acceptLinkUrlAuth({ url, isWriteAllowed }: { url: string; isWriteAllowed?: boolean }) {

@@ -56,7 +56,8 @@ export async function requestWebView({
 
 /** Has to be called regularly while the web app is open. Otherwise the server forgets its query. */
 export function prolongWebView({ queryId, ...session }: ChatSession & { queryId: string }) {
-  return invokeRequest(new Api.messages.ProlongWebView({ ...toSessionFields(session), queryId: BigInt(queryId) }));
+  const request = new Api.messages.ProlongWebView({ ...toSessionFields(session), queryId: BigInt(queryId) });
+  return invokeRequest(request, { shouldIgnoreErrors: true });
 }
 
 export async function requestSimpleWebView({

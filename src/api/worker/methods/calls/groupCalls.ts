@@ -72,7 +72,7 @@ export async function leaveGroupCall({
 }) {
   const request = new Api.phone.LeaveGroupCall({ call: toInputGroupCall(call), source });
   if (isPageUnload) invokeBeaconRequest(request);
-  else void invokeRequest(request);
+  else void invokeRequest(request, { shouldIgnoreErrors: true });
 }
 
 /** Ends the call for all participants. */
@@ -150,7 +150,7 @@ export function joinGroupCallPresentation({ call, params }: { call: CallReferenc
 
 export function leaveGroupCallPresentation({ call }: { call: CallReference }) {
   const request = new Api.phone.LeaveGroupCallPresentation({ call: toInputGroupCall(call) });
-  return invokeRequest(request, { shouldReturnTrue: true });
+  return invokeRequest(request, { shouldReturnTrue: true, shouldIgnoreErrors: true });
 }
 
 /** Turns the reminder about the start of a scheduled call on or off. */

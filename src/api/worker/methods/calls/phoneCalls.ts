@@ -99,7 +99,7 @@ export async function discardCall({
     connectionId: 0n,
   });
   if (isPageUnload) invokeBeaconRequest(request);
-  else void invokeRequest(request);
+  else void invokeRequest(request, { shouldIgnoreErrors: true });
 }
 
 function makeDiscardReason(isBusy?: boolean, isLost?: boolean) {

@@ -70,7 +70,7 @@ async function fetchFullChannel(chat: ChatWithRights) {
 
 async function requestMemberLists(chat: ChatWithRights): Promise<MemberLists> {
   const recent = await requestMembers(chat, 'recent');
-  const kicked = chat.adminRights && (await requestMembers(chat, 'kicked'));
+  const kicked = chat.adminRights?.banUsers ? await requestMembers(chat, 'kicked') : undefined;
   const admins = await requestMembers(chat, 'admin');
   return { recent, kicked, admins };
 }

@@ -126,5 +126,5 @@ export async function saveDraft({ chat, draft }: { chat: PeerReference; draft?: 
     entities: text?.entities?.map(toProtocolEntity),
     replyTo: replyInfo && toInputReplyTo(replyInfo),
   });
-  return followDraftSaving({ chat, replyInfo }, Boolean(text), invokeRequest(request));
+  return followDraftSaving({ chat, replyInfo }, Boolean(text), invokeRequest(request, { shouldIgnoreErrors: true }));
 }

@@ -44,11 +44,13 @@ async function fetchUser(user: PeerReference | undefined) {
 }
 
 export async function getChatByUsername(username: string) {
-  return takeResolvedPeer(await invokeRequest(new Api.contacts.ResolveUsername({ username })));
+  return takeResolvedPeer(
+    await invokeRequest(new Api.contacts.ResolveUsername({ username }), { shouldIgnoreErrors: true }),
+  );
 }
 
 export async function getChatByPhoneNumber(phone: string) {
-  return takeResolvedPeer(await invokeRequest(new Api.contacts.ResolvePhone({ phone })));
+  return takeResolvedPeer(await invokeRequest(new Api.contacts.ResolvePhone({ phone }), { shouldIgnoreErrors: true }));
 }
 
 function takeResolvedPeer(answer: Api.contacts.ResolvedPeer | undefined) {

@@ -11,6 +11,9 @@ import { queueUpdate } from '../../updates/queue';
 
 type ChannelReference = { channelId: string; accessHash?: string };
 
+/** Whoever was removed from the chat already needs no message, so the page decides whether to show one. */
+const LEAVING_OPTIONS = { shouldReturnTrue: true, shouldIgnoreErrors: true } as const;
+
 /** Returns the chat if the user is allowed to open it. Otherwise sends the page a preview of the invite. */
 export async function openChatByInvite(hash: string, tabId?: number) {
   const answer = await invokeRequest(new Api.messages.CheckChatInvite({ hash }));
@@ -56,16 +59,14 @@ export async function joinChannel({ channelId, accessHash }: ChannelReference) {
 
 export async function leaveChannel({ channelId, accessHash }: ChannelReference) {
   const channel = toInputChannel({ id: channelId, accessHash });
-  return invokeRequest(new Api.channels.LeaveChannel({ channel }), { shouldReturnTrue: true });
+  return invokeRequest(new Api.channels.LeaveChannel({ channel }), LEAVING_OPTIONS);
 }
 
 export async function deleteChannel({ channelId, accessHash }: ChannelReference) {
   const channel = toInputChannel({ id: channelId, accessHash });
-  return invokeRequest(new Api.channels.DeleteChannel({ channel }), { shouldReturnTrue: true });
+  return invokeRequest(new Api.channels.DeleteChannel({ channel }), LEAVING_OPTIONS);
 }
 
 export async function deleteChat({ chatId }: { chatId: string }) {
-  return invokeRequest(new Api.messages.DeleteChat({ chatId: protocolIdOf(chatId, 'chat') }), {
-    shouldReturnTrue: true,
-  });
+  return invokeRequest(new Api.messages.DeleteChat({ chatId: protocolIdOf(chatId, 'chat') }), LEAVING_OPTIONS);
 }

@@ -9,7 +9,7 @@ import { takePeers } from '../answeredPeers';
 
 /** Loads a preview of the shared folder behind a link. */
 export async function checkChatlistInvite({ slug }: { slug: string }) {
-  const answer = await invokeRequest(new Api.chatlists.CheckChatlistInvite({ slug }));
+  const answer = await invokeRequest(new Api.chatlists.CheckChatlistInvite({ slug }), { shouldIgnoreErrors: true });
   return answer && { invite: toChatlistPreview(answer, slug), ...takePeers(answer) };
 }
 

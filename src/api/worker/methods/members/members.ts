@@ -5,6 +5,7 @@ import { toAppChatMember } from '../../builders/chats';
 import { type PeerReference, toInputChannel, toInputUser } from '../../builders/input/inputPeers';
 import { toAppUsersAndStatuses } from '../../builders/users';
 import { invokeRequest, reportError } from '../../client';
+import { getOwnUserId } from '../../ownUser';
 import { peerKindOf, protocolIdOf } from '../../peerIds';
 import { invite } from './invitations';
 import { type MemberListType, requestMembers } from './lists';
@@ -89,6 +90,7 @@ export async function deleteChatUser({ chat, user }: { chat: PeerReference; user
       chatId: protocolIdOf(chat.id, 'chat'),
       userId: toInputUser(user),
     }),
-    { shouldReturnTrue: true },
+    // After leaving, the page decides what to tell.
+    { shouldReturnTrue: true, shouldIgnoreErrors: user.id === getOwnUserId() },
   );
 }

@@ -3,7 +3,7 @@ import { CHAT_MAIN_THREAD_ID, MAX_INT_32, MESSAGE_DELETED } from '../../../../sh
 import { Api } from '../../../kordex';
 import { type PeerReference, toInputPeer } from '../../builders/input/inputPeers';
 import { threadInfoOf } from '../../builders/messages/messageHeaders';
-import { invokeRequest, REQUEST_ABORTED, reportError } from '../../client';
+import { invokeRequest } from '../../client';
 import { readPts } from '../../updates/boxes';
 import { checkChannelPts } from '../../updates/manager';
 import { queueUpdate } from '../../updates/queue';
@@ -26,7 +26,6 @@ const PRIVATE_CHANNEL_ERROR = 'CHANNEL_PRIVATE';
  * Errors that the user isn't told: the chat itself shows that it is private,
  * or the user has left it before it was loaded.
  */
-const SILENT_ERRORS = [PRIVATE_CHANNEL_ERROR, REQUEST_ABORTED];
 
 export async function fetchMessages({
   chat,
@@ -66,15 +65,7 @@ export async function fetchMessages({
 }
 
 export async function fetchMessage({ chat, messageId }: { chat: PeerReference; messageId: number }) {
-  const request = makeMessageRequest(chat, messageId);
-  let answer: Api.messages.TypeMessages;
-  try {
-    answer = await invokeRequest(request, { shouldThrow: true, abortControllerChatId: chat.id });
-  } catch (error) {
-    const { message } = error as Error;
-    if (!SILENT_ERRORS.includes(message)) reportError(message);
-    return undefined;
-  }
+  const answer = await invokeRequest(makeMessageRequest(chat, messageId), { abortControllerChatId: chat.id });
   if (!hasMessages(answer)) return undefined;
 
   const { messages, users } = takeMessages(answer);

@@ -23,7 +23,7 @@ export async function markMessageListRead({
   threadId: number;
   maxId?: number;
 }): Promise<true> {
-  await invokeRequest(toReadRequest(chat, threadId, Math.min(maxId, MAX_INT_32)));
+  await invokeRequest(toReadRequest(chat, threadId, Math.min(maxId, MAX_INT_32)), { shouldIgnoreErrors: true });
   // Updates the counters of the chat, but not its last message.
   if (threadId === CHAT_MAIN_THREAD_ID) void requestChatUpdate({ chat, noLastMessage: true });
   return true;
@@ -44,6 +44,7 @@ export async function markMessagesRead({ chat, messageIds: ids }: { chat: PeerRe
     isChannel
       ? new Api.channels.ReadMessageContents({ channel: toInputChannel(chat), id: ids })
       : new Api.messages.ReadMessageContents({ id: ids }),
+    { shouldIgnoreErrors: true },
   );
 
   const messageUpdate = { hasUnreadMention: false, isMediaUnread: false };

@@ -14,10 +14,12 @@ export async function fetchSponsoredMessages({ chat }: { chat: PeerReference }) 
 
 export async function viewSponsoredMessage({ chat, random }: { chat: PeerReference; random: string }) {
   const channel = toInputChannel(chat);
-  await invokeRequest(new Api.channels.ViewSponsoredMessage({ channel, randomId: textToBytes(random) }));
+  const request = new Api.channels.ViewSponsoredMessage({ channel, randomId: textToBytes(random) });
+  await invokeRequest(request, { shouldIgnoreErrors: true });
 }
 
 export async function clickSponsoredMessage({ chat, random }: { chat: PeerReference; random: string }) {
   const channel = toInputChannel(chat);
-  return invokeRequest(new Api.channels.ClickSponsoredMessage({ channel, randomId: textToBytes(random) }));
+  const request = new Api.channels.ClickSponsoredMessage({ channel, randomId: textToBytes(random) });
+  return invokeRequest(request, { shouldIgnoreErrors: true });
 }

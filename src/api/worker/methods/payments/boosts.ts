@@ -22,7 +22,7 @@ function toMyBoosts(answer: Api.premium.MyBoosts | undefined) {
 
 export async function fetchBoostsStatus({ chat }: { chat: PeerReference }) {
   const request = new Api.premium.GetBoostsStatus({ peer: toInputPeer(chat) });
-  const answer = await invokeRequest(request);
+  const answer = await invokeRequest(request, { isAskedFor: true });
   return answer && toAppBoostStatus(answer);
 }
 

@@ -6,12 +6,12 @@ import { takePeers } from '../answeredPeers';
 
 export async function fetchGiveawayInfo({ peer, messageId }: { peer: PeerReference; messageId: number }) {
   const request = new Api.payments.GetGiveawayInfo({ peer: toInputPeer(peer), msgId: messageId });
-  const answer = await invokeRequest(request);
+  const answer = await invokeRequest(request, { isAskedFor: true });
   return answer && toAppGiveawayInfo(answer);
 }
 
 export async function checkGiftCode({ slug }: { slug: string }) {
-  const answer = await invokeRequest(new Api.payments.CheckGiftCode({ slug }));
+  const answer = await invokeRequest(new Api.payments.CheckGiftCode({ slug }), { shouldIgnoreErrors: true });
   return answer && { code: toAppGiftCodeInfo(answer), ...takePeers(answer) };
 }
 

@@ -22,7 +22,9 @@ import { queueUpdate } from '../../updates/queue';
 import { takeUsers } from '../answeredPeers';
 
 export async function getPaymentForm(inputInvoice: InputInvoiceReference) {
-  const form = await invokeRequest(new Api.payments.GetPaymentForm({ invoice: toInputInvoice(inputInvoice) }));
+  const form = await invokeRequest(new Api.payments.GetPaymentForm({ invoice: toInputInvoice(inputInvoice) }), {
+    isAskedFor: true,
+  });
   if (!form) return undefined;
 
   if (form.photo) localDb.webDocuments[form.photo.url] = form.photo;
@@ -117,7 +119,7 @@ function toInputCredentials({ savedCredentialId, temporaryPassword }: SavedCard,
 
 export async function getReceipt(chat: PeerReference, messageId: number) {
   const request = new Api.payments.GetPaymentReceipt({ peer: toInputPeer(chat), msgId: messageId });
-  const receipt = await invokeRequest(request);
+  const receipt = await invokeRequest(request, { isAskedFor: true });
   return receipt && { receipt: toAppPaymentReceipt(receipt), users: takeUsers(receipt.users) };
 }
 

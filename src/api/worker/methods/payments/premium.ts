@@ -5,7 +5,7 @@ import { addDocumentToLocalDb } from '../../localDb';
 import { takeUsers } from '../answeredPeers';
 
 export async function fetchPremiumPromo() {
-  const answer = await invokeRequest(new Api.help.GetPremiumPromo());
+  const answer = await invokeRequest(new Api.help.GetPremiumPromo(), { isAskedFor: true });
   if (!answer) return undefined;
 
   answer.videos.forEach(addDocumentToLocalDb);

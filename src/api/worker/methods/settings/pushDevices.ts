@@ -16,10 +16,12 @@ export async function registerDevice(token: string) {
         otherUids: [],
         token,
       }),
+      { shouldIgnoreErrors: true },
     )
   );
 }
 
 export function unregisterDevice(token: string) {
-  return invokeRequest(new Api.account.UnregisterDevice({ tokenType: WEB_PUSH_TOKEN_TYPE, otherUids: [], token }));
+  const request = new Api.account.UnregisterDevice({ tokenType: WEB_PUSH_TOKEN_TYPE, otherUids: [], token });
+  return invokeRequest(request, { shouldIgnoreErrors: true });
 }

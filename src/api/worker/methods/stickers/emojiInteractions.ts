@@ -28,5 +28,5 @@ export function sendWatchingEmojiInteraction({ chat, emoticon }: { chat: PeerRef
 
 function sendAction({ id, accessHash }: PeerReference, action: Api.TypeSendMessageAction) {
   const request = new Api.messages.SetTyping({ peer: toInputPeer({ id, accessHash }), action });
-  return invokeRequest(request, { abortControllerChatId: id });
+  return invokeRequest(request, { shouldIgnoreErrors: true, abortControllerChatId: id });
 }

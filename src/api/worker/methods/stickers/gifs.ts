@@ -54,7 +54,7 @@ async function findSearchBot(username: string) {
   const known = searchBotId && localDb.users[searchBotId];
   if (known) return toInputUser({ id: searchBotId!, accessHash: known.accessHash?.toString() });
 
-  const answer = await invokeRequest(new Api.contacts.ResolveUsername({ username }));
+  const answer = await invokeRequest(new Api.contacts.ResolveUsername({ username }), { shouldIgnoreErrors: true });
   const bot = answer?.users[0];
   if (!(bot instanceof Api.User)) return undefined;
 

@@ -9,12 +9,16 @@ type StoryPlace = { peer: PeerReference; storyId: number };
 
 /** Counts a view of an expired story. Such stories can't be marked as read. */
 export function viewStory({ peer, storyId }: StoryPlace) {
-  return invokeRequest(new Api.stories.IncrementStoryViews({ peer: toInputPeer(peer), id: [storyId] }));
+  return invokeRequest(new Api.stories.IncrementStoryViews({ peer: toInputPeer(peer), id: [storyId] }), {
+    shouldIgnoreErrors: true,
+  });
 }
 
 /** Marks this story and all earlier ones of the same peer as read. */
 export function markStoryRead({ peer, storyId }: StoryPlace) {
-  return invokeRequest(new Api.stories.ReadStories({ peer: toInputPeer(peer), maxId: storyId }));
+  return invokeRequest(new Api.stories.ReadStories({ peer: toInputPeer(peer), maxId: storyId }), {
+    shouldIgnoreErrors: true,
+  });
 }
 
 export async function fetchStoryLink({ peer, storyId }: StoryPlace) {

@@ -27,7 +27,7 @@ export function updateEmojiStatus(emojiStatus: { id: string }, expires?: number)
 }
 
 export async function updateIsOnline(isOnline: boolean) {
-  await invokeRequest(new Api.account.UpdateStatus({ offline: !isOnline }));
+  await invokeRequest(new Api.account.UpdateStatus({ offline: !isOnline }), { shouldIgnoreErrors: true });
 }
 
 /** Returns the two-letter code of the country that the account seems to be in. */
