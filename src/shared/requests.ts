@@ -1,3 +1,23 @@
+import { valuesDeepEqual } from './equality';
+
+/**
+ * Whatever has changed since a request left, here or on another device, is newer than its answer. Returns the answer
+ * with these fields as they are `now`. `known` are the values when the request left, and those of older answers.
+ */
+export function keepChanges<Answer extends object>(
+  answer: Answer,
+  now: NoInfer<Partial<Answer>> | undefined,
+  ...known: readonly (NoInfer<Partial<Answer>> | undefined)[]
+): Answer {
+  if (!now || known.includes(now)) return answer;
+  const kept = { ...answer };
+  for (const name of Object.keys({ ...known[0], ...now }) as (keyof Answer)[]) {
+    const isKnown = known.some((record) => valuesDeepEqual(record?.[name], now[name]));
+    if (!isKnown) kept[name] = now[name] as Answer[typeof name];
+  }
+  return kept;
+}
+
 /**
  * Tells which request is the latest one with its key. Answers can arrive in another order than their requests, so
  * earlier requests have to stop without any change.

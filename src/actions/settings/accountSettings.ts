@@ -1,7 +1,7 @@
 import { getGlobal, setGlobal } from '../../global';
 import { replaceSettings } from '../../global/reducers';
 import type { UserSettings } from '../../global/types';
-import { selectKeys } from '../../shared/collections';
+import { keepChanges } from '../../shared/requests';
 import { saveAtOnce } from './saveAtOnce';
 
 /** For settings that are stored on the server, like `saveSettingsAtOnce`. */
@@ -10,7 +10,7 @@ export async function loadSettings(load: Promise<Partial<UserSettings> | false |
   const loaded = await load;
   if (!loaded) return;
   const global = getGlobal();
-  setGlobal(replaceSettings(global, dropOutdated(loaded, former, global.settings.byKey)));
+  setGlobal(replaceSettings(global, keepChanges(loaded, global.settings.byKey, former)));
 }
 
 export function saveSettingsAtOnce(
@@ -27,13 +27,4 @@ export function saveSettingsAtOnce(
     show: (shown) => setGlobal(replaceSettings(getGlobal(), shown)),
     save,
   });
-}
-
-/** Removes loaded values that have been changed on this device since the request. */
-export function dropOutdated<Values extends object>(loaded: Values, former: Partial<Values>, current: Partial<Values>) {
-  const names = Object.keys(loaded) as (keyof Values)[];
-  return selectKeys(
-    loaded,
-    names.filter((name) => current[name] === former[name]),
-  );
 }

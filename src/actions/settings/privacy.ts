@@ -12,9 +12,10 @@ import { buildApiPrivacyRules, selectPeer } from '../../global/selectors';
 import type { GlobalState } from '../../global/types';
 import { dropFalsy, indexByKey, splitByPredicate } from '../../shared/collections';
 import { isUserId } from '../../shared/peerIds';
+import { keepChanges } from '../../shared/requests';
 import type { AppPrivacyKey, AppPrivacyRules, AppPrivacyVisibility } from '../../shared/types';
 import { addUpdateHandler } from '../addUpdateHandler';
-import { dropOutdated, loadSettings, saveSettingsAtOnce } from './accountSettings';
+import { loadSettings, saveSettingsAtOnce } from './accountSettings';
 import { saveAtOnce } from './saveAtOnce';
 
 declare module '../../global/actionPayloads' {
@@ -65,7 +66,7 @@ addActionHandler('loadPrivacySettings', async ({ settings: { privacy: former } }
   };
   const privacy: typeof former = Object.fromEntries(PRIVACY_KEYS.map((key, index) => [key, answers[index].rules]));
   const global = addFoundPeers(getGlobal(), peers);
-  setGlobal(replacePrivacy(global, dropOutdated(privacy, former, global.settings.privacy)));
+  setGlobal(replacePrivacy(global, keepChanges(privacy, global.settings.privacy, former)));
 });
 
 addActionHandler('setPrivacyVisibility', (global, _actions, { privacyKey, visibility }) => {
