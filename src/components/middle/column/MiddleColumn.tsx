@@ -23,12 +23,14 @@ import type { MessageListEntry } from '../../../global/types';
 import { joinClassNames, joinStyles } from '../../../shared/classNames';
 import {
   ANIMATION_END_DELAY,
+  HEADER_WIDTH_STEP_1,
   HEADER_WIDTH_STEP_2,
   HEADER_WIDTH_STEP_3,
   LARGE_SCREEN_MIN_WIDTH,
   MOBILE_MAX_WIDTH,
   PLACEHOLDER_CHAT_ID,
   SLIDE_TRANSITION_DURATION,
+  TABLET_MAX_WIDTH,
 } from '../../../shared/constants';
 import { isUserId } from '../../../shared/peerIds';
 import { type MiddleColumnState, type ShownChat, selectMiddleColumnState } from './columnState';
@@ -122,6 +124,7 @@ const MiddleColumn = ({ leftColumnRef, isMobile, ...state }: OwnProps & MiddleCo
   function needsToolsRow() {
     const isBelow = (width: number) => windowWidth < scaleWithText(width);
     if (isBelow(MOBILE_MAX_WIDTH)) return true;
+    if (isBelow(TABLET_MAX_WIDTH) ? state.hasLongTitle : isBelow(HEADER_WIDTH_STEP_1)) return true;
     if (gate && !isMobile && isBelow(HEADER_WIDTH_STEP_2)) return true;
     return state.isRightColumnShown && !isBelow(LARGE_SCREEN_MIN_WIDTH + 1) && isBelow(HEADER_WIDTH_STEP_3);
   }

@@ -17,6 +17,9 @@ import { CHAT_MAIN_THREAD_ID, GENERAL_TOPIC_ID } from '../../../shared/constants
 import type { AppChat } from '../../../shared/types';
 import { type ChatGate, selectChatGate } from '../footer/chatGate';
 
+/** On a tablet, the header has room for a title of this length beside a pinned message. */
+const MAX_SHORT_TITLE_LENGTH = 30;
+
 export type MiddleColumnState = {
   isPageReady: boolean;
   theme: ThemeKey;
@@ -43,6 +46,7 @@ export type MiddleColumnState = {
   pinnedIds?: number[];
   topMessageId?: number;
   hasPinned?: boolean;
+  hasLongTitle?: boolean;
   canPost?: boolean;
   canUnpin?: boolean;
   gate?: ChatGate;
@@ -113,6 +117,7 @@ export function selectMiddleColumnState(global: GlobalState, isMobile: boolean):
     pinnedIds,
     topMessageId: isMessageThread ? threadId : undefined,
     hasPinned: isMessageThread || Boolean(type !== 'pinned' && pinnedIds?.length),
+    hasLongTitle: !chat?.title || chat.title.length > MAX_SHORT_TITLE_LENGTH,
     canPost: canPost && type !== 'pinned',
     canUnpin: chat && getHasPinRight(chat),
     gate: selectChatGate(global, list),

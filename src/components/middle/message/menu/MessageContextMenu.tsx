@@ -25,7 +25,7 @@ const getLayout = () => ({ withPortal: true, extraPaddingX: 10 });
 function getSurroundings() {
   const list = document.querySelector<HTMLElement>('.Transition_slide-active > .MessageList');
   const isTooLow = list && list.offsetHeight < (getBubble()?.offsetHeight ?? 0);
-  return isTooLow ? list.closest<HTMLElement>('#MiddleColumn') : list;
+  return isTooLow ? list.closest<HTMLElement>('.messages-layout') : list;
 }
 
 const MessageContextMenu = ({ isOpen, anchor, items, children, footer, onClose, onCloseAnimationEnd }: OwnProps) => {
