@@ -11,8 +11,9 @@ import './UnreadCounter.scss';
 const UnreadCounter = () => {
   const count = useFolderUnreadCounters()[0]?.notificationsCount;
   const translate = useTranslateFunction();
-  // From ten thousand on, there is no room for the hundreds beside the search field.
-  const shownCount = count && count >= 10_000 ? count - (count % 1000) : count;
+  // Beside the search field is only room for whole thousands from ten thousand on, and for whole millions.
+  const unit = !count || count < 10_000 ? 1 : count < 1_000_000 ? 1000 : 1_000_000;
+  const shownCount = count && count - (count % unit);
   return (
     <CounterBadge
       className="UnreadCounter"

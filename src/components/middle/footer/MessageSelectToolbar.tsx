@@ -23,6 +23,7 @@ import {
 } from '../../../global/selectors';
 import type { MessageListType } from '../../../global/types';
 import { joinClassNames } from '../../../shared/classNames';
+import { formatInteger } from '../../../shared/formats/numberFormats';
 import type { IconName } from '../../../shared/types';
 import IconButton from '../../ui/IconButton';
 import { followSelectionStart } from '../column/useMessageKeys';
@@ -136,6 +137,9 @@ const MessageSelectToolbar = ({
         {renderButton('close', translate('Exit select mode'), exit)}
         <span className="MessageSelectToolbar-count" aria-live="polite">
           {translate('VoiceOver.Chat.MessagesSelected', shownCount, 'i')}
+        </span>
+        <span className="MessageSelectToolbar-number" aria-hidden="true">
+          {formatInteger(shownCount)}
         </span>
         {shownCount > 0 && (
           <div className="MessageSelectToolbar-actions">
