@@ -90,7 +90,7 @@ const TopicList = ({
         )}
         onEndNear={loadMore}
       >
-        {!ids && <Loading />}
+        {!ids && <Loading onRetry={loadMore} />}
       </RowList>
       {ids?.length === 1 && Number(ids[0]) === GENERAL_TOPIC_ID && <EmptyForumNotice chatId={chatId} />}
       <ConfirmPrompt

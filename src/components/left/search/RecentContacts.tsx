@@ -10,7 +10,6 @@ import { getActions, withGlobal } from '../../../global';
 import { getUserFirstOrLastName } from '../../../global/helpers';
 import { selectUser } from '../../../global/selectors';
 import { EMPTY_LIST } from '../../../shared/collections';
-import { throttle } from '../../../shared/schedulers';
 import type { AppUser } from '../../../shared/types';
 import Avatar from '../../common/avatar/Avatar';
 import { makePressable } from '../../common/helpers/makePressable';
@@ -24,14 +23,11 @@ import SearchResultChat from './SearchResultChat';
 type OwnProps = { onReset: () => void };
 type StateProps = { topUserIds?: string[]; recentlyFoundChatIds?: string[] };
 
-const TOP_USERS_INTERVAL_MS = 60_000;
 /**
  * The opened chat is added to the recent ones after the list has
  * faded out. Otherwise its rows would visibly change places.
  */
 const FADE_MS = 250;
-
-const refreshTopUsers = throttle(() => getActions().loadTopUsers(), TOP_USERS_INTERVAL_MS);
 
 /** The people to whom the user writes most, and chats that were opened from the search before. */
 const RecentContacts = ({
@@ -43,7 +39,7 @@ const RecentContacts = ({
   const ref = usePersistentRef<HTMLDivElement>();
   const stripRef = usePersistentRef<HTMLDivElement>();
   useHorizontalWheelScroll(stripRef, !topUserIds.length);
-  useMountEffect(refreshTopUsers);
+  useMountEffect(() => getActions().loadTopUsers());
   const peopleStop = useSingleTabStop(stripRef, false);
 
   const open = useStableCallback((id: string) => {

@@ -23,7 +23,8 @@ type StateProps = {
 const SIGHT_THROTTLE_MS = 200;
 const FEATURED_INTERVAL_MS = 60_000;
 
-const refreshFeatured = throttle(() => getActions().loadFeaturedStickers(), FEATURED_INTERVAL_MS);
+const loadFeatured = () => getActions().loadFeaturedStickers();
+const refreshFeatured = throttle(loadFeatured, FEATURED_INTERVAL_MS);
 
 /** Sticker sets whose name matches the query. Without a query, recommended sets are shown. */
 const StickerSearch = ({ query, resultIds, featuredIds, isModalOpen }: RightContentProps & StateProps) => {
@@ -31,7 +32,7 @@ const StickerSearch = ({ query, resultIds, featuredIds, isModalOpen }: RightCont
   const ref = usePersistentRef<HTMLDivElement>();
   const { observe } = useIntersectionPool({ rootRef: ref, throttleMs: SIGHT_THROTTLE_MS });
 
-  useDeferredEffect(refreshFeatured, [query]);
+  useDeferredEffect(featuredIds.length ? refreshFeatured : loadFeatured, [query]);
 
   function renderContent() {
     if (query === undefined) return undefined;

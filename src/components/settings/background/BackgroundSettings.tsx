@@ -29,14 +29,15 @@ type StateProps = {
 };
 
 const REFRESH_INTERVAL_MS = 60_000;
-const refreshWallpapers = throttle(() => getActions().loadWallpapers(), REFRESH_INTERVAL_MS);
+const loadWallpapers = () => getActions().loadWallpapers();
+const refreshWallpapers = throttle(loadWallpapers, REFRESH_INTERVAL_MS);
 
 /** Settings for the background of chats in the current theme. */
 const BackgroundSettings = ({ onScreenSelect, theme, background, isBlurred, wallpapers }: OwnProps & StateProps) => {
   const translate = useTranslateFunction();
   const isUploading = wallpapers?.[0]?.slug === UPLOADING_WALLPAPER_SLUG;
 
-  useMountEffect(refreshWallpapers);
+  useMountEffect(wallpapers ? refreshWallpapers : loadWallpapers);
 
   const upload = useStableCallback(() =>
     openFileDialog(
@@ -84,7 +85,7 @@ const BackgroundSettings = ({ onScreenSelect, theme, background, isBlurred, wall
           ))}
         </div>
       ) : (
-        <Loading />
+        <Loading onRetry={loadWallpapers} />
       )}
     </div>
   );

@@ -105,3 +105,14 @@ test('a chosen colour is stored, even if it is already shown', async () => {
   await expect.poll(() => getTheme('light').backgroundColor).toBe('#fdb76e');
   expect(page.querySelectorAll('input')[1].value).toBe('253, 183, 110');
 });
+
+test('the wallpapers load each time the screen opens without them', async () => {
+  setGlobal(patchSettings(getGlobal(), { loadedWallpapers: undefined }));
+  const wallpapers = [{ slug: 'sea', document: { id: 'sea', size: 1, mimeType: 'image/jpeg', fileName: '' } }];
+  renderInPage(<BackgroundSettings onScreenSelect={vi.fn()} />);
+  await expect.poll(() => getCalls('fetchWallpapers')).toHaveLength(1);
+
+  answerCalls({ fetchWallpapers: () => ({ wallpapers }) });
+  renderInPage(<BackgroundSettings onScreenSelect={vi.fn()} />);
+  await expect.poll(() => findTile(0)).toBeTruthy();
+});

@@ -9,11 +9,12 @@ import ListItem from '../../ui/lists/ListItem';
 type StateProps = { suggestions?: AppChatFolder[] };
 
 const REFRESH_INTERVAL_MS = 60_000;
-const refreshSuggestions = throttle(() => getActions().loadRecommendedChatFolders(), REFRESH_INTERVAL_MS);
+const loadSuggestions = () => getActions().loadRecommendedChatFolders();
+const refreshSuggestions = throttle(loadSuggestions, REFRESH_INTERVAL_MS);
 
 const SuggestedFolders = ({ suggestions }: StateProps) => {
   const translate = useTranslateFunction();
-  useMountEffect(refreshSuggestions);
+  useMountEffect(suggestions ? refreshSuggestions : loadSuggestions);
   if (!suggestions?.length) return undefined;
 
   return (

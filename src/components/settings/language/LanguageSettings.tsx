@@ -108,7 +108,7 @@ const LanguageSettings = ({
             onChange={choose}
           />
         ) : (
-          <Loading />
+          <Loading onRetry={getActions().loadLanguages} />
         )}
       </section>
     </div>

@@ -1,5 +1,5 @@
 import Vexel, { memo, useBooleanState, useTranslateFunction } from '../../../framework';
-import { withGlobal } from '../../../global';
+import { getActions, withGlobal } from '../../../global';
 import type { SettingsScreens } from '../../../shared/enums';
 import type { ScreenProps } from '../../common/screens/screenTable';
 import FloatingActionButton from '../../ui/FloatingActionButton';
@@ -22,7 +22,7 @@ const BlockedUsers = ({ isActive, blockedIds }: OwnProps & StateProps) => {
           <p className="hint">{translate('BlockedUsersInfo')}</p>
         </section>
         <section>
-          {!blockedIds && <Loading />}
+          {!blockedIds && <Loading onRetry={getActions().loadBlockedUsers} />}
           {blockedIds?.length === 0 && <p className="hint">{translate('NoBlocked')}</p>}
           {blockedIds?.map((id) => (
             <BlockedPeer key={id} peerId={id} />

@@ -43,7 +43,8 @@ type Texts = { firstName: string; lastName: string; bio: string };
 const REFRESH_INTERVAL_MS = 60_000;
 const NOT_EDITED = { progress: ProfileEditProgress.Idle };
 
-const refreshUser = throttle(() => getActions().loadCurrentUser(), REFRESH_INTERVAL_MS);
+const loadUser = () => getActions().loadCurrentUser();
+const refreshUser = throttle(loadUser, REFRESH_INTERVAL_MS);
 
 /** Edits the user's name, photo, bio and username. */
 const ProfileEditor = ({ isActive, user, bio, maxBioLength, edit }: OwnProps & StateProps) => {
@@ -63,7 +64,7 @@ const ProfileEditor = ({ isActive, user, bio, maxBioLength, edit }: OwnProps & S
   const canSave = (!areTextsChanged || bio !== undefined) && !username.isRefused;
   const avatarUrl = useMediaHashUrl(user && getChatAvatarHash(user, 'big'));
 
-  useMountEffect(refreshUser);
+  useMountEffect(bio === undefined ? loadUser : refreshUser);
   // A new hash means that the photo was saved, even if another change was refused.
   useDeferredEffect(() => setPhoto(undefined), [user?.avatarHash]);
   useDeferredEffect(() => {

@@ -49,7 +49,7 @@ const GifPicker = ({
   function renderContent() {
     if (!canSendGifs)
       return <div className="picker-disabled">{translate('Sending GIFs is not allowed in this chat.')}</div>;
-    if (!savedGifs) return <Loading />;
+    if (!savedGifs) return <Loading onRetry={getActions().loadSavedGifs} />;
     if (!savedGifs.length) return <div className="picker-disabled">{translate('No saved GIFs.')}</div>;
     return (
       <div className="gif-grid" vexelFastList>
