@@ -1,12 +1,14 @@
 import { CHAT_MAIN_THREAD_ID, GENERAL_TOPIC_ID, NON_BOT_SERVICE_USER_ID } from '../../shared/constants';
 import { formatDateToString, formatTime } from '../../shared/formats/dateFormats';
 import { isUserId } from '../../shared/peerIds';
+import { serverNowSeconds } from '../../shared/serverTime';
 import type { TranslateFunction } from '../../shared/translateFunction';
 import type { AppChat, AppChatAdminRights, AppChatBannedRights, AppTopic } from '../../shared/types';
 import { isChatBasicGroup, isChatChannel } from './chats';
 
 export type AdminRight = keyof AppChatAdminRights;
 export type BannedRight = Exclude<keyof AppChatBannedRights, 'untilDate'>;
+type RestrictedChat = Pick<AppChat, 'currentUserBannedRights' | 'defaultBannedRights'>;
 
 // For the server, a ban of more than 366 days never ends.
 const LATEST_BAN_END = Date.now() / 1000 + 366 * 86400;
@@ -24,11 +26,13 @@ export function getCanManage(chat: Pick<AppChat, 'adminRights' | 'isCreator'>, r
   return Boolean(chat.isCreator) || getHasAdminRight(chat, right);
 }
 
-export function isUserRightBanned(
-  { currentUserBannedRights, defaultBannedRights }: Pick<AppChat, 'currentUserBannedRights' | 'defaultBannedRights'>,
-  right: BannedRight,
-) {
-  return Boolean(currentUserBannedRights?.[right] || defaultBannedRights?.[right]);
+export function isUserRightBanned(chat: RestrictedChat, right: BannedRight) {
+  return Boolean(getCurrentRestrictions(chat)?.[right] || chat.defaultBannedRights?.[right]);
+}
+
+/** Returns the restrictions of this user, unless their time is over. */
+export function getCurrentRestrictions({ currentUserBannedRights: rights }: RestrictedChat) {
+  return rights?.untilDate && rights.untilDate <= serverNowSeconds() ? undefined : rights;
 }
 
 /** A record of rights may exist without a restriction in it. */
@@ -94,13 +98,10 @@ export function getAllowedAttachmentOptions(
 }
 
 /** Returns the reason why the user can't write, or nothing. */
-export function getMessageSendingRestrictionReason(
-  translate: TranslateFunction,
-  currentUserBannedRights: AppChatBannedRights | undefined,
-  defaultBannedRights: AppChatBannedRights | undefined,
-) {
-  if (currentUserBannedRights?.sendMessages) {
-    const { untilDate } = currentUserBannedRights;
+export function getMessageSendingRestrictionReason(translate: TranslateFunction, chat: RestrictedChat) {
+  const restrictions = getCurrentRestrictions(chat);
+  if (restrictions?.sendMessages) {
+    const { untilDate } = restrictions;
     if (!untilDate || untilDate >= LATEST_BAN_END) return translate('Channel.Persmission.Denied.SendMessages.Forever');
 
     const end = untilDate * 1000;
@@ -110,7 +111,7 @@ export function getMessageSendingRestrictionReason(
     );
   }
 
-  return defaultBannedRights?.sendMessages
+  return chat.defaultBannedRights?.sendMessages
     ? translate('Channel.Persmission.Denied.SendMessages.DefaultRestrictedText')
     : undefined;
 }

@@ -93,6 +93,13 @@ test.each<[string, Partial<AppChat>, Parameters<typeof getCanPostInChat>[1], boo
     false,
     true,
   ],
+  [
+    'a group after a restriction has ended',
+    { currentUserBannedRights: { sendMessages: true, untilDate: NOW - 60 } },
+    undefined,
+    false,
+    true,
+  ],
   ['a group before joining it', { isNotJoined: true }, undefined, false, false],
   ['comments before joining the group', { isNotJoined: true }, 7, true, true],
   ['a channel', { type: 'chatTypeChannel', adminRights: { editMessages: true } }, undefined, false, false],
@@ -127,15 +134,18 @@ test('replies to stories can contain any media, but no polls and link previews',
 test("bans have an end date, are permanent, or follow the group's default permissions", () => {
   const reason = (days?: number) => {
     const untilDate = days && Math.floor(Date.now() / 1000) + days * 86400;
-    return getMessageSendingRestrictionReason(translate, { sendMessages: true, untilDate }, undefined);
+    return getMessageSendingRestrictionReason(translate, {
+      currentUserBannedRights: { sendMessages: true, untilDate },
+    });
   };
   vi.useRealTimers();
   expect(reason(2)).toContain('SendMessages.Until(formatDateAtTime');
   expect(reason(367)).toContain('SendMessages.Forever');
-  expect(getMessageSendingRestrictionReason(translate, undefined, { sendMessages: true })).toContain(
+  expect(reason(-1)).toBeUndefined();
+  expect(getMessageSendingRestrictionReason(translate, { defaultBannedRights: { sendMessages: true } })).toContain(
     'DefaultRestricted',
   );
-  expect(getMessageSendingRestrictionReason(translate, {}, {})).toBeUndefined();
+  expect(getMessageSendingRestrictionReason(translate, {})).toBeUndefined();
 });
 
 test('a forum only asks to choose a topic while the general one is closed', () => {

@@ -12,6 +12,7 @@ import '../../../actions/signedIn';
 import { replaceThreadParam, updateChatEntry } from '../../../global/reducers';
 import { selectTabRecord } from '../../../global/selectors';
 import type { MessageListType, ThreadState } from '../../../global/types';
+import { serverNowSeconds } from '../../../shared/serverTime';
 import type { AppChat } from '../../../shared/types';
 import MiddleColumn from './MiddleColumn';
 import '../../../styles/index.scss';
@@ -89,6 +90,12 @@ test('after a jump over pinned messages, the bar shows the next one above the vi
   const message = await vi.waitUntil(() => page.querySelector('#message20'));
   message.scrollIntoView({ block: 'end' });
   await vi.waitFor(() => expect(shown()).toContain('#1Message 5'));
+});
+
+test('the open chat is loaded anew as soon as a restriction of the user ends', async () => {
+  await openChat({ currentUserBannedRights: { sendMessages: true, untilDate: serverNowSeconds() + 1 } });
+  expect(getCalls('requestChatUpdate')).toHaveLength(0);
+  await expect.poll(() => getCalls('requestChatUpdate')).toHaveLength(1);
 });
 
 test('the bar shows the last message as soon as it is pinned', async () => {

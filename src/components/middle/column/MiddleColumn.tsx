@@ -27,12 +27,14 @@ import {
   HEADER_WIDTH_STEP_2,
   HEADER_WIDTH_STEP_3,
   LARGE_SCREEN_MIN_WIDTH,
+  MAX_INT_32,
   MOBILE_MAX_WIDTH,
   PLACEHOLDER_CHAT_ID,
   SLIDE_TRANSITION_DURATION,
   TABLET_MAX_WIDTH,
 } from '../../../shared/constants';
 import { isUserId } from '../../../shared/peerIds';
+import { toLocalTime } from '../../../shared/serverTime';
 import { type MiddleColumnState, type ShownChat, selectMiddleColumnState } from './columnState';
 import { getComposerTransforms } from './composerTransforms';
 import { useColumnReadiness } from './useColumnReadiness';
@@ -105,6 +107,13 @@ const MiddleColumn = ({ leftColumnRef, isMobile, ...state }: OwnProps & MiddleCo
   useDeferredEffect(() => {
     if (isSynced && chatId && shouldLoadFullChat && isReady) getActions().loadFullChat({ chatId });
   }, [chatId, isSynced, shouldLoadFullChat, isReady]);
+  // The server doesn't report the end of a restriction. The clocks may differ by a second.
+  useDeferredEffect(() => {
+    if (!state.restrictedUntil) return undefined;
+    const restMs = toLocalTime(state.restrictedUntil + 1) - Date.now();
+    const timer = setTimeout(() => getActions().requestChatUpdate({ chatId: chatId! }), Math.min(restMs, MAX_INT_32));
+    return () => clearTimeout(timer);
+  }, [chatId, state.restrictedUntil]);
 
   // On a tablet, the chat list leaves the edge of the chat visible. A click there brings the chat back.
   const handleClick = useStableCallback(() => getActions().openThread({ chatId: chatId!, threadId: threadId!, type }));
@@ -131,9 +140,8 @@ const MiddleColumn = ({ leftColumnRef, isMobile, ...state }: OwnProps & MiddleCo
 
   function getRestriction() {
     if (!closedChat || gate) return undefined;
-    const { currentUserBannedRights, defaultBannedRights } = closedChat;
     return (
-      getMessageSendingRestrictionReason(translate, currentUserBannedRights, defaultBannedRights) ??
+      getMessageSendingRestrictionReason(translate, closedChat) ??
       getForumComposerPlaceholder(translate, closedChat, threadId, state.hasDraftReply)
     );
   }

@@ -1,4 +1,10 @@
-import { getCanPostInChat, getHasPinRight, isChatBasicGroup, isChatSuperGroup } from '../../../global/helpers';
+import {
+  getCanPostInChat,
+  getCurrentRestrictions,
+  getHasPinRight,
+  isChatBasicGroup,
+  isChatSuperGroup,
+} from '../../../global/helpers';
 import {
   selectChat,
   selectChatFullInfo,
@@ -41,6 +47,8 @@ export type MiddleColumnState = {
   messageListType?: MessageListType;
   /** Only set where the user can't write, to explain the reason. */
   closedChat?: AppChat;
+  /** The server's time in seconds at which a restriction of the user ends. */
+  restrictedUntil?: number;
   isComments?: boolean;
   hasDraftReply?: boolean;
   pinnedIds?: number[];
@@ -112,6 +120,7 @@ export function selectMiddleColumnState(global: GlobalState, isMobile: boolean):
     threadId,
     messageListType: type,
     closedChat: canPost || type === 'pinned' ? undefined : chat,
+    restrictedUntil: chat && getCurrentRestrictions(chat)?.untilDate,
     isComments,
     hasDraftReply,
     pinnedIds,

@@ -11,6 +11,7 @@ import { getActions, withGlobal } from '../../../global';
 import { getUserFirstOrLastName, getUserFullName, isChatBasicGroup } from '../../../global/helpers';
 import { selectChat, selectIsUserBlocked, selectUser } from '../../../global/selectors';
 import { joinClassNames } from '../../../shared/classNames';
+import { ARCHIVED_FOLDER_ID } from '../../../shared/constants';
 import type { AppChat, AppChatSettings, AppUser } from '../../../shared/types';
 import Button from '../../ui/Button';
 import Checkbox from '../../ui/choices/Checkbox';
@@ -24,12 +25,21 @@ type StateProps = {
   currentUserId?: string;
   settings?: AppChatSettings;
   title?: string;
+  isArchived: boolean;
   isBasicGroup: boolean;
   user?: AppUser;
 };
 
 /** Offers to add or block a stranger who has written, or to report a chat that the user was added to. */
-const ChatReportPanel = ({ chatId, currentUserId, settings, title, isBasicGroup, user }: OwnProps & StateProps) => {
+const ChatReportPanel = ({
+  chatId,
+  currentUserId,
+  settings,
+  title,
+  isArchived,
+  isBasicGroup,
+  user,
+}: OwnProps & StateProps) => {
   const translate = useTranslateFunction();
   const [isAsked, ask, drop] = useBooleanState();
   const [shouldReport, setShouldReport] = useState(true);
@@ -46,7 +56,8 @@ const ChatReportPanel = ({ chatId, currentUserId, settings, title, isBasicGroup,
 
   const handleAdd = useStableCallback(() => {
     getActions().openAddContactDialog({ userId: chatId });
-    if (settings?.isAutoArchived) getActions().toggleChatArchived({ id: chatId });
+    // The user may have taken the chat out since.
+    if (settings?.isAutoArchived && isArchived) getActions().toggleChatArchived({ id: chatId });
   });
   const handleHide = useStableCallback(() => getActions().hideChatReportPanel({ chatId }));
   const cancel = useStableCallback(() => {
@@ -118,6 +129,7 @@ export default memo(
       // The stored settings still offer to block a user who was blocked after they were loaded.
       settings: selectIsUserBlocked(global, chatId) ? undefined : chat?.settings,
       title: chat?.title,
+      isArchived: chat?.folderId === ARCHIVED_FOLDER_ID,
       isBasicGroup: Boolean(chat && isChatBasicGroup(chat)),
       user: selectUser(global, chatId),
     };

@@ -1,6 +1,6 @@
 import { expect, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
-import { getCalls } from '../../../../test/actions';
+import { answerCalls, getCalls } from '../../../../test/actions';
 import { makeChat, makeGlobal, makeHistory, makeMessage, makeTab, makeUser } from '../../../../test/makers';
 import { pageUpdated, renderInPage } from '../../../../test/page';
 import Vexel, { isTabletLayoutNow } from '../../../framework';
@@ -9,6 +9,7 @@ import '../../../actions';
 import '../../../actions/signedIn';
 import { updateUserFullInfoEntry } from '../../../global/reducers';
 import { selectTabRecord } from '../../../global/selectors';
+import { ALL_FOLDER_ID, ARCHIVED_FOLDER_ID } from '../../../shared/constants';
 import MiddleColumn from '../column/MiddleColumn';
 import ChatReportPanel from './ChatReportPanel';
 import PinnedMessageButton from './PinnedMessageButton';
@@ -52,6 +53,19 @@ test('after a stranger is blocked, the panel no longer offers to block them', as
 
   setGlobal(updateUserFullInfoEntry(getGlobal(), '7', { isBlocked: true }));
   await vi.waitFor(() => expect(header.querySelector('.report-action')).toBeNull());
+});
+
+test.each([
+  ['leaves the archive', ARCHIVED_FOLDER_ID, 1],
+  ['that the user has taken out of the archive stays there', ALL_FOLDER_ID, 0],
+])('an archived chat with a new contact %s', async (_title, folderId, changes) => {
+  const settings = { isAutoArchived: true, canAddContact: true, canBlockContact: true, canReportSpam: true };
+  setGlobal(makeGlobal({ users: [makeUser({ id: '7' })], chats: [makeChat({ id: '7', settings, folderId })] }));
+  answerCalls();
+  const header = renderInPage(<ChatReportPanel chatId="7" />);
+  await expect.poll(() => header.querySelector('.add-action')).toBeTruthy();
+  await userEvent.click(header.querySelector('.add-action')!);
+  expect(getCalls('toggleChatArchived')).toHaveLength(changes);
 });
 
 test('the header shows the button of a pinned message only if the message has a single one', async () => {
