@@ -1,16 +1,23 @@
-import Vexel, { memo, useDeferredEffect, useMountEffect, useStableCallback, useState } from '../../framework';
+import Vexel, {
+  memo,
+  useDeferredEffect,
+  useEffectWithPrevious,
+  useMountEffect,
+  useStableCallback,
+  useState,
+} from '../../framework';
 import { getActions, withGlobal } from '../../global';
-import { selectManagement } from '../../global/selectors';
+import { selectCanManage, selectChat, selectManagement } from '../../global/selectors';
 import { ManagementScreens } from '../../shared/enums';
 import { isUserId } from '../../shared/peerIds';
 import ScreenStack from '../common/screens/ScreenStack';
 import { MANAGEMENT_SCREENS } from './screens';
 
 type OwnProps = { chatId: string; isActive: boolean; onClose: () => void };
-type StateProps = { nextScreen?: ManagementScreens };
+type StateProps = { canManage: boolean; nextScreen?: ManagementScreens };
 
 /** The management of the open group, channel or contact. */
-const Management = ({ chatId, isActive, onClose, nextScreen }: OwnProps & StateProps) => {
+const Management = ({ chatId, isActive, onClose, canManage, nextScreen }: OwnProps & StateProps) => {
   const [screen, setScreen] = useState(nextScreen ?? ManagementScreens.Initial);
   const [member, setMember] = useState<{ userId: string; isPromotedByCurrentUser?: boolean }>();
 
@@ -28,6 +35,14 @@ const Management = ({ chatId, isActive, onClose, nextScreen }: OwnProps & StateP
     setScreen(nextScreen);
     getActions().requestNextManagementScreen();
   }, [nextScreen]);
+
+  // The user was dismissed as an administrator, or the chat was deleted.
+  useEffectWithPrevious(
+    ([couldManage]) => {
+      if (couldManage && !canManage) onClose();
+    },
+    [canManage],
+  );
 
   return (
     <ScreenStack
@@ -49,6 +64,10 @@ const Management = ({ chatId, isActive, onClose, nextScreen }: OwnProps & StateP
 
 export default memo(
   withGlobal<OwnProps>(
-    (global, { chatId }): StateProps => ({ nextScreen: selectManagement(global, chatId)?.nextScreen }),
+    (global, { chatId }): StateProps => ({
+      // A group that becomes a supergroup stays open under its new id.
+      canManage: selectCanManage(global, chatId) || Boolean(selectChat(global, chatId)?.migratedTo),
+      nextScreen: selectManagement(global, chatId)?.nextScreen,
+    }),
   )(Management),
 );

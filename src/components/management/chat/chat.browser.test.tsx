@@ -1,4 +1,4 @@
-import { beforeEach, expect, test } from 'vitest';
+import { beforeEach, expect, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import { answerCalls, getCalls } from '../../../../test/actions';
 import { makeChat, makeGlobal, makeTab } from '../../../../test/makers';
@@ -6,12 +6,13 @@ import { renderInPage } from '../../../../test/page';
 import { setUpTexts } from '../../../../test/texts';
 import Vexel, { type Component } from '../../../framework';
 import { getGlobal, setGlobal } from '../../../global';
-import { updateChatFullInfoEntry } from '../../../global/reducers';
+import { updateChatEntry, updateChatFullInfoEntry } from '../../../global/reducers';
 import { selectTabRecord } from '../../../global/selectors';
 import { ManagementProgress, type ManagementScreens } from '../../../shared/enums';
 import type { AppChat, AppChatFullInfo } from '../../../shared/types';
 import '../../../actions/chats/topics/topicChanges';
 import '../../../actions/signedIn';
+import Management from '../Management';
 import '../room';
 import GroupPermissions from '../rights/GroupPermissions';
 import type { ManagementScreenProps } from '../screens';
@@ -170,4 +171,15 @@ test('the option "some" restores the stored reactions, and a refused choice stay
   await expect.element(save).not.toBeInTheDocument();
   const enabledReactions = { type: 'some', allowed: [{ emoticon: '👍' }, { emoticon: '🎉' }] };
   expect(getCalls('setChatEnabledReactions')).toMatchObject([[{ enabledReactions }]]);
+});
+
+test('the management closes when the user is dismissed as an administrator', async () => {
+  const onClose = vi.fn();
+  const admin = makeChat({ id: CHAT_ID, type: 'chatTypeSuperGroup', adminRights: { banUsers: true } });
+  setGlobal(makeGlobal({ chats: [admin] }));
+  renderInPage(<Management chatId={CHAT_ID} isActive onClose={onClose} />);
+  await expect.element(page.getByRole('button', { name: 'Permissions' })).toBeVisible();
+
+  setGlobal(updateChatEntry(getGlobal(), CHAT_ID, { adminRights: undefined }));
+  await expect.poll(() => onClose.mock.calls).toHaveLength(1);
 });
