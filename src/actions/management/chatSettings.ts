@@ -1,12 +1,12 @@
 import { callApi } from '../../app/callApi';
-import { addActionHandler, getGlobal, setGlobal } from '../../global';
+import { addActionHandler, getActions, getGlobal, setGlobal } from '../../global';
 import { isChatBasicGroup } from '../../global/helpers';
 import { updateChatEntry, updateChatFullInfoEntry } from '../../global/reducers';
 import { selectChat, selectChatFullInfo } from '../../global/selectors';
-import type { GlobalState } from '../../global/types';
 import type { AppChat, AppChatReactions } from '../../shared/types';
 import { ensureSupergroup } from '../chats/ensureSupergroup';
 import { loadFullChatInfo } from '../chats/fullChat';
+import { saveAtOnce } from '../saveAtOnce';
 import { saveWithProgress } from './saveWithProgress';
 
 type ChatSwitch = { chatId: string; isEnabled: boolean };
@@ -79,68 +79,73 @@ addActionHandler('setChatEnabledReactions', (global, _actions, { chatId, enabled
   void saveWithProgress(tabId, save, onSaved);
 });
 
-addActionHandler('togglePreHistoryHidden', async (_global, _actions, { chatId, isEnabled, tabId }) => {
+addActionHandler('togglePreHistoryHidden', (_global, actions, { chatId, isEnabled, tabId }) => {
   let id = chatId;
-  const write = (global: GlobalState, isPreHistoryHidden: boolean) =>
-    updateChatFullInfoEntry(global, id, { isPreHistoryHidden });
+  const show = (isPreHistoryHidden: boolean) =>
+    setGlobal(updateChatFullInfoEntry(getGlobal(), id, { isPreHistoryHidden }));
 
-  await flip(isEnabled, write, async () => {
-    const chat = await ensureSupergroup(chatId, tabId);
-    if (!chat) return undefined;
-    if (chat.id !== id) {
-      id = chat.id;
-      setGlobal(write(getGlobal(), isEnabled));
-    }
-    return callApi('togglePreHistoryHidden', { chat, isEnabled });
+  void saveAtOnce({
+    topic: `isPreHistoryHidden ${chatId}`,
+    value: isEnabled,
+    read: () => Boolean(selectChatFullInfo(getGlobal(), id)?.isPreHistoryHidden),
+    show,
+    async save() {
+      const chat = await ensureSupergroup(chatId, tabId);
+      if (!chat) return undefined;
+      if (chat.id !== id) {
+        id = chat.id;
+        show(isEnabled);
+      }
+      return callApi('togglePreHistoryHidden', { chat, isEnabled });
+    },
+    load: () => actions.loadFullChat({ chatId: id, force: true }),
   });
 });
 
-addActionHandler('toggleParticipantsHidden', async (global, _actions, { chatId, isEnabled }) => {
+addActionHandler('toggleParticipantsHidden', (global, actions, { chatId, isEnabled }) => {
   const chat = selectChat(global, chatId);
   if (!chat) return;
-  await flip(
-    isEnabled,
-    (current, areParticipantsHidden) => updateChatFullInfoEntry(current, chatId, { areParticipantsHidden }),
-    () => callApi('toggleParticipantsHidden', { chat, isEnabled }),
-  );
+  void saveAtOnce({
+    topic: `areParticipantsHidden ${chatId}`,
+    value: isEnabled,
+    read: () => Boolean(selectChatFullInfo(getGlobal(), chatId)?.areParticipantsHidden),
+    show: (areParticipantsHidden) => setGlobal(updateChatFullInfoEntry(getGlobal(), chatId, { areParticipantsHidden })),
+    save: () => callApi('toggleParticipantsHidden', { chat, isEnabled }),
+    load: () => actions.loadFullChat({ chatId, force: true }),
+  });
 });
 
 addActionHandler('toggleSignatures', (global, _actions, { chatId, isEnabled }) => {
   const chat = selectChat(global, chatId);
-  if (chat) void flipOf(chat, 'isSignaturesShown', isEnabled, () => callApi('toggleSignatures', { chat, isEnabled }));
+  if (chat) flip(chat, 'isSignaturesShown', isEnabled, () => callApi('toggleSignatures', { chat, isEnabled }));
 });
 
 addActionHandler('toggleIsProtected', (global, _actions, { chatId, isProtected }) => {
   const chat = selectChat(global, chatId);
-  if (chat) void flipOf(chat, 'isProtected', isProtected, () => callApi('toggleIsProtected', { chat, isProtected }));
+  if (chat) flip(chat, 'isProtected', isProtected, () => callApi('toggleIsProtected', { chat, isProtected }));
 });
 
 addActionHandler('toggleJoinToSend', (global, _actions, { chatId, isEnabled }) => {
   const chat = selectChat(global, chatId);
   if (!chat || isChatBasicGroup(chat)) return;
-  void flipOf(chat, 'isJoinToSend', isEnabled, () => callApi('toggleJoinToSend', chat, isEnabled));
+  flip(chat, 'isJoinToSend', isEnabled, () => callApi('toggleJoinToSend', chat, isEnabled));
 });
 
 addActionHandler('toggleJoinRequest', (global, _actions, { chatId, isEnabled }) => {
   const chat = selectChat(global, chatId);
   if (!chat || isChatBasicGroup(chat)) return;
-  void flipOf(chat, 'isJoinRequest', isEnabled, () => callApi('toggleJoinRequest', chat, isEnabled));
+  flip(chat, 'isJoinRequest', isEnabled, () => callApi('toggleJoinRequest', chat, isEnabled));
 });
 
-type Request = () => Promise<boolean | undefined>;
 type ChatFlag = 'isSignaturesShown' | 'isProtected' | 'isJoinToSend' | 'isJoinRequest';
 
-function flipOf({ id }: AppChat, flag: ChatFlag, isEnabled: boolean, request: Request) {
-  return flip(isEnabled, (global, isOn) => updateChatEntry(global, id, { [flag]: isOn }), request);
-}
-
-/** Shows the change at once, and reverts it if the request fails. */
-async function flip(
-  isEnabled: boolean,
-  write: (global: GlobalState, isEnabled: boolean) => GlobalState,
-  request: Request,
-) {
-  setGlobal(write(getGlobal(), isEnabled));
-  if (await request()) return;
-  setGlobal(write(getGlobal(), !isEnabled));
+function flip({ id }: AppChat, flag: ChatFlag, isEnabled: boolean, save: () => Promise<boolean | undefined>) {
+  void saveAtOnce({
+    topic: `${flag} ${id}`,
+    value: isEnabled,
+    read: () => Boolean(selectChat(getGlobal(), id)?.[flag]),
+    show: (isOn) => setGlobal(updateChatEntry(getGlobal(), id, { [flag]: isOn })),
+    save,
+    load: () => getActions().requestChatUpdate({ chatId: id }),
+  });
 }

@@ -29,6 +29,7 @@ import { CHAT_MAIN_THREAD_ID } from '../../shared/constants';
 import { isLocalMessageId } from '../../shared/messageIds';
 import type { AppContact, AppInputReplyInfo } from '../../shared/types';
 import { loadFullChatInfo } from '../chats/fullChat';
+import { saveAtOnce } from '../saveAtOnce';
 import { followOutbox, type OutgoingMessage, queueMessages } from './outbox';
 import { splitIntoMessages } from './splitIntoMessages';
 
@@ -150,13 +151,19 @@ addActionHandler('loadSendAs', async (global, _actions, { chatId }) => {
   setGlobal(result ? addFoundPeers(newGlobal, result) : newGlobal);
 });
 
-addActionHandler('saveDefaultSendAs', (global, _actions, { chatId, sendAsId }) => {
+addActionHandler('saveDefaultSendAs', (global, actions, { chatId, sendAsId }) => {
   const chat = selectChat(global, chatId);
   const sendAs = selectPeer(global, sendAsId);
-  if (!chat || !sendAs) return undefined;
+  if (!chat || !sendAs) return;
 
-  void callApi('saveDefaultSendAs', { sendAs, chat });
-  return updateChatFullInfoEntry(global, chatId, { sendAsId });
+  void saveAtOnce({
+    topic: `sendAsId ${chatId}`,
+    value: sendAsId,
+    read: () => selectChatFullInfo(getGlobal(), chatId)?.sendAsId,
+    show: (id) => setGlobal(updateChatFullInfoEntry(getGlobal(), chatId, { sendAsId: id })),
+    save: () => callApi('saveDefaultSendAs', { sendAs, chat }),
+    load: () => actions.loadFullChat({ chatId, force: true }),
+  });
 });
 
 addActionHandler('sendMessageAction', (global, _actions, { action, chatId, threadId }) => {

@@ -6,7 +6,7 @@ import { scheduleActionCall } from '../../global/actionCalls';
 import { dropFalsy, splitIntoChunks } from '../../shared/collections';
 import { ApiMediaFormat } from '../../shared/constants';
 import type { AppAvailableReaction, AppReaction } from '../../shared/types';
-import { saveAtOnce } from '../settings/saveAtOnce';
+import { saveAtOnce } from '../saveAtOnce';
 
 /** The lists of reactions that can be chosen. */
 declare module '../../global/actionPayloads' {
@@ -65,15 +65,16 @@ addActionHandler('clearRecentReactions', async () => {
   if (isDone) setGlobal({ ...getGlobal(), recentReactions: [] });
 });
 
-addActionHandler('setDefaultReaction', (global, _actions, { reaction }) => {
+addActionHandler('setDefaultReaction', (_global, actions, { reaction }) => {
   void saveAtOnce({
     topic: 'defaultReaction',
-    former: global.config?.defaultReaction,
     value: reaction,
+    read: () => getGlobal().config?.defaultReaction,
     show(defaultReaction) {
       const { config } = getGlobal();
       if (config) setGlobal({ ...getGlobal(), config: { ...config, defaultReaction } });
     },
     save: () => callApi('setDefaultReaction', { reaction }),
+    load: actions.loadConfig,
   });
 });

@@ -2,7 +2,7 @@ import { getGlobal, setGlobal } from '../../global';
 import { replaceSettings } from '../../global/reducers';
 import type { UserSettings } from '../../global/types';
 import { keepChanges } from '../../shared/requests';
-import { saveAtOnce } from './saveAtOnce';
+import { saveAtOnce } from '../saveAtOnce';
 
 /** For settings that are stored on the server, like `saveSettingsAtOnce`. */
 export async function loadSettings(load: Promise<Partial<UserSettings> | false | undefined>) {
@@ -16,15 +16,16 @@ export async function loadSettings(load: Promise<Partial<UserSettings> | false |
 export function saveSettingsAtOnce(
   value: Partial<UserSettings>,
   save: () => Promise<Partial<UserSettings> | boolean | undefined>,
+  load: () => void,
 ) {
   const names = Object.keys(value) as (keyof UserSettings)[];
-  const { byKey } = getGlobal().settings;
   void saveAtOnce<Partial<UserSettings>>({
     topic: names.join(),
-    // Includes settings that have no value yet. Otherwise, a rejected choice would stay.
-    former: Object.fromEntries(names.map((name) => [name, byKey[name]])),
     value,
+    // Includes settings that have no value yet. Otherwise, a rejected choice would stay.
+    read: () => Object.fromEntries(names.map((name) => [name, getGlobal().settings.byKey[name]])),
     show: (shown) => setGlobal(replaceSettings(getGlobal(), shown)),
     save,
+    load,
   });
 }

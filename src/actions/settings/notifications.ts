@@ -33,14 +33,17 @@ addActionHandler('loadNotificationExceptions', async () => {
   if (exceptions) setGlobal(addNotifyExceptions(getGlobal(), exceptions));
 });
 
-addActionHandler('updateNotificationSettings', (_global, _actions, { peerType, ...changes }) => {
+addActionHandler('updateNotificationSettings', (_global, actions, { peerType, ...changes }) => {
   const value = makeNotifyDefaults(peerType, changes.isSilent, changes.shouldShowPreviews);
-  saveSettingsAtOnce(value, () => callApi('updateNotificationSettings', peerType, changes));
+  const save = () => callApi('updateNotificationSettings', peerType, changes);
+  saveSettingsAtOnce(value, save, actions.loadNotificationSettings);
 });
 
-addActionHandler('updateContactSignUpNotification', (_global, _actions, { isSilent }) =>
-  saveSettingsAtOnce({ hasContactJoinedNotifications: !isSilent }, () =>
-    callApi('updateContactSignUpNotification', isSilent),
+addActionHandler('updateContactSignUpNotification', (_global, actions, { isSilent }) =>
+  saveSettingsAtOnce(
+    { hasContactJoinedNotifications: !isSilent },
+    () => callApi('updateContactSignUpNotification', isSilent),
+    actions.loadNotificationSettings,
   ),
 );
 

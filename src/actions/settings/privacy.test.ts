@@ -60,6 +60,38 @@ test.each<[string, (AppPrivacyVisibility | undefined)[], AppPrivacyVisibility]>(
   await vi.waitFor(() => expect(getVisibility()).toBe(expected));
 });
 
+test('the last press wins, even if the answer to an earlier one comes later', async () => {
+  const answers = new Map<AppPrivacyVisibility, VoidFunction>();
+  answerCalls({
+    setPrivacySettings: (_key, { visibility }) =>
+      new Promise((resolve) =>
+        answers.set(visibility, () => resolve({ users: [], chats: [], rules: { ...rules, visibility } })),
+      ),
+  });
+  actions.setPrivacyVisibility({ privacyKey: 'phoneNumber', visibility: 'nobody' });
+  actions.setPrivacyVisibility({ privacyKey: 'phoneNumber', visibility: 'everybody' });
+  answers.get('everybody')!();
+  await callsAnswered();
+  answers.get('nobody')!();
+  await callsAnswered();
+  expect(getVisibility()).toBe('everybody');
+});
+
+test('an exception stays that another device makes while a change is being saved', async () => {
+  const forbidden = { ...rules, blockUserIds: ['5', '6'] };
+  let answer: VoidFunction;
+  answerCalls({
+    setPrivacySettings: () => new Promise((resolve) => (answer = () => resolve({ users: [], chats: [], rules }))),
+    fetchPrivacySettings: () => ({ users: [], chats: [], rules: { ...forbidden, visibility: 'nobody' } }),
+  });
+  actions.setPrivacyVisibility({ privacyKey: 'phoneNumber', visibility: 'nobody' });
+  actions.apiUpdate({ '@type': 'updatePrivacy', key: 'phoneNumber', rules: forbidden });
+  answer!();
+  await vi.waitFor(() =>
+    expect(getGlobal().settings.privacy.phoneNumber).toEqual({ ...forbidden, visibility: 'nobody' }),
+  );
+});
+
 test("rules that were requested before a change don't undo it", async () => {
   let sendLast: VoidFunction;
   const loaded = { users: [], chats: [], rules };

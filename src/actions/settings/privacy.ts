@@ -1,5 +1,5 @@
 import { callApi } from '../../app/callApi';
-import { addActionHandler, getGlobal, setGlobal } from '../../global';
+import { addActionHandler, getActions, getGlobal, setGlobal } from '../../global';
 import {
   addBlockedUser,
   addFoundPeers,
@@ -15,8 +15,8 @@ import { isUserId } from '../../shared/peerIds';
 import { keepChanges } from '../../shared/requests';
 import type { AppPrivacyKey, AppPrivacyRules, AppPrivacyVisibility } from '../../shared/types';
 import { addUpdateHandler } from '../addUpdateHandler';
+import { saveAtOnce } from '../saveAtOnce';
 import { loadSettings, saveSettingsAtOnce } from './accountSettings';
-import { saveAtOnce } from './saveAtOnce';
 
 declare module '../../global/actionPayloads' {
   interface ActionPayloads {
@@ -96,14 +96,15 @@ function savePrivacyRules(global: GlobalState, privacyKey: AppPrivacyKey, rules:
 
   void saveAtOnce({
     topic: privacyKey,
-    former: global.settings.privacy[privacyKey]!,
     value: rules,
+    read: () => getGlobal().settings.privacy[privacyKey]!,
     show: (shown) => setGlobal(replacePrivacy(getGlobal(), { [privacyKey]: shown })),
     async save() {
       const answer = await callApi('setPrivacySettings', privacyKey, request);
       if (answer) setGlobal(addFoundPeers(getGlobal(), answer));
       return answer?.rules;
     },
+    load: getActions().loadPrivacySettings,
   });
 }
 
@@ -134,12 +135,16 @@ addActionHandler('unblockUser', async (global, _actions, { userId, isOnlyStories
 
 addActionHandler('loadContentSettings', () => void loadSettings(callApi('fetchContentSettings')));
 
-addActionHandler('updateContentSettings', (_global, _actions, isSensitiveEnabled) =>
-  saveSettingsAtOnce({ isSensitiveEnabled }, () => callApi('updateContentSettings', isSensitiveEnabled)),
+addActionHandler('updateContentSettings', (_global, actions, isSensitiveEnabled) =>
+  saveSettingsAtOnce(
+    { isSensitiveEnabled },
+    () => callApi('updateContentSettings', isSensitiveEnabled),
+    actions.loadContentSettings,
+  ),
 );
 
 addActionHandler('loadGlobalPrivacySettings', () => void loadSettings(callApi('fetchGlobalPrivacySettings')));
 
-addActionHandler('updateGlobalPrivacySettings', (_global, _actions, value) =>
-  saveSettingsAtOnce(value, () => callApi('updateGlobalPrivacySettings', value)),
+addActionHandler('updateGlobalPrivacySettings', (_global, actions, value) =>
+  saveSettingsAtOnce(value, () => callApi('updateGlobalPrivacySettings', value), actions.loadGlobalPrivacySettings),
 );

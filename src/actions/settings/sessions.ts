@@ -6,7 +6,7 @@ import { updateUsers } from '../../global/reducers';
 import type { GlobalState } from '../../global/types';
 import { indexByKey, selectKeys } from '../../shared/collections';
 import { addUpdateHandler } from '../addUpdateHandler';
-import { saveAtOnce } from './saveAtOnce';
+import { saveAtOnce } from '../saveAtOnce';
 
 /** The devices and websites on which the account is signed in. */
 declare module '../../global/actionPayloads' {
@@ -89,16 +89,17 @@ addActionHandler('changeSessionSettings', async (_global, _actions, change) => {
   setGlobal({ ...global, activeSessions: { ...global.activeSessions, byHash } });
 });
 
-addActionHandler('changeSessionTtl', ({ activeSessions }, _actions, { days }) => {
+addActionHandler('changeSessionTtl', (_global, actions, { days }) => {
   void saveAtOnce({
     topic: 'sessionTtl',
-    former: activeSessions.ttlDays,
     value: days,
+    read: () => getGlobal().activeSessions.ttlDays,
     show(ttlDays) {
       const current = getGlobal();
       setGlobal({ ...current, activeSessions: { ...current.activeSessions, ttlDays } });
     },
     save: () => callApi('changeSessionTtl', { days }),
+    load: actions.loadAuthorizations,
   });
 });
 

@@ -60,10 +60,11 @@ addActionHandler('faveSticker', (global, _actions, { sticker, tabId }) => {
   void callApi('faveSticker', { sticker });
 });
 
-addActionHandler('unfaveSticker', (global, _actions, { sticker }) => {
+addActionHandler('unfaveSticker', async (global, _actions, { sticker }) => {
   const { favorite } = global.stickers;
-  void callApi('faveSticker', { sticker, unfave: true });
-  return withList(global, 'favorite', { ...favorite, stickers: withoutSticker(favorite.stickers, sticker) });
+  setGlobal(withList(global, 'favorite', { ...favorite, stickers: withoutSticker(favorite.stickers, sticker) }));
+  const isDone = await callApi('faveSticker', { sticker, unfave: true });
+  if (!isDone) storeList('favorite', await callApi('fetchFavoriteStickers'));
 });
 
 addActionHandler('addRecentSticker', (global, _actions, { sticker }) => {

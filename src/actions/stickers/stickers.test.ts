@@ -145,6 +145,19 @@ test("a saved GIF comes first, even if the account's limit is reached", async ()
   expect(getGlobal().gifs.saved.gifs).toHaveLength(200);
 });
 
+test('a favorite comes back if the server refuses to remove it', async () => {
+  const favorites = { hash: '5', stickers: [makeSticker({ id: 'cat' }), makeSticker({ id: 'dog' })] };
+  // The server sends no list if the page has the hash of the present one.
+  answerCalls({ fetchFavoriteStickers: ({ hash } = {}) => (hash === favorites.hash ? undefined : favorites) });
+  actions.loadFavoriteStickers();
+  await vi.runAllTimersAsync();
+
+  actions.unfaveSticker({ sticker: favorites.stickers[0] });
+  expect(getGlobal().stickers.favorite.stickers).toHaveLength(1);
+  await vi.runAllTimersAsync();
+  expect(getGlobal().stickers.favorite).toEqual(favorites);
+});
+
 test('updates from the server change the order of the sets', async () => {
   setGlobal(updateStickerSetEntries(getGlobal(), 'search', '', [makeSet('1'), makeSet('2')]));
   actions.apiUpdate({ '@type': 'updateStickerSetsOrder', order: ['2', 'unknown', '1'] });

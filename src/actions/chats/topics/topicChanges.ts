@@ -14,6 +14,7 @@ import {
 import { dedupe } from '../../../shared/collections';
 import type { AppTopic } from '../../../shared/types';
 import { saveWithProgress } from '../../management/saveWithProgress';
+import { saveAtOnce } from '../../saveAtOnce';
 import { ensureSupergroup } from '../ensureSupergroup';
 import { showRefusal } from '../showRefusal';
 
@@ -127,12 +128,18 @@ addActionHandler('updateTopicMutedState', (global, _actions, payload) => {
   return updateTopicEntry(global, chatId, topicId, { isMuted, muteUntil });
 });
 
-addActionHandler('setViewForumAsMessages', (global, _actions, { chatId, isEnabled }) => {
+addActionHandler('setViewForumAsMessages', (global, actions, { chatId, isEnabled }) => {
   const chat = selectChat(global, chatId);
-  if (!chat?.isForum || Boolean(chat.isForumAsMessages) === isEnabled) return undefined;
+  if (!chat?.isForum || Boolean(chat.isForumAsMessages) === isEnabled) return;
 
-  void callApi('setViewForumAsMessages', { chat, isEnabled });
-  return updateChatEntry(global, chatId, { isForumAsMessages: isEnabled || undefined });
+  void saveAtOnce({
+    topic: `isForumAsMessages ${chatId}`,
+    value: isEnabled,
+    read: () => Boolean(selectChat(getGlobal(), chatId)?.isForumAsMessages),
+    show: (isOn) => setGlobal(updateChatEntry(getGlobal(), chatId, { isForumAsMessages: isOn || undefined })),
+    save: () => callApi('setViewForumAsMessages', { chat, isEnabled }),
+    load: () => actions.loadFullChat({ chatId, force: true }),
+  });
 });
 
 addActionHandler('toggleForum', (global, actions, { chatId, isEnabled, tabId = readCurrentTabId() }) => {

@@ -32,6 +32,7 @@ export async function faveSticker({ sticker, unfave = false }: { sticker: Stored
   const id = toInputDocument(sticker);
   const isDone = id && (await invokeRequest(new Api.messages.FaveSticker({ id, unfave })));
   if (isDone) queueUpdate({ '@type': 'updateFavoriteStickers' });
+  return isDone;
 }
 
 export async function removeRecentSticker({ sticker }: { sticker: StoredSticker }) {
