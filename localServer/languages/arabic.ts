@@ -2221,6 +2221,7 @@ export const ARABIC: LangTexts = {
   'Call connected': 'تم الاتصال',
   'Call ended': 'انتهت المكالمة',
   VoipReconnecting: 'جارٍ إعادة الاتصال...',
+  "Your account can't be read. Restart the browser.": 'تعذرت قراءة الحساب. أعد تشغيل المتصفح.',
   "This browser's storage for the site is full, so you'll have to sign in again after a reload. Clearing the site's data helps.":
     'مساحة تخزين المتصفح لهذا الموقع ممتلئة، لذا سيتعين عليك تسجيل الدخول مجددًا بعد إعادة التحميل. يفيد مسح بيانات الموقع.',
   'The connection was lost, so the call has ended': 'انقطع الاتصال، لذا انتهت المكالمة',

@@ -2127,6 +2127,7 @@ export const POLISH: LangTexts = {
   'Call connected': 'Połączono',
   'Call ended': 'Połączenie zakończone',
   VoipReconnecting: 'ponowne łączenie...',
+  "Your account can't be read. Restart the browser.": 'Błąd odczytu konta. Zrestartuj przeglądarkę.',
   "This browser's storage for the site is full, so you'll have to sign in again after a reload. Clearing the site's data helps.":
     'Pamięć przeglądarki dla tej strony jest pełna, więc po odświeżeniu trzeba będzie zalogować się ponownie. Pomoże wyczyszczenie danych strony.',
   'The connection was lost, so the call has ended': 'Utracono połączenie, więc rozmowa została zakończona',

@@ -69,16 +69,21 @@ function getCacheEntryUrl(key: string): string {
   return IS_DESKTOP_BUILD ? `${CACHE_KEY_BASE_URL}/${name}` : name;
 }
 
-/** Returns nothing if the entry is missing or can't be read. The caller then loads the file again. */
-export async function fetch<ReadType extends Type>(
+/** Returns nothing if the entry is missing, and rejects if it can't be read. */
+export async function find<ReadType extends Type>(
   storeName: string,
   key: string,
   type: ReadType,
 ): Promise<CachedValues[ReadType] | undefined> {
+  const cache = await getCaches()?.open(storeName);
+  const response = await cache?.match(getCacheEntryUrl(key));
+  return response && ((await read(response, key, type)) as CachedValues[ReadType] | undefined);
+}
+
+/** Returns nothing if the entry is missing or can't be read. The caller then loads the file again. */
+export async function fetch<ReadType extends Type>(storeName: string, key: string, type: ReadType) {
   try {
-    const cache = await getCaches()?.open(storeName);
-    const response = await cache?.match(getCacheEntryUrl(key));
-    return response && ((await read(response, key, type)) as CachedValues[ReadType] | undefined);
+    return await find(storeName, key, type);
   } catch (error) {
     console.warn(error);
     return undefined;
@@ -131,6 +136,9 @@ export async function remove(storeName: string, key: string): Promise<boolean | 
     return undefined;
   }
 }
+
+/** Rejects if the browser can't tell. */
+export const has = async (storeName: string) => Boolean(await getCaches()?.has(storeName));
 
 export async function clear(storeName: string): Promise<boolean | undefined> {
   try {

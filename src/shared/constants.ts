@@ -25,6 +25,7 @@ export const MEDIA_CACHE_NAME_AVATARS = 'pv-media-avatars';
 /** Larger pictures and other files aren't stored. */
 export const MEDIA_CACHE_MAX_BYTES = 524_288;
 export const MEDIA_PROGRESSIVE_CACHE_NAME = 'pv-media-progressive';
+export const KEPT_FILES_CACHE_NAME = 'pv-kept-files';
 export const CUSTOM_BG_CACHE_NAME = 'pv-custom-bg';
 export const LANG_CACHE_NAME = 'pv-lang-packs-v29';
 export const GLOBAL_CHANNEL_NAME = 'pv-global';

@@ -4,6 +4,7 @@ import { answerCalls, callsAnswered, getCalls } from '../../../test/actions';
 import { makeChat, makeGlobal, makeTab, makeUser } from '../../../test/makers';
 import { hasRecordStoreMirror, startApiConnector } from '../../app/apiConnector';
 import { unsubscribeFromPush } from '../../app/notifications';
+import { checkStoredAccount } from '../../app/session';
 import { clearEncryptedSession, decryptSessionWithCurrentKey, getPasscodeKey } from '../../app/session/passcode';
 import { addBeforeLockCallback } from '../../app/session/screenLock';
 import { clearStoredSession, loadStoredSession, storeSession } from '../../app/session/sessionStorage';
@@ -16,7 +17,6 @@ import { selectTabRecord } from '../../global/selectors';
 import type { MessageListEntry } from '../../global/types';
 import { ExposedPromise } from '../../shared/schedulers';
 import { readServerTimeOffset, storeServerTimeOffset } from '../../shared/serverTime';
-import '../../app/session';
 import '..';
 import { queueMessages } from '../messages/outbox';
 import '../settings/screens';
@@ -164,6 +164,24 @@ test('a page that starts with a passcode starts locked, also after a plain reloa
   actions.init();
   expect(getPasscode()).toMatchObject({ hasPasscode: true, isScreenLocked: true });
   expect(loadStoredSession()).toBeUndefined();
+});
+
+test.each([
+  ['crashed', () => {}],
+  ['was closed', clearStoredSession],
+])("a page that %s starts locked, even if the browser can't read the encrypted account at first", async (_, end) => {
+  await setPasscode('1234');
+  end();
+  const match = vi.spyOn(Cache.prototype, 'match').mockRejectedValue(new DOMException('broken', 'UnknownError'));
+  setGlobal({ ...getGlobal(), byTabId: {} });
+  const isSealed = await checkStoredAccount();
+  match.mockRestore();
+
+  actions.initShared({ isSealed });
+  actions.init();
+  expect(getPasscode()).toMatchObject({ hasPasscode: true, isScreenLocked: true });
+  actions.decryptSession({ passcode: '1234' });
+  await vi.waitFor(() => expect(loadStoredSession()).toEqual(session));
 });
 
 test('disabling the passcode keeps the account even if the page crashes directly afterwards', async () => {

@@ -3,7 +3,6 @@ import { translate } from '../../app/localization';
 import { closeAllNotifications, unsubscribeFromPush } from '../../app/notifications';
 import { clearAppBadge } from '../../app/page/appBadge';
 import { resetInitialLocationHash } from '../../app/page/locationHash';
-import { KEPT_FILES_CACHE_NAME } from '../../app/session/keptFiles';
 import { clearLegacySession } from '../../app/session/legacySession';
 import { canRestoreSession, clearEncryptedSession, encryptSession, forgetPasscode } from '../../app/session/passcode';
 import { runBeforeLockCallbacks } from '../../app/session/screenLock';
@@ -26,6 +25,7 @@ import type { GlobalState } from '../../global/types';
 import * as cacheApi from '../../shared/cacheStorage';
 import {
   CUSTOM_BG_CACHE_NAME,
+  KEPT_FILES_CACHE_NAME,
   LANG_CACHE_NAME,
   MEDIA_CACHE_NAME,
   MEDIA_CACHE_NAME_AVATARS,
@@ -153,7 +153,8 @@ async function encryptForLock(global: GlobalState) {
     await encryptSession(describeSession(global), serializeGlobalForCache(global));
     return true;
   } catch (error) {
-    if (await canRestoreSession()) return true;
+    // What can't be read is probably there, and the chats have to be covered.
+    if (await canRestoreSession().catch(() => global.passcode.hasPasscode)) return true;
     handleError(error);
     return false;
   }

@@ -14,16 +14,22 @@ const isCacheSupported = isCacheApiSupported();
 /**
  * Checks the account in `localStorage`, which can be minutes old if the browser was killed. If the user has signed out
  * since then, the account is removed. Returns whether a passcode protects the account. Returns nothing if that can't be
- * checked, or if other tabs already know the account.
+ * read, or if other tabs already know the account.
  */
 export async function checkStoredAccount() {
   const isKnownToOtherTabs = Object.keys(getGlobal().byTabId).length > 0;
   if (isKnownToOtherTabs || !(await isCacheSupported)) return undefined;
 
-  const [isSealed, isRemoved] = await Promise.all([canRestoreSession(), isStoredSessionRemoved()]);
+  const [isSealed, isRemoved] = await Promise.all([
+    canRestoreSession().catch((error) => {
+      console.warn(error);
+      return undefined;
+    }),
+    isStoredSessionRemoved(),
+  ]);
   if (isRemoved) {
     clearStoredSession();
-    if (!isSealed) dropCachedGlobal();
+    if (isSealed === false) dropCachedGlobal();
   }
   return isSealed;
 }

@@ -1,10 +1,9 @@
 import * as cacheApi from '../../shared/cacheStorage';
+import { KEPT_FILES_CACHE_NAME } from '../../shared/constants';
 import { decrypt, encrypt, getPasscodeKey } from './passcode';
 
 // The stored global is text, so it can't contain files. The files of unsent
 // messages are kept in this cache. With a passcode, they are encrypted.
-
-export const KEPT_FILES_CACHE_NAME = 'pv-kept-files';
 
 /** Each part has to fit into memory for encryption. */
 const PART_SIZE = 2 ** 24;

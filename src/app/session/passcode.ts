@@ -1,10 +1,20 @@
 import * as cacheApi from '../../shared/cacheStorage';
 import { dropFalsy } from '../../shared/collections';
+import { KEPT_FILES_CACHE_NAME } from '../../shared/constants';
 
 const PASSCODE_CACHE_NAME = 'pv-passcode';
 const IV_LENGTH = 12;
-// This text must never change, because existing entries are encrypted with it.
-const KEY_TEXT = 'silent copper lantern glowing';
+
+// An entry begins with a header, which says how its key comes from the passcode: a mark, the number of rounds and the
+// salt. Old entries have none. Their passcode is found quickly by trying out all, so they are replaced as soon as the
+// user has entered it.
+const HEADER_MARK = new TextEncoder().encode('pvPBKDF2');
+const SALT_START = HEADER_MARK.length + 4;
+const HEADER_LENGTH = SALT_START + 16;
+/** Takes about a third of a second on an ordinary laptop. */
+const ROUNDS = 1_500_000;
+const KEY_LENGTH = 32;
+const OLD_KEY_TEXT = 'silent copper lantern glowing';
 
 const SESSION_ENTRY = 'sessionEncrypted';
 const GLOBAL_ENTRY = 'globalEncrypted';
@@ -12,7 +22,10 @@ const SPARE_SUFFIX = 'Spare';
 
 export type DecryptedSession = { sessionJson: string; globalJson: string };
 
-/** Only kept in the memory of open tabs. */
+/** The browser refuses to read the entries, so nobody knows whether they exist and whether a passcode is right. */
+export class UnreadableError extends Error {}
+
+/** The header for new entries, followed by the key itself. Only kept in the memory of open tabs. */
 let currentKey: ArrayBuffer | undefined;
 
 /**
@@ -34,7 +47,7 @@ export function forgetPasscode() {
 }
 
 export async function setCurrentPasscode(passcode: string) {
-  currentKey = await deriveKey(passcode);
+  currentKey = await deriveKey(passcode, makeHeader());
 }
 
 /** Encrypts both texts with a new passcode. If that fails, the old passcode stays valid. */
@@ -73,7 +86,7 @@ async function replaceEntries(bodies: Map<string, ArrayBuffer>) {
     Promise.all([...bodies].map(([name, body]) => run(name, body)));
 
   await forEachEntry(async (name, body) => {
-    const isLeftOver = await readEntry(name + SPARE_SUFFIX);
+    const isLeftOver = await readEntry(name + SPARE_SUFFIX).catch(() => undefined);
     if (!isLeftOver) await saveEntry(name + SPARE_SUFFIX, body);
   });
   await forEachEntry(saveEntry);
@@ -81,17 +94,32 @@ async function replaceEntries(bodies: Map<string, ArrayBuffer>) {
 }
 
 export async function decryptSessionWithCurrentKey(): Promise<DecryptedSession> {
-  return decryptSession(requireCurrentKey());
+  const key = requireCurrentKey();
+  return (await decryptSession(async () => key)).session;
 }
 
 export async function decryptSessionByPasscode(passcode: string): Promise<DecryptedSession> {
-  const key = await deriveKey(passcode);
-  const session = await decryptSession(key);
+  const keys = new Map<string, Promise<ArrayBuffer>>();
+  const { session, key } = await decryptSession((header) => {
+    const name = String(new Uint8Array(header));
+    if (!keys.has(name)) keys.set(name, deriveKey(passcode, header));
+    return keys.get(name)!;
+  });
   currentKey = key;
+  if (!readHeader(key).byteLength) await replaceOldKey(passcode, session);
   return session;
 }
 
-/** Tells whether both entries exist and can be decrypted with the same passcode. */
+async function replaceOldKey(passcode: string, { sessionJson, globalJson }: DecryptedSession) {
+  try {
+    // The files of unsent messages have the same key, so it stays until they have been sent.
+    if (!(await cacheApi.has(KEPT_FILES_CACHE_NAME))) await changePasscode(passcode, sessionJson, globalJson);
+  } catch (error) {
+    console.error(error);
+  }
+}
+
+/** Tells whether both entries exist and can be decrypted with the same passcode. Rejects if they can't be read. */
 export async function canRestoreSession() {
   return areEntriesWhole && (await readEntries()).every(({ length }) => length);
 }
@@ -108,70 +136,105 @@ function requireCurrentKey() {
   throw logged(new Error('[api/passcode] Missing current passcode'));
 }
 
-function deriveKey(passcode: string) {
-  return crypto.subtle.digest('SHA-256', new TextEncoder().encode(`${passcode}${KEY_TEXT}`));
+async function deriveKey(passcode: string, header: ArrayBuffer) {
+  if (!header.byteLength) return crypto.subtle.digest('SHA-256', encode(`${passcode}${OLD_KEY_TEXT}`));
+
+  const source = await crypto.subtle.importKey('raw', encode(passcode), 'PBKDF2', false, ['deriveBits']);
+  const iterations = new DataView(header).getUint32(HEADER_MARK.length);
+  const method = { name: 'PBKDF2', hash: 'SHA-256', salt: header.slice(SALT_START), iterations };
+  return joinBuffers(header, await crypto.subtle.deriveBits(method, source, KEY_LENGTH * 8));
+}
+
+function makeHeader() {
+  const header = new Uint8Array(HEADER_LENGTH);
+  header.set(HEADER_MARK);
+  new DataView(header.buffer).setUint32(HEADER_MARK.length, ROUNDS);
+  crypto.getRandomValues(header.subarray(SALT_START));
+  return header.buffer;
+}
+
+/** Returns the header of an entry or key. It is empty for those of old releases. */
+function readHeader(content: ArrayBuffer) {
+  const start = new Uint8Array(content.slice(0, HEADER_MARK.length));
+  const hasHeader = HEADER_MARK.every((byte, index) => byte === start[index]);
+  return content.slice(0, hasHeader ? HEADER_LENGTH : 0);
 }
 
 function importKey(key: ArrayBuffer, usage: 'encrypt' | 'decrypt') {
-  return crypto.subtle.importKey('raw', key, 'AES-GCM', false, [usage]);
+  return crypto.subtle.importKey('raw', key.slice(-KEY_LENGTH), 'AES-GCM', false, [usage]);
 }
 
 const encode = (text: string) => new TextEncoder().encode(text);
+
+function joinBuffers(...parts: ArrayBuffer[]) {
+  const joined = new Uint8Array(parts.reduce((length, { byteLength }) => length + byteLength, 0));
+  let position = 0;
+  for (const part of parts) {
+    joined.set(new Uint8Array(part), position);
+    position += part.byteLength;
+  }
+  return joined.buffer;
+}
 
 async function saveEntry(name: string, body: ArrayBuffer) {
   if (!currentKey) return; // the user has signed out in the meantime
   if (!(await cacheApi.save(PASSCODE_CACHE_NAME, name, body))) throw new Error('Failed to save to cache');
 }
 
-const readEntry = (name: string) => cacheApi.fetch(PASSCODE_CACHE_NAME, name, cacheApi.Type.ArrayBuffer);
+const readEntry = (name: string) => cacheApi.find(PASSCODE_CACHE_NAME, name, cacheApi.Type.ArrayBuffer);
 
 /** Returns the entries of the session and of the global, each followed by its spare copy. */
-async function readEntries() {
-  const bodies = await Promise.all(
-    [SESSION_ENTRY, GLOBAL_ENTRY].map((name) => Promise.all([readEntry(name), readEntry(name + SPARE_SUFFIX)])),
-  );
-  return bodies.map(dropFalsy);
+const readEntries = () => Promise.all([SESSION_ENTRY, GLOBAL_ENTRY].map(readCopies));
+
+/** Rejects only if no copy can be read, but one may exist. */
+async function readCopies(name: string) {
+  const results = await Promise.allSettled([readEntry(name), readEntry(name + SPARE_SUFFIX)]);
+  const copies = dropFalsy(results.map((result) => result.status === 'fulfilled' && result.value));
+  const failure = results.find((result) => result.status === 'rejected');
+  if (failure && !copies.length)
+    throw new UnreadableError('[api/passcode] Failed to read stored fields', { cause: failure.reason });
+  return copies;
 }
 
-async function decryptSession(key: ArrayBuffer): Promise<DecryptedSession> {
+async function decryptSession(findKey: (header: ArrayBuffer) => Promise<ArrayBuffer>) {
   const entries = await readEntries();
   if (!entries.every(({ length }) => length)) {
     throw logged(new Error('[api/passcode] Missing required stored fields'));
   }
 
+  /** If the page was closed during a change of the passcode, the entry and its spare copy have different keys. */
+  async function decryptEither([body, spare]: ArrayBuffer[]): Promise<{ text: string; key: ArrayBuffer }> {
+    try {
+      const key = await findKey(readHeader(body));
+      return { text: new TextDecoder().decode(await decrypt(body, key)), key };
+    } catch (error) {
+      if (spare) return decryptEither([spare]);
+      throw error;
+    }
+  }
+
   try {
-    const texts = await Promise.all(entries.map(([body, spare]) => decryptEither(key, body, spare)));
-    const [sessionJson, globalJson] = texts.map((text) => new TextDecoder().decode(text));
-    return { sessionJson, globalJson };
+    const [{ text: sessionJson, key }, { text: globalJson }] = await Promise.all(entries.map(decryptEither));
+    return { session: { sessionJson, globalJson }, key };
   } catch (error) {
     console.error('[api/passcode] Error decrypting session', error);
     throw error;
   }
 }
 
-/** If the page was closed during a change of the passcode, the entry and its spare copy have different keys. */
-function decryptEither(key: ArrayBuffer, body: ArrayBuffer, spare?: ArrayBuffer) {
-  return decrypt(body, key).catch((error) => {
-    if (spare) return decrypt(spare, key);
-    throw error;
-  });
-}
-
 export async function encrypt(content: BufferSource, key: ArrayBuffer) {
   const iv = crypto.getRandomValues(new Uint8Array(IV_LENGTH));
   const encrypted = await crypto.subtle.encrypt({ name: 'AES-GCM', iv }, await importKey(key, 'encrypt'), content);
 
-  const body = new Uint8Array(IV_LENGTH + encrypted.byteLength);
-  body.set(iv);
-  body.set(new Uint8Array(encrypted), IV_LENGTH);
-  return body.buffer;
+  return joinBuffers(readHeader(key), iv.buffer, encrypted);
 }
 
 export async function decrypt(body: ArrayBuffer, key: ArrayBuffer) {
+  const start = readHeader(key).byteLength;
   return crypto.subtle.decrypt(
-    { name: 'AES-GCM', iv: body.slice(0, IV_LENGTH) },
+    { name: 'AES-GCM', iv: body.slice(start, start + IV_LENGTH) },
     await importKey(key, 'decrypt'),
-    body.slice(IV_LENGTH),
+    body.slice(start + IV_LENGTH),
   );
 }
 

@@ -1,10 +1,12 @@
 import { set } from 'idb-keyval';
 import { beforeEach, describe, expect, test, vi } from 'vitest';
+import * as cacheApi from '../../shared/cacheStorage';
 import { clearLegacySession, importLegacySession } from './legacySession';
 import {
   areStoredEntriesWhole,
   changePasscode,
   clearEncryptedSession,
+  decrypt,
   decryptSessionByPasscode,
   encryptSession,
   getPasscodeKey,
@@ -83,18 +85,33 @@ describe('the stored session', () => {
 
 describe('the passcode', () => {
   test('decrypts what was stored with it, and no other passcode does', async () => {
-    const hex = '000102030405060708090a0b57efa1926aeaf59bbd71865da15eab6252c00b4fdcc166f416536025ec68';
-    const body = Uint8Array.from(hex.match(/../g)!, (pair) => Number.parseInt(pair, 16));
     await setCurrentPasscode('1234');
-    await encryptSession('{}', '{}');
-    const cache = await caches.open('pv-passcode');
-    const requests = await cache.keys();
-    await cache.put(requests.find(({ url }) => url.endsWith('sessionEncrypted'))!, new Response(body));
-
-    expect(await decryptSessionByPasscode('1234')).toEqual({ sessionJson: '{"userId":"7"}', globalJson: '{}' });
+    await encryptSession('{"userId":"7"}', '{}');
+    const key = getPasscodeKey();
     vi.spyOn(console, 'error').mockImplementation(() => {});
     await expect(decryptSessionByPasscode('1235')).rejects.toThrow();
-    expect(Array.from(new Uint8Array(getPasscodeKey()!).slice(0, 4))).toEqual([0xa1, 0xd9, 0x5e, 0x9e]);
+    expect(getPasscodeKey()).toBe(key);
+    expect(await decryptSessionByPasscode('1234')).toEqual({ sessionJson: '{"userId":"7"}', globalJson: '{}' });
+  });
+
+  test('gives entries of old releases a key that is slow to find, once no unsent file needs the old one', async () => {
+    const hex = '000102030405060708090a0b57efa1926aeaf59bbd71865da15eab6252c00b4fdcc166f416536025ec68';
+    const { buffer } = Uint8Array.from(hex.match(/../g)!, (pair) => Number.parseInt(pair, 16));
+    const names = ['sessionEncrypted', 'globalEncrypted'];
+    for (const name of names) await cacheApi.save('pv-passcode', name, buffer);
+    const session = { sessionJson: '{"userId":"7"}', globalJson: '{"userId":"7"}' };
+
+    await caches.open('pv-kept-files');
+    expect(await decryptSessionByPasscode('1234')).toEqual(session);
+    const oldKey = getPasscodeKey()!;
+    expect(oldKey.byteLength).toBe(32);
+    await caches.delete('pv-kept-files');
+
+    for (let visit = 1; visit <= 2; visit++) expect(await decryptSessionByPasscode('1234')).toEqual(session);
+    for (const name of names) {
+      const body = await cacheApi.fetch('pv-passcode', name, cacheApi.Type.ArrayBuffer);
+      await expect(decrypt(body!, oldKey)).rejects.toThrow();
+    }
   });
 
   test('still decrypts everything after a failed change', async () => {

@@ -1,4 +1,4 @@
-import { decryptSessionByPasscode } from '../../../app/session/passcode';
+import { decryptSessionByPasscode, UnreadableError } from '../../../app/session/passcode';
 import { LOCAL_VXS_ANIMATIONS } from '../../../assets/localAnimations';
 import lockPicture from '../../../assets/pictures/lock.png';
 import Vexel, {
@@ -30,6 +30,8 @@ const LockScreen = ({ isLocked, passcodeSettings }: OwnProps & StateProps) => {
   const { timeoutUntil, invalidAttemptsCount, isLoading } = passcodeSettings;
   const translate = useTranslateFunction();
   const [isRefused, setIsRefused] = useState(Boolean(timeoutUntil));
+  const [isUnreadable, setIsUnreadable] = useState(false);
+  const [isChecking, startChecking, stopChecking] = useBooleanState();
   const [isPasscodeVisible, setIsPasscodeVisible] = useState(false);
   const [isIconLoaded, setIsIconLoaded] = useState(false);
   const [isSigningOut, askToSignOut, stopAsking] = useBooleanState();
@@ -45,20 +47,23 @@ const LockScreen = ({ isLocked, passcodeSettings }: OwnProps & StateProps) => {
     if (timeoutUntil) return;
 
     const { unlockScreen, logInvalidUnlockAttempt } = getActions();
-    const session = await decryptSessionByPasscode(passcode).catch(() => undefined);
-    if (session) {
-      unlockScreen(session);
-      return;
+    startChecking();
+    try {
+      unlockScreen(await decryptSessionByPasscode(passcode));
+    } catch (error) {
+      logInvalidUnlockAttempt();
+      setIsRefused(true);
+      setIsUnreadable(error instanceof UnreadableError);
     }
-    logInvalidUnlockAttempt();
-    setIsRefused(true);
+    stopChecking();
   });
 
   const clearError = useStableCallback(() => setIsRefused(false));
 
   function describeError() {
     if (timeoutUntil) return translate('FloodWait');
-    return invalidAttemptsCount ? translate('lng_passcode_wrong') : undefined;
+    if (!invalidAttemptsCount) return undefined;
+    return translate(isUnreadable ? "Your account can't be read. Restart the browser." : 'lng_passcode_wrong');
   }
 
   if (!shouldRender) return undefined;
@@ -79,7 +84,7 @@ const LockScreen = ({ isLocked, passcodeSettings }: OwnProps & StateProps) => {
           placeholder={translate('Passcode.EnterPasscodePlaceholder')}
           submitLabel={translate('Next')}
           error={isRefused ? describeError() : undefined}
-          isLoading={isLoading}
+          isLoading={isLoading || isChecking}
           isPasswordVisible={isPasscodeVisible}
           shouldDisablePasswordManager
           noRipple

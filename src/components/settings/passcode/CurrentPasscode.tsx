@@ -1,5 +1,11 @@
 import { decryptSessionByPasscode } from '../../../app/session/passcode';
-import Vexel, { memo, useDeferredEffect, useStableCallback, useTranslateFunction } from '../../../framework';
+import Vexel, {
+  memo,
+  useBooleanState,
+  useDeferredEffect,
+  useStableCallback,
+  useTranslateFunction,
+} from '../../../framework';
 import { getActions, withGlobal } from '../../../global';
 import { SettingsScreens } from '../../../shared/enums';
 import type { ScreenProps } from '../../common/screens/screenTable';
@@ -11,12 +17,14 @@ type StateProps = { error?: string };
 /** Asks for the passcode before it can be changed or turned off. */
 const CurrentPasscode = ({ screen, isActive, onScreenSelect, error }: OwnProps & StateProps) => {
   const translate = useTranslateFunction();
+  const [isChecking, startChecking, stopChecking] = useBooleanState();
 
   useDeferredEffect(() => {
     if (isActive) getActions().clearPasscodeError();
   }, [isActive]);
 
   const goOn = useStableCallback((isRight: boolean) => {
+    stopChecking();
     // Checking the passcode takes a moment, in which the user may have left the screen.
     if (!isActive) return;
     if (!isRight) {
@@ -29,6 +37,7 @@ const CurrentPasscode = ({ screen, isActive, onScreenSelect, error }: OwnProps &
     }
   });
   const submit = useStableCallback((passcode: string) => {
+    startChecking();
     void decryptSessionByPasscode(passcode).then(
       () => goOn(true),
       () => goOn(false),
@@ -40,6 +49,7 @@ const CurrentPasscode = ({ screen, isActive, onScreenSelect, error }: OwnProps &
       isActive={isActive}
       shouldDisablePasswordManager
       placeholder={translate('PasscodeController.Current.Placeholder')}
+      isLoading={isChecking}
       error={isActive ? error : undefined}
       clearError={getActions().clearPasscodeError}
       onSubmit={submit}
