@@ -1,20 +1,27 @@
 import { expect, test } from 'vitest';
 import { keepChanges, makeLatestRequests, makeRunningRequests } from './requests';
 
-test.each<[what: string, answer: object, now: object | undefined, known: (object | undefined)[], expected: object]>([
-  ['takes the answer if nothing has changed', { a: 2 }, { a: 1, b: 1 }, [{ a: 1, b: 1 }], { a: 2 }],
+test.each<[what: string, next: object | undefined, now: object | undefined, asked: object | undefined, kept: unknown]>([
+  ['brings what has not changed', { a: 2, b: 2 }, { a: 1, b: 1 }, { a: 1, b: 1 }, { a: 2, b: 2 }],
   [
-    'keeps what has changed or was removed',
-    { a: 1, b: 1, c: 2 },
-    { a: 5, c: 1 },
-    [{ a: 1, b: 1, c: 1 }],
-    { a: 5, c: 2 },
+    'undoes no change, however deep',
+    { a: { b: 1, c: 2 } },
+    { a: { b: 5, c: 1 } },
+    { a: { b: 1, c: 1 } },
+    { a: { b: 5, c: 2 } },
   ],
-  ['keeps a change that the answer lacks', { a: 2 }, { a: 1, b: [5] }, [{ a: 1 }], { a: 2, b: [5] }],
-  ['replaces what an older answer has brought', { a: 3 }, { a: 2 }, [{ a: 1 }, { a: 2 }], { a: 3 }],
-  ['takes a record that is new here', { a: 1 }, undefined, [undefined], { a: 1 }],
-])('an answer %s', (_what, answer, now, known, expected) => {
-  expect(keepChanges(answer, now, ...known)).toEqual(expected);
+  ['brings nothing back that was removed', { a: { id: 1 }, b: 2 }, { b: 1 }, { a: { id: 1 }, b: 1 }, { b: 2 }],
+  ['leaves lists whole', { a: [1, 2] }, { a: [2, 3] }, { a: [1] }, { a: [2, 3] }],
+  ['mixes no two records', { a: { id: 1, b: 1 } }, { a: { id: 2 } }, { a: { id: 1 } }, { a: { id: 2 } }],
+  [
+    'completes a record that has come since',
+    { a: { id: 1, b: 1 } },
+    { a: { id: 1, isMin: true } },
+    {},
+    { a: { id: 1, b: 1 } },
+  ],
+])('an answer %s', (_what, next, now, asked, kept) => {
+  expect(keepChanges(next, now, asked)).toEqual(kept);
 });
 
 test('only the latest request with the same key counts, until all have ended', () => {

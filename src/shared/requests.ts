@@ -1,21 +1,34 @@
 import { valuesDeepEqual } from './equality';
 
 /**
- * Whatever has changed since a request left, here or on another device, is newer than its answer. Returns the answer
- * with these fields as they are `now`. `known` are the values when the request left, and those of older answers.
+ * Whatever has changed since a request left, here or on another device, is newer than its answer. Returns `next`, which
+ * has the answer, with everything that differs between `asked`, when the request left, and `now`.
  */
-export function keepChanges<Answer extends object>(
-  answer: Answer,
-  now: NoInfer<Partial<Answer>> | undefined,
-  ...known: readonly (NoInfer<Partial<Answer>> | undefined)[]
-): Answer {
-  if (!now || known.includes(now)) return answer;
-  const kept = { ...answer };
-  for (const name of Object.keys({ ...known[0], ...now }) as (keyof Answer)[]) {
-    const isKnown = known.some((record) => valuesDeepEqual(record?.[name], now[name]));
-    if (!isKnown) kept[name] = now[name] as Answer[typeof name];
+export function keepChanges<Value>(
+  next: Value,
+  now: NoInfer<Value> | undefined,
+  asked: NoInfer<Value> | undefined,
+): Value;
+export function keepChanges(next: unknown, now: unknown, asked: unknown = {}): unknown {
+  if (next === now || now === asked) return next;
+  if (!isRecord(next) || !isRecord(now) || !isRecord(asked)) return valuesDeepEqual(now, asked) ? next : now;
+  // Since the request left, somebody has appeared of whom only a little was known.
+  if (now.isMin && !asked.id) return next;
+  const isSame = now.id === (asked.id ?? now.id) && now.id === (next.id ?? now.id);
+  // The hash of a list stands for the whole list.
+  if (!isSame || 'hash' in now) return now;
+
+  const kept = { ...next };
+  for (const name of Object.keys({ ...asked, ...now })) {
+    if (now[name] === asked[name]) continue;
+    if (name in now) kept[name] = keepChanges(next[name], now[name], asked[name]);
+    else delete kept[name];
   }
   return kept;
+}
+
+function isRecord(value: unknown): value is Record<string, unknown> {
+  return typeof value === 'object' && value !== null && !Array.isArray(value);
 }
 
 /**

@@ -2,7 +2,7 @@ import { beforeEach, expect, test, vi } from 'vitest';
 import { answerCalls, getCalls } from '../../../test/actions';
 import { makeChat, makeGlobal, makeHistory, makeMessage, makeTab, makeUser } from '../../../test/makers';
 import { getActions, getGlobal, setGlobal } from '../../global';
-import { selectIsUserBlocked, selectTabRecord } from '../../global/selectors';
+import { selectIsUserBlocked, selectTabRecord, selectUser } from '../../global/selectors';
 import './buttons';
 import './startBot';
 import '../chats';
@@ -64,7 +64,8 @@ test('a web app without an open chat lets the user choose one for the inline que
 });
 
 test('a blocked bot is unblocked before it is started', async () => {
-  answerCalls({ fetchFullUser: () => ({ fullInfo: { isBlocked: true } }) as never, unblockUser: () => true });
+  const user = selectUser(getGlobal(), '2')!;
+  answerCalls({ fetchFullUser: () => ({ user, fullInfo: { isBlocked: true } }), unblockUser: () => true });
   actions.startBot({ botId: '2', param: 'abc' });
   await vi.waitFor(() => expect(getCalls('startBot')).toMatchObject([[{ startParam: 'abc' }]]));
   expect(getCalls('unblockUser')).toHaveLength(1);

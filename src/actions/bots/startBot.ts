@@ -4,6 +4,7 @@ import { removeBlockedUser } from '../../global/reducers';
 import { selectBot, selectChat, selectUser, selectUserFullInfo } from '../../global/selectors';
 import type { AppUser } from '../../shared/types';
 import { queueMessages } from '../messages/outbox';
+import { loadFullUserInfo } from '../users/fullUser';
 
 declare module '../../global/actionPayloads' {
   interface ActionPayloads {
@@ -36,9 +37,8 @@ addActionHandler('sharePhoneWithBot', async (global, _actions, { botId }) => {
 });
 
 async function ensureNotBlocked(bot: AppUser) {
-  const { id, accessHash } = bot;
-  const fullInfo =
-    selectUserFullInfo(getGlobal(), id) ?? (await callApi('fetchFullUser', { id, accessHash }))?.fullInfo;
+  const { id } = bot;
+  const fullInfo = selectUserFullInfo(getGlobal(), id) ?? (await loadFullUserInfo(bot))?.fullInfo;
   if (fullInfo?.isBlocked && (await callApi('unblockUser', { user: bot }))) {
     setGlobal(removeBlockedUser(getGlobal(), id));
   }

@@ -13,6 +13,7 @@ import { selectChat, selectGroupCall, selectStickerSet } from '../../global/sele
 import { indexByKey } from '../../shared/collections';
 import { debounce } from '../../shared/schedulers';
 import type { AppChat } from '../../shared/types';
+import { takeAnswer } from '../takeAnswer';
 
 declare module '../../global/actionPayloads' {
   interface ActionPayloads {
@@ -49,24 +50,24 @@ addActionHandler('loadFullChat', (global, actions, { chatId, force, withPhotos }
 });
 
 export async function loadFullChatInfo(chat: AppChat) {
-  const answer = await callApi('fetchFullChat', chat);
+  const answer = await takeAnswer(callApi('fetchFullChat', chat), (global, { fullInfo, groupCall, ...loaded }) => {
+    const { users, userStatusesById, membersCount, isForumAsMessages } = loaded;
+    const withUsers = addUserStatuses(addUsers(global, indexByKey(users, 'id')), userStatusesById);
+    const withChat = updateChatEntry(withUsers, chat.id, {
+      ...(membersCount !== undefined && { membersCount }),
+      ...(selectChat(global, chat.id)?.isForum && { isForumAsMessages }),
+    });
+    // If the user has joined the voice chat on another device,
+    // its record exists already, but without the id of the chat.
+    const isCallKnown = groupCall && selectGroupCall(withChat, groupCall.id);
+    const withCall = groupCall
+      ? patchGroupCall(withChat, groupCall.id, isCallKnown ? { chatId: chat.id } : groupCall)
+      : withChat;
+    return reloadChatFullInfo(withCall, chat.id, fullInfo);
+  });
   if (!answer) return undefined;
 
-  const { users, userStatusesById, membersCount, isForumAsMessages, fullInfo, groupCall } = answer;
-  const global = addUserStatuses(addUsers(getGlobal(), indexByKey(users, 'id')), userStatusesById);
-  const withChat = updateChatEntry(global, chat.id, {
-    ...(membersCount !== undefined && { membersCount }),
-    ...(selectChat(global, chat.id)?.isForum && { isForumAsMessages }),
-  });
-  // If the user has joined the voice chat on another device,
-  // its record exists already, but without the id of the chat.
-  const isCallKnown = groupCall && selectGroupCall(withChat, groupCall.id);
-  const withCall = groupCall
-    ? patchGroupCall(withChat, groupCall.id, isCallKnown ? { chatId: chat.id } : groupCall)
-    : withChat;
-  setGlobal(reloadChatFullInfo(withCall, chat.id, fullInfo));
-
-  const { id, accessHash } = fullInfo.stickerSet ?? {};
+  const { id, accessHash } = answer.fullInfo.stickerSet ?? {};
   if (id && accessHash && !selectStickerSet(getGlobal(), id)) {
     getActions().loadStickers({ stickerSetInfo: { id, accessHash } });
   }
@@ -75,11 +76,10 @@ export async function loadFullChatInfo(chat: AppChat) {
 
 addActionHandler('loadChatSettings', async (global, _actions, { chatId }) => {
   const chat = selectChat(global, chatId);
-  const answer = chat && (await callApi('fetchChatSettings', chat));
-  if (!answer) return;
-
-  const withUsers = addUsers(getGlobal(), indexByKey(answer.users, 'id'));
-  setGlobal(updateChatEntry(withUsers, chatId, { settings: answer.settings }));
+  if (!chat) return;
+  await takeAnswer(callApi('fetchChatSettings', chat), (current, { users, settings }) =>
+    updateChatEntry(addUsers(current, indexByKey(users, 'id')), chatId, { settings }),
+  );
 });
 
 addActionHandler('fetchChannelRecommendations', async (global, _actions, { chatId }) => {

@@ -1,16 +1,12 @@
 import { getGlobal, setGlobal } from '../../global';
 import { replaceSettings } from '../../global/reducers';
 import type { UserSettings } from '../../global/types';
-import { keepChanges } from '../../shared/requests';
 import { saveAtOnce } from '../saveAtOnce';
+import { takeAnswer } from '../takeAnswer';
 
 /** For settings that are stored on the server, like `saveSettingsAtOnce`. */
 export async function loadSettings(load: Promise<Partial<UserSettings> | false | undefined>) {
-  const former = getGlobal().settings.byKey;
-  const loaded = await load;
-  if (!loaded) return;
-  const global = getGlobal();
-  setGlobal(replaceSettings(global, keepChanges(loaded, global.settings.byKey, former)));
+  await takeAnswer(load, replaceSettings);
 }
 
 export function saveSettingsAtOnce(

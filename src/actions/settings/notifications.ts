@@ -4,6 +4,7 @@ import { addActionHandler, getGlobal, setGlobal } from '../../global';
 import { addNotifyExceptions, makeNotifyDefaults, replaceSettings } from '../../global/reducers';
 import type { UserSettings } from '../../global/types';
 import type { AppNotifyPeerType } from '../../shared/types';
+import { takeAnswer } from '../takeAnswer';
 import { loadSettings, saveSettingsAtOnce } from './accountSettings';
 
 declare module '../../global/actionPayloads' {
@@ -28,9 +29,8 @@ declare module '../../global/actionPayloads' {
 
 addActionHandler('loadNotificationSettings', () => void loadSettings(callApi('fetchNotificationSettings')));
 
-addActionHandler('loadNotificationExceptions', async () => {
-  const exceptions = await callApi('fetchNotificationExceptions');
-  if (exceptions) setGlobal(addNotifyExceptions(getGlobal(), exceptions));
+addActionHandler('loadNotificationExceptions', () => {
+  void takeAnswer(callApi('fetchNotificationExceptions'), addNotifyExceptions);
 });
 
 addActionHandler('updateNotificationSettings', (_global, actions, { peerType, ...changes }) => {

@@ -10,12 +10,12 @@ import {
 } from '../../global/reducers';
 import { buildApiPrivacyRules, selectPeer } from '../../global/selectors';
 import type { GlobalState } from '../../global/types';
-import { dropFalsy, indexByKey, splitByPredicate } from '../../shared/collections';
+import { dropKeys, indexByKey, splitByPredicate } from '../../shared/collections';
 import { isUserId } from '../../shared/peerIds';
-import { keepChanges } from '../../shared/requests';
 import type { AppPrivacyKey, AppPrivacyRules, AppPrivacyVisibility } from '../../shared/types';
 import { addUpdateHandler } from '../addUpdateHandler';
 import { saveAtOnce } from '../saveAtOnce';
+import { takeAnswer } from '../takeAnswer';
 import { loadSettings, saveSettingsAtOnce } from './accountSettings';
 
 declare module '../../global/actionPayloads' {
@@ -56,23 +56,18 @@ addUpdateHandler((global, _actions, update) =>
   update['@type'] === 'updatePrivacy' ? replacePrivacy(global, { [update.key]: update.rules }) : undefined,
 );
 
-addActionHandler('loadPrivacySettings', async ({ settings: { privacy: former } }) => {
-  const answers = dropFalsy(await Promise.all(PRIVACY_KEYS.map((key) => callApi('fetchPrivacySettings', key))));
-  if (answers.length < PRIVACY_KEYS.length) return;
-
-  const peers = {
-    users: answers.flatMap(({ users }) => users),
-    chats: answers.flatMap(({ chats }) => chats),
-  };
-  const privacy: typeof former = Object.fromEntries(PRIVACY_KEYS.map((key, index) => [key, answers[index].rules]));
-  const global = addFoundPeers(getGlobal(), peers);
-  setGlobal(replacePrivacy(global, keepChanges(privacy, global.settings.privacy, former)));
+addActionHandler('loadPrivacySettings', () => {
+  for (const key of PRIVACY_KEYS) {
+    void takeAnswer(callApi('fetchPrivacySettings', key), (global, answer) =>
+      replacePrivacy(addFoundPeers(global, answer), { [key]: answer.rules }),
+    );
+  }
 });
 
 addActionHandler('setPrivacyVisibility', (global, _actions, { privacyKey, visibility }) => {
   const stored = global.settings.privacy[privacyKey];
   if (!stored || (stored.visibility === visibility && !stored.isUnspecified)) return;
-  savePrivacyRules(global, privacyKey, { ...stored, visibility, isUnspecified: undefined });
+  savePrivacyRules(global, privacyKey, { ...dropKeys(stored, ['isUnspecified']), visibility });
 });
 
 addActionHandler('setPrivacySettings', (global, _actions, { privacyKey, isAllowList, updatedIds }) => {
@@ -112,13 +107,11 @@ function replacePrivacy(global: GlobalState, changes: GlobalState['settings']['p
   return patchSettings(global, { privacy: { ...global.settings.privacy, ...changes } });
 }
 
-addActionHandler('loadBlockedUsers', async () => {
-  const answer = await callApi('fetchBlockedUsers', {});
-  if (!answer) return;
-
-  const { users, chats, blockedIds, totalCount } = answer;
-  const global = updateChats(updateUsers(getGlobal(), indexByKey(users, 'id')), indexByKey(chats, 'id'));
-  setGlobal({ ...global, blocked: { ids: blockedIds, totalCount } });
+addActionHandler('loadBlockedUsers', () => {
+  void takeAnswer(callApi('fetchBlockedUsers', {}), (global, { users, chats, blockedIds, totalCount }) => ({
+    ...updateChats(updateUsers(global, indexByKey(users, 'id')), indexByKey(chats, 'id')),
+    blocked: { ids: blockedIds, totalCount },
+  }));
 });
 
 addActionHandler('blockUser', async (global, _actions, { userId, isOnlyStories }) => {

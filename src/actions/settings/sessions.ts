@@ -7,6 +7,7 @@ import type { GlobalState } from '../../global/types';
 import { indexByKey, selectKeys } from '../../shared/collections';
 import { addUpdateHandler } from '../addUpdateHandler';
 import { saveAtOnce } from '../saveAtOnce';
+import { takeAnswer } from '../takeAnswer';
 
 /** The devices and websites on which the account is signed in. */
 declare module '../../global/actionPayloads' {
@@ -39,11 +40,11 @@ addUpdateHandler((_global, actions, update) => {
   return undefined;
 });
 
-addActionHandler('loadAuthorizations', async () => {
-  const answer = await callApi('fetchAuthorizations');
-  if (!answer) return;
-  const { authorizations: byHash, ttlDays } = answer;
-  setGlobal({ ...getGlobal(), activeSessions: { byHash, orderedHashes: Object.keys(byHash), ttlDays } });
+addActionHandler('loadAuthorizations', () => {
+  void takeAnswer(callApi('fetchAuthorizations'), (global, { authorizations: byHash, ttlDays }) => ({
+    ...global,
+    activeSessions: { byHash, orderedHashes: Object.keys(byHash), ttlDays },
+  }));
 });
 
 addActionHandler('terminateAuthorization', async (_global, actions, { hash }) => {
@@ -103,14 +104,11 @@ addActionHandler('changeSessionTtl', (_global, actions, { days }) => {
   });
 });
 
-addActionHandler('loadWebAuthorizations', async () => {
-  const answer = await callApi('fetchWebAuthorizations');
-  if (!answer) return;
-  const { users, webAuthorizations: byHash } = answer;
-  setGlobal({
-    ...updateUsers(getGlobal(), indexByKey(users, 'id')),
+addActionHandler('loadWebAuthorizations', () => {
+  void takeAnswer(callApi('fetchWebAuthorizations'), (global, { users, webAuthorizations: byHash }) => ({
+    ...updateUsers(global, indexByKey(users, 'id')),
     activeWebSessions: { byHash, orderedHashes: Object.keys(byHash) },
-  });
+  }));
 });
 
 addActionHandler('terminateWebAuthorization', async (_global, _actions, { hash }) => {

@@ -1,6 +1,7 @@
 import { callApi } from '../../app/callApi';
-import { addActionHandler, getGlobal, setGlobal } from '../../global';
+import { addActionHandler } from '../../global';
 import type { AppVideo } from '../../shared/types';
+import { takeAnswer } from '../takeAnswer';
 import { showLimitHint } from './limitHints';
 
 declare module '../../global/actionPayloads' {
@@ -11,17 +12,15 @@ declare module '../../global/actionPayloads' {
 }
 
 addActionHandler('loadSavedGifs', async ({ gifs }) => {
-  const saved = await callApi('fetchSavedGifs', { hash: gifs.saved.hash });
-  if (saved) setGlobal({ ...getGlobal(), gifs: { saved } });
+  const request = callApi('fetchSavedGifs', { hash: gifs.saved.hash });
+  await takeAnswer(request, (global, saved) => ({ ...global, gifs: { saved } }));
 });
 
 addActionHandler('saveGif', async ({ gifs }, _actions, { gif, shouldUnsave, tabId }) => {
   if (!shouldUnsave) showLimitHint('savedGifs', gifs.saved.gifs?.length ?? 0, tabId);
-  const isDone = await callApi('saveGif', { gif, shouldUnsave });
-  if (!isDone) return;
-
-  const global = getGlobal();
-  const { saved } = global.gifs;
-  const others = (saved.gifs ?? []).filter(({ id }) => id !== gif.id);
-  setGlobal({ ...global, gifs: { saved: { ...saved, gifs: shouldUnsave ? others : [gif, ...others] } } });
+  await takeAnswer(callApi('saveGif', { gif, shouldUnsave }), (global) => {
+    const { saved } = global.gifs;
+    const others = (saved.gifs ?? []).filter(({ id }) => id !== gif.id);
+    return { ...global, gifs: { saved: { ...saved, gifs: shouldUnsave ? others : [gif, ...others] } } };
+  });
 });

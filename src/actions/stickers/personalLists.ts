@@ -1,8 +1,9 @@
 import { callApi } from '../../app/callApi';
-import { addActionHandler, getGlobal, setGlobal } from '../../global';
+import { addActionHandler, setGlobal } from '../../global';
 import { patch } from '../../global/reducers/patch';
 import type { GlobalState, StickerList, StickersState } from '../../global/types';
 import type { AppSticker } from '../../shared/types';
+import { takeAnswer } from '../takeAnswer';
 import { showLimitHint } from './limitHints';
 
 declare module '../../global/actionPayloads' {
@@ -32,27 +33,28 @@ const GREETING = '👋';
 const GREETING_STICKERS = '👋⭐️';
 
 addActionHandler('loadRecentStickers', async ({ stickers }) => {
-  storeList('recent', await callApi('fetchRecentStickers', { hash: stickers.recent.hash }));
+  await takeList('recent', callApi('fetchRecentStickers', { hash: stickers.recent.hash }));
 });
 
 addActionHandler('loadFavoriteStickers', async ({ stickers }) => {
-  storeList('favorite', await callApi('fetchFavoriteStickers', { hash: stickers.favorite.hash }));
+  await takeList('favorite', callApi('fetchFavoriteStickers', { hash: stickers.favorite.hash }));
 });
 
 addActionHandler('loadPremiumStickers', async ({ stickers }) => {
   const { hash } = stickers.premium;
-  storeList('premium', await callApi('fetchStickersForEmoji', { emoji: PREMIUM_STICKERS, hash }));
+  await takeList('premium', callApi('fetchStickersForEmoji', { emoji: PREMIUM_STICKERS, hash }));
 });
 
 addActionHandler('loadPremiumSetStickers', async ({ stickers }) => {
   const { hash } = stickers.premiumSet;
-  storeList('premiumSet', await callApi('fetchStickersForEmoji', { emoji: PREMIUM_SET_STICKERS, hash }));
+  await takeList('premiumSet', callApi('fetchStickersForEmoji', { emoji: PREMIUM_SET_STICKERS, hash }));
 });
 
 addActionHandler('loadGreetingStickers', async ({ stickers }) => {
   const { hash } = stickers.greeting;
-  const answer = await callApi('fetchStickersForEmoji', { emoji: GREETING_STICKERS, hash });
-  storeList('greeting', answer && { ...answer, stickers: answer.stickers.filter(({ emoji }) => emoji === GREETING) });
+  await takeAnswer(callApi('fetchStickersForEmoji', { emoji: GREETING_STICKERS, hash }), (global, answer) =>
+    withList(global, 'greeting', { ...answer, stickers: answer.stickers.filter(({ emoji }) => emoji === GREETING) }),
+  );
 });
 
 addActionHandler('faveSticker', (global, _actions, { sticker, tabId }) => {
@@ -64,7 +66,7 @@ addActionHandler('unfaveSticker', async (global, _actions, { sticker }) => {
   const { favorite } = global.stickers;
   setGlobal(withList(global, 'favorite', { ...favorite, stickers: withoutSticker(favorite.stickers, sticker) }));
   const isDone = await callApi('faveSticker', { sticker, unfave: true });
-  if (!isDone) storeList('favorite', await callApi('fetchFavoriteStickers'));
+  if (!isDone) await takeList('favorite', callApi('fetchFavoriteStickers'));
 });
 
 addActionHandler('addRecentSticker', (global, _actions, { sticker }) => {
@@ -74,17 +76,16 @@ addActionHandler('addRecentSticker', (global, _actions, { sticker }) => {
 
 addActionHandler('removeRecentSticker', async (_global, _actions, { sticker }) => {
   const isDone = await callApi('removeRecentSticker', { sticker });
-  if (isDone) storeList('recent', await callApi('fetchRecentStickers'));
+  if (isDone) await takeList('recent', callApi('fetchRecentStickers'));
 });
 
 addActionHandler('clearRecentStickers', async () => {
-  const isDone = await callApi('clearRecentStickers');
-  if (isDone) storeList('recent', { stickers: [] });
+  await takeAnswer(callApi('clearRecentStickers'), (global) => withList(global, 'recent', { stickers: [] }));
 });
 
 /** The server sends no list if it hasn't changed. */
-function storeList(name: ListName, list: StickerList | undefined) {
-  if (list) setGlobal(withList(getGlobal(), name, list));
+function takeList(name: ListName, request: Promise<StickerList | undefined>) {
+  return takeAnswer(request, (global, list) => withList(global, name, list));
 }
 
 function withList(global: GlobalState, name: ListName, list: StickerList): GlobalState {

@@ -7,6 +7,7 @@ import { selectChat, selectNotifyExceptions, selectTabRecord, selectUser } from 
 import { indexByKey } from '../../shared/collections';
 import type { AppUser } from '../../shared/types';
 import { saveWithProgress } from '../management/saveWithProgress';
+import { takeAnswer } from '../takeAnswer';
 
 declare module '../../global/actionPayloads' {
   interface ActionPayloads {
@@ -32,16 +33,14 @@ declare module '../../global/actionPayloads' {
 const nameCollator = new Intl.Collator('en-US');
 
 addActionHandler('loadContactList', async () => {
-  const answer = await callApi('fetchContactList');
-  if (!answer) return;
-
-  const { users, chats, userStatusesById } = answer;
-  const global = updateChats(updateUsers(getGlobal(), indexByKey(users, 'id')), indexByKey(chats, 'id'));
-  const contacts = users.filter(({ id, isSelf }) => !isSelf && id !== global.currentUserId);
-  const userIds = contacts
-    .sort((a, b) => nameCollator.compare(getSortingName(a), getSortingName(b)))
-    .map(({ id }) => id);
-  setGlobal({ ...addUserStatuses(global, userStatusesById), contactList: { userIds } });
+  await takeAnswer(callApi('fetchContactList'), (global, { users, chats, userStatusesById }) => {
+    const contacts = users.filter(({ id, isSelf }) => !isSelf && id !== global.currentUserId);
+    const userIds = contacts
+      .sort((a, b) => nameCollator.compare(getSortingName(a), getSortingName(b)))
+      .map(({ id }) => id);
+    const withPeers = updateChats(updateUsers(global, indexByKey(users, 'id')), indexByKey(chats, 'id'));
+    return { ...addUserStatuses(withPeers, userStatusesById), contactList: { userIds } };
+  });
 });
 
 function getSortingName({ firstName, lastName }: AppUser) {

@@ -1,18 +1,13 @@
 import { callApi } from '../../app/callApi';
-import { addActionHandler, getGlobal, setGlobal } from '../../global';
+import { addActionHandler } from '../../global';
 import { isUserBot } from '../../global/helpers';
-import {
-  replaceUserStatuses,
-  updateChats,
-  updateUserEntry,
-  updateUserFullInfoEntry,
-  updateUsers,
-} from '../../global/reducers';
+import { replaceUserStatuses, updateChats, updateUserEntry, updateUsers } from '../../global/reducers';
 import { selectCurrentChat, selectPrivateChatUser, selectUser, selectUserFullInfo } from '../../global/selectors';
 import { dedupe, indexByKey } from '../../shared/collections';
 import { serverNowSeconds } from '../../shared/serverTime';
 import type { AppUserFullInfo } from '../../shared/types';
-import { applyPremiumChange } from './ownPremium';
+import { takeAnswer } from '../takeAnswer';
+import { loadFullUserInfo } from './fullUser';
 
 declare module '../../global/actionPayloads' {
   interface ActionPayloads {
@@ -34,14 +29,10 @@ addActionHandler('loadFullUser', async (global, actions, { userId, withPhotos })
   const formerInfo = selectUserFullInfo(global, userId);
   if (!formerUser) return;
 
-  const { id, accessHash } = formerUser;
-  const answer = await callApi('fetchFullUser', { id, accessHash });
+  const answer = await loadFullUserInfo(formerUser);
   if (!answer) return;
 
   const { user, fullInfo } = answer;
-  const newGlobal = applyPremiumChange(getGlobal(), actions, user);
-  setGlobal(updateUserFullInfoEntry(updateUserEntry(newGlobal, userId, user), userId, fullInfo));
-
   const havePhotosChanged = formerUser.avatarHash !== user.avatarHash || !hasSamePhotos(formerInfo, fullInfo);
   if (withPhotos || (formerUser.photos?.length && havePhotosChanged)) actions.loadProfilePhotos({ profileId: userId });
 });
@@ -54,11 +45,13 @@ function hasSamePhotos(former: AppUserFullInfo | undefined, current: AppUserFull
 
 addActionHandler('loadUser', async (global, _actions, { userId }) => {
   const user = selectUser(global, userId);
-  const answer = user && (await callApi('fetchUsers', { users: [user] }));
-  if (!answer) return;
-
-  const newGlobal = updateUsers(getGlobal(), indexByKey(answer.users, 'id'));
-  setGlobal(replaceUserStatuses(newGlobal, { ...newGlobal.users.statusesById, ...answer.userStatusesById }));
+  if (!user) return;
+  await takeAnswer(callApi('fetchUsers', { users: [user] }), (current, { users, userStatusesById }) =>
+    replaceUserStatuses(updateUsers(current, indexByKey(users, 'id')), {
+      ...current.users.statusesById,
+      ...userStatusesById,
+    }),
+  );
 });
 
 addActionHandler('loadCurrentUser', () => {
@@ -68,13 +61,10 @@ addActionHandler('loadCurrentUser', () => {
 addActionHandler('loadTopUsers', async ({ topPeers: { lastRequestedAt } }) => {
   if (lastRequestedAt && serverNowSeconds() - lastRequestedAt <= TOP_USERS_VALID_SECONDS) return;
 
-  const answer = await callApi('fetchTopUsers');
-  if (!answer) return;
-
-  setGlobal({
-    ...updateUsers(getGlobal(), indexByKey(answer.users, 'id')),
-    topPeers: { userIds: answer.ids, lastRequestedAt: serverNowSeconds() },
-  });
+  await takeAnswer(callApi('fetchTopUsers'), (global, { users, ids }) => ({
+    ...updateUsers(global, indexByKey(users, 'id')),
+    topPeers: { userIds: ids, lastRequestedAt: serverNowSeconds() },
+  }));
 });
 
 addActionHandler('loadCommonChats', async (global, _actions, payload) => {
@@ -82,12 +72,10 @@ addActionHandler('loadCommonChats', async (global, _actions, payload) => {
   const user = chat && selectPrivateChatUser(global, chat);
   if (!user || isUserBot(user) || user.commonChats?.isFullyLoaded) return;
 
-  const answer = await callApi('fetchCommonChats', user.id, user.accessHash, user.commonChats?.maxId);
-  if (!answer) return;
-
-  const { chats, chatIds, isFullyLoaded } = answer;
-  const newGlobal = updateChats(getGlobal(), indexByKey(chats, 'id'));
-  const storedIds = selectUser(newGlobal, user.id)?.commonChats?.ids ?? [];
-  const commonChats = { maxId: chatIds.at(-1) ?? '0', ids: dedupe([...storedIds, ...chatIds]), isFullyLoaded };
-  setGlobal(updateUserEntry(newGlobal, user.id, { commonChats }));
+  const request = callApi('fetchCommonChats', user.id, user.accessHash, user.commonChats?.maxId);
+  await takeAnswer(request, (current, { chats, chatIds, isFullyLoaded }) => {
+    const storedIds = selectUser(current, user.id)?.commonChats?.ids ?? [];
+    const commonChats = { maxId: chatIds.at(-1) ?? '0', ids: dedupe([...storedIds, ...chatIds]), isFullyLoaded };
+    return updateUserEntry(updateChats(current, indexByKey(chats, 'id')), user.id, { commonChats });
+  });
 });

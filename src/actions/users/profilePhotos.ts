@@ -3,7 +3,7 @@ import { callApi } from '../../app/callApi';
 import { translate } from '../../app/localization';
 import { addActionHandler, getGlobal, setGlobal } from '../../global';
 import { getUserFirstOrLastName } from '../../global/helpers';
-import { updatePeer, updateUserEntry, updateUserFullInfoEntry, updateUsers } from '../../global/reducers';
+import { addUsers, updatePeer, updateUsers } from '../../global/reducers';
 import { selectChat, selectChatFullInfo, selectUser, selectUserFullInfo } from '../../global/selectors';
 import { dropFalsy, indexByKey } from '../../shared/collections';
 import { SettingsScreens } from '../../shared/enums';
@@ -11,6 +11,7 @@ import { isUserId } from '../../shared/peerIds';
 import type { AppChat, AppPhoto, AppUserFullInfo } from '../../shared/types';
 import { loadFullChatInfo } from '../chats/fullChat';
 import { saveWithProgress } from '../management/saveWithProgress';
+import { loadFullUserInfo } from './fullUser';
 
 declare module '../../global/actionPayloads' {
   interface ActionPayloads {
@@ -42,7 +43,7 @@ addActionHandler('loadProfilePhotos', async (global, _actions, { profileId }) =>
   if (!user && !chat) return;
 
   if (user && !fullInfo?.profilePhoto) {
-    const answer = await callApi('fetchFullUser', { id: profileId, accessHash: user.accessHash });
+    const answer = await loadFullUserInfo(user);
     if (!answer) return;
     ({ user, fullInfo } = answer);
   }
@@ -52,7 +53,7 @@ addActionHandler('loadProfilePhotos', async (global, _actions, { profileId }) =>
 
   const chatPhoto = chat && (await findUntoldPhoto(chat, answer.photos));
   const photos = orderPhotos(dropFalsy([chatPhoto, ...answer.photos]), fullInfo, (user ?? chat)?.avatarHash);
-  setGlobal(updatePeer(updateUsers(getGlobal(), indexByKey(answer.users, 'id')), profileId, { photos }));
+  setGlobal(updatePeer(addUsers(getGlobal(), indexByKey(answer.users, 'id')), profileId, { photos }));
 });
 
 /**
@@ -104,12 +105,7 @@ addActionHandler('uploadContactProfilePhoto', (global, actions, { userId, file, 
     if (!answer) return false;
     setGlobal(updateUsers(getGlobal(), indexByKey(answer.users, 'id')));
 
-    const reloaded = await callApi('fetchFullUser', { id: userId, accessHash: user.accessHash });
-    // The same data arrives as an update, but after the photos.
-    if (reloaded) {
-      const withUser = updateUserEntry(getGlobal(), userId, reloaded.user);
-      setGlobal(updateUserFullInfoEntry(withUser, userId, reloaded.fullInfo));
-    }
+    await loadFullUserInfo(user);
     actions.loadProfilePhotos({ profileId: userId });
     return true;
   };

@@ -1,11 +1,9 @@
 import { addActionHandler, getGlobal, setGlobal } from '../../global';
-import type { AppActions } from '../../global/actionPayloads';
 import {
   addBlockedUser,
   removeBlockedUser,
   removeContactEntry,
   replaceUserStatuses,
-  updatePeerStoriesHidden,
   updateUserEntry,
   updateUserFullInfoEntry,
   updateUsers,
@@ -15,9 +13,10 @@ import { selectUserFullInfo } from '../../global/selectors';
 import type { GlobalState } from '../../global/types';
 import { throttle } from '../../shared/schedulers';
 import { serverNowSeconds } from '../../shared/serverTime';
-import type { AppUpdateOf, AppUserStatus } from '../../shared/types';
+import type { AppUserStatus } from '../../shared/types';
 import { addUpdateHandler } from '../addUpdateHandler';
 import { repeatInMasterTab } from '../repeatInMasterTab';
+import { storeUser } from './fullUser';
 import { applyPremiumChange } from './ownPremium';
 
 const STATUS_THROTTLE_MS = 3000;
@@ -42,7 +41,7 @@ addUpdateHandler((global, actions, update) => {
     case 'updateConnectionState':
       return update.connectionState === 'connectionStateReady' ? endOldStatuses(global) : undefined;
     case 'updateUser':
-      return applyUser(global, actions, update);
+      return storeUser(applyPremiumChange(global, actions, { ...update.user, id: update.id }), update);
     case 'updateRequestUserUpdate':
       actions.loadFullUser({ userId: update.id });
       return undefined;
@@ -64,20 +63,6 @@ addUpdateHandler((global, actions, update) => {
       return undefined;
   }
 });
-
-function applyUser(
-  global: GlobalState,
-  actions: AppActions,
-  { id, user, fullInfo }: AppUpdateOf<'updateUser'>,
-): GlobalState {
-  let newGlobal = applyPremiumChange(global, actions, { ...user, id });
-  // In records with `isMin`, or without the field, the value is unknown.
-  if (!user.isMin && 'areStoriesHidden' in user) {
-    newGlobal = updatePeerStoriesHidden(newGlobal, id, Boolean(user.areStoriesHidden));
-  }
-  newGlobal = updateUserEntry(newGlobal, id, user);
-  return fullInfo ? updateUserFullInfoEntry(newGlobal, id, fullInfo) : newGlobal;
-}
 
 function removeAllContacts(global: GlobalState): GlobalState {
   const contacts = Object.values(global.users.byId).filter(({ isContact }) => isContact);

@@ -1,5 +1,5 @@
 import { beforeEach, expect, test, vi } from 'vitest';
-import { answerCalls, getCalls } from '../../../test/actions';
+import { answerCalls, callsAnswered, getCalls } from '../../../test/actions';
 import { makeChat, makeGlobal, makeTab, makeUser } from '../../../test/makers';
 import { getActions, getGlobal, setGlobal } from '../../global';
 import { selectTabRecord, selectUser } from '../../global/selectors';
@@ -131,8 +131,8 @@ test('all common groups load page by page', async () => {
 
   for (const count of [1, 2, 3]) {
     actions.loadCommonChats();
-    await vi.waitFor(() => expect(pages).toHaveLength(3 - count));
-    await Promise.resolve();
+    await callsAnswered();
+    expect(pages).toHaveLength(3 - count);
   }
   actions.loadCommonChats();
   expect(getCalls('fetchCommonChats').map(([, , maxId]) => maxId)).toEqual([undefined, '-8', '-7']);

@@ -1,7 +1,8 @@
 import { callApi } from '../../../app/callApi';
-import { addActionHandler, getGlobal, setGlobal } from '../../../global';
+import { addActionHandler } from '../../../global';
 import { updateChatFolders, writeTabState } from '../../../global/reducers';
 import { selectCurrentLimit } from '../../../global/selectors';
+import { takeAnswer } from '../../takeAnswer';
 
 declare module '../../../global/actionPayloads' {
   interface ActionPayloads {
@@ -11,10 +12,7 @@ declare module '../../../global/actionPayloads' {
   }
 }
 
-addActionHandler('loadChatFolders', async () => {
-  const folders = await callApi('fetchChatFolders');
-  if (folders) setGlobal(updateChatFolders(getGlobal(), folders));
-});
+addActionHandler('loadChatFolders', () => void takeAnswer(callApi('fetchChatFolders'), updateChatFolders));
 
 addActionHandler('setActiveChatFolder', (global, actions, { activeChatFolder, tabId }) => {
   if (activeChatFolder < selectCurrentLimit(global, 'dialogFilters')) {

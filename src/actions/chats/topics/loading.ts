@@ -1,5 +1,5 @@
 import { callApi } from '../../../app/callApi';
-import { addActionHandler, getGlobal, setGlobal } from '../../../global';
+import { addActionHandler, getGlobal } from '../../../global';
 import { getChatThreadKey } from '../../../global/helpers';
 import {
   addFoundPeers,
@@ -18,6 +18,7 @@ import { TOPICS_SLICE } from '../../../shared/constants';
 import { makeRunningRequests } from '../../../shared/requests';
 import type { AppChat, AppTopic } from '../../../shared/types';
 import { isDraftOutdated } from '../../messages/drafts';
+import { takeAnswer } from '../../takeAnswer';
 
 const TOPICS_FIRST_SLICE = 500;
 
@@ -48,16 +49,15 @@ addActionHandler('loadTopics', async (global, _actions, { chatId, force }) => {
     offsetDate: offsetTopic?.date,
     limit: offsetTopic ? TOPICS_SLICE : TOPICS_FIRST_SLICE,
   };
-  const answer = await forumLoads.run([chatId], () => callApi('fetchTopics', request));
-  if (!answer) return;
-
-  const withTopics = addTopics(addFoundPeers(getGlobal(), answer), chat, answer, !offsetTopic);
-  setGlobal(addThreadMarks(withTopics, global, chatId, answer));
+  const load = forumLoads.run([chatId], () => callApi('fetchTopics', request));
+  await takeAnswer(load, (current, answer) => {
+    const withTopics = addTopics(addFoundPeers(current, answer), chat, answer, !offsetTopic);
+    return addThreadMarks(withTopics, global, chatId, answer);
+  });
 });
 
-function addTopics(global: GlobalState, asked: AppChat, { messages, count, ...answer }: TopicsPage, isFirst: boolean) {
+function addTopics(global: GlobalState, asked: AppChat, { messages, count, topics }: TopicsPage, isFirst: boolean) {
   const { id: chatId, topics: formerTopics = {} } = asked;
-  const topics = answer.topics.map((topic) => keepNews(topic, asked));
   const ids = topics.map(({ id }) => id);
 
   let newGlobal = addMessages(global, messages);
@@ -88,23 +88,6 @@ function addThreadMarks(
     threads.mergeInfo(chatId, Number(topicId), { lastReadInboxMessageId: Math.max(readMark, answeredMark) });
   }
   return threads.commit();
-}
-
-/**
- * Keeps newer stored values. The server may have answered before
- * the newest message, or before the user has read further.
- */
-function keepNews(topic: AppTopic, asked: AppChat): AppTopic {
-  const stored = selectChat(getGlobal(), asked.id)?.topics?.[topic.id];
-  const former = asked.topics?.[topic.id];
-  if (!stored) return topic;
-
-  const { lastMessageId, unreadCount } = stored;
-  if (lastMessageId !== former?.lastMessageId && lastMessageId > topic.lastMessageId) {
-    return { ...topic, lastMessageId, unreadCount };
-  }
-  const isReadOn = former && unreadCount < former.unreadCount;
-  return isReadOn ? { ...topic, unreadCount: Math.min(unreadCount, topic.unreadCount) } : topic;
 }
 
 /** Returns the offset of the next page. Pinned topics don't count, since they come first even if they are old. */
@@ -141,12 +124,8 @@ addActionHandler('loadTopicById', async (global, actions, { chatId, topicId, sho
 
 /** Returns nothing if the id belongs to another message. */
 export async function fetchTopic(chat: AppChat, topicId: number) {
-  const answer = await callApi('fetchTopicById', { chat, topicId });
-  if (!answer) return undefined;
-
-  const { messages } = answer;
-  const topic = keepNews(answer.topic, chat);
-  const withMessages = addMessages(addFoundPeers(getGlobal(), answer), messages);
-  setGlobal(updateTopicEntry(withMessages, chat.id, topicId, topic));
-  return topic;
+  const answer = await takeAnswer(callApi('fetchTopicById', { chat, topicId }), (global, { topic, ...found }) =>
+    updateTopicEntry(addMessages(addFoundPeers(global, found), found.messages), chat.id, topicId, topic),
+  );
+  return answer?.topic;
 }

@@ -38,7 +38,8 @@ test('reloading topics keeps newer messages and removes deleted topics', async (
   const forum = makeChat({ isForum: true, topics: { 7: makeTopic(7, 80), 8: topic }, listedTopicIds: [8, 7] });
   const typed = { text: { text: 'Compost is' }, date: 1, isLocal: true };
   answerCalls({
-    fetchTopics() {
+    async fetchTopics() {
+      await Promise.resolve();
       const withMessage = updateTopicEntry(getGlobal(), forum.id, 8, { lastMessageId: 91, unreadCount: 1 });
       setGlobal(replaceThreadParam(withMessage, forum.id, 8, 'draft', typed));
       return {
@@ -60,7 +61,8 @@ test('messages that are read while the topics are loading stay read', async () =
   const topic = { ...makeTopic(8, 90), unreadCount: 5 };
   const forum = makeChat({ isForum: true, topics: { 8: topic } });
   answerCalls({
-    fetchTopics() {
+    async fetchTopics() {
+      await Promise.resolve();
       const withoutUnread = updateTopicEntry(getGlobal(), forum.id, 8, { unreadCount: 0 });
       setGlobal(updateThreadInfo(withoutUnread, forum.id, 8, { lastReadInboxMessageId: 90 }));
       return {

@@ -19,6 +19,7 @@ vi.mock('../../../app/notifications', () => ({ showNewMessageNotification: vi.fn
 const actions = getActions();
 const self = makeChat({ id: '1' });
 const friend = makeChat({ id: '5' });
+const ann = makeUser({ id: '5', firstName: 'Ann' });
 const group = makeChat({ id: '-1001' });
 const forum = makeChat({ id: '-1002', isForum: true });
 
@@ -31,7 +32,7 @@ function prepare(messages: AppMessage[], forwardMessages: ForwardMessages, targe
   setGlobal(
     makeGlobal({
       currentUserId: self.id,
-      users: [makeUser({ id: '5', firstName: 'Ann' })],
+      users: [ann],
       chats: [self, friend, group, forum, source, ...targets],
       messages: makeHistory(source.id, messages),
       byTabId: { [tab.id]: tab },
@@ -109,7 +110,7 @@ test.each([
   ['a group without photos', withoutPhotos.id, photo, 'notifications', expect.stringContaining('SendAllowed')],
 ] as const)('%s is refused as recipient, and another one can be chosen', async (_, chatId, message, place, reason) => {
   const fullInfo = { noVoiceMessages: true };
-  answerCalls({ fetchFullUser: () => ({ user: makeUser({ id: '5' }), fullInfo }) as never });
+  answerCalls({ fetchFullUser: () => ({ user: ann, fullInfo }) });
   prepare([message], { isModalShown: true }, [withoutPhotos]);
   actions.setForwardChatOrTopic({ chatId });
   await later();

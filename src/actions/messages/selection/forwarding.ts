@@ -1,4 +1,3 @@
-import { callApi } from '../../../app/callApi';
 import { translate } from '../../../app/localization';
 import { addActionHandler, getGlobal, setGlobal } from '../../../global';
 import { getUserFullName, isLocalServiceNotification, isMessageLocal, sortIdsAsc } from '../../../global/helpers';
@@ -22,6 +21,7 @@ import type { ForwardMessages, GlobalState } from '../../../global/types';
 import { splitByPredicate } from '../../../shared/collections';
 import { CHAT_MAIN_THREAD_ID } from '../../../shared/constants';
 import { isUserId } from '../../../shared/peerIds';
+import { loadFullUserInfo } from '../../users/fullUser';
 import { queueForwarding, queueMessages } from '../outbox';
 
 type InTab = { tabId?: number };
@@ -113,9 +113,7 @@ addActionHandler('setForwardChatOrTopic', async (global, actions, { chatId, topi
 /** If the settings of the user can't be loaded, the answer is true, because the server checks them anyway. */
 async function acceptsVoiceMessages(global: GlobalState, userId: string) {
   const user = selectUser(global, userId);
-  const fullInfo =
-    selectUserFullInfo(global, userId) ??
-    (user && (await callApi('fetchFullUser', { id: userId, accessHash: user.accessHash }))?.fullInfo);
+  const fullInfo = selectUserFullInfo(global, userId) ?? (user && (await loadFullUserInfo(user))?.fullInfo);
   return !fullInfo?.noVoiceMessages;
 }
 

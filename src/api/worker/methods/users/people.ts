@@ -4,7 +4,6 @@ import { toAppUser, toAppUserFullInfo, toAppUsersAndStatuses } from '../../build
 import { invokeRequest } from '../../client';
 import { addDocumentToLocalDb, addEntitiesToLocalDb, addPhotoToLocalDb } from '../../localDb';
 import { peerIdOf, peerKindOf, protocolIdOf } from '../../peerIds';
-import { queueUpdate } from '../../updates/queue';
 import { takePeers } from '../answeredPeers';
 
 const COMMON_CHATS_PAGE = 100;
@@ -18,9 +17,7 @@ export async function fetchFullUser({ id, accessHash }: PeerReference) {
 
   addEntitiesToLocalDb([...answer.users, ...answer.chats]);
   addFullUserMediaToLocalDb(answer.fullUser);
-  const fullInfo = toAppUserFullInfo(answer);
-  queueUpdate({ '@type': 'updateUser', id, user, fullInfo });
-  return { user, fullInfo };
+  return { user, fullInfo: toAppUserFullInfo(answer) };
 }
 
 function addFullUserMediaToLocalDb({ id, profilePhoto, personalPhoto, fallbackPhoto, botInfo }: Api.UserFull) {

@@ -53,8 +53,7 @@ test('others see the new photo, and that the last one is gone', async () => {
   server.control.failNext({ request: 'photos.UpdateProfilePhoto', text: 'FILE_REFERENCE_EXPIRED' });
   expect(await ada.methods.updateProfilePhoto({ id: formerId })).toMatchObject({ photo: { id: formerId } });
   expect(await ada.methods.deleteProfilePhotos([photo, { id: formerId }])).toBe(true);
-  await ben.methods.fetchFullUser(adaForBen);
-  await ben.take('updateUser', ({ user }) => 'avatarHash' in user && !user.avatarHash);
+  expect((await ben.methods.fetchFullUser(adaForBen))!.user.avatarHash).toBeUndefined();
 });
 
 test('an uploaded wallpaper is only offered to its owner', async () => {

@@ -1,0 +1,32 @@
+import { getGlobal, setGlobal } from '../global';
+import type { GlobalState } from '../global/types';
+import { keepChanges } from '../shared/requests';
+
+type Content<Answer> = Exclude<Answer, undefined | false>;
+
+/** The running requests in their order, each with the global as it was when the request left. */
+const running: { asked: GlobalState }[] = [];
+
+/**
+ * Waits for an answer and stores what it has brought or confirmed. `write` returns the global with that, and does nothing
+ * else. Whatever has changed since the request left is newer than the answer, and stays.
+ */
+export async function takeAnswer<Answer>(
+  request: Promise<Answer>,
+  write: (global: GlobalState, answer: Content<Answer>) => GlobalState,
+): Promise<Answer> {
+  const own = { asked: getGlobal() };
+  running.push(own);
+  try {
+    const answer = await request;
+    if (!answer) return answer;
+
+    const settle = (global: GlobalState) => keepChanges(write(global, answer as Content<Answer>), global, own.asked);
+    // To requests that left later, this is no change: their answers are newer.
+    for (const later of running.slice(running.indexOf(own) + 1)) later.asked = settle(later.asked);
+    setGlobal(settle(getGlobal()));
+    return answer;
+  } finally {
+    running.splice(running.indexOf(own), 1);
+  }
+}
