@@ -129,6 +129,7 @@ export const pressCallbacks = makeCallbackSet();
 
 /** Whether the last press was a letter for a field. */
 let wasTyping = false;
+let isKeyDown = false;
 
 /**
  * On a busy page, users press again before the next frame. The handlers of the second press need the changes of the
@@ -151,9 +152,23 @@ function catchUpWithKey(event: KeyboardEvent) {
   const canWait = (isTyping && wasTyping && event.key !== ' ') || event.repeat || isInputMethodKey(event);
   if (!canWait) catchUp(event);
   wasTyping = isTyping;
+  isKeyDown = true;
+}
+
+/** Text can also come without a key, such as that of a dictation or a password manager. */
+function catchUpWithText(event: InputEvent) {
+  if (!isKeyDown) catchUp(event);
 }
 
 if (typeof window !== 'undefined') {
   window.addEventListener('pointerdown', catchUp, true);
   window.addEventListener('keydown', catchUpWithKey, true);
+  window.addEventListener('beforeinput', catchUpWithText, true);
+  window.addEventListener(
+    'keyup',
+    () => {
+      isKeyDown = false;
+    },
+    true,
+  );
 }

@@ -204,7 +204,7 @@ test('a controlled checkbox reports each press and shows only what its owner acc
   expect(box.checked).toBe(false);
 });
 
-test('a second press before the next frame sees what the first one has changed', async () => {
+test('a second press or text before the next frame sees what the first one has changed', async () => {
   function Adder() {
     const [names, setNames] = useState<string[]>([]);
     return (
@@ -214,6 +214,7 @@ test('a second press before the next frame sees what the first one has changed',
             {name}
           </button>
         ))}
+        <input onChange={({ currentTarget }) => setNames([...names, currentTarget.value])} />
         <output>{names.join()}</output>
       </div>
     );
@@ -232,8 +233,10 @@ test('a second press before the next frame sees what the first one has changed',
   expect(container.querySelector('output')!.textContent).toBe('');
   await userEvent.click(second);
   await userEvent.keyboard('{Enter} ');
+  // This text comes without a key, such as that of a dictation.
+  for (const text of ['c', 'd']) await userEvent.fill(container.querySelector('input')!, text);
   frames.mockRestore();
   timers.mockRestore();
   for (const run of heldFrames) run(performance.now());
-  await expect.poll(() => container.querySelector('output')!.textContent).toBe('a,b,b,b');
+  await expect.poll(() => container.querySelector('output')!.textContent).toBe('a,b,b,b,c,d');
 });
