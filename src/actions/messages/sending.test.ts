@@ -276,7 +276,7 @@ test("the invite link of a new chat is sent even if its details haven't loaded",
   actions.sendInviteMessages({ chatId: chat.id, userIds: ['7'] });
   await vi.advanceTimersByTimeAsync(1000);
   const [[sent]] = getCalls('sendMessage');
-  expect(sent).toMatchObject({ chat: { id: '7' }, text: fullInfo.inviteLink });
+  expect(sent).toMatchObject({ chat: { id: '7' }, text: fullInfo.inviteLink, shouldKeepDraft: true });
 });
 
 test('an edit is sent again by new workers until the server has answered', async () => {

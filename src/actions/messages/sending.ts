@@ -110,7 +110,7 @@ addActionHandler('sendInviteMessages', async (global, actions, { chatId, userIds
   if (!text) return;
 
   const chats = dropFalsy(userIds.map((userId) => selectChat(getGlobal(), userId)));
-  queueMessages(chats.map((chat) => ({ chat, text })));
+  queueMessages(chats.map((chat) => ({ chat, text, shouldKeepDraft: true })));
 
   const names = dropFalsy(chats.map(({ id }) => getUserFullName(selectUser(getGlobal(), id))));
   if (!names.length) return;

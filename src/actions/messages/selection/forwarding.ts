@@ -158,6 +158,7 @@ addActionHandler('forwardMessages', (global, _actions, { isSilent, scheduledAt, 
       ...text,
       sticker,
       poll,
+      shouldKeepDraft: true,
     })),
   );
 });
