@@ -32,13 +32,25 @@ const entityTypes = new Set<string>(Object.values(ApiMessageEntityTypes));
 
 /** Reads the HTML of the message input, including the markdown that the user has typed. */
 export function formattedTextFromHtml(html: string, withMarkdownLinks = false, skipMarkdown = false): AppFormattedText {
+  const markedText = readHtml(html);
+  return toFormattedText(trim(skipMarkdown ? markedText : applyMarkdown(markedText, withMarkdownLinks)));
+}
+
+/** Reads a text that the user will continue. It keeps the blanks at its end, but no entity contains them. */
+export function unfinishedTextFromHtml(html: string): AppFormattedText {
+  const markedText = applyMarkdown(readHtml(html), false);
+  const { text, marks } = trim(markedText);
+  // A code block ends with a line break of its own.
+  const blockEnd = markedText.marks.findLast(({ entity }) => entity.type === Pre)?.end;
+  const blanks = /\s*$/.exec(markedText.text.slice(blockEnd))![0];
+  return toFormattedText({ text: text && text + blanks, marks });
+}
+
+function readHtml(html: string) {
   // `DOMParser` neither loads nor runs anything from the HTML.
   const { body } = new DOMParser().parseFromString(html, 'text/html');
   fixImageContent(body);
-
-  const markedText = readContent(body);
-  const { text, marks } = trim(skipMarkdown ? markedText : applyMarkdown(markedText, withMarkdownLinks));
-  return marks.length ? { text, entities: toEntities(marks) } : { text };
+  return readContent(body);
 }
 
 /** Replaces images by the text that they stand for. Custom emoji keep their element around the text. */
@@ -137,6 +149,10 @@ function trim(markedText: MarkedText) {
     [0, start],
     [end, text.length],
   ]);
+}
+
+function toFormattedText({ text, marks }: MarkedText): AppFormattedText {
+  return marks.length ? { text, entities: toEntities(marks) } : { text };
 }
 
 function toEntities(marks: readonly Mark[]) {

@@ -29,7 +29,7 @@ import { dropFalsy, indexByKey, selectKeys } from '../../shared/collections';
 import { CHAT_LIST_LOAD_SLICE, CHAT_MAIN_THREAD_ID, SERVICE_NOTIFICATIONS_USER_ID } from '../../shared/constants';
 import { valuesDeepEqual } from '../../shared/equality';
 import type { AppChat, AppChatListOffset, AppDraft, AppUser } from '../../shared/types';
-import { isDraftOutdated, moveDraftToSupergroup, saveLocalDrafts } from '../messages/drafts';
+import { isDraftOutdated, keepDraftEnd, moveDraftToSupergroup, saveLocalDrafts } from '../messages/drafts';
 import { HistoryRequest } from '../messages/historyRequests';
 import { listUnfinishedArrivals } from '../messages/updates/arrivals';
 import { updateChatKeepingUnreadReactions } from '../messages/updates/reactions';
@@ -229,7 +229,7 @@ function updateDrafts(
   for (const chatId of chatIds) {
     const stored = selectDraft(global, chatId, CHAT_MAIN_THREAD_ID);
     const isOutdated = isDraftOutdated(global, asked, chatId, CHAT_MAIN_THREAD_ID);
-    const draft = isOutdated ? stored : (draftsById[chatId] as AppDraft | undefined);
+    const draft = isOutdated ? stored : keepDraftEnd(draftsById[chatId], stored);
     if (!valuesDeepEqual(stored, draft)) threads.merge(chatId, CHAT_MAIN_THREAD_ID, { draft });
     // `draftDate` in the loaded record belongs to the loaded draft, which may not be the one that is kept.
     datesById[chatId] = { draftDate: draft?.text ? draft.date : undefined };

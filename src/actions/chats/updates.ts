@@ -33,7 +33,7 @@ import { dropKeys } from '../../shared/collections';
 import { ARCHIVED_FOLDER_ID, CHAT_MAIN_THREAD_ID } from '../../shared/constants';
 import type { AppChat, AppMessage, AppUpdateOf } from '../../shared/types';
 import { addUpdateHandler } from '../addUpdateHandler';
-import { isDraftOutdated, moveDraftToSupergroup } from '../messages/drafts';
+import { isDraftOutdated, keepDraftEnd, moveDraftToSupergroup } from '../messages/drafts';
 import { closeMemberPanels } from './closeMemberPanels';
 
 const PINNED_CHATS_TRIM_THRESHOLD = 5;
@@ -95,7 +95,7 @@ addUpdateHandler((global, actions, update) => {
       const stored = selectDraft(global, chatId, threadId);
       const isOlder = stored?.isLocal && draft?.date && draft.date < stored.date!;
       if (isOlder || (!stored && isDraftOutdated(global, global, chatId, threadId))) return undefined;
-      const withDraft = replaceThreadParam(global, chatId, threadId, 'draft', draft);
+      const withDraft = replaceThreadParam(global, chatId, threadId, 'draft', keepDraftEnd(draft, stored));
       return updateChatEntry(withDraft, chatId, { draftDate: draft?.text && draft.date });
     }
     case 'showInvite':

@@ -158,6 +158,12 @@ export function isDraftOutdated(global: GlobalState, asked: GlobalState, chatId:
   return stored ? Boolean(stored.isLocal) : Object.values(asked.outbox).some((entry) => entry.chatId === chatId);
 }
 
+/** Adds the blanks at the end of the stored draft, which the server doesn't get, if its draft has the same text. */
+export function keepDraftEnd(draft: AppDraft | undefined, stored: AppDraft | undefined) {
+  const isSame = draft?.text && stored?.text?.text.trimEnd() === draft.text.text;
+  return isSame ? { ...draft, text: { ...draft.text, text: stored!.text!.text } } : draft;
+}
+
 /** Saves drafts that the server doesn't have yet, for example because the page was reloaded too early. */
 export function saveLocalDrafts(chatIds: readonly string[]) {
   const { byChatId } = getGlobal().messages;

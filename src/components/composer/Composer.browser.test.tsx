@@ -134,16 +134,16 @@ beforeEach(() => answerCalls({ saveDraft: async () => true }));
 
 test('an unsent text stays in its chat until it is sent', async () => {
   await show();
-  await type('**half** a thought');
+  await type('**half** a thought ');
   openChat(OTHER_CHAT);
   await pageUpdated();
   expect(readInput()).toBe('');
-  expect(readDraft()?.text?.text).toBe('half a thought');
+  expect(readDraft()?.text?.text).toBe('half a thought ');
 
   openChat(CHAT);
   await pageUpdated();
   expect(readInput()).toBe('half a thought');
-  await type(' more{Enter}');
+  await type('more{Enter}');
   expect(readSentTexts()).toEqual(['half a thought more']);
   expect(readInput()).toBe('');
   expect(readDraft()).toBeUndefined();

@@ -10,7 +10,7 @@ import { selectDraft } from '../../global/selectors';
 import type { MessageListEntry } from '../../global/types';
 import { valuesDeepEqual } from '../../shared/equality';
 import type { AppFormattedText } from '../../shared/types';
-import { formattedTextFromHtml } from '../../text/formattedTextFromHtml';
+import { unfinishedTextFromHtml } from '../../text/formattedTextFromHtml';
 import { formattedTextToEditorHtml } from '../common/formattedText/editorHtml';
 
 const DRAFT_SAVE_DELAY = 10000;
@@ -36,7 +36,7 @@ export function useComposerDraft({ messageList, draftText, isActive, getHtml, se
     const isOnServer = !selectDraft(getGlobal(), chatId, threadId)?.isLocal;
     if (html === agreedHtmlRef.current && isOnServer) return;
 
-    const text = formattedTextFromHtml(html);
+    const text = unfinishedTextFromHtml(html);
     agreedHtmlRef.current = html;
     savedTextRef.current = text.text ? text : undefined;
     if (text.text) getActions().saveDraft({ chatId, threadId, text });

@@ -13,7 +13,7 @@ import { selectEditingDraft, selectEditingMessage, selectEditingScheduledDraft }
 import type { MessageListEntry } from '../../global/types';
 import { ApiMessageEntityTypes } from '../../shared/constants';
 import type { AppFormattedText, AppMessage } from '../../shared/types';
-import { formattedTextFromHtml } from '../../text/formattedTextFromHtml';
+import { formattedTextFromHtml, unfinishedTextFromHtml } from '../../text/formattedTextFromHtml';
 import { formattedTextToEditorHtml } from '../common/formattedText/editorHtml';
 import { checkLength } from './checkLength';
 import { focusWhenWritten } from './input/focusWhenWritten';
@@ -69,7 +69,7 @@ export function useComposerEditing({
    */
   const keepEdit = useStableCallback(() => {
     const isGoingOn = selectEditingMessage(getGlobal(), chatId, threadId, type)?.id === loadedIdRef.current;
-    const text = isGoingOn ? formattedTextFromHtml(getHtml()) : undefined;
+    const text = isGoingOn ? unfinishedTextFromHtml(getHtml()) : undefined;
     getActions().setEditingDraft({ chatId, threadId, type, text: text?.text ? text : undefined });
   });
 

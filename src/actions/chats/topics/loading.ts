@@ -11,13 +11,13 @@ import {
   updateTopicEntries,
   updateTopicEntry,
 } from '../../../global/reducers';
-import { selectChat, selectCurrentMessageList, selectThreadInfo } from '../../../global/selectors';
+import { selectChat, selectCurrentMessageList, selectDraft, selectThreadInfo } from '../../../global/selectors';
 import type { GlobalState } from '../../../global/types';
 import { dropKeys } from '../../../shared/collections';
 import { TOPICS_SLICE } from '../../../shared/constants';
 import { makeRunningRequests } from '../../../shared/requests';
 import type { AppChat, AppTopic } from '../../../shared/types';
-import { isDraftOutdated } from '../../messages/drafts';
+import { isDraftOutdated, keepDraftEnd } from '../../messages/drafts';
 import { takeAnswer } from '../../takeAnswer';
 
 const TOPICS_FIRST_SLICE = 500;
@@ -81,7 +81,9 @@ function addThreadMarks(
 ) {
   const threads = new ThreadsDraft(global);
   for (const [topicId, draft] of Object.entries(draftsById)) {
-    if (!isDraftOutdated(global, asked, chatId, Number(topicId))) threads.merge(chatId, Number(topicId), { draft });
+    if (isDraftOutdated(global, asked, chatId, Number(topicId))) continue;
+    const stored = selectDraft(global, chatId, Number(topicId));
+    threads.merge(chatId, Number(topicId), { draft: keepDraftEnd(draft, stored) });
   }
   for (const [topicId, answeredMark] of Object.entries(readInboxMessageIdByTopicId)) {
     const readMark = selectThreadInfo(global, chatId, Number(topicId))?.lastReadInboxMessageId ?? 0;

@@ -122,7 +122,7 @@ export async function saveDraft({ chat, draft }: { chat: PeerReference; draft?: 
   const { text, replyInfo } = draft ?? {};
   const request = new Api.messages.SaveDraft({
     peer: toInputPeer(chat),
-    message: text?.text ?? '',
+    message: text?.text.trimEnd() ?? '',
     entities: text?.entities?.map(toProtocolEntity),
     replyTo: replyInfo && toInputReplyTo(replyInfo),
   });
