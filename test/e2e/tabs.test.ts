@@ -1,6 +1,8 @@
+import { fileURLToPath } from 'node:url';
 import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
 import { SeededRandom } from '../simulation/simulatedTime';
+import { chooseFiles, makePhoto, openChat } from './chats';
 import { signIn } from './client';
 import { startSharedClient } from './sharedClient';
 
@@ -9,6 +11,7 @@ type State = {
   connectionState?: string;
   isSynced?: boolean;
   byTabId: Record<number, { isMasterTab: boolean }>;
+  outbox: object;
 };
 /** Builds for tests give the console access to the state. */
 declare const getGlobal: () => State;
@@ -106,6 +109,34 @@ test("an account that isn't kept signed in moves from window to window, and ends
 
   await third.reload();
   await third.locator('.Auth').waitFor();
+  await browser.close();
+});
+
+test('a photo and a film outlast the window that has sent them', async () => {
+  const browser = await client.openBrowser();
+  const first = await client.openWindow(browser);
+  await signIn(first);
+  const second = await client.openWindow(browser);
+  for (const page of [first, second]) await openChat(page, 'Ben Harbor');
+  const film = fileURLToPath(new URL('../../localServer/seed/media/clip.mp4', import.meta.url));
+  await chooseFiles(second, 'Photo or Video', [makePhoto(400, 300)]);
+  await second.keyboard.press('Enter');
+  await second.getByRole('dialog').waitFor({ state: 'detached' });
+  await chooseFiles(second, 'Photo or Video', film);
+  await second.keyboard.press('Enter');
+
+  const photo = first.locator('.Photo img.full-media').last();
+  const video = first.locator('.Video video').last();
+  const readWidths = async () => [
+    await photo.evaluate((image) => (image as HTMLImageElement).naturalWidth),
+    await video.evaluate((player) => (player as HTMLVideoElement).videoWidth),
+  ];
+  await expect.poll(readWidths).toEqual([400, 640]);
+  await expect.poll(() => first.evaluate(() => Object.keys(getGlobal().outbox))).toEqual([]);
+  await second.close({ runBeforeUnload: true });
+  await openChat(first, 'Book Circle');
+  await openChat(first, 'Ben Harbor');
+  await expect.poll(readWidths).toEqual([400, 640]);
   await browser.close();
 });
 

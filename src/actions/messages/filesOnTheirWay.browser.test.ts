@@ -1,10 +1,12 @@
 import { beforeEach, expect, test, vi } from 'vitest';
+import filmUrl from '../../../localServer/seed/media/clip.mp4?url';
 import { answerCalls, getCalls, startNextWorker } from '../../../test/actions';
 import { makeChat, makeGlobal, makeTab } from '../../../test/makers';
 import { dropKeptFiles, findKeptFile } from '../../app/session/keptFiles';
 import { forgetPasscode, setCurrentPasscode } from '../../app/session/passcode';
 import { getActions, getGlobal, setGlobal } from '../../global';
 import { readCurrentTabId } from '../../global/currentTabId';
+import { selectChatMessages } from '../../global/selectors';
 import { hasUnkeptFiles } from './filesOnTheirWay';
 import '.';
 import '../chats';
@@ -16,6 +18,31 @@ beforeEach(async () => {
   answerCalls();
   forgetPasscode();
   await dropKeptFiles();
+});
+
+test('a film whose window has closed is sent with its preview, and stays visible meanwhile', async () => {
+  const film = await (await fetch(filmUrl)).blob();
+  const closedTabId = 1;
+  const attachment = {
+    file: new File([film], 'boats.mp4', { type: 'video/mp4' }),
+    blobUrl: `blob:film#${closedTabId}`,
+    previewBlobUrl: `blob:preview#${closedTabId}`,
+    filename: 'boats.mp4',
+    mimeType: 'video/mp4',
+    size: film.size,
+    quick: { width: 640, height: 360, duration: 8 },
+  };
+  const byTabId = { [readCurrentTabId()]: makeTab({ isMasterTab: true }) };
+  const outbox = { 7: { chatId: chat.id, randomIds: ['7'], message: { attachment } } };
+  setGlobal(makeGlobal({ chats: [chat], byTabId, outbox }));
+
+  await expect.poll(() => getCalls('sendMessage').length).toBe(1);
+  const sent = getCalls('sendMessage')[0][0];
+  const [message] = Object.values(selectChatMessages(getGlobal(), chat.id)!);
+  const { blobUrl, thumbnail } = message.content.video!;
+  expect([blobUrl, thumbnail?.dataUri]).toEqual([sent.attachment!.blobUrl, sent.attachment!.previewBlobUrl]);
+  expect((await (await fetch(blobUrl!)).blob()).size).toBe(film.size);
+  expect((await (await fetch(thumbnail!.dataUri)).blob()).type).toBe('image/png');
 });
 
 test.each([

@@ -1,10 +1,26 @@
 import { readWorkerRunId } from '../../app/callApi';
+import { finishPhoto, prepareAttachment } from '../../app/media/prepareAttachment';
 import { dropKeptFiles, findKeptFile, keepFile } from '../../app/session/keptFiles';
 import { getPasscodeKey } from '../../app/session/passcode';
+import { addTabClosedCallback } from '../../app/tabs';
 import { getGlobal, setGlobal } from '../../global';
+import { readCurrentTabId } from '../../global/currentTabId';
+import {
+  forgetLostFiles,
+  isFileLost,
+  nameOwnWindow,
+  updateChatMessage,
+  updateScheduledMessageEntry,
+} from '../../global/reducers';
 import { patch } from '../../global/reducers/patch';
-import { selectIsSendingFiles, selectTabRecord } from '../../global/selectors';
-import type { OutboxEntry } from '../../global/types';
+import {
+  selectChatMessage,
+  selectIsSendingFiles,
+  selectScheduledMessage,
+  selectTabRecord,
+} from '../../global/selectors';
+import type { GlobalState, OutboxEntry } from '../../global/types';
+import { buildLocalAttachmentContent } from '../../shared/localMessages/attachments';
 import type { AppAttachment } from '../../shared/types';
 
 // The outbox is stored as text, so its files are kept separately, under the keys of their entries.
@@ -54,22 +70,48 @@ export function dropFilesThatArrived() {
   void dropKeptFiles();
 }
 
-/** Restores the files of unsent messages after a reload, or after the screen was locked. */
+/** Restores the files of unsent messages after a reload, a lock of the screen or the end of the window with them. */
 export async function bringFilesBack() {
   for (const [key, { message }] of Object.entries(getGlobal().outbox)) {
-    if (!message?.attachment || message.attachment.file instanceof Blob) continue;
-    const content = await findKeptFile(key);
-    const { outbox } = getGlobal();
-    const entry = outbox[key] as OutboxEntry | undefined;
-    if (!content || !entry?.message) continue; // the user has deleted the message in the meantime
-    const attachment = restoreAttachment(message.attachment, content);
+    if (!message?.attachment) continue;
+    const { file, blobUrl } = message.attachment;
+    const isHere = file instanceof Blob;
+    if (isHere && !isFileLost(getGlobal(), blobUrl)) continue;
+    const content = isHere ? file : await findKeptFile(key);
+    const attachment = content && (await restoreAttachment(message.attachment, content));
+    const global = getGlobal();
+    const entry = global.outbox[key] as OutboxEntry | undefined;
+    if (!attachment || !entry?.message) continue; // the user has deleted the message in the meantime
     const restored = { ...entry, message: { ...entry.message, attachment } };
-    setGlobal(patch(getGlobal(), { outbox: patch(outbox, { [key]: restored }) }));
+    setGlobal(showFileAgain(patch(global, { outbox: patch(global.outbox, { [key]: restored }) }), restored));
   }
 }
 
-/** Leaves out the address of the preview, which was only valid in the previous page. */
-function restoreAttachment({ previewBlobUrl: _, ...attachment }: AppAttachment, content: Blob): AppAttachment {
-  const file = new File([content], attachment.filename, { type: attachment.mimeType });
-  return { ...attachment, file, blobUrl: URL.createObjectURL(file) };
+/** The addresses of the file and its preview were only valid in the page that has made them. */
+async function restoreAttachment(attachment: AppAttachment, content: Blob): Promise<AppAttachment> {
+  const { filename, mimeType, voice } = attachment;
+  const file = new File([content], filename, { type: mimeType });
+  const prepared = await prepareAttachment(filename, file, { voice });
+  // Without `quick`, no smaller copy is made: the user has already chosen which one to send.
+  const finished = prepared.isUnfinished ? await finishPhoto({ ...prepared, quick: undefined }) : prepared;
+  const { blobUrl, previewBlobUrl } = nameOwnWindow(finished);
+  return { ...attachment, file, blobUrl, previewBlobUrl };
 }
+
+/** The message may be on its way already. */
+function showFileAgain(global: GlobalState, { chatId, localIds = [], message }: OutboxEntry): GlobalState {
+  const { attachment, scheduledAt } = message!;
+  const [localId] = localIds;
+  const select = scheduledAt ? selectScheduledMessage : selectChatMessage;
+  const stored = localId && select(global, chatId, localId);
+  if (!stored) return global;
+  const content = { ...stored.content, ...buildLocalAttachmentContent(attachment!) };
+  return (scheduledAt ? updateScheduledMessageEntry : updateChatMessage)(global, chatId, localId, { content });
+}
+
+// The other windows have shown the files by addresses that end with the one that has sent them.
+addTabClosedCallback((tabId) => {
+  if (tabId === readCurrentTabId()) return;
+  setGlobal(forgetLostFiles(getGlobal()));
+  if (selectTabRecord(getGlobal())?.isMasterTab) void bringFilesBack();
+});

@@ -86,7 +86,7 @@ addActionHandler('loadScheduledHistory', async (global, _actions, { chatId }) =>
     if (!former) return message;
     // Keeps the local id and the loaded media of messages that were sent from here.
     const { previousLocalId, content } = former;
-    return { ...message, previousLocalId, content: keepMedia(content, message.content) };
+    return { ...message, previousLocalId, content: keepMedia(newGlobal, content, message.content) };
   });
   // Adds unsent messages, which the server doesn't know.
   const messages = [...known, ...Object.values(stored).filter(isMessageLocal)];

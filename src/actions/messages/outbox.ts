@@ -3,7 +3,7 @@ import { addReloadGuard } from '../../app/page/newRelease';
 import { PLATFORM_IS_IOS, runWhenIdle } from '../../framework';
 import { addActionHandler, addGlobalListener, getActions, getGlobal, setGlobal } from '../../global';
 import { saveGlobalIfAllowed } from '../../global/cache';
-import { addToOutbox, replaceEditedMessage, startSlowModeWait } from '../../global/reducers';
+import { addToOutbox, nameOwnWindow, replaceEditedMessage, startSlowModeWait } from '../../global/reducers';
 import { omitEntry, patch } from '../../global/reducers/patch';
 import {
   selectChat,
@@ -55,7 +55,16 @@ let isHandingOver = false;
 addReloadGuard(() => uploads.size > 0 || hasUnkeptFiles());
 
 export function queueMessages(messages: readonly Omit<OutgoingMessage, 'randomId' | 'localId'>[]) {
-  queue(messages.map(({ chat, ...message }) => ({ chatId: chat.id, randomIds: [makeRandomLong()], message })));
+  queue(
+    messages.map(({ chat, attachment, gif, ...rest }) => {
+      const message = {
+        ...rest,
+        ...(attachment && { attachment: nameOwnWindow(attachment) }),
+        ...(gif && { gif: nameOwnWindow(gif) }),
+      };
+      return { chatId: chat.id, randomIds: [makeRandomLong()], message };
+    }),
+  );
 }
 
 export function queueForwarding({ toChat, ...forwarding }: Omit<Forwarding, 'randomIds' | 'localIds'>) {

@@ -3,6 +3,8 @@ import { ALL_FOLDER_ID, CHAT_MAIN_THREAD_ID } from '../../shared/constants';
 import { isLocalMessageId } from '../../shared/messageIds';
 import type { AppMessage } from '../../shared/types';
 import { getOrderedChatIds } from '../folderManager';
+import { withoutFiles } from '../reducers/localFiles';
+import { patch } from '../reducers/patch';
 import { selectCurrentMessageList } from '../selectors/messageLists';
 import { selectChatMessage } from '../selectors/messages';
 import { selectViewportIds } from '../selectors/threads';
@@ -90,15 +92,7 @@ export function forgetLocalFiles(fullMessage: AppMessage): AppMessage {
   // would wait for one forever, or never request a failed one again.
   const wasTranscribed = fullMessage.transcriptionId !== undefined || fullMessage.isTranscriptionError;
   const message = wasTranscribed ? dropKeys(fullMessage, ['transcriptionId', 'isTranscriptionError']) : fullMessage;
-  const { photo, video, document } = message.content;
-  if (!photo?.blobUrl && !video?.blobUrl && !document?.previewBlobUrl) return message;
-  const content = {
-    ...message.content,
-    ...(photo && { photo: dropKeys(photo, ['blobUrl', 'thumbnail']) }),
-    ...(video && { video: dropKeys(video, ['blobUrl', 'thumbnail']) }),
-    ...(document && { document: dropKeys(document, ['previewBlobUrl']) }),
-  };
-  return { ...message, content };
+  return patch(message, { content: withoutFiles(message.content) });
 }
 
 /**

@@ -2,6 +2,7 @@ export * from './calls';
 export * from './chatFolders';
 export * from './chats';
 export { fillViewports, listLoadedIds, listNewMessageId } from './historyRuns';
+export { forgetLostFiles, isFileLost, nameOwnWindow, withoutFiles, withoutLostFiles } from './localFiles';
 export * from './management';
 export * from './messageLists';
 export * from './messages';

@@ -1,4 +1,9 @@
-import { replaceChatMessages, updateChatMessage, updateScheduledMessageEntry } from '../../../global/reducers';
+import {
+  replaceChatMessages,
+  updateChatMessage,
+  updateScheduledMessageEntry,
+  withoutLostFiles,
+} from '../../../global/reducers';
 import { patch, patchEntries } from '../../../global/reducers/patch';
 import { selectChatMessage, selectChatMessages, selectScheduledMessage } from '../../../global/selectors';
 import type { GlobalState } from '../../../global/types';
@@ -14,7 +19,7 @@ export function mergeMessageKeepingMedia(
   isScheduled = false,
 ): GlobalState {
   const stored = isScheduled ? selectScheduledMessage(global, chatId, id) : selectChatMessage(global, chatId, id);
-  const merged = withStoredMedia(stored, message);
+  const merged = withStoredMedia(global, stored, message);
   return isScheduled
     ? updateScheduledMessageEntry(global, chatId, id, merged)
     : updateChatMessage(global, chatId, id, merged);
@@ -29,7 +34,7 @@ export function mergeMessagesKeepingMedia(
   for (const { chatId, id, message } of messages) {
     const merged = byChatId.get(chatId) ?? new Map<number, AppMessage>();
     const stored = merged.get(id) ?? selectChatMessage(global, chatId, id);
-    byChatId.set(chatId, merged.set(id, patch<AppMessage>(stored, withStoredMedia(stored, message))));
+    byChatId.set(chatId, merged.set(id, patch<AppMessage>(stored, withStoredMedia(global, stored, message))));
   }
   return Array.from(byChatId).reduce(
     (newGlobal, [chatId, merged]) =>
@@ -38,12 +43,21 @@ export function mergeMessagesKeepingMedia(
   );
 }
 
-function withStoredMedia<Message extends Partial<AppMessage>>(stored: AppMessage | undefined, message: Message) {
+function withStoredMedia<Message extends Partial<AppMessage>>(
+  global: GlobalState,
+  stored: AppMessage | undefined,
+  message: Message,
+) {
   if (!stored || !message.content) return message;
-  return { ...message, content: keepMedia(stored.content, message.content) };
+  return { ...message, content: keepMedia(global, stored.content, message.content) };
 }
 
-export function keepMedia(stored: AppMessageContent, content: AppMessageContent): AppMessageContent {
+export function keepMedia(
+  global: GlobalState,
+  storedContent: AppMessageContent,
+  newContent: AppMessageContent,
+): AppMessageContent {
+  const [stored, content] = [storedContent, newContent].map((one) => withoutLostFiles(global, one));
   const { photo, video, sticker, document } = content;
   if (photo && stored.photo && isSameFile(stored.photo, photo)) {
     const { blobUrl, thumbnail } = stored.photo;

@@ -38,7 +38,7 @@ export function applySentMessage(
   const sent: AppMessage = {
     ...local,
     ...message,
-    ...(arrived && { ...arrived, content: keepMedia(message.content, arrived.content) }),
+    ...(arrived && { ...arrived, content: keepMedia(global, message.content, arrived.content) }),
     previousLocalId: localId,
     // The message was sent before the user could delete it.
     isDeleting: undefined,

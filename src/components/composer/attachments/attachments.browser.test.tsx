@@ -12,10 +12,10 @@ import { selectTabRecord } from '../../../global/selectors';
 import { ExposedPromise } from '../../../shared/schedulers';
 import type { AppAttachment, AppChatBannedRights } from '../../../shared/types';
 import '../../main/bundles/extra';
+import { finishPhoto, prepareAttachment } from '../../../app/media/prepareAttachment';
 import Composer from '../Composer';
 import { collectDroppedFiles } from './collectDroppedFiles';
 import { DropAreaState } from './dropAreaState';
-import { finishPhoto, prepareAttachment } from './prepareAttachment';
 import '../../../styles/index.scss';
 import '../../main/bundles';
 

@@ -1,3 +1,4 @@
+import { finishPhotos, prepareAttachments, releaseAttachment } from '../../../app/media/prepareAttachment';
 import {
   useGetterState,
   useMountEffect,
@@ -9,7 +10,6 @@ import {
 import { getActions } from '../../../global';
 import type { AppAttachment, AppFormattedText } from '../../../shared/types';
 import { type AttachmentRights, canSendAsMedia, getAttachmentKind, withSpoiler } from './attachmentKinds';
-import { finishPhotos, prepareAttachments, releaseAttachment } from './prepareAttachment';
 
 type Options = {
   chatId: string;

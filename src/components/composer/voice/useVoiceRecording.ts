@@ -1,4 +1,5 @@
 import { silenceMessages } from '../../../app/audio';
+import { prepareAttachment } from '../../../app/media/prepareAttachment';
 import {
   HAS_MEDIA_DEVICES,
   handleError,
@@ -17,7 +18,6 @@ import { getUserFullName } from '../../../global/helpers';
 import { selectUser } from '../../../global/selectors';
 import type { MessageListEntry } from '../../../global/types';
 import type { AppAttachment } from '../../../shared/types';
-import { prepareAttachment } from '../attachments/prepareAttachment';
 import type { ComposerState } from '../composerState';
 import { prepareRecording, recordVoice, type VoiceRecording } from './recordVoice';
 

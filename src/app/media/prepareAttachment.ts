@@ -1,13 +1,13 @@
-import { handleError, loadImageElement, loadVideoElement, makeVideoPreviewUrl } from '../../../framework';
+import { handleError, loadImageElement, loadVideoElement, makeVideoPreviewUrl } from '../../framework';
 import {
   GIF_MIME_TYPE,
   SUPPORTED_AUDIO_CONTENT_TYPES,
   SUPPORTED_PHOTO_CONTENT_TYPES,
   SUPPORTED_VIDEO_CONTENT_TYPES,
-} from '../../../shared/constants';
-import type { AppAttachment, AppDimensions } from '../../../shared/types';
-import { makeUniqueId } from '../../../shared/uniqueId';
-import { shrinkPhoto } from '../../../workers/shrinkPhoto';
+} from '../../shared/constants';
+import type { AppAttachment, AppDimensions } from '../../shared/types';
+import { makeUniqueId } from '../../shared/uniqueId';
+import { shrinkPhoto } from '../../workers/shrinkPhoto';
 
 type Options = Pick<AppAttachment, 'voice'>;
 
