@@ -1,5 +1,6 @@
 import { gzipSync } from 'fflate';
 import { expect, test, vi } from 'vitest';
+import videoUrl from '../../localServer/seed/media/animation.mp4?url';
 import { Api, BinaryReader, errors, type TlObject } from '../../src/api/kordex';
 import { isDeepLink, parseDeepLink } from '../../src/app/links/parseDeepLink';
 import { cleanPastedHtml } from '../../src/components/composer/paste/cleanPastedHtml';
@@ -7,10 +8,13 @@ import { formattedTextFromHtml } from '../../src/text/formattedTextFromHtml';
 import { ensureProtocol, getDecodedUrl, isHostEvident } from '../../src/text/links/urls';
 import { type HighlightedCode, highlightCode, loadGrammar } from '../../src/workers/codeWorker/highlightCode';
 import { parseAnimation } from '../../src/workers/mediaWorker/animationFile';
+import { readVideoIndex } from '../../src/workers/mediaWorker/videoIndex';
 import { makeColorAnimation } from '../animations';
 import { makeProtocolChannel, makeProtocolDocument, makeProtocolPhoto } from '../protocolObjects';
 import { SeededRandom } from '../simulation/simulatedTime';
 import { damageBytes, damageValues, joinPieces } from './damage';
+
+type VideoIndex = ReturnType<typeof readVideoIndex>;
 
 type Parser = {
   /** The number of inputs that a run can try in a second or two. */
@@ -48,6 +52,10 @@ const constructorIds = [
   ...packets.map((packet) => packet.slice(0, 4)),
   ...['15c4b51c', 'b5757299', '379779bc'].map(toBytes),
 ];
+
+const video = await fetch(videoUrl).then((response) => response.arrayBuffer());
+const videoIndex = new Uint8Array(video, 32 + 8, 1319 - 8).slice();
+const EXTREME_NUMBERS = ['00000000', '00000001', '7fffffff', 'ffffffff'].map(toBytes);
 
 const LINK_PIECES = [
   ...[
@@ -202,6 +210,16 @@ const PARSERS: Record<string, Parser> = {
     // Any error tells the page that there is no animation. But a `TypeError` or `RangeError` would be a fault of the
     // client.
     isDeclared: (error) => error instanceof Error && !(error instanceof TypeError || error instanceof RangeError),
+  },
+  'indexes of videos': {
+    casesCount: 3000,
+    makeInput: (random) => damageBytes(videoIndex, random, EXTREME_NUMBERS),
+    read: (index: Uint8Array<ArrayBuffer>) => readVideoIndex(new DataView(index.buffer)),
+    check({ frames }: VideoIndex, index: Uint8Array) {
+      expect(frames.length).toBeLessThan(index.length / 4);
+    },
+    // The file ends too early, or has no video.
+    isDeclared: (error) => error instanceof Error && !(error instanceof TypeError),
   },
   'code to colour': {
     casesCount: 1500,

@@ -1,4 +1,4 @@
-import { handleError, loadImageElement, loadVideoElement, makeVideoPreviewUrl } from '../../framework';
+import { loadImageElement, loadVideoElement, makeVideoPreviewUrl } from '../../framework';
 import {
   GIF_MIME_TYPE,
   SUPPORTED_AUDIO_CONTENT_TYPES,
@@ -7,6 +7,7 @@ import {
 } from '../../shared/constants';
 import type { AppAttachment, AppDimensions } from '../../shared/types';
 import { makeUniqueId } from '../../shared/uniqueId';
+import { readSoundTags } from '../../workers/readSoundTags';
 import { shrinkPhoto } from '../../workers/shrinkPhoto';
 
 type Options = Pick<AppAttachment, 'voice'>;
@@ -110,20 +111,10 @@ async function readVideo(blobUrl: string): Promise<Partial<AppAttachment>> {
   }
 }
 
-async function readAudio(blob: Blob): Promise<Partial<AppAttachment>> {
-  try {
-    const { parseBlob, selectCover } = await import('music-metadata');
-    const { common, format } = await parseBlob(blob, { duration: true });
-    const cover = selectCover(common.picture);
-    const previewBlobUrl = cover
-      ? URL.createObjectURL(new Blob([new Uint8Array(cover.data)], { type: cover.format }))
-      : undefined;
-    const audio = { duration: format.duration ?? 0, title: common.title, performer: common.artist };
-    return { audio, previewBlobUrl };
-  } catch (error) {
-    handleError(error);
-    return { audio: { duration: 0 } };
-  }
+async function readAudio(file: Blob): Promise<Partial<AppAttachment>> {
+  const tags = await readSoundTags(file).catch(() => undefined);
+  const { cover, ...audio } = tags ?? { duration: 0 };
+  return { audio, previewBlobUrl: cover && URL.createObjectURL(cover) };
 }
 
 function isTooLong({ width, height }: AppDimensions) {

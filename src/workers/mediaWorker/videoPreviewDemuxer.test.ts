@@ -63,6 +63,18 @@ test('a short file that came whole with the first block is not asked for again',
   expect(parts).toHaveLength(1);
 });
 
+test('a file is read as far as it goes, however many frames it claims to have', async () => {
+  const clip = await readVideo('animation.mp4');
+  const sizes = Buffer.from(clip.buffer).indexOf('stsz');
+  clip.fill(255, sizes + 8, sizes + 16);
+  expect(new Set((await demux(clip)).seconds)).toEqual(new Set([0, 1, 2]));
+});
+
+test('the codec is named with its profile if decoders need to know that', async () => {
+  const { configs } = await demux(await readVideo('stories/tide.mp4'));
+  expect(configs).toMatchObject([{ codec: 'hvc1.1.6.L63.90', codedWidth: 360, codedHeight: 640 }]);
+});
+
 test('a damaged file is given up, and a closed preview loads nothing more', async () => {
   const clip = await readVideo('clip.mp4');
   const damaged = await demux(clip.map((byte, index) => (index > 3 ? byte ^ 0x55 : byte)));

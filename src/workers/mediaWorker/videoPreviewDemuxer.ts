@@ -1,5 +1,5 @@
-import type { ISOFile, Movie, MP4BoxBuffer, Sample } from 'mp4box';
 import type { MediaPartParams } from '../../shared/media/mediaParts';
+import { type Frame, readBoxHeader, readVideoIndex } from './videoIndex';
 
 type Options = {
   url: string;
@@ -9,21 +9,24 @@ type Options = {
   stepOffset: number;
   stepMultiplier: number;
   requestPart: (params: MediaPartParams) => Promise<ArrayBuffer | undefined>;
-  /** Tells that the file's index is being parsed. A damaged one may keep the worker busy for ever. */
-  announceParsing?: (isParsing: boolean) => void;
   /** `step` is the time between two stills in seconds. */
   onConfig: (config: VideoDecoderConfig, step: number) => void;
   onChunk: (chunk: EncodedVideoChunkInit) => void;
 };
 
-/** The indexes of samples that have to be decoded one after the other. */
+/** Bytes of the file, and where they begin there. */
+type Block = { start: number; bytes: Uint8Array<ArrayBuffer> };
+
+/** The numbers of frames that have to be decoded one after the other. */
 type Stretch = { first: number; last: number };
 
 const ALIGNMENT = 1024;
 const BLOCK_SIZE = 131_072;
 /** On a slow connection, larger blocks could time out. */
 const MAX_BLOCK_SIZE = 4 * BLOCK_SIZE;
-const BOX_HEADER_SIZE = 8;
+const MAX_BOX_HEADER_SIZE = 16;
+/** The index of a video of ten hours has about 20 MB. */
+const MAX_INDEX_SIZE = 32 * 1024 ** 2;
 /** Some long videos have only one key frame. Stills far behind it are left out: they would need the whole video. */
 const MAX_SECONDS_BEHIND_KEY = 120;
 
@@ -34,38 +37,23 @@ const MAX_SECONDS_BEHIND_KEY = 120;
 export class VideoPreviewDemuxer {
   status: 'loading' | 'ready' | 'closed' = 'loading';
 
-  /** The blocks that were loaded with the metadata. They often contain the beginning of the video, or all of it. */
-  readonly #firstBlocks: MP4BoxBuffer[] = [];
+  /** The blocks that were loaded for the index. They often contain the beginning of the video, or all of it. */
+  readonly #firstBlocks: Block[] = [];
 
   constructor(private readonly options: Options) {}
 
   async load() {
-    // Loaded late, since most users never need it.
-    const { createFile, DataStream, Endianness } = await import('mp4box');
-    const file = createFile();
-    const movie = await this.#loadMetadata(file);
-    const track = movie?.videoTracks[0];
-    if (!track?.video || this.status === 'closed') return;
+    const index = await this.#loadIndex();
+    if (!index || this.status === 'closed') return;
 
-    const { width, height } = track.video;
-    const stream = new DataStream(undefined, 0, Endianness.BIG_ENDIAN);
-    findCodecBox(file, track.id).write(stream);
-    const duration = movie!.duration / movie!.timescale;
+    const { config, duration, frames } = readVideoIndex(index);
     const step = getStep(duration, this.options.maxFrames);
-    const config = {
-      // Some files state a profile or level that decoders refuse, although they can play the video.
-      codec: track.codec.startsWith('avc1') ? 'avc1.4d001f' : track.codec,
-      codedWidth: width,
-      codedHeight: height,
-      description: new Uint8Array(stream.buffer, BOX_HEADER_SIZE, stream.getPosition() - BOX_HEADER_SIZE),
-    };
     this.status = 'ready';
     this.options.onConfig(config, step);
 
     const { stepOffset, stepMultiplier } = this.options;
-    const samples = file.getTrackSamplesInfo(track.id);
-    for (const [index, stretch] of findStretches(samples, duration, step).entries()) {
-      if (index % stepMultiplier === stepOffset) await this.#loadStretch(samples, stretch);
+    for (const [number, stretch] of findStretches(frames, duration, step).entries()) {
+      if (number % stepMultiplier === stepOffset) await this.#loadStretch(frames, stretch);
     }
   }
 
@@ -73,76 +61,82 @@ export class VideoPreviewDemuxer {
     this.status = 'closed';
   }
 
-  async #loadMetadata(file: ISOFile) {
-    let movie: Movie | undefined;
-    file.onReady = (info) => {
-      movie = info;
-    };
-
+  /** Finds the box with the index, which comes before or behind the frames. */
+  async #loadIndex() {
     let position = 0;
-    while (!movie) {
-      const block = await this.#requestBlock(position, BLOCK_SIZE);
-      if (!block?.byteLength) return undefined;
+    while (position < Number.POSITIVE_INFINITY) {
+      const { buffer, byteOffset, length } = await this.#readFrom(position, MAX_BOX_HEADER_SIZE);
+      if (length < MAX_BOX_HEADER_SIZE) return undefined;
 
-      const next = this.#parse(file, block, position);
-      // In a damaged file, the next position may be missing or lie before the current one.
-      if (!movie && !(next > position)) return undefined;
-      position = next;
+      const { type, start, end } = readBoxHeader(new DataView(buffer, byteOffset));
+      if (type === 'moov') return this.#readPart(position + start, position + end);
+      position += end;
     }
-    return movie;
+    return undefined;
   }
 
-  /** Returns the position at which the file has to be read next. */
-  #parse(file: ISOFile, block: ArrayBuffer, fileStart: number) {
-    const firstBlock = Object.assign(block, { fileStart }) as MP4BoxBuffer;
-    this.#firstBlocks.push(firstBlock);
-    this.options.announceParsing?.(true);
-    try {
-      return file.appendBuffer(firstBlock);
-    } finally {
-      this.options.announceParsing?.(false);
+  async #readPart(start: number, end: number) {
+    if (end - start > MAX_INDEX_SIZE) throw new Error('The index of the video is too large');
+    const part = new Uint8Array(end - start);
+    let size = 0;
+    while (size < part.length) {
+      const bytes = await this.#readFrom(start + size);
+      if (!bytes.length) return undefined;
+      part.set(bytes.subarray(0, part.length - size), size);
+      size += bytes.length;
     }
+    return new DataView(part.buffer);
   }
 
-  async #loadStretch(samples: readonly Sample[], { first, last }: Stretch) {
-    let index = first;
-    while (index <= last) {
-      const { offset, size } = samples[index];
-      const wantedSize = Math.min(getEnd(samples[last]) - offset, MAX_BLOCK_SIZE);
-      const block = this.#findBlock(samples[index]) ?? (await this.#requestBlock(offset, Math.max(wantedSize, size)));
-      if (!block || this.status === 'closed') return;
+  /** Returns the bytes from a position on, as many as a block has. Near the end of the file, these may be too few. */
+  async #readFrom(position: number, minSize = 1) {
+    const known = this.#findBytes(position, minSize);
+    if (known) return known;
+    const bytes = new Uint8Array((await this.#requestBlock(position, BLOCK_SIZE)) ?? []);
+    this.#firstBlocks.push({ start: position, bytes });
+    return bytes;
+  }
 
-      const next = this.#passOn(samples, { first: index, last }, new Uint8Array(block));
+  #findBytes(position: number, size: number) {
+    const block = this.#firstBlocks.find(
+      ({ start, bytes }) => start <= position && position + size <= start + bytes.length,
+    );
+    return block?.bytes.subarray(position - block.start);
+  }
+
+  async #loadStretch(frames: readonly Frame[], { first, last }: Stretch) {
+    let number = first;
+    while (number <= last) {
+      const { offset, size } = frames[number];
+      const wantedSize = Math.min(getEnd(frames[last]) - offset, MAX_BLOCK_SIZE);
+      const known = this.#findBytes(offset, size);
+      const bytes = known ?? (await this.#requestBlock(offset, Math.max(wantedSize, size)));
+      if (!bytes || this.status === 'closed') return;
+
+      const next = this.#passOn(frames, { first: number, last }, new Uint8Array(bytes));
       // The file ends earlier than its index says.
-      if (next === index) return;
-      index = next;
+      if (next === number) return;
+      number = next;
     }
   }
 
-  /** Passes on the samples that the block contains completely. Returns the index of the next sample. */
-  #passOn(samples: readonly Sample[], { first, last }: Stretch, block: Uint8Array) {
-    const blockStart = samples[first].offset;
-    let index = first;
-    for (; index <= last; index++) {
-      const { offset, size, duration, timescale, is_sync } = samples[index];
-      const start = offset - blockStart;
-      if (start < 0 || start + size > block.length) break;
+  /** Passes on the frames that the block contains completely. Returns the number of the next frame. */
+  #passOn(frames: readonly Frame[], { first, last }: Stretch, block: Uint8Array<ArrayBuffer>) {
+    const blockStart = frames[first].offset;
+    let number = first;
+    for (; number <= last; number++) {
+      const { offset, size, start, duration, isKey } = frames[number];
+      const position = offset - blockStart;
+      if (position < 0 || position + size > block.length) break;
 
       this.options.onChunk({
-        type: is_sync ? 'key' : 'delta',
-        timestamp: Math.round(getStart(samples[index], samples) * 1_000_000),
-        duration: Math.round((duration / timescale) * 1_000_000),
-        data: block.subarray(start, start + size),
+        type: isKey ? 'key' : 'delta',
+        timestamp: Math.round(start * 1_000_000),
+        duration: Math.round(duration * 1_000_000),
+        data: block.subarray(position, position + size),
       });
     }
-    return index;
-  }
-
-  #findBlock(sample: Sample) {
-    const block = this.#firstBlocks.find(
-      ({ fileStart, byteLength }) => fileStart <= sample.offset && getEnd(sample) <= fileStart + byteLength,
-    );
-    return block?.slice(sample.offset - block.fileStart);
+    return number;
   }
 
   /**
@@ -165,46 +159,31 @@ export class VideoPreviewDemuxer {
 }
 
 /**
- * Finds the samples for the stills. A stretch begins with a key frame, because other frames only contain
+ * Finds the frames for the stills. A stretch begins with a key frame, because other frames only contain
  * changes. It ends with the last still before the next key frame. Small stretches close to each other
  * are joined, so that they need only one request.
  */
-function findStretches(samples: readonly Sample[], duration: number, step: number) {
+function findStretches(frames: readonly Frame[], duration: number, step: number) {
   const stretches: Stretch[] = [];
   for (let second = 0; second < duration; second += step) {
-    const key = samples.findLastIndex((sample) => sample.is_sync && getStart(sample, samples) <= second);
+    const key = frames.findLastIndex(({ isKey, start }) => isKey && start <= second);
     if (key < 0) continue;
 
-    const secondsBehind = second - Math.floor(getStart(samples[key], samples));
+    const secondsBehind = second - Math.floor(frames[key].start);
     const isKeyEnough = secondsBehind < step || secondsBehind > MAX_SECONDS_BEHIND_KEY;
-    const wanted = isKeyEnough ? key : samples.findIndex((sample) => getStart(sample, samples) >= second);
+    const wanted = isKeyEnough ? key : frames.findIndex(({ start }) => start >= second);
     const last = Math.max(key, wanted);
 
     const stretch = stretches.at(-1);
-    const isNear = stretch && getEnd(samples[last]) - samples[stretch.first].offset <= BLOCK_SIZE;
+    const isNear = stretch && getEnd(frames[last]) - frames[stretch.first].offset <= BLOCK_SIZE;
     if (stretch && (isNear || key <= stretch.last)) stretch.last = Math.max(stretch.last, last);
     else stretches.push({ first: key, last });
   }
   return stretches;
 }
 
-function findCodecBox(file: ISOFile, trackId: number) {
-  for (const entry of file.getTrackById(trackId).mdia.minf.stbl.stsd.entries) {
-    const { avcC, hvcC, av1C } = entry as { avcC?: CodecBox; hvcC?: CodecBox; av1C?: CodecBox };
-    const box = avcC ?? hvcC ?? av1C;
-    if (box) return box;
-  }
-  throw new Error('avcC, hvcC or av1C not found');
-}
-type CodecBox = { write(stream: unknown): void };
-
-function getEnd({ offset, size }: Sample) {
+function getEnd({ offset, size }: Frame) {
   return offset + size;
-}
-
-/** Returns the time of a frame in seconds. The first frame may begin later than 0 if frames refer to later ones. */
-function getStart({ cts, timescale }: Sample, [first]: readonly Sample[]) {
-  return (cts - first.cts) / timescale;
 }
 
 /** Returns the seconds between two stills. Short videos have one for each second. */

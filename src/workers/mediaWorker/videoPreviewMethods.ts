@@ -1,6 +1,5 @@
 import { makePartAsker } from '../../shared/media/askForParts';
 import type { MediaPartParams } from '../../shared/media/mediaParts';
-import { announceWork, assertNotRefused } from './filesInWork';
 import { VideoPreviewDemuxer } from './videoPreviewDemuxer';
 
 declare const self: DedicatedWorkerGlobalScope;
@@ -48,7 +47,6 @@ export const videoPreviewMethods = {
       stepOffset,
       stepMultiplier,
       requestPart: (params) => (url.startsWith('blob:') ? readPart(params) : parts.ask(self, params)),
-      announceParsing: (isParsing) => announceWork(isParsing ? url : undefined),
       onConfig(config, secondsBetweenStills) {
         step = secondsBetweenStills;
         decoder.configure(config);
@@ -60,7 +58,6 @@ export const videoPreviewMethods = {
 
     async function makeStills() {
       try {
-        await assertNotRefused(url);
         await demuxer.load();
         // The decoder holds the last frames back until it is told that no more will follow.
         if (decoder.state === 'configured') await decoder.flush();

@@ -1,5 +1,6 @@
 import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { userEvent } from 'vitest/browser';
+import songUrl from '../../../../localServer/seed/media/song.mp3?url';
 import { answerCalls, getCalls } from '../../../../test/actions';
 import { makeChat, makeGlobal, makeTab } from '../../../../test/makers';
 import { pageUpdated, renderInPage } from '../../../../test/page';
@@ -57,7 +58,13 @@ test('unreadable media are sent as files, and voice messages are not treated as 
   const broken = (type: string) => new Blob(['?'], { type });
   expect(await prepareAttachment('a.png', broken('image/png'))).toMatchObject({ shouldSendAsFile: true });
   expect(await prepareAttachment('a.mp4', broken('video/mp4'))).toMatchObject({ shouldSendAsFile: true });
-  expect(await prepareAttachment('a.mp3', broken('audio/mpeg'))).toMatchObject({ audio: { duration: 0 } });
+  // Each byte could begin a piece of sound, which would keep the reader of names and durations busy for minutes.
+  const endless = new Blob([new Uint8Array(8_000_000).fill(255)], { type: 'audio/mpeg' });
+  for (const sound of [endless, broken('audio/mpeg')]) {
+    expect(await prepareAttachment('a.mp3', sound)).toMatchObject({ audio: { duration: 0 } });
+  }
+  const song = await fetch(songUrl).then((response) => response.blob());
+  expect(await prepareAttachment('a.mp3', song)).toMatchObject({ audio: { title: 'Five Steps Up' } });
   const voice = { duration: 1, waveform: [] };
   expect((await prepareAttachment('a.ogg', broken('audio/ogg'), { voice })).audio).toBeUndefined();
 });
