@@ -49,8 +49,8 @@ export default defineConfig({
           ...wholeClients,
           name: 'e2e',
           include: ['test/e2e/**/*.test.ts'],
-          // This test is meant for Firefox. In Chromium, other tests play the same kinds of media.
-          exclude: ['test/e2e/playing.test.ts'],
+          // These tests are meant for Firefox. In Chromium, other tests play and send the same kinds of media.
+          exclude: ['test/e2e/{playing,hiddenPixels}.test.ts'],
           provide: { browserName: 'chromium' },
         },
       },
@@ -59,7 +59,7 @@ export default defineConfig({
         test: {
           ...wholeClients,
           name: 'firefox',
-          include: findFirefox() ? ['test/e2e/{start,signIn,playing}.test.ts'] : [],
+          include: findFirefox() ? ['test/e2e/{start,signIn,playing,hiddenPixels}.test.ts'] : [],
           provide: { browserName: 'firefox' },
         },
       },

@@ -1144,6 +1144,8 @@ export const ARABIC: LangTexts = {
   'Chat.Context.Peer.OpenStory': 'فتح القصص',
   AddPhoto: 'إضافة صورة',
   CropImage: 'قص الصورة',
+  PictureHidden: 'لحماية خصوصيتك، لا يسمح هذا المتصفح للصفحة بتعديل الصور. قد تتمكن من السماح بذلك بجانب عنوان الصفحة.',
+  ImageNotCopied: 'تعذّر نسخ الصورة.',
   ZoomOut: 'تصغير',
   AccActionPlay: 'تشغيل',
   AccActionDownload: 'تنزيل',

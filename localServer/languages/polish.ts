@@ -1070,6 +1070,9 @@ export const POLISH: LangTexts = {
   'Chat.Context.Peer.OpenStory': 'Otwórz relacje',
   AddPhoto: 'Dodaj zdjęcie',
   CropImage: 'Przytnij obraz',
+  PictureHidden:
+    'Aby chronić Twoją prywatność, ta przeglądarka nie pozwala stronie edytować obrazów. Być może możesz na to zezwolić obok adresu strony.',
+  ImageNotCopied: 'Nie udało się skopiować obrazu.',
   ZoomOut: 'Pomniejsz',
   AccActionPlay: 'Odtwórz',
   AccActionDownload: 'Pobierz',

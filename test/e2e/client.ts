@@ -37,7 +37,9 @@ const browsers = {
         '--allow-loopback-in-peer-connection',
       ],
     }),
-  firefox: launchFirefox,
+  firefox: () => launchFirefox(),
+  /** Keeps pages from recognizing their visitors, as some people set it. */
+  guardedFirefox: () => launchFirefox({ 'privacy.resistFingerprinting': true }),
 };
 
 export async function openClient(messenger: LocalServer, server: PreviewServer, browserName: BrowserName = 'chromium') {

@@ -12,7 +12,7 @@ type BrowserInside = {
 /** Playwright calls this method for each new context, but the installed Firefox doesn't know it yet. */
 const UNKNOWN_METHOD = 'emulation.setMediaFeaturesOverride';
 
-export async function launchFirefox() {
+export async function launchFirefox(preferences: Record<string, boolean> = {}) {
   const browser = await firefox.launch({
     channel: 'moz-firefox',
     executablePath: findFirefox(),
@@ -22,6 +22,7 @@ export async function launchFirefox() {
       'ui.allPointerCapabilities': 6,
       // Lets Firefox play sound on a machine without speakers.
       'media.cubeb.force_mock_context': true,
+      ...preferences,
     },
   });
   const { _browserSession } = (browser as unknown as BrowserInside)._connection.toImpl(browser);

@@ -12,10 +12,10 @@ declare module 'vitest' {
 }
 
 /** Starts a client for the tests of one file, with its own messenger. */
-export async function startSharedClient(options?: { withHeaders?: boolean }) {
+export async function startSharedClient(options: { withHeaders?: boolean; browserName?: BrowserName } = {}) {
   const messenger = await startLocalServer({ ports: 'free', log: () => {} });
   const server = await serveSharedBuild(inject('clientFolder'), messenger.profile, options);
-  const client = await openClient(messenger, server, inject('browserName'));
+  const client = await openClient(messenger, server, options.browserName ?? inject('browserName'));
   afterAll(() => client.stop());
   return client;
 }

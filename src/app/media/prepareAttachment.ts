@@ -14,6 +14,9 @@ type Options = Pick<AppAttachment, 'voice'>;
 
 const MAX_QUICK_IMAGE_SIZE = 1280;
 const MAX_THUMB_SIZE = 40;
+/** Servers take larger pictures only as files. */
+const MAX_PHOTO_BYTES = 10 * 1024 ** 2;
+const MAX_PHOTO_SIDES = 10_000;
 const MAX_ASPECT_RATIO = 20;
 const PARALLEL_COUNT = 4;
 const JPEG_MIME_TYPE = 'image/jpeg';
@@ -90,9 +93,12 @@ export async function finishPhoto(photo: AppAttachment): Promise<AppAttachment> 
     // Even small pictures get a preview of their own, since their original file is released when the compressed one
     // replaces it.
     const preview = await shrinkPhoto(compressedFile || file, image, fitSize(size, MAX_THUMB_SIZE));
+    // If the browser makes no copy, the original is sent.
+    const isTooLarge = file.size > MAX_PHOTO_BYTES || size.width + size.height > MAX_PHOTO_SIDES;
     return {
       ...finished,
-      previewBlobUrl: URL.createObjectURL(preview),
+      ...(needsCopy && !compressedFile && isTooLarge && { quick: undefined, shouldSendAsFile: true }),
+      previewBlobUrl: URL.createObjectURL(preview ?? file),
       ...(compressedFile && { compressedFile, compressedBlobUrl: URL.createObjectURL(compressedFile) }),
     };
   } catch {

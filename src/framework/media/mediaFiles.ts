@@ -1,3 +1,4 @@
+import { canReadPixels } from '../../shared/media/canReadPixels';
 import { sleep } from '../../shared/schedulers';
 import { handleError } from '../safeExecution';
 
@@ -83,8 +84,9 @@ export function drawToCanvas(source: HTMLImageElement | HTMLVideoElement | HTMLC
   return canvas;
 }
 
-/** Resolves to `null` when the canvas can't be encoded. */
-export function canvasToBlob(canvas: HTMLCanvasElement, type?: string, quality?: number) {
+/** Resolves to `null` when the canvas can't be encoded, or the browser hides from pages what they have drawn. */
+export async function canvasToBlob(canvas: HTMLCanvasElement, type?: string, quality?: number) {
+  if (!canReadPixels(document.createElement('canvas').getContext('2d')!)) return null;
   return new Promise<Blob | null>((resolve) => {
     canvas.toBlob(resolve, type, quality);
   });

@@ -307,6 +307,9 @@ export const FallbackLangPack = {
 
   // Photos and videos
   CropImage: 'Crop image',
+  PictureHidden:
+    "To protect your privacy, this browser doesn't let the page edit pictures. You may be able to allow it next to the page's address.",
+  ImageNotCopied: "The image couldn't be copied.",
   ZoomOut: 'Zoom out',
   AccActionPlay: 'Play',
   AccActionDownload: 'Download',

@@ -1,10 +1,13 @@
+import { canReadPixels } from '../../shared/media/canReadPixels';
 import type { AppDimensions } from '../../shared/types';
 
 const MIME_TYPE = 'image/jpeg';
 const QUALITY = 0.87;
 
-/** Draws a picture in another size. */
+/** Draws a picture in another size. Returns `undefined` if the browser hides from pages what they have drawn. */
 export async function toJpeg(picture: ImageBitmapSource, { width, height }: AppDimensions) {
+  if (!canReadPixels(new OffscreenCanvas(3, 1).getContext('2d')!)) return undefined;
+
   const bitmap = await createImageBitmap(picture, { resizeWidth: width, resizeHeight: height, resizeQuality: 'high' });
   const canvas = new OffscreenCanvas(width, height);
   const context = canvas.getContext('2d')!;

@@ -9,6 +9,7 @@ import Vexel, {
   useState,
   useTranslateFunction,
 } from '../../../framework';
+import { getActions } from '../../../global';
 import { IS_DEBUG } from '../../../shared/constants';
 import { memoizeLoad } from '../../../shared/memoize';
 import Button from '../Button';
@@ -77,8 +78,12 @@ const CropModal = ({ file, onChange, onClose }: OwnProps) => {
     const blob = await widgetModule!.cropAvatar(widgetRef.current!).catch(report);
     // The user may have closed the dialog or chosen another picture in the meantime.
     if (fileRef.current !== file) return;
-    if (blob) onChange(fileFromBlob(blob, 'avatar.jpg'));
-    else isBoundRef.current = true;
+    if (blob) {
+      onChange(fileFromBlob(blob, 'avatar.jpg'));
+      return;
+    }
+    isBoundRef.current = true;
+    getActions().showNotification({ message: translate('PictureHidden') });
   });
 
   return (

@@ -38,7 +38,7 @@ export function getCopyMenuItems(
       hasPhoto(picturedMessage) && {
         icon: 'copy-media',
         title: translate('lng_context_copy_image'),
-        handler: copy(() => copyPhoto(picturedMessage)),
+        handler: copy(() => copyPhoto(picturedMessage, translate)),
       },
     canCopyContent && targetHref
       ? {
@@ -86,9 +86,11 @@ function hasPhoto({ content: { photo, webPage } }: AppMessage) {
   return Boolean(photo ?? (webPage?.video ? undefined : webPage?.photo));
 }
 
-function copyPhoto(message: AppMessage) {
+async function copyPhoto(message: AppMessage, translate: TranslateFunction) {
   const mediaHash = getMessageMediaHash(message, 'inline');
-  return writeImageToClipboard(
+  const isCopied = await writeImageToClipboard(
     mediaHash ? fetchMedia(mediaHash, ApiMediaFormat.BlobUrl) : message.content.photo?.blobUrl,
   );
+  if (!isCopied) getActions().showNotification({ message: translate('ImageNotCopied') });
+  return isCopied;
 }
