@@ -1,7 +1,7 @@
 import { callApi } from '../../app/callApi';
 import { requestNotificationPermission, subscribeToPush, unsubscribeFromPush } from '../../app/notifications';
 import { addActionHandler, getGlobal, setGlobal } from '../../global';
-import { addNotifyExceptions, makeNotifyDefaults, replaceSettings } from '../../global/reducers';
+import { makeNotifyDefaults, replaceNotifyExceptions, replaceSettings } from '../../global/reducers';
 import type { UserSettings } from '../../global/types';
 import type { AppNotifyPeerType } from '../../shared/types';
 import { takeAnswer } from '../takeAnswer';
@@ -30,7 +30,7 @@ declare module '../../global/actionPayloads' {
 addActionHandler('loadNotificationSettings', () => void loadSettings(callApi('fetchNotificationSettings')));
 
 addActionHandler('loadNotificationExceptions', () => {
-  void takeAnswer(callApi('fetchNotificationExceptions'), addNotifyExceptions);
+  void takeAnswer(callApi('fetchNotificationExceptions'), replaceNotifyExceptions);
 });
 
 addActionHandler('updateNotificationSettings', (_global, actions, { peerType, ...changes }) => {

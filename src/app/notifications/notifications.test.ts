@@ -88,7 +88,7 @@ beforeEach(async () => {
       setAttribute() {}
     },
   );
-  answerCalls({ fetchNotificationSettings: async () => settings, fetchNotificationExceptions: async () => [] });
+  answerCalls({ fetchNotificationSettings: async () => settings, fetchNotificationExceptions: async () => undefined });
 
   // Signs out as if in another window, and signs in again
   setGlobal(makeGlobal());

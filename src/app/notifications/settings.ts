@@ -1,5 +1,5 @@
 import { addGlobalListener, getGlobal, setGlobal } from '../../global';
-import { addNotifyExceptions, replaceSettings } from '../../global/reducers';
+import { replaceNotifyExceptions, replaceSettings } from '../../global/reducers';
 import { callApi } from '../callApi';
 
 let areLoaded = false;
@@ -29,6 +29,7 @@ async function loadSettings() {
   ]);
   if (!settings) return;
 
-  setGlobal(addNotifyExceptions(replaceSettings(getGlobal(), settings), exceptions ?? []));
+  const global = replaceSettings(getGlobal(), settings);
+  setGlobal(exceptions ? replaceNotifyExceptions(global, exceptions) : global);
   areLoaded = true;
 }

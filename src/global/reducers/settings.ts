@@ -1,3 +1,4 @@
+import { valuesDeepEqual } from '../../shared/equality';
 import type { AppNotifyPeerType } from '../../shared/types';
 import { DEFAULT_GLOBAL_STATE, DEFAULT_TAB_STATE } from '../initialState';
 import type {
@@ -11,7 +12,7 @@ import type {
   TwoFaSettings,
   UserSettings,
 } from '../types';
-import { patch, patchEntries } from './patch';
+import { patch } from './patch';
 
 const NOTIFY_FIELDS = {
   contact: ['hasPrivateChatsNotifications', 'hasPrivateChatsMessagePreview'],
@@ -33,15 +34,17 @@ export function updateThemeSettings(
 }
 
 export function addNotifyException(global: GlobalState, chatId: string, exception: NotifyException): GlobalState {
-  return addNotifyExceptions(global, [{ chatId, ...exception }]);
+  return patchSettings(global, { notifyExceptions: patch(global.settings.notifyExceptions, { [chatId]: exception }) });
 }
 
-export function addNotifyExceptions(
+/** For the whole list of the server. A chat that is missing there follows the general settings again. */
+export function replaceNotifyExceptions(
   global: GlobalState,
   exceptions: readonly ({ chatId: string } & NotifyException)[],
 ): GlobalState {
-  const byChatId = new Map(exceptions.map(({ chatId, ...exception }) => [chatId, exception]));
-  return patchSettings(global, { notifyExceptions: patchEntries(global.settings.notifyExceptions, byChatId) });
+  const notifyExceptions = Object.fromEntries(exceptions.map(({ chatId, ...exception }) => [chatId, exception]));
+  const isKnown = valuesDeepEqual(notifyExceptions, global.settings.notifyExceptions);
+  return isKnown ? global : patchSettings(global, { notifyExceptions });
 }
 
 export function updateNotifyDefaults(

@@ -2,7 +2,7 @@ import { callApi } from '../../../app/callApi';
 import { addActionHandler, addGlobalListener, getActions, getGlobal, setGlobal } from '../../../global';
 import { readCurrentTabId } from '../../../global/currentTabId';
 import { initFolderManager } from '../../../global/folderManager';
-import { selectChat, selectCurrentMessageList } from '../../../global/selectors';
+import { selectChat, selectCurrentMessageList, selectPinnedIds, selectScheduledIds } from '../../../global/selectors';
 import type { GlobalState, TabState } from '../../../global/types';
 import { CHAT_MAIN_THREAD_ID, IS_DEBUG } from '../../../shared/constants';
 import { makeLatestRequests } from '../../../shared/requests';
@@ -17,6 +17,20 @@ declare module '../../../global/actionPayloads' {
 }
 
 const SAFETY_TIMEOUT_MS = 15_000;
+
+/** What the page loads once, besides the chats, and then keeps by updates. */
+const KEPT_BY_UPDATES = [
+  'loadChatFolders',
+  'loadNotificationSettings',
+  'loadNotificationExceptions',
+  'loadAuthorizations',
+  'loadStickerSets',
+  'loadFavoriteStickers',
+  'loadRecentStickers',
+  'loadSavedGifs',
+  'loadRecentReactions',
+  'loadRecentEmojiStatuses',
+] as const;
 
 let safetyTimer: ReturnType<typeof setTimeout> | undefined;
 let wasReady = false;
@@ -66,10 +80,16 @@ addActionHandler('sync', (global, actions) => {
 async function finishSync(isLatest: () => boolean) {
   // If the client has ended in the meantime, the next one starts a new sync.
   if (!(await reloadOpenMessageLists())) return;
-  reloadOpenForums();
   if (isLatest()) syncs.end();
 
   const global = getGlobal();
+  const actions = getActions();
+  reloadOpenForums();
+  // At the start, nothing is loaded yet.
+  if (global.isSynced !== undefined) {
+    for (const load of KEPT_BY_UPDATES) actions[load]();
+    reloadOpenLists(global);
+  }
   // Stories that have ended are only noticed by loading the whole lists.
   const unknown = { hasNext: true, stateHash: undefined, hasNextInArchive: true, archiveStateHash: undefined };
   const stories = { ...global.stories, ...unknown };
@@ -77,12 +97,21 @@ async function finishSync(isLatest: () => boolean) {
   if (IS_DEBUG) console.log('>>> FINISH SYNC');
   initFolderManager();
 
-  const actions = getActions();
   actions.loadAllChats({ listType: 'archived', shouldReplace: true });
   void callApi('fetchCurrentUser');
   actions.preloadTopChatMessages();
   actions.loadAllStories();
   actions.loadAllHiddenStories();
+}
+
+function reloadOpenLists(global: GlobalState) {
+  const actions = getActions();
+  for (const tabId of Object.keys(global.byTabId).map(Number)) {
+    const { chatId, threadId } = selectCurrentMessageList(global, tabId) ?? {};
+    if (!chatId || !threadId) continue;
+    if (selectPinnedIds(global, chatId, threadId)) actions.loadPinnedMessages({ chatId, threadId });
+    if (selectScheduledIds(global, chatId, threadId)) actions.loadScheduledHistory({ chatId });
+  }
 }
 
 /** While there was no connection, the topics may have been renamed, read or deleted. */

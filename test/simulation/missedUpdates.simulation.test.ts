@@ -1,0 +1,73 @@
+import { afterEach, expect, test, vi } from 'vitest';
+import { startLocalServer } from '../../localServer';
+import { Api } from '../../src/api/kordex';
+import { CHAT_MAIN_THREAD_ID } from '../../src/shared/constants';
+import { stubPlatform } from '../platformStub';
+import { SimulatedDevice } from './simulatedDevice';
+import { SeededRandom, SimulatedTime } from './simulatedTime';
+
+const MINUTE = 60_000;
+const ADA = '12025550101';
+
+afterEach(() => {
+  vi.restoreAllMocks();
+  vi.unstubAllGlobals();
+});
+
+/** Starts two devices of Ada, in which her chat with Ben is open. */
+async function startDevices() {
+  for (const name of ['log', 'warn', 'error'] as const) vi.spyOn(console, name).mockReturnValue();
+  const time = new SimulatedTime();
+  stubPlatform(time, new SeededRandom(1));
+  const surroundings = { now: time.now, setTimer: time.setTimer };
+  const server = await startLocalServer({ ports: 'none', surroundings, log: () => undefined });
+  vi.stubGlobal('__SERVER_PROFILE__', server.profile);
+  const request = new Api.contacts.ResolveUsername({ username: 'ben_harbor' });
+  const chatId = String(server.control.runAs({ phone: ADA, request }).users[0].id);
+
+  const devices = [1, 2].map((seed) => new SimulatedDevice(server, time, seed));
+  for (const device of devices) {
+    device.chatId = chatId;
+    await device.signIn(ADA);
+    await time.runUntil(() => device.isReady, MINUTE);
+  }
+  const stop = async () => {
+    for (const { methods } of devices) void methods.destroy(true, true);
+    await server.stop();
+  };
+  const [tablet, phone] = devices;
+  return { time, server, chatId, tablet, phone, stop };
+}
+
+test('a device gets what the server can no longer tell it, and takes nothing of it back', async () => {
+  const { time, server, chatId, tablet, phone, stop } = await startDevices();
+  for (const { page } of [tablet, phone]) page.getActions().loadChatFolders();
+  phone.page.getActions().updateChatMutedState({ chatId, isMuted: true });
+  tablet.page.getActions().loadPinnedMessages({ chatId, threadId: CHAT_MAIN_THREAD_ID });
+  await time.pass(MINUTE);
+  const { byId, orderedIds } = tablet.page.getGlobal().chatFolders;
+  const folder = byId[orderedIds!.find((id) => byId[id])!];
+  const [first, second] = Object.keys(tablet.page.getGlobal().chats.byId).filter(
+    (id) => !folder.includedChatIds.includes(id) && !folder.pinnedChatIds?.includes(id),
+  );
+
+  tablet.network.goOffline();
+  phone.page.getActions().editChatFolders({ chatId: first, idsToAdd: [folder.id], idsToRemove: [] });
+  phone.page.getActions().updateChatMutedState({ chatId, isMuted: false });
+  const { id: pinnedId } = phone.page.selectChat(phone.page.getGlobal(), chatId)!.lastMessage!;
+  phone.page.getActions().pinMessage({ messageId: pinnedId, isUnpin: false, isOneSide: true, isSilent: true });
+  await time.pass(MINUTE);
+  server.control.failNext({ request: 'updates.GetDifference', text: 'PERSISTENT_TIMESTAMP_EMPTY' });
+  tablet.network.comeOnline();
+  await time.pass(MINUTE);
+  tablet.page.getActions().editChatFolders({ chatId: second, idsToAdd: [folder.id], idsToRemove: [] });
+  await time.pass(MINUTE);
+
+  expect(tablet.page.selectPinnedIds(tablet.page.getGlobal(), chatId, CHAT_MAIN_THREAD_ID)).toContain(pinnedId);
+  for (const { page } of [tablet, phone]) {
+    const { chatFolders, settings } = page.getGlobal();
+    expect(chatFolders.byId[folder.id].includedChatIds).toEqual([...folder.includedChatIds, first, second]);
+    expect(settings.notifyExceptions[chatId].isMuted).toBe(false);
+  }
+  await stop();
+});
