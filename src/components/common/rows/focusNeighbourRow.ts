@@ -29,14 +29,19 @@ export function focusNeighbourRow(event: KeyboardEvent, list: HTMLElement) {
   rows[clampValue(index + direction * count, 0, rows.length - 1)].focus();
 }
 
-/** Of a long list only the rows in sight are there: those at its end come in the frame after the scrolling. */
+/**
+ * Of a long list only the rows in sight are there. Those at its end come after the browser has reported the scrolling,
+ * which it does in its next frame.
+ */
 function focusEndRow(list: HTMLElement, direction: -1 | 1) {
   list.scrollTo({ top: direction > 0 ? list.scrollHeight : 0, behavior: 'instant' });
-  queueMeasureTask(() =>
+  requestAnimationFrame(() =>
     queueMeasureTask(() =>
-      findRows(list)
-        .at(direction > 0 ? -1 : 0)
-        ?.focus(),
+      queueMeasureTask(() =>
+        findRows(list)
+          .at(direction > 0 ? -1 : 0)
+          ?.focus(),
+      ),
     ),
   );
 }

@@ -1,5 +1,5 @@
 import { afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest';
-import { page as browserPage, userEvent } from 'vitest/browser';
+import { page as browserPage, cdp, userEvent } from 'vitest/browser';
 import { answerCalls, getCalls } from '../../../../test/actions';
 import { makeChat, makeGlobal, makeHistory, makeMessage, makeTab, makeUser } from '../../../../test/makers';
 import { pageUpdated, renderInPage } from '../../../../test/page';
@@ -90,6 +90,20 @@ test('after a jump over pinned messages, the bar shows the next one above the vi
   const message = await vi.waitUntil(() => page.querySelector('#message20'));
   message.scrollIntoView({ block: 'end' });
   await vi.waitFor(() => expect(shown()).toContain('#1Message 5'));
+});
+
+test('after a flight, messages have the times and days of the new place', async () => {
+  const browser = cdp() as unknown as { send(command: string, options: { timezoneId: string }): Promise<void> };
+  const moveTo = (timezoneId: string) => browser.send('Emulation.setTimezoneOverride', { timezoneId });
+  await moveTo('America/New_York');
+  const page = await openChat();
+  const read = () => ['.sticky-date', '.message-time'].map((part) => page.querySelector(part)?.textContent);
+  expect(read()).toEqual(['November 14, 2023', '17:13']);
+
+  await moveTo('Asia/Tokyo');
+  window.dispatchEvent(new Event('focus'));
+  await expect.poll(read).toEqual(['November 15, 2023', '07:13']);
+  await moveTo('');
 });
 
 test('the open chat is loaded anew as soon as a restriction of the user ends', async () => {

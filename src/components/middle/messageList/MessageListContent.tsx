@@ -1,4 +1,3 @@
-import { useToday } from '../../../app/hooks/useToday';
 import Vexel, {
   memo,
   type Ref,
@@ -86,7 +85,6 @@ const MessageListContent = ({
   ...listChat
 }: OwnProps & ListChat) => {
   const translate = useTranslateFunction();
-  useToday();
   const contentRef = usePersistentRef<HTMLDivElement>();
   const isReadyRef = useLatestValueRef(isReady);
   const getIsMessageListReady = useStableCallback(() => isReadyRef.current);

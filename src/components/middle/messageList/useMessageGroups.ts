@@ -1,3 +1,4 @@
+import { useToday } from '../../../app/hooks/useToday';
 import { type Ref, useMemo, usePersistentRef } from '../../../framework';
 import { orderByWriting } from '../../../global/helpers';
 import { arraysEqual } from '../../../shared/collections';
@@ -37,6 +38,7 @@ export function useMessageGroups({
   isChatWithSelf,
   dividerBeforeIdRef,
 }: GroupOptions) {
+  const today = useToday();
   return useMemo(() => {
     if (!messageIds || !messagesById) return undefined;
 
@@ -45,5 +47,5 @@ export function useMessageGroups({
 
     if (sortedBy) messages.sort((a, b) => (sortedBy === 'date' && a.date - b.date) || a.id - b.id);
     return groupMessages(messages, dividerBeforeIdRef.current, topMessageId, isChatWithSelf);
-  }, [messageIds, messagesById, sortedBy, topMessageId, isChatWithSelf]);
+  }, [messageIds, messagesById, sortedBy, topMessageId, isChatWithSelf, today]);
 }

@@ -2,13 +2,13 @@ import Vexel, {
   memo,
   useDeferredEffect,
   useInstanceUniqueId,
-  useMemo,
   usePersistentRef,
   useStableCallback,
   useTranslateFunction,
 } from '../../../framework';
 import { joinClassNames } from '../../../shared/classNames';
 import { formatDateToString, formatTime, getDayStartAt, isToday } from '../../../shared/formats/dateFormats';
+import { getDateFormatter } from '../../../shared/formats/intlFormatters';
 import Button from '../../ui/Button';
 import Modal from '../../ui/dialogs/Modal';
 import IconButton from '../../ui/IconButton';
@@ -27,6 +27,7 @@ export type CalendarModalProps = CalendarOptions & {
 };
 
 const WEEKDAYS = [1, 2, 3, 4, 5, 6, 7];
+const DAY_LABEL_FORMAT = { weekday: 'long', day: 'numeric', month: 'long' } as const;
 const DAY_STEPS: Record<string, number> = { ArrowLeft: -1, ArrowRight: 1, ArrowUp: -7, ArrowDown: 7 };
 
 /** Asks for a day, and for a time if `withTimePicker` is set. */
@@ -56,10 +57,6 @@ const CalendarModal = ({
     if (isWithinLimits(day)) chooseDay(day);
   });
 
-  const dayFormat = useMemo(
-    () => new Intl.DateTimeFormat(translate.code, { weekday: 'long', day: 'numeric', month: 'long' }),
-    [translate.code],
-  );
   const selected = getSelected();
   const month = getMonth();
   const selectedDayAt = getDayStartAt(selected);
@@ -96,7 +93,7 @@ const CalendarModal = ({
         <input
           type="radio"
           name={groupName}
-          aria-label={dayFormat.format(day)}
+          aria-label={getDateFormatter(translate.code ?? 'en-US', DAY_LABEL_FORMAT).format(day)}
           checked={isInMonth && day.getTime() === selectedDayAt}
           disabled={!isInMonth || !isWithinLimits(day)}
           onChange={() => chooseDay(day)}

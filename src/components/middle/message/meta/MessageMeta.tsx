@@ -1,3 +1,4 @@
+import { useToday } from '../../../../app/hooks/useToday';
 import Vexel, { memo, useBooleanState, useStableCallback, useTranslateFunction } from '../../../../framework';
 import { getActions } from '../../../../global';
 import { joinClassNames } from '../../../../shared/classNames';
@@ -41,6 +42,7 @@ const MessageMeta = ({
   onOpenThread,
 }: OwnProps) => {
   const translate = useTranslateFunction();
+  useToday();
   // The tooltip is only built when the pointer reaches the line, since every message has one.
   const [isTooltipWanted, wantTooltip] = useBooleanState();
 
