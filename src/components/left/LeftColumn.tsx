@@ -141,20 +141,20 @@ const LeftColumn = ({
     getActions().requestNextSettingsScreen({});
   }, [nextSettingsScreen]);
 
-  // While a chat or a forum is open, Escape closes that first, and the chat list or the archive stays.
+  // While a chat or a forum is open, Escape closes that first, and the chat list or the archive stays. In the archive
+  // itself, it leads back to the list.
   const isAlone = !isChatOpen && !isForumPanelOpen;
-  const canEscape =
-    content === LeftColumnContent.ChatList
-      ? isAlone && isFirstFolderActive
-      : isAlone || content !== LeftColumnContent.Archived;
+  const canEscape = content !== LeftColumnContent.ChatList || (isAlone && isFirstFolderActive);
   const handleEscape = useStableCallback(() => {
+    const isInArchive = Boolean(document.activeElement?.closest('.ArchivedChats'));
+    if (content === LeftColumnContent.Archived && !isAlone && !isInArchive) return false;
     // Once the settings are loaded, they handle the way back themselves.
     if (document.getElementById('Settings')) return false;
     if (content === LeftColumnContent.ChatList) openSearch();
     else goBack();
     return true;
   });
-  useDeferredEffect(() => (canEscape ? attachEscHandler(handleEscape) : undefined), [canEscape]);
+  useDeferredEffect(() => (canEscape ? attachEscHandler(handleEscape, '#LeftColumn') : undefined), [canEscape]);
 
   const openSavedMessages = useStableCallback((event: KeyboardEvent) => {
     event.preventDefault();

@@ -75,7 +75,7 @@ const RightColumn = ({ shouldSkipHistoryAnimations, ...state }: OwnProps & State
 
   const shouldOfferWayBack = isOpen && Boolean(chatId) && !RIGHT_CONTENTS[content!].hasOwnWayBack;
   useDeferredEffect(
-    () => (shouldOfferWayBack ? attachEscHandler(() => close()) : undefined),
+    () => (shouldOfferWayBack ? attachEscHandler(() => close(), '#RightColumn') : undefined),
     [shouldOfferWayBack, content],
   );
   useEffectWithPrevious(

@@ -72,7 +72,14 @@ const Notification = ({
     return stopTimer;
   }, [duration, onDismiss]);
 
-  useDeferredEffect(() => (isOpen ? attachEscHandler(close) : undefined), [isOpen]);
+  // Nobody waits for a toast, so the key also does what the user means by it.
+  useDeferredEffect(() => {
+    if (!isOpen) return undefined;
+    return attachEscHandler(() => {
+      close();
+      return false;
+    });
+  }, [isOpen]);
 
   const handleClick = useStableCallback(() => {
     if (isClosingRef.current) return;

@@ -34,6 +34,32 @@ test('the newest layer answers a key unless it passes it on', () => {
   document.body.removeEventListener('keydown', logOnPage);
 });
 
+test('in an area of the page, its layers get the key before those of other areas', async () => {
+  const log: string[] = [];
+  const areas = ['list', 'chat'].map((id) => Object.assign(document.createElement('textarea'), { id }));
+  document.body.append(...areas);
+  const pressAt = async (place: HTMLElement) => {
+    place.focus();
+    await userEvent.keyboard('{Escape}');
+    return log.splice(0).join();
+  };
+  const passOn = (name: string) => () => {
+    log.push(name);
+    return false;
+  };
+  const release = [
+    attachEscHandler(passOn('archive'), '#list'),
+    attachEscHandler(passOn('chat'), '#chat'),
+    attachEscHandler(passOn('menu')),
+  ];
+
+  expect(await pressAt(areas[0])).toBe('menu,archive,chat');
+  expect(await pressAt(areas[1])).toBe('menu,chat,archive');
+  areas[1].blur();
+  expect(await pressAt(document.body)).toBe('menu,chat,archive');
+  for (const end of [...release, ...areas.map((area) => () => area.remove())]) end();
+});
+
 test('copying keeps what the user has selected', async () => {
   const paragraph = document.body.appendChild(document.createElement('p'));
   paragraph.textContent = 'some text';

@@ -26,33 +26,36 @@ export type KeyHandlers = Partial<Record<HandlerName, KeyHandler>>;
 // Some browsers mark keys that an input method has handled only by this old code.
 const INPUT_METHOD_KEY_CODE = 229;
 
-const handlersByName = new Map<HandlerName, KeyHandler[]>(
-  Object.values(HANDLER_NAMES_BY_KEY).map((name) => [name, []]),
-);
+type Layer = { handler: KeyHandler; area?: string };
 
-/** Menus, dialogs and viewers push their handlers when they open: the newest layer gets the key first. */
-export function attachKeyHandlers(handlers: KeyHandlers) {
+const layersByName = new Map<HandlerName, Layer[]>(Object.values(HANDLER_NAMES_BY_KEY).map((name) => [name, []]));
+
+/**
+ * Menus, dialogs and viewers push their handlers when they open: the newest layer gets the key first. What is always
+ * there, such as the columns of the page, names its `area` by a selector. While the focus is inside of an area, the
+ * layers of other areas come last.
+ */
+export function attachKeyHandlers(handlers: KeyHandlers, area?: string) {
   if (!hasHandlers()) document.addEventListener('keydown', handleKeyDown, true);
 
   const entries = Object.entries(handlers) as [HandlerName, KeyHandler | undefined][];
   const registered = entries.filter((entry): entry is [HandlerName, KeyHandler] =>
-    Boolean(entry[1] && handlersByName.has(entry[0])),
+    Boolean(entry[1] && layersByName.has(entry[0])),
   );
-  for (const [name, handler] of registered) {
-    handlersByName.get(name)!.push(handler);
-  }
+  const layers = registered.map(([name, handler]) => ({ name, handler, area }));
+  for (const layer of layers) layersByName.get(layer.name)!.push(layer);
 
   return () => {
-    for (const [name, handler] of registered.splice(0)) {
-      const list = handlersByName.get(name)!;
-      list.splice(list.indexOf(handler), 1);
+    for (const layer of layers.splice(0)) {
+      const list = layersByName.get(layer.name)!;
+      list.splice(list.indexOf(layer), 1);
     }
     if (!hasHandlers()) document.removeEventListener('keydown', handleKeyDown, true);
   };
 }
 
-export function attachEscHandler(onEsc: KeyHandler) {
-  return attachKeyHandlers({ onEsc });
+export function attachEscHandler(onEsc: KeyHandler, area?: string) {
+  return attachKeyHandlers({ onEsc }, area);
 }
 
 /** Whether the key belongs to an input method, where Enter accepts a suggestion and Escape rejects it. */
@@ -68,7 +71,7 @@ export function getShortcutLetter({ key, code, altKey, target }: KeyboardEvent) 
 }
 
 function hasHandlers() {
-  return Array.from(handlersByName.values()).some((list) => list.length > 0);
+  return Array.from(layersByName.values()).some((list) => list.length > 0);
 }
 
 function handleKeyDown(event: KeyboardEvent) {
@@ -76,10 +79,17 @@ function handleKeyDown(event: KeyboardEvent) {
   if (!name || isInputMethodKey(event)) return;
 
   // The list is copied, since a handler usually closes its layer and so removes itself.
-  for (const handler of handlersByName.get(name)!.toReversed()) {
+  for (const { handler } of orderLayers(layersByName.get(name)!.toReversed())) {
     if (handler(event) !== false) {
       event.stopPropagation();
       return;
     }
   }
+}
+
+function orderLayers(layers: Layer[]) {
+  const hasFocus = ({ area }: Layer) => Boolean(area && document.activeElement?.closest(area));
+  if (!layers.some(hasFocus)) return layers;
+  const isElsewhere = (layer: Layer) => Boolean(layer.area) && !hasFocus(layer);
+  return [...layers.filter((layer) => !isElsewhere(layer)), ...layers.filter(isElsewhere)];
 }

@@ -31,7 +31,7 @@ export function isUserRightBanned(chat: RestrictedChat, right: BannedRight) {
 }
 
 /** Returns the restrictions of this user, unless their time is over. */
-export function getCurrentRestrictions({ currentUserBannedRights: rights }: RestrictedChat) {
+function getCurrentRestrictions({ currentUserBannedRights: rights }: RestrictedChat) {
   return rights?.untilDate && rights.untilDate <= serverNowSeconds() ? undefined : rights;
 }
 

@@ -60,7 +60,7 @@ const ScreenStack = <Screen extends number, ContentProps>({
   });
   const goBack = useStableCallback(() => leave(currentScreen));
 
-  useDeferredEffect(() => (isActive ? attachEscHandler(() => goBack()) : undefined), [isActive]);
+  useDeferredEffect(() => (isActive ? attachEscHandler(() => goBack(), `#${id}`) : undefined), [isActive]);
   useScreenFocus(containerRef, currentScreen);
 
   const handleSwipe = useStableCallback(() => {

@@ -74,7 +74,7 @@ const ComposerEmbeddedMessage = ({
     else getActions().setEditingId({ messageId: undefined });
   });
   useDeferredEffect(
-    () => (isShown && isActive ? attachEscHandler(() => clear()) : undefined),
+    () => (isShown && isActive ? attachEscHandler(() => clear(), '.MessageList') : undefined),
     [isShown, isActive, isEditing],
   );
 

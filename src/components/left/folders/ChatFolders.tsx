@@ -102,7 +102,10 @@ const ChatFolders = ({
   }, [orderedFolderIds, activeChatFolder, lastTab]);
 
   const isAwayFromFirst = isActive && activeTab > 0;
-  useDeferredEffect(() => (isAwayFromFirst ? attachEscHandler(showFirstFolder) : undefined), [isAwayFromFirst]);
+  useDeferredEffect(
+    () => (isAwayFromFirst ? attachEscHandler(showFirstFolder, '#LeftColumn') : undefined),
+    [isAwayFromFirst],
+  );
   useHistoryLayer({ isActive: isAwayFromFirst, onBack: showFirstFolder });
 
   const swipe = useStableCallback((direction: GestureDirection) => {

@@ -61,7 +61,7 @@ const ForumPanel = ({ isOpen, onContentChange, chatId, isInSight, withAnimations
   // On phones, an open topic covers the panel. Back then closes the topic first.
   const isReachable = isOpen && Boolean(isInSight);
   useHistoryLayer({ isActive: isReachable, onBack: close });
-  useDeferredEffect(() => (isReachable ? attachEscHandler(() => close()) : undefined), [isReachable]);
+  useDeferredEffect(() => (isReachable ? attachEscHandler(() => close(), '#LeftColumn') : undefined), [isReachable]);
 
   useDeferredEffect(() => {
     if (shouldRender && withAnimations)

@@ -88,6 +88,7 @@ const MiddleColumn = ({ leftColumnRef, isMobile, ...state }: OwnProps & MiddleCo
 
   useDeferredEffect(() => {
     if (!chatId) return undefined;
+    // The composer isn't part of the area, since it keeps the focus while the user clicks elsewhere.
     return attachEscHandler(() => {
       // A clicked notification can open a chat below an open dialog. Escape then closes the dialog first.
       if (hasOverlayLayer()) return false;
@@ -95,7 +96,7 @@ const MiddleColumn = ({ leftColumnRef, isMobile, ...state }: OwnProps & MiddleCo
       leftColumnRef.current?.querySelector<HTMLElement>('[aria-current]')?.focus({ preventScroll: true });
       getActions().openChat({ id: undefined });
       return true;
-    });
+    }, '.MessageList');
   }, [chatId]);
 
   useDeferredEffect(() => {

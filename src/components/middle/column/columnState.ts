@@ -1,10 +1,4 @@
-import {
-  getCanPostInChat,
-  getCurrentRestrictions,
-  getHasPinRight,
-  isChatBasicGroup,
-  isChatSuperGroup,
-} from '../../../global/helpers';
+import { getCanPostInChat, getHasPinRight, isChatBasicGroup, isChatSuperGroup } from '../../../global/helpers';
 import {
   selectChat,
   selectChatFullInfo,
@@ -120,7 +114,7 @@ export function selectMiddleColumnState(global: GlobalState, isMobile: boolean):
     threadId,
     messageListType: type,
     closedChat: canPost || type === 'pinned' ? undefined : chat,
-    restrictedUntil: chat && getCurrentRestrictions(chat)?.untilDate,
+    restrictedUntil: chat?.currentUserBannedRights?.untilDate,
     isComments,
     hasDraftReply,
     pinnedIds,

@@ -108,7 +108,7 @@ const Profile = ({
   useDeferredEffect(() => {
     // Keeps the tab that the user reads, unless another one has been chosen since this render.
     if (!isAboutShown) setChosenType((chosen) => chosen ?? type);
-    return isActive && !isAboutShown ? attachEscHandler(() => scrollToTop()) : undefined;
+    return isActive && !isAboutShown ? attachEscHandler(() => scrollToTop(), '#RightColumn') : undefined;
   }, [isActive, isAboutShown]);
 
   const handleSwipe = useStableCallback((_event: unknown, direction: GestureDirection) => {

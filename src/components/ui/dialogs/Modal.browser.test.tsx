@@ -29,7 +29,7 @@ function pressKey(key: string, init: KeyboardEventInit = {}) {
 
 test.each([
   ['at once', [], { closed: 0, confirmed: 1 }],
-  ['after Tab has reached "Cancel"', ['Tab', 'Tab'], { closed: 1, confirmed: 0 }],
+  ['after Tab has reached "Cancel"', ['Tab'], { closed: 1, confirmed: 0 }],
   ['after an arrow key has chosen the first button', ['ArrowDown'], { closed: 0, confirmed: 1 }],
 ])('Enter answers a destructive question %s', async (_when, keys, answer) => {
   const onClose = vi.fn();
@@ -170,6 +170,18 @@ test.each([
   await pageUpdated();
   expect(getFocused()).toBe(nextStop);
   expect(document.querySelector('[role="menu"]')).toBeNull();
+});
+
+test('in a question, Tab reaches the buttons in the order in which they stand', async () => {
+  await show(
+    <ConfirmPrompt isOpen text="Leave the group?" confirmLabel="Leave" confirmHandler={() => {}} onClose={() => {}} />,
+  );
+  const seen: (string | null)[] = [];
+  for (const key of ['{Tab}', '{Tab}', '{Shift>}{Tab}{/Shift}']) {
+    await userEvent.keyboard(key);
+    seen.push(document.activeElement!.textContent);
+  }
+  expect(seen).toEqual(['Cancel', 'Leave', 'Cancel']);
 });
 
 test('the focus stays in the dialog and returns to where it was', async () => {

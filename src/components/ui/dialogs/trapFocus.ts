@@ -12,12 +12,24 @@ export function trapFocus(element: HTMLElement) {
 
       const active = document.activeElement as HTMLElement;
       const list = findSingleStop(active);
-      const focusable = findTabStops(element).filter((stop) => stop === active || !list?.contains(stop));
+      const focusable = orderAsSeen(findTabStops(element).filter((stop) => stop === active || !list?.contains(stop)));
       // The focus may be in a menu that is closing, whose items are no stops any more. It goes on from there.
       const isBefore = (stop: Node) => stop.compareDocumentPosition(active) & Node.DOCUMENT_POSITION_FOLLOWING;
-      const passed = focusable.filter(isBefore).length;
-      const next = event.shiftKey ? passed - 1 : passed + (focusable[passed] === active ? 1 : 0);
+      const index = focusable.indexOf(active);
+      const passed = index < 0 ? focusable.filter(isBefore).length : index;
+      const next = event.shiftKey ? passed - 1 : passed + (index < 0 ? 0 : 1);
       focusable.at(next % focusable.length)?.focus();
     },
+  });
+}
+
+/** The buttons of a dialog are laid out from its end, so the first one stands last. */
+function orderAsSeen(stops: HTMLElement[]) {
+  return stops.flatMap((stop, index) => {
+    const row = stop.parentElement!;
+    if (getComputedStyle(row).flexDirection !== 'row-reverse') return stop;
+    return stops[index - 1]?.parentElement === row
+      ? []
+      : stops.filter((other) => other.parentElement === row).reverse();
   });
 }
