@@ -123,6 +123,24 @@ test('a message can be pinned for one side of a private chat only', () => {
   expect(search(ADA, 'ben_harbor').messages).toHaveLength(0);
 });
 
+test('people can schedule comments without joining the discussion group', async () => {
+  const channel = chat('harbour_news');
+  const filter = new Api.InputMessagesFilterEmpty();
+  const found = asAda(new Api.messages.Search({ peer: channel, q: 'binoculars', filter, limit: 1 }));
+  const [post] = (found as Api.messages.ChannelMessages).messages;
+  const { messages, chats } = asAda(new Api.messages.GetDiscussionMessage({ peer: channel, msgId: post.id }));
+  const { id, accessHash } = chats.find((one) => 'title' in one && one.title === 'Harbour Talk') as Api.Channel;
+  const peer = new Api.InputPeerChannel({ channelId: id, accessHash });
+  const replyTo = new Api.InputReplyToMessage({ replyToMsgId: messages[0].id });
+  const scheduleDate = Math.floor(Date.now() / 1000) + 86_400;
+  asAda(new Api.messages.SendMessage({ ...text(peer, 'For me!'), replyTo, scheduleDate }));
+  const { message: scheduled } = await ada.take('newScheduledMessage', ({ chatId }) => chatId === `-100${id}`);
+
+  asAda(new Api.messages.SendScheduledMessages({ peer, id: [scheduled.id!] }));
+  const comments = asAda(new Api.messages.GetReplies({ peer: channel, msgId: post.id, limit: 1 }));
+  expect((comments as Api.messages.Messages).messages).toMatchObject([{ message: 'For me!' }]);
+});
+
 test('mentions and reactions stay unread, however many messages follow', () => {
   const peer = groupTitled('Town Meeting');
   const countUnseen = () => {

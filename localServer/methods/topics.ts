@@ -5,6 +5,7 @@ import { withPeers } from '../views/peerViews';
 import { hasAdminRight, mayAsMember } from '../views/rights';
 import { userKey } from '../world/peers';
 import { GENERAL_TOPIC_ID, serviceMessage } from '../world/posting';
+import { dropScheduled } from '../world/scheduling';
 import type { GroupRow, TopicRow } from '../world/types';
 import type { World } from '../world/world';
 import { badRequest, forbidden } from './failure';
@@ -97,6 +98,9 @@ export function addTopicMethods(on: On): void {
     const messages = call.world.messagesAt(group.key, topicIds(call.world, topic));
     const isAllOwn = messages.every(({ senderId }) => senderId === call.userId);
     if (!isAllOwn && !hasAdminRight(group, call.userId, 'deleteMessages')) throw forbidden('CHAT_ADMIN_REQUIRED');
+    const opening = call.world.histories.uidOf(group.key, topMsgId);
+    const scheduled = [...call.world.scheduled.values()].filter(({ message }) => message.threadUid === opening);
+    dropScheduled(call.world, call.news, scheduled);
     const ptsCount = deleteCopies(call, messages, () => [group.key]);
     call.world.topics.delete(`${group.id}/${topMsgId}`);
     group.pinnedTopics = group.pinnedTopics.filter((id) => id !== topMsgId);

@@ -144,8 +144,10 @@ function replyHeader(world: World, viewerId: bigint, message: MessageRow): Api.T
   if (target && replyToMsgId === undefined && target.to !== message.to) {
     // The message answers one in another chat.
     return new Api.MessageReplyHeader({
+      forumTopic: isTopic,
       quote: Boolean(message.quote),
       replyToMsgId: [...target.ids.values()][0],
+      replyToTopId: rootId,
       replyToPeerId: toPeer(target.to),
       quoteText: message.quote?.text,
       quoteEntities: message.quote?.entities,

@@ -42,6 +42,11 @@ export function currentBan(group: GroupRow, userId: bigint, now: number): BanRow
   return ban && (!ban.rights.untilDate || ban.rights.untilDate > now) ? ban : undefined;
 }
 
+/** People can comment on the posts of a channel without joining its discussion group. */
+export function isOpenToGuests({ isBroadcast, linkedId, needsJoinToSend }: GroupRow): boolean {
+  return Boolean(!isBroadcast && linkedId && !needsJoinToSend);
+}
+
 /** Whether the user is a member and may do this, by the permissions of the group and their own restrictions. */
 export function mayAsMember(group: GroupRow, userId: bigint, right: BannedRight, now: number): boolean {
   return group.members.has(userId) && !isForbidden(group, userId, right, now);

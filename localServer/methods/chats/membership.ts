@@ -93,6 +93,13 @@ export function removeMember(call: Call, group: GroupRow, userId: bigint): boole
   return true;
 }
 
+/** Members of a basic group learn from a last message that somebody has left. So does whoever leaves. */
+export function leave(call: Call, group: GroupRow): void {
+  const { userId } = call;
+  if (!group.isChannel) serviceMessage(call, group.key, new Api.MessageActionChatDeleteUser({ userId }));
+  removeMember(call, group, userId);
+}
+
 function dissolve(call: Call, group: GroupRow): void {
   const { world } = call;
   const members = [...group.members.keys()];

@@ -4,7 +4,7 @@ import { hasAdminRight } from '../../views/rights';
 import { idOf, toPeer } from '../../world/peers';
 import type { ChatlistRow, FolderRow, GroupRow, PeerKey } from '../../world/types';
 import { addMember, groupChanged } from '../chats/groups';
-import { removeMember } from '../chats/membership';
+import { leave } from '../chats/membership';
 import { badRequest } from '../failure';
 import { peerOf, toInputPeer } from '../inputs';
 import { limitOf } from '../limits';
@@ -130,7 +130,9 @@ export function addSharedFolderMethods(on: On): void {
     const folder = folderOf(call, chatlist);
     for (const input of peers) {
       const group = world.group(peerOf(call, input));
-      if (group && removeMember(call, group, userId)) groupChanged(call, group, [userId]);
+      if (!group?.members.has(userId)) continue;
+      leave(call, group);
+      groupChanged(call, group, [userId]);
     }
     account.folders = account.folders.filter((one) => one !== folder);
     forgetChatlists(call, folder.id);

@@ -10,6 +10,7 @@ import { messageOf, peerOf } from '../inputs';
 import { acceptMedia } from '../media/incomingMedia';
 import type { Call, On } from '../registry';
 import { previewOf } from './linkPreviews';
+import { thread } from './pages';
 import { checkLength } from './writingRights';
 
 type Edit = { message?: string; media?: Api.TypeInputMedia; entities?: Api.TypeMessageEntity[]; noWebpage?: boolean };
@@ -40,7 +41,8 @@ export function addMessageEditingMethods(on: On): void {
     const isAlone = Boolean(!unpin && pmOneside && isUser(peer));
     setPinned(call, [message], !unpin, isAlone);
     if (!unpin && !silent && !isAlone && !world.group(peer)?.isBroadcast) {
-      serviceMessage(call, peer, new Api.MessageActionPinMessage(), { replyToUid: message.uid });
+      const threadUid = world.group(peer)?.isForum ? message.threadUid : undefined;
+      serviceMessage(call, peer, new Api.MessageActionPinMessage(), { replyToUid: message.uid, threadUid });
     }
     return news.answer(userId);
   });
@@ -50,10 +52,8 @@ export function addMessageEditingMethods(on: On): void {
     const peer = peerOf(call, input);
     checkMayPin(call, peer);
     const box = world.boxOf(userId, peer);
-    const thread = topMsgId && topMsgId > 0 ? world.histories.uidOf(box, topMsgId) : undefined;
-    const pinned = world
-      .messagesAt(box, world.histories.idsOf(box, peer))
-      .filter((message) => isPinnedFor(userId, message) && (thread === undefined || message.threadUid === thread));
+    const ids = topMsgId && topMsgId > 0 ? thread(call, peer, topMsgId).ids : world.histories.idsOf(box, peer);
+    const pinned = world.messagesAt(box, ids).filter((message) => isPinnedFor(userId, message));
     setPinned(call, pinned, false);
     return new Api.messages.AffectedHistory({ pts: world.box(box).pts, ptsCount: pinned.length ? 1 : 0, offset: 0 });
   });

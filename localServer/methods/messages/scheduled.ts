@@ -1,6 +1,5 @@
 import { Api } from '../../schema';
-import { toPeer } from '../../world/peers';
-import { scheduledOf } from '../../world/scheduling';
+import { dropScheduled, scheduledOf } from '../../world/scheduling';
 import { peerOf } from '../inputs';
 import type { On } from '../registry';
 import { contentsOf } from './pages';
@@ -22,9 +21,7 @@ export function addScheduledMessageMethods(on: On): void {
   on(Api.messages.DeleteScheduledMessages, ({ peer: input, id }, call) => {
     const peer = peerOf(call, input);
     const removed = scheduledOf(call.world, call.userId, peer).filter((row) => id.includes(row.id));
-    for (const row of removed) call.world.scheduled.delete(`${row.userId}/${row.id}`);
-    const messages = removed.map((row) => row.id);
-    call.news.tell(call.userId, new Api.UpdateDeleteScheduledMessages({ peer: toPeer(peer), messages }));
+    dropScheduled(call.world, call.news, removed);
     return call.news.answer(call.userId);
   });
 }

@@ -1,5 +1,5 @@
 import { Api } from '../../schema';
-import { type BannedRight, hasAdminRight, isAdmin, isForbidden } from '../../views/rights';
+import { type BannedRight, hasAdminRight, isAdmin, isForbidden, isOpenToGuests } from '../../views/rights';
 import { idOf, isUser, userKey } from '../../world/peers';
 import { isAllowed } from '../../world/privacy';
 import type { GroupRow, PeerKey } from '../../world/types';
@@ -42,10 +42,8 @@ export function checkMayWrite(call: Call, to: PeerKey, right: BannedRight, isLat
     if (!hasAdminRight(group, userId, 'postMessages')) throw forbidden('CHAT_ADMIN_REQUIRED');
     return;
   }
-  // People can comment on the posts of a channel without joining its discussion group.
-  const isOpen = group.linkedId && !group.needsJoinToSend;
   const now = world.now();
-  if (!isOpen && !group.members.has(userId)) throw forbidden('CHAT_WRITE_FORBIDDEN');
+  if (!isOpenToGuests(group) && !group.members.has(userId)) throw forbidden('CHAT_WRITE_FORBIDDEN');
   if (isForbidden(group, userId, 'sendMessages', now)) throw forbidden('CHAT_WRITE_FORBIDDEN');
   if (isForbidden(group, userId, right, now)) throw forbidden(FORBIDDEN_TEXTS[right] ?? 'CHAT_WRITE_FORBIDDEN');
   const nextDate = isLater ? undefined : nextWritingDate(world, group, userId);
