@@ -7,6 +7,7 @@ import {
   selectCurrentViewedStory,
   selectDraft,
   selectEditingMessage,
+  selectForwardTo,
   selectIsChatWithBot,
   selectIsCurrentMessageList,
   selectIsCurrentUser,
@@ -36,7 +37,7 @@ export type ComposerState = AttachmentOptions & {
   draftText?: AppFormattedText;
   replyToMsgId?: number;
   requestedDraft?: RequestedDraft;
-  /** Messages are waiting to be forwarded to this chat. */
+  /** Messages are waiting to be forwarded to this chat or topic. */
   isForwarding: boolean;
   isChatWithSelf: boolean;
   canScheduleUntilOnline: boolean;
@@ -59,7 +60,7 @@ export type ComposerState = AttachmentOptions & {
 export function selectComposerState(global: GlobalState, messageList: MessageListEntry): ComposerState {
   const { chatId, threadId, type } = messageList;
   const chat = selectChat(global, chatId);
-  const { forwardMessages, contentToBeScheduled } = selectTabRecord(global);
+  const { contentToBeScheduled } = selectTabRecord(global);
   const isChatWithSelf = selectIsCurrentUser(global, chatId);
   const draft = selectDraft(global, chatId, threadId);
   const replyToMsgId = draft?.replyInfo?.replyToMsgId;
@@ -74,7 +75,7 @@ export function selectComposerState(global: GlobalState, messageList: MessageLis
     draftText: draft?.text,
     replyToMsgId,
     requestedDraft: selectRequestedDraft(global, chatId),
-    isForwarding: forwardMessages.toChatId === chatId,
+    isForwarding: Boolean(selectForwardTo(global, chatId, threadId)),
     isChatWithSelf,
     canScheduleUntilOnline: selectUserWasOnline(global, chatId),
     contentToBeScheduled,

@@ -1,9 +1,9 @@
-import { CHAT_MAIN_THREAD_ID, SERVICE_NOTIFICATIONS_USER_ID } from '../../shared/constants';
+import { SERVICE_NOTIFICATIONS_USER_ID } from '../../shared/constants';
 import { isLocalMessageId } from '../../shared/messageIds';
 import { areRunsJoined, mergeIdLists, sortIdsAsc, uniteAscending } from '../helpers/idLists';
 import { selectNewestKnownId, selectRunAround } from '../selectors/messageLists';
 import { selectChatMessages } from '../selectors/messages';
-import { selectThread, selectThreadIdFromMessage, selectViewportIds } from '../selectors/threads';
+import { selectIsMessageInThread, selectThread, selectViewportIds } from '../selectors/threads';
 import type { GlobalState } from '../types';
 import { keepListIfEqual } from './patch';
 import { safeReplaceViewportIds, updateThread } from './threads';
@@ -112,7 +112,7 @@ function findUnsentIds(global: GlobalState, chatId: string, threadId: number, st
   for (const message of Object.values(selectChatMessages(global, chatId) ?? {})) {
     const { id, isDeleting } = message;
     if (!isLocalMessageId(id) || isDeleting || id < start || id > end) continue;
-    if (threadId === CHAT_MAIN_THREAD_ID || selectThreadIdFromMessage(global, message) === threadId) ids.push(id);
+    if (selectIsMessageInThread(global, message, threadId)) ids.push(id);
   }
   return sortIdsAsc(ids);
 }

@@ -1,7 +1,8 @@
+import { CHAT_MAIN_THREAD_ID } from '../../shared/constants';
 import type { AppMessage } from '../../shared/types';
 import { readCurrentTabId } from '../currentTabId';
 import { getAllowedAttachmentOptions } from '../helpers/chatRights';
-import type { GlobalState } from '../types';
+import type { ForwardMessages, GlobalState } from '../types';
 import { selectChat } from './chats';
 import { selectChatMessage } from './messages';
 import { selectTabRecord } from './tabs';
@@ -10,6 +11,18 @@ type AttachmentOptions = ReturnType<typeof getAllowedAttachmentOptions>;
 
 export function selectIsForwardModalOpen(global: GlobalState, tabId = readCurrentTabId()) {
   return Boolean(selectTabRecord(global, tabId)?.forwardMessages.isModalShown);
+}
+
+/** Returns what the user is forwarding to this chat or topic. */
+export function selectForwardTo(
+  global: GlobalState,
+  chatId: string,
+  threadId: number,
+  tabId = readCurrentTabId(),
+): ForwardMessages | undefined {
+  const forward = selectTabRecord(global, tabId)?.forwardMessages;
+  const { toChatId, toThreadId = CHAT_MAIN_THREAD_ID } = forward ?? {};
+  return toChatId === chatId && toThreadId === threadId ? forward : undefined;
 }
 
 export function selectForwardsContainVoiceMessages(global: GlobalState, tabId = readCurrentTabId()) {

@@ -140,6 +140,12 @@ test.each<[string, Partial<AppChat>, Partial<AppMessage>, number]>([
   ['a thread of a group', {}, { replyInfo: { type: 'message', replyToMsgId: 8, replyToTopId: 7 } }, 7],
   ['a group without a reply', {}, {}, MAIN],
   ['a group, about another chat', {}, { replyInfo: { type: 'message', replyToMsgId: 8, replyToPeerId: '9' } }, MAIN],
+  [
+    'a thread, about another chat',
+    {},
+    { replyInfo: { type: 'message', replyToMsgId: 8, replyToPeerId: '9', replyToTopId: 7 } },
+    7,
+  ],
   ['a basic group', { type: 'chatTypeBasicGroup' }, { replyInfo: { type: 'message', replyToMsgId: 8 } }, MAIN],
 ])('the thread of a message in %s', (_title, chat, fields, threadId) => {
   const message = makeMessage({ id: 5, ...fields });

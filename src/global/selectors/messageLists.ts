@@ -12,6 +12,7 @@ import { selectChat } from './chats';
 import { selectChatMessage, selectChatMessages } from './messages';
 import { selectTabRecord } from './tabs';
 import {
+  selectIsMessageInThread,
   selectListedIds,
   selectOutlyingListByMessageId,
   selectOutlyingLists,
@@ -64,9 +65,27 @@ export function selectIsMessageInCurrentList(
   tabId = readCurrentTabId(),
 ) {
   const messageList = selectCurrentMessageList(global, tabId);
-  if (messageList?.chatId !== chatId) return false;
-  const { threadId } = messageList;
-  return threadId === CHAT_MAIN_THREAD_ID || threadId === selectThreadIdFromMessage(global, message);
+  return messageList?.chatId === chatId && selectIsMessageInThread(global, message, messageList.threadId);
+}
+
+/**
+ * Returns the thread in which to show a message: the open one if it has the message, or else the message's topic.
+ * That isn't known before the message has loaded.
+ */
+export function selectThreadToShow(
+  global: GlobalState,
+  chatId: string,
+  messageId: number,
+  tabId = readCurrentTabId(),
+): number | undefined {
+  const message = selectChatMessage(global, chatId, messageId);
+  const current = selectCurrentMessageList(global, tabId);
+  if (current && message && selectIsMessageInCurrentList(global, chatId, message, tabId)) return current.threadId;
+
+  const chat = selectChat(global, chatId);
+  const isAllInOne = current?.chatId === chatId && current.threadId === CHAT_MAIN_THREAD_ID;
+  if (!chat?.isForum || chat.isForumAsMessages || isAllInOne) return CHAT_MAIN_THREAD_ID;
+  return message && selectThreadIdFromMessage(global, message);
 }
 
 /**

@@ -98,7 +98,16 @@ export function selectThreadIdFromMessage(global: GlobalState, message: AppMessa
   const replyThreadId = reply?.replyToTopId ?? (isOfThisChat ? reply?.replyToMsgId : undefined);
 
   if (chat?.isForum) return (reply?.isForumTopic && replyThreadId) || GENERAL_TOPIC_ID;
-  return (chat?.type === 'chatTypeSuperGroup' && isOfThisChat && replyThreadId) || CHAT_MAIN_THREAD_ID;
+  return (chat?.type === 'chatTypeSuperGroup' && replyThreadId) || CHAT_MAIN_THREAD_ID;
+}
+
+/** The first message of a thread belongs to it, although it may also stand in the main thread. */
+export function selectIsMessageInThread(global: GlobalState, message: AppMessage, threadId: number) {
+  return (
+    threadId === CHAT_MAIN_THREAD_ID ||
+    threadId === message.id ||
+    threadId === selectThreadIdFromMessage(global, message)
+  );
 }
 
 /** Returns the ids by thread. The main thread has all messages of the chat. */

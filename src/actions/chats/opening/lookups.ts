@@ -107,7 +107,7 @@ addActionHandler('openChatByPhoneNumber', async (global, actions, payload) => {
 
 addActionHandler('openChatByUsername', async (global, actions, payload) => {
   const { username, messageId, commentId, startParam, appName, startApp, startAttach, attach } = payload;
-  const { threadId = CHAT_MAIN_THREAD_ID, tabId = readCurrentTabId() } = payload;
+  const { threadId, tabId = readCurrentTabId() } = payload;
   const openComments = (originChannelId: string, originMessageId: number) =>
     actions.openThread({ isComments: true, originChannelId, originMessageId, focusMessageId: commentId, tabId });
 
@@ -148,8 +148,8 @@ addActionHandler('openChatByUsername', async (global, actions, payload) => {
     openComments(chat.id, messageId);
   } else if (messageId) {
     actions.openLinkedMessage({ chatId: chat.id, threadId, messageId, tabId });
-  } else if (!isOpen || threadId !== CHAT_MAIN_THREAD_ID) {
-    actions.openThread({ chatId: chat.id, threadId, tabId });
+  } else if (!isOpen || threadId) {
+    actions.openThread({ chatId: chat.id, threadId: threadId ?? CHAT_MAIN_THREAD_ID, tabId });
   }
   if (chat && startParam !== undefined) actions.startBot({ botId: chat.id, param: startParam });
   if (chat && attach) {
@@ -158,9 +158,9 @@ addActionHandler('openChatByUsername', async (global, actions, payload) => {
 });
 
 addActionHandler('openLinkedMessage', async (global, actions, payload) => {
-  const { chatId, threadId = CHAT_MAIN_THREAD_ID, messageId, tabId = readCurrentTabId() } = payload;
+  const { chatId, threadId, messageId, tabId = readCurrentTabId() } = payload;
   const chat = selectChat(global, chatId);
-  if (chat?.isForum && threadId === CHAT_MAIN_THREAD_ID) {
+  if (chat?.isForum && !threadId) {
     const isWanted = beginLookup(tabId);
     const topic = chat.topics?.[messageId] ?? (await fetchTopic(chat, messageId));
     if (!isWanted()) return;

@@ -17,6 +17,7 @@ import {
   selectChatMessage,
   selectCurrentMessageList,
   selectFocusedMessageId,
+  selectForwardTo,
   selectIsViewportNewest,
   selectReadingPlace,
   selectTabRecord,
@@ -64,7 +65,7 @@ addActionHandler('processOpenChatOrThread', (global, actions, payload) => {
   }
 
   let newGlobal = closePremiumPromo(global, tabId);
-  if (!current || !isCurrent) newGlobal = leaveMessageList(newGlobal, current, chatId, tabId);
+  if (!current || !isCurrent) newGlobal = leaveMessageList(newGlobal, current, chatId, threadId, tabId);
   if (chatId && !isCurrent) newGlobal = replaceTabThreadParam(newGlobal, chatId, threadId, 'replyStack', [], tabId);
   if (chatId && !isCurrent && isReadToEnd(newGlobal, chatId, threadId, tabId)) {
     newGlobal = shortenMessageList(newGlobal, chatId, threadId, tabId);
@@ -103,10 +104,11 @@ function leaveMessageList(
   global: GlobalState,
   current: MessageListEntry | undefined,
   nextChatId: string | undefined,
+  nextThreadId: number,
   tabId: number,
 ) {
-  const { forwardMessages = {}, createTopicPanel, editTopicPanel } = selectTabRecord(global, tabId) ?? {};
-  const isForwardTarget = nextChatId !== undefined && nextChatId === forwardMessages.toChatId;
+  const { createTopicPanel, editTopicPanel } = selectTabRecord(global, tabId) ?? {};
+  const forwardToNext = nextChatId && selectForwardTo(global, nextChatId, nextThreadId, tabId);
   const newGlobal = writeTabState(
     clearSelectedMessages(current ? closeTextSearch(global, current, tabId) : global, tabId),
     {
@@ -117,7 +119,7 @@ function leaveMessageList(
       pollModal: { isOpen: false },
       pollResults: {},
       contentToBeScheduled: undefined,
-      forwardMessages: isForwardTarget ? forwardMessages : {},
+      forwardMessages: forwardToNext || {},
       createTopicPanel: createTopicPanel?.chatId === nextChatId ? createTopicPanel : undefined,
       editTopicPanel: editTopicPanel?.chatId === nextChatId ? editTopicPanel : undefined,
     },

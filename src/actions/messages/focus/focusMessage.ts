@@ -1,8 +1,11 @@
+import { callApi } from '../../../app/callApi';
 import { addActionHandler, getGlobal, setGlobal } from '../../../global';
+import type { ActionPayloads, AppActions } from '../../../global/actionPayloads';
 import { readCurrentTabId } from '../../../global/currentTabId';
 import { orderByWriting } from '../../../global/helpers';
 import { replaceTabThreadParam, updateFocusDirection, updateFocusedMessage } from '../../../global/reducers';
 import {
+  selectChat,
   selectChatMessages,
   selectCurrentMessageList,
   selectForwardedMessageIdsByGroupId,
@@ -10,17 +13,26 @@ import {
   selectListedIds,
   selectPinnedIds,
   selectReplyStack,
+  selectThreadIdFromMessage,
+  selectThreadToShow,
   selectViewportIds,
 } from '../../../global/selectors';
 import type { GlobalState, MessageListEntry, MessageListType } from '../../../global/types';
-import { ANIMATION_END_DELAY, CHAT_MAIN_THREAD_ID, SCROLL_MAX_DURATION } from '../../../shared/constants';
+import {
+  ANIMATION_END_DELAY,
+  CHAT_MAIN_THREAD_ID,
+  MESSAGE_DELETED,
+  SCROLL_MAX_DURATION,
+} from '../../../shared/constants';
 import { FocusDirection } from '../../../shared/enums';
+import { beginLookup } from '../../chats/opening/pendingOpenings';
 
 declare module '../../../global/actionPayloads' {
   interface ActionPayloads {
     /** Opens the list around the message, scrolls to it and highlights it. */
     focusMessage: {
       chatId: string;
+      /** If it's left out, the open list shows the message if it has it, or else the message's topic does. */
       threadId?: number;
       messageListType?: MessageListType;
       messageId: number;
@@ -44,6 +56,8 @@ declare module '../../../global/actionPayloads' {
   }
 }
 
+type FocusMessage = ActionPayloads['focusMessage'];
+
 const FOCUS_DURATION_MS = 1500;
 const FOCUS_NO_HIGHLIGHT_DURATION_MS = SCROLL_MAX_DURATION + ANIMATION_END_DELAY;
 
@@ -53,7 +67,6 @@ const resetTimers = new Map<number, ReturnType<typeof setTimeout>>();
 addActionHandler('focusMessage', (global, actions, payload) => {
   const {
     chatId,
-    threadId = CHAT_MAIN_THREAD_ID,
     messageListType = 'thread',
     noHighlight = false,
     groupedId,
@@ -68,6 +81,11 @@ addActionHandler('focusMessage', (global, actions, payload) => {
   const albumIds =
     groupedId && groupedChatId ? selectForwardedMessageIdsByGroupId(global, groupedChatId, groupedId) : undefined;
   const messageId = albumIds?.find(Boolean) ?? payload.messageId;
+  const threadId = payload.threadId ?? selectThreadToShow(global, chatId, messageId, tabId);
+  if (!threadId) {
+    void findTopic(actions, payload, messageId, tabId);
+    return;
+  }
 
   const current = selectCurrentMessageList(global, tabId);
   const isNewList = current?.chatId !== chatId || current.threadId !== threadId || current.type !== messageListType;
@@ -99,6 +117,17 @@ addActionHandler('focusMessage', (global, actions, payload) => {
   actions.openThread({ chatId, threadId, type: messageListType, shouldReplaceHistory, noForumTopicPanel, tabId });
   if (!isOnScreen) actions.loadViewportMessages({ chatId, threadId, shouldForceRender: true, tabId });
 });
+
+/** Loads the message to learn its topic, and then opens that. */
+async function findTopic(actions: AppActions, payload: FocusMessage, messageId: number, tabId: number) {
+  const { chatId } = payload;
+  const isWanted = beginLookup(tabId);
+  const answer = await callApi('fetchMessage', { chat: selectChat(getGlobal(), chatId)!, messageId });
+  if (!isWanted()) return;
+  const threadId =
+    answer && answer !== MESSAGE_DELETED ? selectThreadIdFromMessage(getGlobal(), answer.message) : CHAT_MAIN_THREAD_ID;
+  actions.focusMessage({ ...payload, threadId });
+}
 
 /**
  * Returns the direction from which the message scrolls into

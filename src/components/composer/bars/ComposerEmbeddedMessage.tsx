@@ -13,11 +13,11 @@ import {
   selectChosenReplyInfo,
   selectEditingMessage,
   selectForwardedSender,
+  selectForwardTo,
   selectIsCurrentUser,
   selectIsCurrentUserPremium,
   selectPeer,
   selectSender,
-  selectTabRecord,
 } from '../../../global/selectors';
 import type { ForwardMessages, GlobalState, MessageListType } from '../../../global/types';
 import type { AppInputMessageReplyInfo, AppMessage, AppPeer, IconName } from '../../../shared/types';
@@ -151,10 +151,10 @@ function selectRepliedSender(global: GlobalState, message: AppMessage, isQuote: 
   return forwardInfo?.hiddenUserName && !isQuote ? undefined : selectSender(global, message);
 }
 
-function selectForward(global: GlobalState, { chatId }: OwnProps): Partial<StateProps> | undefined {
-  const forward = selectTabRecord(global).forwardMessages;
-  const { fromChatId, toChatId, messageIds } = forward;
-  if (toChatId !== chatId || !fromChatId || !messageIds?.length) return undefined;
+function selectForward(global: GlobalState, { chatId, threadId }: OwnProps): Partial<StateProps> | undefined {
+  const forward = selectForwardTo(global, chatId, threadId);
+  const { fromChatId, messageIds } = forward ?? {};
+  if (!fromChatId || !messageIds?.length) return undefined;
 
   const message = selectChatMessage(global, fromChatId, messageIds[0]);
   const sender = message && (selectForwardedSender(global, message) ?? selectSender(global, message));

@@ -33,15 +33,10 @@ export async function fetchMessages({
   offsetId,
   ...page
 }: { chat: PeerReference; threadId: number } & HistoryPage) {
-  const fields = {
+  const request = makeHistoryRequest(chat, threadId, {
     ...page,
-    peer: toInputPeer(chat),
     offsetId: offsetId && Math.min(offsetId, MAX_INT_32),
-  };
-  const request =
-    threadId === CHAT_MAIN_THREAD_ID
-      ? new Api.messages.GetHistory(fields)
-      : new Api.messages.GetReplies({ ...fields, msgId: Number(threadId) });
+  });
 
   let answer: Api.messages.TypeMessages;
   try {
@@ -62,6 +57,13 @@ export async function fetchMessages({
   // The page may open a channel before the chat list has told where the channel's updates begin.
   if ('pts' in answer && !readPts(chat.id)) checkChannelPts(chat.id, answer.pts);
   return history;
+}
+
+function makeHistoryRequest(chat: PeerReference, threadId: number, page: HistoryPage) {
+  const fields = { ...page, peer: toInputPeer(chat) };
+  return threadId === CHAT_MAIN_THREAD_ID
+    ? new Api.messages.GetHistory(fields)
+    : new Api.messages.GetReplies({ ...fields, msgId: Number(threadId) });
 }
 
 export async function fetchMessage({ chat, messageId }: { chat: PeerReference; messageId: number }) {
@@ -131,14 +133,16 @@ export async function fetchUnreadReactions({ chat, ...page }: { chat: PeerRefere
   return { ...takeMessages(answer), totalCount: 'count' in answer ? answer.count : answer.messages.length };
 }
 
-export async function findFirstMessageIdAfterDate({ chat, timestamp }: { chat: PeerReference; timestamp: number }) {
-  const answer = await invokeRequest(
-    new Api.messages.GetHistory({
-      peer: toInputPeer(chat),
-      offsetDate: timestamp,
-      addOffset: -1,
-      limit: 1,
-    }),
-  );
+export async function findFirstMessageIdAfterDate({
+  chat,
+  threadId,
+  timestamp,
+}: {
+  chat: PeerReference;
+  threadId: number;
+  timestamp: number;
+}) {
+  const page = { offsetDate: timestamp, addOffset: -1, limit: 1 };
+  const answer = await invokeRequest(makeHistoryRequest(chat, threadId, page));
   return hasMessages(answer) ? answer.messages[0]?.id : undefined;
 }
