@@ -77,7 +77,6 @@ export const ENGLISH: LangTexts = {
   Volume: 'Volume',
   Download: 'Download',
   Loading: 'Loading',
-  WaitingForNetwork: 'Waiting for network...',
   SelectAll: 'Select All',
   DeselectAll: 'Deselect All',
   Link: 'Link',

@@ -41,7 +41,8 @@ addActionHandler('signUp', (global, _actions, { firstName, lastName }) => {
 
 addActionHandler('returnToAuthPhoneNumber', (global) => {
   void callApi('restartAuth');
-  return { ...global, authError: undefined };
+  // Without a connection, there is no state yet, but the user can already enter the number.
+  return { ...global, authState: global.authState ?? 'authorizationStateWaitPhoneNumber', authError: undefined };
 });
 
 addActionHandler('goToAuthQrCode', (global) => {

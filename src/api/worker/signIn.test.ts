@@ -27,6 +27,11 @@ test.each([
   expect(updates).toEqual([{ '@type': 'updateAuthorizationError', message }]);
 });
 
+test('the user can enter the phone number before the client is connected', async () => {
+  restartAuth();
+  await expect(signInSteps.qrCode({ token: Uint8Array.of(1), expires: 7 })).rejects.toThrow('RESTART_AUTH');
+});
+
 test('a login token is encoded so that it can be part of a URL', async () => {
   void signInSteps.qrCode({ token: Uint8Array.of(0xfb, 0xef, 0xff, 0xff), expires: 7 });
   await vi.runAllTimersAsync();

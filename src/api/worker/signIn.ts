@@ -22,6 +22,9 @@ type PendingAuthStep = { resolve?: (answer: never) => void; reject?: (error: Err
  */
 const pendingAuthStep: PendingAuthStep = {};
 
+/** The user is already entering the phone number, although the client isn't connected yet. */
+let isNumberWanted = false;
+
 type StateFields = Omit<AppUpdateOf<'updateAuthorizationState'>, '@type' | 'authorizationState'>;
 
 function reportState(authorizationState: AppAuthorizationState, fields?: StateFields) {
@@ -54,6 +57,10 @@ export const signInSteps = {
     return waitForAnswer<[string, string?]>('resolve');
   },
   qrCode({ token, expires }) {
+    if (isNumberWanted) {
+      isNumberWanted = false;
+      return Promise.reject(new Error('RESTART_AUTH'));
+    }
     reportState('authorizationStateWaitQrCode', { qrCode: { token: toUrlSafeBase64(token), expires } });
     return waitForAnswer<void>('reject');
   },
@@ -97,7 +104,8 @@ export function provideAuthRegistration({ firstName, lastName }: { firstName: st
 }
 
 export function restartAuth() {
-  pendingAuthStep.reject?.(new Error('RESTART_AUTH'));
+  if (pendingAuthStep.reject) pendingAuthStep.reject(new Error('RESTART_AUTH'));
+  else isNumberWanted = true;
 }
 
 export function restartAuthWithQr() {

@@ -25,6 +25,7 @@ import AuthForm from './AuthForm';
 import CountryCodeInput from './CountryCodeInput';
 import LanguageOffer from './LanguageOffer';
 import { preloadNextScreens } from './preloadNextScreens';
+import { useIsOffline } from './useIsOffline';
 
 type StateProps = Pick<
   GlobalState,
@@ -71,6 +72,7 @@ const AuthPhoneNumber = ({
   const [typed, setTyped] = useState<PhoneNumber | undefined>(undefined);
 
   const isConnected = connectionState === 'connectionStateReady';
+  const isOffline = useIsOffline(isConnected);
   const phoneNumber = useMemo((): PhoneNumber => {
     if (typed) return readAgain(typed, phoneCodes);
     // When the user returns from the next screen, the number is shown for correction.
@@ -131,7 +133,7 @@ const AuthPhoneNumber = ({
   const handleSubmit = useStableCallback((event: SubmitEvent) => {
     event.preventDefault();
     const { value } = inputRef.current!;
-    if (authState && !authIsLoading && isComplete(value)) setAuthPhoneNumber({ phoneNumber: value });
+    if (authState && isConnected && !authIsLoading && isComplete(value)) setAuthPhoneNumber({ phoneNumber: value });
   });
 
   return (
@@ -165,13 +167,14 @@ const AuthPhoneNumber = ({
           onCheck={setAuthRememberMe}
         />
         {isComplete(fullNumber) &&
-          (authState ? (
+          (authState && isConnected ? (
             <Button type="submit" ripple isLoading={authIsLoading}>
               {translate('Login.Next')}
             </Button>
           ) : (
             <Loading />
           ))}
+        {isOffline && <p role="status">{translate('WaitingForNetwork')}</p>}
         {authState && (
           <Button isText ripple isLoading={authIsLoadingQrCode} onClick={() => goToAuthQrCode()}>
             {translate('Login.QR.Login')}

@@ -18,6 +18,7 @@ import Button from '../ui/Button';
 import Loading from '../ui/placeholders/Loading';
 import AuthForm from './AuthForm';
 import LanguageOffer from './LanguageOffer';
+import { useIsOffline } from './useIsOffline';
 import './AuthQrCode.scss';
 
 type StateProps = Pick<GlobalState, 'connectionState' | 'authState' | 'authQrCode'> & { language: string };
@@ -35,6 +36,7 @@ const AuthQrCode = ({ connectionState, authState, authQrCode, language }: StateP
   const transitionClassNames = useOpenClassNames(isDrawn);
 
   const isConnected = connectionState === 'connectionStateReady';
+  const isOffline = useIsOffline(isConnected);
   const token = authQrCode?.token;
 
   useDeferredEffect(() => {
@@ -77,6 +79,7 @@ const AuthQrCode = ({ connectionState, authState, authQrCode, language }: StateP
         {!isDrawn && (
           <div className="qr-loading">
             <Loading />
+            {isOffline && <p role="status">{translate('WaitingForNetwork')}</p>}
           </div>
         )}
       </div>
@@ -92,7 +95,7 @@ const AuthQrCode = ({ connectionState, authState, authQrCode, language }: StateP
           <span>{translate('Login.QR.Help3')}</span>
         </li>
       </ol>
-      {authState && (
+      {(authState || isOffline) && (
         <Button isText onClick={() => returnToAuthPhoneNumber()}>
           {translate('Login.QR.Cancel')}
         </Button>

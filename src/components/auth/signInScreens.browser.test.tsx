@@ -1,6 +1,6 @@
 import '../../styles/index.scss';
 import jsQR from 'jsqr';
-import { beforeEach, expect, test } from 'vitest';
+import { beforeEach, expect, test, vi } from 'vitest';
 import { userEvent } from 'vitest/browser';
 import { answerCalls, getCalls } from '../../../test/actions';
 import { makeGlobal } from '../../../test/makers';
@@ -10,6 +10,7 @@ import { getGlobal, setGlobal } from '../../global';
 import type { GlobalState } from '../../global/types';
 import '../../actions/settings';
 import '../../actions/session/signIn';
+import Auth from './Auth';
 import AuthCode from './AuthCode';
 import AuthPassword from './AuthPassword';
 import AuthPhoneNumber from './AuthPhoneNumber';
@@ -138,6 +139,24 @@ test('the QR code shows the latest token, and stays while the client is offline'
   change({ connectionState: 'connectionStateReady', authQrCode: { token: 'next', expires: 0 } });
   await expect.poll(() => readQrCode(findPicture()!)).toBe('vx://login?token=next');
   expect(findPicture()).toBe(picture);
+});
+
+test('without a way to the servers, the page says so, and the number can already be entered', async () => {
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] });
+  const page = show(<Auth />, {});
+  await expect.poll(() => page.querySelector('.qr-loading')).toBeTruthy();
+  await vi.advanceTimersByTimeAsync(5000);
+  await expect.poll(() => page.querySelector('[role=status]')?.textContent).toBe('WaitingForNetwork');
+  vi.useRealTimers();
+  await userEvent.click(page.querySelector('.Button')!);
+  const findField = () => page.querySelector<HTMLInputElement>('#sign-in-phone-number');
+  await expect.poll(findField).toBeTruthy();
+  await userEvent.fill(findField()!, '+442079460958');
+  const findButton = () => page.querySelector('[type=submit]');
+  await pageUpdated();
+  expect(findButton()).toBeNull();
+  change({ connectionState: 'connectionStateReady' });
+  await expect.poll(findButton).toBeTruthy();
 });
 
 async function readQrCode(picture: Element) {

@@ -18,6 +18,7 @@ export const BUILT_IN_SIGN_IN_STRINGS: Record<string, string> = {
   'Login.QR2.Help2': 'Go to **Settings** → **Devices** → **Link Desktop Device**',
   'Login.QR.Help3': 'Point your phone at this screen to confirm login',
   'Login.QR.Cancel': 'Log in by phone Number',
+  WaitingForNetwork: 'Waiting for network...',
   'Login.Link.Title': 'Log In by Link',
   'Login.Link.Text':
     'The link has chosen the account, not you. If it comes from somebody else, they may read everything that you write there.',
