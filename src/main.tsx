@@ -55,10 +55,10 @@ async function start() {
   // The desktop host restores the `localStorage` of the last run. Everything below reads it.
   await window.desktopBridge?.restoreLocalStorage();
   await joinOtherTabs();
-  const isSealed = await checkStoredAccount();
+  const storedAccount = await checkStoredAccount();
 
   const actions = getActions();
-  actions.initShared({ isSealed });
+  actions.initShared(storedAccount);
   actions.init();
   actions.updateShouldEnableDebugLog();
   actions.updateShouldDebugExportedSenders();

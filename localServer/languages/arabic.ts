@@ -2223,6 +2223,8 @@ export const ARABIC: LangTexts = {
   'Call connected': 'تم الاتصال',
   'Call ended': 'انتهت المكالمة',
   VoipReconnecting: 'جارٍ إعادة الاتصال...',
+  'You have to log in again, because this browser has deleted the data that your passcode protects.':
+    'عليك تسجيل الدخول مجددًا، لأن هذا المتصفح حذف البيانات التي يحميها رمز المرور.',
   "Your account can't be read. Restart the browser.": 'تعذرت قراءة الحساب. أعد تشغيل المتصفح.',
   "This browser's storage for the site is full, so you'll have to sign in again after a reload. Clearing the site's data helps.":
     'مساحة تخزين المتصفح لهذا الموقع ممتلئة، لذا سيتعين عليك تسجيل الدخول مجددًا بعد إعادة التحميل. يفيد مسح بيانات الموقع.',

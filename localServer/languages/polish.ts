@@ -2130,6 +2130,8 @@ export const POLISH: LangTexts = {
   'Call connected': 'Połączono',
   'Call ended': 'Połączenie zakończone',
   VoipReconnecting: 'ponowne łączenie...',
+  'You have to log in again, because this browser has deleted the data that your passcode protects.':
+    'Zaloguj się ponownie, ponieważ ta przeglądarka usunęła dane chronione Twoim kodem.',
   "Your account can't be read. Restart the browser.": 'Błąd odczytu konta. Zrestartuj przeglądarkę.',
   "This browser's storage for the site is full, so you'll have to sign in again after a reload. Clearing the site's data helps.":
     'Pamięć przeglądarki dla tej strony jest pełna, więc po odświeżeniu trzeba będzie zalogować się ponownie. Pomoże wyczyszczenie danych strony.',

@@ -99,6 +99,8 @@ addActionHandler('setPasscode', async (global, actions, { passcode, tabId }) => 
     return;
   }
 
+  // Otherwise the browser may delete the encrypted account when the disk is full.
+  if (!current.passcode.hasPasscode) void navigator.storage?.persist?.().catch(() => {});
   shareSecrets();
   setGlobal(updatePasscodeSettings(getGlobal(), { hasPasscode: true, error: undefined, isLoading: false }));
   saveGlobalToCache(true);

@@ -174,14 +174,27 @@ test.each([
   end();
   const match = vi.spyOn(Cache.prototype, 'match').mockRejectedValue(new DOMException('broken', 'UnknownError'));
   setGlobal({ ...getGlobal(), byTabId: {} });
-  const isSealed = await checkStoredAccount();
+  const storedAccount = await checkStoredAccount();
   match.mockRestore();
 
-  actions.initShared({ isSealed });
+  actions.initShared(storedAccount);
   actions.init();
   expect(getPasscode()).toMatchObject({ hasPasscode: true, isScreenLocked: true });
   actions.decryptSession({ passcode: '1234' });
   await vi.waitFor(() => expect(loadStoredSession()).toEqual(session));
+});
+
+test.each([
+  ['crashed', () => {}],
+  ['was closed', clearStoredSession],
+])('if the browser loses the encrypted account of a page that %s, the user signs in again', async (_, end) => {
+  await setPasscode('1234');
+  end();
+  for (const name of await caches.keys()) await caches.delete(name);
+  setGlobal({ ...getGlobal(), byTabId: {} });
+  actions.initShared(await checkStoredAccount());
+  expect(getGlobal()).toMatchObject({ isAccountLost: true, passcode: {}, users: { byId: {} } });
+  expect(loadStoredSession()).toBeUndefined();
 });
 
 test('disabling the passcode keeps the account even if the page crashes directly afterwards', async () => {

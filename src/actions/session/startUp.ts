@@ -27,8 +27,9 @@ declare module '../../global/actionPayloads' {
     /**
      * Creates the state that all tabs share, unless another tab has sent it. `isSealed` tells
      * whether the account is protected by a passcode. Without it, the stored state decides.
+     * `isLost` tells that the browser has lost the account.
      */
-    initShared: { force?: boolean; isSealed?: boolean } | undefined;
+    initShared: { force?: boolean; isSealed?: boolean; isLost?: boolean } | undefined;
     /** Creates the state of one tab. */
     init: { tabId?: number; isMasterTab?: boolean } | undefined;
   }
@@ -39,7 +40,7 @@ addActionHandler('initShared', (global, _actions, payload) => {
   if (!shouldForce && Object.keys(global.byTabId).length) return undefined;
 
   const initial = makeInitialGlobal();
-  let shared = loadCachedGlobal(initial, payload?.isSealed) ?? initial;
+  let shared = loadCachedGlobal(initial, payload?.isSealed) ?? { ...initial, isAccountLost: payload?.isLost };
   if (IS_MOCKED_CLIENT) shared = { ...shared, authState: 'authorizationStateReady' };
 
   // After a reload, the passcode is required again.

@@ -2,7 +2,7 @@ import { getGlobal } from '../../global';
 import { dropCachedGlobal, initGlobalCache } from '../../global/cache';
 import { isCacheApiSupported } from '../../shared/cacheStorage';
 import { canRestoreSession, encryptSession } from './passcode';
-import { clearStoredSession, hasStoredSession, isStoredSessionRemoved } from './sessionStorage';
+import { clearStoredSession, hasStoredSession, isEncryptedSessionLost, isStoredSessionRemoved } from './sessionStorage';
 
 // The cache has to add its action handlers before the modules of actions, which rely on its changes to the storage.
 initGlobalCache({ hasStoredSession, encryptSession });
@@ -13,8 +13,8 @@ const isCacheSupported = isCacheApiSupported();
 
 /**
  * Checks the account in `localStorage`, which can be minutes old if the browser was killed. If the user has signed out
- * since then, the account is removed. Returns whether a passcode protects the account. Returns nothing if that can't be
- * read, or if other tabs already know the account.
+ * since then, the account is removed. Returns whether a passcode protects the account, and whether the browser has lost
+ * it. Returns nothing if other tabs already know the account.
  */
 export async function checkStoredAccount() {
   const isKnownToOtherTabs = Object.keys(getGlobal().byTabId).length > 0;
@@ -27,9 +27,11 @@ export async function checkStoredAccount() {
     }),
     isStoredSessionRemoved(),
   ]);
-  if (isRemoved) {
+  // Without its passcode, the account must not open, even if the browser was killed and `localStorage` still has it.
+  const isLost = isSealed === false && !isRemoved && (await isEncryptedSessionLost());
+  if (isRemoved || isLost) {
     clearStoredSession();
     if (isSealed === false) dropCachedGlobal();
   }
-  return isSealed;
+  return { isSealed, isLost };
 }

@@ -1,6 +1,7 @@
 import * as cacheApi from '../../shared/cacheStorage';
 import { dropFalsy } from '../../shared/collections';
 import { KEPT_FILES_CACHE_NAME } from '../../shared/constants';
+import { notePasscodeRemoved, notePasscodeSet } from './sessionStorage';
 
 const PASSCODE_CACHE_NAME = 'pv-passcode';
 const IV_LENGTH = 12;
@@ -55,6 +56,7 @@ export async function changePasscode(passcode: string, sessionJson: string, glob
   const oldKey = currentKey;
   await setCurrentPasscode(passcode);
   areEntriesWhole = false;
+  await notePasscodeSet();
   try {
     await encryptSession(sessionJson, globalJson);
   } catch (error) {
@@ -128,7 +130,7 @@ export const areStoredEntriesWhole = () => areEntriesWhole;
 
 export async function clearEncryptedSession() {
   forgetPasscode();
-  await cacheApi.clear(PASSCODE_CACHE_NAME);
+  await Promise.all([notePasscodeRemoved(), cacheApi.clear(PASSCODE_CACHE_NAME)]);
 }
 
 function requireCurrentKey() {

@@ -14,6 +14,9 @@ const DC_IDS = [1, 2, 3, 4, 5];
  */
 const REMOVED_SESSIONS_CACHE_NAME = 'pv-removed-sessions';
 
+/** The entry in that cache for a passcode that the user has removed. */
+const REMOVED_PASSCODE = 'passcode';
+
 type StoredUser = { dcID?: number | string; id?: string; test?: boolean };
 
 const authKeyOf = (dcId: number | string) => `dc${dcId}_auth_key`;
@@ -89,14 +92,28 @@ export async function isStoredSessionRemoved() {
   return (await cacheApi.fetch(REMOVED_SESSIONS_CACHE_NAME, hash, cacheApi.Type.Text)) !== undefined;
 }
 
+export const notePasscodeRemoved = () => cacheApi.save(REMOVED_SESSIONS_CACHE_NAME, REMOVED_PASSCODE, '');
+export const notePasscodeSet = () => cacheApi.remove(REMOVED_SESSIONS_CACHE_NAME, REMOVED_PASSCODE);
+
+/**
+ * If the disk is full, browsers delete all caches of a site, but not its `localStorage`. Tells whether this has happened
+ * to an encrypted account, whose entries are missing.
+ */
+export async function isEncryptedSessionLost() {
+  if (!readCachedPasscode()?.hasPasscode) return false;
+  return (await cacheApi.fetch(REMOVED_SESSIONS_CACHE_NAME, REMOVED_PASSCODE, cacheApi.Type.Text)) === undefined;
+}
+
 /** Also returns true if the session is encrypted and the screen is locked. */
 export function hasStoredSession(shouldCountLegacy = false) {
   if (shouldCountLegacy && localStorage.getItem(LEGACY_SESSION_ID_KEY)) return true;
 
   const user = readStoredUser();
   if (user?.id && user.dcID) return true;
-  return Boolean(readJson<Partial<GlobalState>>(GLOBAL_STATE_CACHE_KEY)?.passcode?.isScreenLocked);
+  return Boolean(readCachedPasscode()?.isScreenLocked);
 }
+
+const readCachedPasscode = () => readJson<Partial<GlobalState>>(GLOBAL_STATE_CACHE_KEY)?.passcode;
 
 function readMainHash() {
   const mainDcId = readStoredUser()?.dcID;

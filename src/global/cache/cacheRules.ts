@@ -39,6 +39,7 @@ const CACHE_RULES: { [Field in keyof GlobalState]-?: CacheRule<Field> } = {
   authHint: 'drop',
   authQrCode: 'drop',
   isSigningInByLink: 'drop',
+  isAccountLost: 'drop',
   isLoggingOut: 'drop',
   loggingOutTabId: 'drop',
   isCacheApiSupported: 'drop',

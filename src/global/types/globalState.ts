@@ -243,6 +243,8 @@ export interface GlobalState {
   authQrCode?: { token: string; expires: number };
   /** The user has agreed to be signed in by the token of a link, and the server hasn't answered yet. */
   isSigningInByLink?: boolean;
+  /** The browser has deleted the data that the passcode protects, so the user has to sign in again. */
+  isAccountLost?: boolean;
   isLoggingOut?: boolean;
   /** The tab that is signing out. If it closes, another tab continues. */
   loggingOutTabId?: number;
