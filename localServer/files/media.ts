@@ -9,6 +9,10 @@ export type PhotoVariant = { type: string; width: number; height: number; bytes:
 
 /** The data centre that stores photos and documents for which no other was chosen. */
 const DEFAULT_DC = 2;
+const EXIF_START = 6;
+const EXIF_ENTRY_BYTES = 12;
+const EXIF_ORIENTATION = 0x0112;
+const FIRST_SIDEWAYS_ORIENTATION = 5;
 
 export function storePhoto(
   { world, files }: MediaTools,
@@ -116,7 +120,7 @@ export function fileReference(world: World): Uint8Array<ArrayBuffer> {
   return new Uint8Array(Uint32Array.of(world.settings.get('referenceEdition') ?? 1).buffer);
 }
 
-/** Reads width and height from the first bytes of a JPEG, PNG, GIF or WebP file. */
+/** Reads the width and height at which a JPEG, PNG, GIF or WebP file is shown. */
 export function pictureSize(bytes: Uint8Array): { width: number; height: number } | undefined {
   const data = Buffer.from(bytes.buffer, bytes.byteOffset, bytes.length);
   if (data.length < 30) return undefined;
@@ -133,11 +137,33 @@ export function pictureSize(bytes: Uint8Array): { width: number; height: number 
 
 function jpegSize(data: Buffer): { width: number; height: number } | undefined {
   let offset = 2;
+  let isTurned = false;
   while (offset + 9 < data.length && data[offset] === 0xff) {
     const marker = data[offset + 1];
+    const end = offset + 2 + data.readUInt16BE(offset + 2);
+    if (marker === 0xe1) isTurned ||= isTurnedSideways(data.subarray(offset + 4, end));
     const isFrame = marker >= 0xc0 && marker <= 0xcf && ![0xc4, 0xc8, 0xcc].includes(marker);
-    if (isFrame) return { height: data.readUInt16BE(offset + 5), width: data.readUInt16BE(offset + 7) };
-    offset += 2 + data.readUInt16BE(offset + 2);
+    if (isFrame) {
+      const [height, width] = [data.readUInt16BE(offset + 5), data.readUInt16BE(offset + 7)];
+      return isTurned ? { width: height, height: width } : { width, height };
+    }
+    offset = end;
   }
   return undefined;
+}
+
+/** Cameras store upright photos lying on their side, with a note that viewers have to turn them. */
+function isTurnedSideways(notes: Buffer): boolean {
+  if (notes.toString('latin1', 0, 4) !== 'Exif' || notes.length < EXIF_START + 10) return false;
+  const exif = notes.subarray(EXIF_START);
+  const isLittleEndian = exif[0] === 0x49;
+  const read = (offset: number, bytes: 2 | 4) =>
+    offset + bytes > exif.length ? 0 : isLittleEndian ? exif.readUIntLE(offset, bytes) : exif.readUIntBE(offset, bytes);
+
+  const entries = read(4, 4) + 2;
+  const count = read(entries - 2, 2);
+  for (let entry = entries; entry < entries + count * EXIF_ENTRY_BYTES; entry += EXIF_ENTRY_BYTES) {
+    if (read(entry, 2) === EXIF_ORIENTATION) return read(entry + 8, 2) >= FIRST_SIDEWAYS_ORIENTATION;
+  }
+  return false;
 }
