@@ -60,7 +60,6 @@ function playVoice(engine: GroupCallEngine, userId: string, stream: MediaStream)
   const source = getVoiceSource(audioContext, stream);
   const { analyser, read } = makeAmplitudeMeter(audioContext, REMOTE_MULTIPLIER);
   const gain = audioContext.createGain();
-  gain.gain.value = getStoredGain(participants.get(userId));
   source.connect(analyser).connect(gain).connect(mix);
 
   const functions = {
@@ -70,6 +69,7 @@ function playVoice(engine: GroupCallEngine, userId: string, stream: MediaStream)
     },
     getCurrentAmplitude: read,
   };
+  functions.setVolume(getStoredGain(participants.get(userId)));
   participantFunctions.set(userId, functions);
   return () => {
     for (const node of [source, analyser, gain]) node.disconnect();
