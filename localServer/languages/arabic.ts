@@ -599,6 +599,8 @@ export const ARABIC: LangTexts = {
   AttachVideo: 'فيديو',
   AttachSticker: 'ملصق',
   AttachDocument: 'ملف',
+  EmptyFilesLeftOut: 'لا يمكن إرسال الملفات الفارغة: %@',
+  LargeFilesLeftOut: 'لا يمكن إرسال الملفات التي يزيد حجمها على %@: %@',
   AttachAudio: 'رسالة صوتية',
   AttachContact: 'جهة اتصال',
   AttachGame: 'لعبة',

@@ -568,6 +568,8 @@ export const POLISH: LangTexts = {
   AttachVideo: 'Film',
   AttachSticker: 'Naklejka',
   AttachDocument: 'Plik',
+  EmptyFilesLeftOut: 'Nie można wysłać pustych plików: %@',
+  LargeFilesLeftOut: 'Nie można wysłać plików większych niż %@: %@',
   AttachAudio: 'Wiadomość głosowa',
   AttachContact: 'Kontakt',
   AttachGame: 'Gra',

@@ -92,15 +92,13 @@ export async function canvasToBlob(canvas: HTMLCanvasElement, type?: string, qua
   });
 }
 
-/** Turns the result of a file dialog or a drop into an array without empty files; `undefined` when there is none. */
+/** Turns the result of a file dialog or a drop into an array; `undefined` when there is no file. */
 export function normalizeFileList(list: ArrayLike<File>): File[] | undefined {
   if (!list.length) return undefined;
 
-  return Array.from(list)
-    .filter((file) => file.size > 0)
-    .map((file) => {
-      // Some systems don't know the type of `.mov` files.
-      const isUntypedMovie = !file.type && file.name.toLowerCase().endsWith('.mov');
-      return isUntypedMovie ? new File([file], file.name, { type: 'video/quicktime' }) : file;
-    });
+  return Array.from(list, (file) => {
+    // Some systems don't know the type of `.mov` files.
+    const isUntypedMovie = !file.type && file.name.toLowerCase().endsWith('.mov');
+    return isUntypedMovie ? new File([file], file.name, { type: 'video/quicktime' }) : file;
+  });
 }

@@ -224,6 +224,8 @@ export const FallbackLangPack = {
   AttachVideo: 'Video',
   AttachSticker: 'Sticker',
   AttachDocument: 'File',
+  EmptyFilesLeftOut: "Empty files can't be sent: %@",
+  LargeFilesLeftOut: "Files over %@ can't be sent: %@",
   Poll: 'Poll',
   PaymentReceipt: 'Receipt',
   AccDescrVoiceMessage: 'Record a voice message',

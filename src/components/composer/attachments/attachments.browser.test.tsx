@@ -88,11 +88,11 @@ test('all files of a dropped folder are found and sorted, though browsers list o
   expect(await collectDroppedFiles(transferOf(makeFolder([makeEntry(1)])), true)).toBeUndefined();
 });
 
-async function openComposer(bannedRights: AppChatBannedRights = {}) {
+async function openComposer(bannedRights: AppChatBannedRights = {}, more: Parameters<typeof makeGlobal>[0] = {}) {
   const messageLists = [{ chatId: CHAT, threadId: -1, type: 'thread' as const }];
   const tab = makeTab({ isMasterTab: true, messageLists });
   const chat = makeChat({ id: CHAT, defaultBannedRights: bannedRights });
-  setGlobal(makeGlobal({ chats: [chat], byTabId: { [tab.id]: tab } }));
+  setGlobal(makeGlobal({ chats: [chat], byTabId: { [tab.id]: tab }, ...more }));
   renderInPage(
     <Composer
       chatId={CHAT}
@@ -247,6 +247,23 @@ test('files that the group does not allow are not attached, but their text is pa
   await expect.poll(() => selectTabRecord(getGlobal()).notifications).toHaveLength(1);
   expect(findModal()).toBeNull();
   await expect.poll(readInput).toBe('beside them');
+});
+
+test('files that are empty or too large are left out and named, and the others are attached', async () => {
+  await openComposer({}, { appConfig: { limits: { uploadMaxFileparts: [1, 1] } } as never });
+  const large = new File([new Uint8Array(600_000)], 'film.txt');
+  const readNotices = () =>
+    selectTabRecord(getGlobal()).notifications.map(({ message }) => message.replaceAll('\u2060', ''));
+
+  paste(new File([], 'empty.txt'), large, new File(['a'], 'a.txt'), new File(['b'], 'b.txt'));
+  await expect.poll(() => document.querySelector('.AttachmentModal.open')?.textContent).toContain('Send 2 Files');
+  expect(readNotices().sort()).toEqual([
+    "Empty files can't be sent: empty.txt",
+    "Files over 512 KB can't be sent: film.txt",
+  ]);
+
+  paste(large);
+  await expect.poll(() => selectTabRecord(getGlobal()).limitReachedModal?.limit).toBe('uploadMaxFileparts');
 });
 
 test('text can not be pasted where only files are allowed', async () => {

@@ -16,8 +16,7 @@ export async function collectDroppedFiles(
     .filter(({ entry }) => !shouldSkipFolders || !entry?.isDirectory);
 
   const files = items.length ? (await Promise.all(sources.map(readSource))).flat() : Array.from(plainFiles);
-  const usableFiles = normalizeFileList(files);
-  return usableFiles?.length ? usableFiles : undefined;
+  return normalizeFileList(files);
 }
 
 async function readSource({ entry, file }: Source): Promise<File[]> {

@@ -6,8 +6,12 @@ import {
   useSignalRef,
   useStableCallback,
   useState,
+  useTranslateFunction,
 } from '../../../framework';
 import { getActions } from '../../../global';
+import { getComma } from '../../../shared/formats/comma';
+import { formatLocalizedFileSize } from '../../../shared/formats/numberFormats';
+import type { TranslateFunction } from '../../../shared/translateFunction';
 import type { AppAttachment, AppFormattedText } from '../../../shared/types';
 import { type AttachmentRights, canSendAsMedia, getAttachmentKind, withSpoiler } from './attachmentKinds';
 
@@ -19,10 +23,12 @@ type Options = {
   insertText: (text: AppFormattedText) => void;
 };
 
+const MAX_NAMED_FILES = 5;
 const NO_ATTACHMENTS: AppAttachment[] = [];
 
 /** Manages the files that are about to be sent from the composer. */
 export function useComposerAttachments({ chatId, rights, fileSizeLimit, insertText }: Options) {
+  const translate = useTranslateFunction();
   // With a signal, files that arrive before the next render aren't lost.
   const [getAttachments, storeAttachments] = useSignalRef(NO_ATTACHMENTS);
   const attachments = useGetterState(getAttachments, [getAttachments]);
@@ -39,11 +45,25 @@ export function useComposerAttachments({ chatId, rights, fileSizeLimit, insertTe
       getActions().showAllowedMessageTypesNotification({ chatId });
       return false;
     }
-    if (files.some(({ size }) => size > fileSizeLimit)) {
-      getActions().openLimitReachedModal({ limit: 'uploadMaxFileparts' });
-      return false;
-    }
     return true;
+  }
+
+  /** Leaves out files that can't be sent, and names them. */
+  function takeSendable(files: readonly File[]) {
+    const emptyFiles = files.filter(({ size }) => !size);
+    const largeFiles = files.filter(({ size }) => size > fileSizeLimit);
+    const sendable = files.filter((file) => !emptyFiles.includes(file) && !largeFiles.includes(file));
+    if (emptyFiles.length) {
+      getActions().showNotification({ message: translate('EmptyFilesLeftOut', listNames(translate, emptyFiles)) });
+    }
+    if (largeFiles.length && !sendable.length) {
+      getActions().openLimitReachedModal({ limit: 'uploadMaxFileparts' });
+    } else if (largeFiles.length) {
+      const limit = formatLocalizedFileSize(translate, fileSizeLimit, 0);
+      const message = translate('LargeFilesLeftOut', [limit, listNames(translate, largeFiles)]);
+      getActions().showNotification({ message });
+    }
+    return sendable;
   }
 
   const setAttachments = useStableCallback((next: AppAttachment[]) => {
@@ -83,11 +103,15 @@ export function useComposerAttachments({ chatId, rights, fileSizeLimit, insertTe
   });
 
   const selectFiles = useStableCallback(async (files: readonly File[], isCompressionSuggested?: boolean) => {
-    if (addAttachments(await prepareAttachments(files), true)) suggestCompression(isCompressionSuggested);
+    const sendable = takeSendable(files);
+    if (!sendable.length) return;
+    if (addAttachments(await prepareAttachments(sendable), true)) suggestCompression(isCompressionSuggested);
   });
 
   const appendFiles = useStableCallback(async (files: readonly File[], shouldSendAsSpoiler?: boolean) => {
-    const added = await prepareAttachments(files);
+    const sendable = takeSendable(files);
+    if (!sendable.length) return false;
+    const added = await prepareAttachments(sendable);
     return addAttachments(shouldSendAsSpoiler ? added.map((one) => withSpoiler(one, true)) : added, false);
   });
 
@@ -123,6 +147,12 @@ export function useComposerAttachments({ chatId, rights, fileSizeLimit, insertTe
     clearAttachments,
     handOverAttachments,
   };
+}
+
+function listNames(translate: TranslateFunction, files: readonly File[]) {
+  // Notices make links of what looks like an address. The invisible character keeps them from that.
+  const names = files.slice(0, MAX_NAMED_FILES).map(({ name }) => name.replaceAll('.', '\u2060.'));
+  return names.join(getComma(translate)) + (files.length > MAX_NAMED_FILES ? ' …' : '');
 }
 
 /** Chooses the compressed or the original file of each attachment. */
