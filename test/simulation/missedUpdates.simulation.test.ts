@@ -71,3 +71,46 @@ test('a device gets what the server can no longer tell it, and takes nothing of 
   }
   await stop();
 });
+
+test('what was written without a connection replaces nothing newer from another device', async () => {
+  const { time, chatId, tablet, phone, stop } = await startDevices();
+  const threadId = CHAT_MAIN_THREAD_ID;
+  const saveDraft = ({ page }: SimulatedDevice, text: string) =>
+    page.getActions().saveDraft({ chatId, threadId, text: { text } });
+  const readDrafts = () =>
+    [tablet, phone].map(({ page }) => page.selectDraft(page.getGlobal(), chatId, threadId)?.text?.text);
+  const edit = ({ page }: SimulatedDevice, messageId: number, text: string) => {
+    page.getActions().setEditingId({ messageId });
+    page.getActions().editMessage({ messageList: { chatId, threadId, type: 'thread' }, text });
+  };
+  phone.write('First');
+  await time.pass(MINUTE);
+  const { id } = phone.page.selectChat(phone.page.getGlobal(), chatId)!.lastMessage!;
+  const readTexts = () =>
+    [tablet, phone].map(({ page }) => page.selectChatMessage(page.getGlobal(), chatId, id)?.content.text?.text);
+
+  tablet.network.goOffline();
+  saveDraft(tablet, 'Written first');
+  edit(tablet, id, 'Edited first');
+  await time.pass(MINUTE);
+  saveDraft(phone, 'Written last');
+  edit(phone, id, 'Edited last');
+  await time.pass(MINUTE);
+  tablet.network.comeOnline();
+  await time.pass(MINUTE);
+  expect(readDrafts()).toEqual(['Written last', 'Written last']);
+  expect(readTexts()).toEqual(['Edited last', 'Edited last']);
+
+  // What is newer still replaces the rest.
+  tablet.network.goOffline();
+  saveDraft(phone, 'Written before');
+  await time.pass(MINUTE);
+  tablet.page.getActions().clearDraft({ chatId });
+  edit(tablet, id, 'Edited again');
+  await time.pass(MINUTE);
+  tablet.network.comeOnline();
+  await time.pass(MINUTE);
+  expect(readDrafts()).toEqual([undefined, undefined]);
+  expect(readTexts()).toEqual(['Edited again', 'Edited again']);
+  await stop();
+});

@@ -39,6 +39,11 @@ async function openPage(slice: number) {
     import('../chats'),
     import('./focus'),
     import('../session/sync'),
+    import('../reactions'),
+    import('../settings/notifications'),
+    import('../settings/sessions'),
+    import('../stickers/customEmojis'),
+    import('../stickers/room'),
     import('../stories/peers'),
     import('../ui/toastsAndDialogs'),
   ]);

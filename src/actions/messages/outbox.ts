@@ -20,7 +20,7 @@ import { CHAT_MAIN_THREAD_ID } from '../../shared/constants';
 import { buildLocalForwardedMessage, buildLocalMessage } from '../../shared/localMessages/localMessages';
 import { isLocalMessageId } from '../../shared/messageIds';
 import { pauseBeforeSend, sleep } from '../../shared/schedulers';
-import { serverNowSeconds } from '../../shared/serverTime';
+import { serverNowSeconds, toServerSeconds } from '../../shared/serverTime';
 import type { AppChat, AppMessage } from '../../shared/types';
 import { bringFilesBack, dropFilesThatArrived, hasUnkeptFiles, keepFiles } from './filesOnTheirWay';
 
@@ -178,7 +178,7 @@ function handOver(key: string) {
   }
   if (entry.edit) {
     accept();
-    void editMessage(key, chat, entry.edit, entry.threadId);
+    void editMessage(key, chat, entry);
     return;
   }
 
@@ -210,14 +210,16 @@ function show(localMessages: readonly AppMessage[], wasDrafted?: boolean) {
   else apiUpdate({ '@type': 'newMessages', messages: news.map((each) => ({ '@type': 'newMessage', ...each })) });
 }
 
-async function editMessage(key: string, chat: AppChat, edit: QueuedEdit, threadId = CHAT_MAIN_THREAD_ID) {
+async function editMessage(key: string, chat: AppChat, entry: Extract<OutboxEntry, { edit: QueuedEdit }>) {
+  const { edit, queuedAt = Date.now(), threadId = CHAT_MAIN_THREAD_ID } = entry;
   const { id, date, isScheduled, content } = edit.message;
   // After the scheduled time, the same id may belong to another message of the chat.
   const isTooLate = isScheduled && date <= serverNowSeconds();
   const stored = (isScheduled ? selectScheduledMessage : selectChatMessage)(getGlobal(), chat.id, id);
   // The addresses of the media in the entry may be from an earlier page.
   const message = stored ? { ...edit.message, content: { ...stored.content, text: content.text } } : edit.message;
-  const decision = isTooLate ? 'gone' : await callApi('editMessage', { ...edit, chat, message });
+  const editedAt = toServerSeconds(queuedAt);
+  const decision = isTooLate ? 'gone' : await callApi('editMessage', { ...edit, chat, message, editedAt });
   if (!decision) return;
 
   const global = getGlobal();

@@ -1,3 +1,4 @@
+import { makeLatestRequests } from '../../shared/requests';
 import type { AppInputReplyInfo } from '../../shared/types';
 import { makePerClient } from './client';
 import { setTimer } from './surroundings';
@@ -12,6 +13,7 @@ const getDrafts = makePerClient(() => ({
   continued: new Set<string>(),
   /** For each thread, how many requests to save its draft are running. */
   savingCounts: new Map<string, number>(),
+  savings: makeLatestRequests<string>(),
 }));
 
 const keyOf = (chatId: string, topId = 0) => `${chatId} ${topId}`;
@@ -19,12 +21,21 @@ const keyOf = (chatId: string, topId = 0) => `${chatId} ${topId}`;
 const keyOfThread = ({ chat, replyInfo }: Thread) =>
   keyOf(chat.id, replyInfo && 'replyToTopId' in replyInfo ? replyInfo.replyToTopId : undefined);
 
-export const noteDraftSent = (thread: Thread) => getDrafts().continued.delete(keyOfThread(thread));
+export function noteDraftSent(thread: Thread) {
+  const { continued, savings } = getDrafts();
+  continued.delete(keyOfThread(thread));
+  savings.end(keyOfThread(thread));
+}
 
 export const isDraftNewer = (thread: Thread) => getDrafts().continued.has(keyOfThread(thread));
 
-export async function followDraftSaving<Result>(thread: Thread, hasText: boolean, saving: Promise<Result>) {
-  const { continued, savingCounts } = getDrafts();
+/** Calls `save` with a function that tells whether the draft is still the latest one of its thread. */
+export async function followDraftSaving<Result>(
+  thread: Thread,
+  hasText: boolean,
+  save: (isLatest: () => boolean) => Promise<Result>,
+) {
+  const { continued, savingCounts, savings } = getDrafts();
   const key = keyOfThread(thread);
   if (hasText) continued.add(key);
   else continued.delete(key);
@@ -32,7 +43,7 @@ export async function followDraftSaving<Result>(thread: Thread, hasText: boolean
   const changeCount = (change: number) => savingCounts.set(key, (savingCounts.get(key) ?? 0) + change);
   changeCount(1);
   try {
-    return await saving;
+    return await save(savings.begin(key));
   } finally {
     // Updates that came with the answer are processed before this timer runs. Drafts in them are older, too.
     setTimer(() => changeCount(-1), 0);

@@ -7,6 +7,7 @@ import {
 } from '../../kordex';
 import { toInputChannel } from '../builders/input/inputPeers';
 import { invokeRequest } from '../client';
+import { followConnection } from '../lateChanges';
 import { localDb } from '../localDb';
 import { isDebugLogEnabled } from '../log';
 import { peerIdOfPeer } from '../peerIds';
@@ -127,6 +128,7 @@ async function checkSession() {
 /** Processes an update of the server. Updates may arrive in any order and are passed on in the right one. */
 export function processUpdate(update: IncomingUpdate) {
   if (update instanceof UpdateConnectionState) {
+    followConnection(update.state === 'connected');
     if (update.state === 'connected') catchUpAfterConnecting();
     convert(update);
   } else if (update instanceof UpdateServerTimeOffset) {

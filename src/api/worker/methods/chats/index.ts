@@ -1,4 +1,5 @@
 export * from './creation';
+export * from './drafts';
 export * from './fullChat';
 export * from './list';
 export * from './lookups';

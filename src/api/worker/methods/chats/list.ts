@@ -2,11 +2,9 @@ import { ARCHIVED_FOLDER_ID, SERVICE_NOTIFICATIONS_USER_ID } from '../../../../s
 import type { AppChatListOffset, AppDraft, AppMessage } from '../../../../shared/types';
 import { Api } from '../../../kordex';
 import { type PeerReference, toInputDialogPeer, toInputPeer } from '../../builders/input/inputPeers';
-import { toInputReplyTo, toProtocolEntity } from '../../builders/input/inputText';
 import { toAppDraft } from '../../builders/messages/messageHeaders';
 import { toAppUsersAndStatuses } from '../../builders/users';
 import { invokeRequest } from '../../client';
-import { followDraftSaving } from '../../drafts';
 import { checkChannelPts } from '../../updates/manager';
 import { queueUpdate } from '../../updates/queue';
 import { type ChatRefresh, type LoadedDialog, latestOf, refreshChat, takeDialogs } from './dialogs';
@@ -115,16 +113,4 @@ export async function toggleDialogUnread({ chat, hasUnreadMark }: { chat: PeerRe
   );
   if (isDone) queueUpdate({ '@type': 'updateChat', id: chat.id, chat: { hasUnreadMark } });
   return isDone;
-}
-
-/** Saves the draft on the server, or deletes the saved one if there is no draft. */
-export async function saveDraft({ chat, draft }: { chat: PeerReference; draft?: AppDraft }) {
-  const { text, replyInfo } = draft ?? {};
-  const request = new Api.messages.SaveDraft({
-    peer: toInputPeer(chat),
-    message: text?.text.trimEnd() ?? '',
-    entities: text?.entities?.map(toProtocolEntity),
-    replyTo: replyInfo && toInputReplyTo(replyInfo),
-  });
-  return followDraftSaving({ chat, replyInfo }, Boolean(text), invokeRequest(request, { shouldIgnoreErrors: true }));
 }
