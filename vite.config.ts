@@ -66,6 +66,8 @@ export default defineConfig({
   // Relative addresses let a build work in any folder of a host, and from disk.
   base: './',
   worker: { ...clientOptions.worker, rolldownOptions: { output: outputNames, checks: QUIET_CHECKS } },
+  // Otherwise the server would answer a request for a missing file with the page.
+  appType: 'mpa',
   plugins: [contentSecurityPolicy(), bundleServiceWorker(), publishVersion(version), publishLicenses(), listAppFiles()],
   server: {
     // Linux limits how many files can be watched, and there are thousands of emoji images.

@@ -60,6 +60,18 @@ test('the stored page is used if the server is slow, not reachable or answers wi
   }
 });
 
+test("a proxy's page is neither kept nor taken for a file of the app", async () => {
+  const proxyPage = () => new Response('Welcome to our hotel', { headers: { 'Content-Type': 'text/html' } });
+  fetchFile.mockImplementation(async () => proxyPage());
+  expect(await load(SCOPE)).toBe('Welcome to our hotel');
+  await load(HASHED);
+  expect(entries.size).toBe(0);
+
+  entries.set(HASHED, proxyPage());
+  fetchFile.mockImplementation(async () => new Response('new'));
+  expect(await load(HASHED)).toBe('new');
+});
+
 test('a page of the last release gets its files after the server has deleted them, and a new page only gets its own', async () => {
   entriesOfLastRelease.set(HASHED, new Response('old')).set(`${SCOPE}compatibility.js`, new Response('old'));
   expect(await load(`${SCOPE}compatibility.js`)).toBe('new');

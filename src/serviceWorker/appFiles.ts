@@ -1,4 +1,4 @@
-import { APP_FILES_CACHE_PREFIX, LASTING_APP_FILES } from '../shared/appFiles';
+import { APP_FILES_CACHE_PREFIX, FIRST_SCRIPT, isPage, isRequestedFile, LASTING_APP_FILES } from '../shared/appFiles';
 
 const CACHE_NAME = `${APP_FILES_CACHE_PREFIX}-${__RELEASE_ID__}`;
 const STEP_TIMEOUT_MS = 3000;
@@ -25,7 +25,7 @@ async function answerFromNetwork(request: Request) {
   // Many servers don't say how long the page is valid, and browsers then guess days. It would start the old release.
   const { url, redirect } = request;
   const response = await tryInTime(() => fetch(url, { cache: 'no-cache', redirect }));
-  if (!response?.ok) return answerFromCache(request);
+  if (!response || !isRequestedFile(url, response)) return answerFromCache(request);
 
   void keep(request, response.clone());
   return response;
@@ -35,11 +35,13 @@ async function answerFromCache(request: Request) {
   // `ignoreVary`: servers send `Vary` headers, but all requests come from the client's own page.
   const options = { cacheName: CACHE_NAME, ignoreVary: true };
   const found = await tryInTime(async () => ({ response: await caches.match(request, options) }));
-  if (found?.response?.ok) return found.response;
+  if (found?.response && isRequestedFile(request.url, found.response)) return found.response;
 
   const response = await fetch(request).catch(() => Response.error());
   // The request may come from a page of the last release, whose files the server may have deleted.
-  if (!response.ok) return (await tryInTime(() => caches.match(request, { ignoreVary: true }))) ?? response;
+  if (!isRequestedFile(request.url, response)) {
+    return (await tryInTime(() => caches.match(request, { ignoreVary: true }))) ?? response;
+  }
   if (found) void keep(request, response.clone());
   return response;
 }
@@ -48,6 +50,8 @@ async function answerFromCache(request: Request) {
 async function keep(request: Request, response: Response) {
   try {
     const body = await response.arrayBuffer();
+    // Otherwise it may be the page of a proxy, which would then be the first page without a network.
+    if (isPage(response) && !FIRST_SCRIPT.test(new TextDecoder().decode(body))) return;
     const cache = await caches.open(CACHE_NAME);
     await cache.put(request, new Response(body, response));
   } catch (error) {

@@ -1,11 +1,10 @@
+import { FIRST_SCRIPT } from '../../shared/appFiles';
 import { type NoneToVoid, throttle } from '../../shared/schedulers';
 
 const RELOAD_STORAGE_KEY = 'pv-version-reload';
 const MIN_RELOAD_PAUSE_MS = 5 * 60_000;
 const GUARD_CHECK_INTERVAL_MS = 1000;
 const MIN_SEARCH_PAUSE_MS = 10_000;
-/** The script with which the page of a release starts. Its name changes with its content. */
-const FIRST_SCRIPT = /assets\/index-\w+\.js/;
 
 const reloadGuards = new Set<() => boolean>();
 let timer: ReturnType<typeof setTimeout> | undefined;

@@ -1,5 +1,5 @@
 import { ensureLottiePlayer } from '../../lib/stickerPlayer';
-import { APP_FILES_CACHE_PREFIX, LASTING_APP_FILES } from '../../shared/appFiles';
+import { APP_FILES_CACHE_PREFIX, isRequestedFile, LASTING_APP_FILES } from '../../shared/appFiles';
 import { sleep } from '../../shared/schedulers';
 import { Bundles, loadBundle } from '../bundles';
 import { isWaitingForData } from '../callApi';
@@ -38,7 +38,8 @@ async function fillFileCache() {
   const files = [...loadedFiles.filter(isLasting), origin + pathname, ...unusedFiles.filter(isLasting)];
   const cacheName = (await caches.keys()).findLast((name) => name.startsWith(APP_FILES_CACHE_PREFIX));
   for (const url of new Set(files)) {
-    if (await caches.match(url, { cacheName, ignoreVary: true })) continue;
+    const stored = await caches.match(url, { cacheName, ignoreVary: true });
+    if (stored && isRequestedFile(url, stored)) continue;
     await waitForFreeLine();
     // The service worker stores the answer to each request, so requesting a file is enough.
     await fetch(url);
