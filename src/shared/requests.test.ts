@@ -11,7 +11,8 @@ test.each<[what: string, next: object | undefined, now: object | undefined, aske
     { a: { b: 5, c: 2 } },
   ],
   ['brings nothing back that was removed', { a: { id: 1 }, b: 2 }, { b: 1 }, { a: { id: 1 }, b: 1 }, { b: 2 }],
-  ['leaves lists whole', { a: [1, 2] }, { a: [2, 3] }, { a: [1] }, { a: [2, 3] }],
+  ['lets ids come and go', { a: [1, 2, 5] }, { a: [4, 2, 3] }, { a: [1, 2, 3] }, { a: [4, 2, 5] }],
+  ['leaves other lists whole', { a: [{ b: 1 }] }, { a: [{ b: 2 }] }, { a: [] }, { a: [{ b: 2 }] }],
   ['mixes no two records', { a: { id: 1, b: 1 } }, { a: { id: 2 } }, { a: { id: 1 } }, { a: { id: 2 } }],
   [
     'completes a record that has come since',

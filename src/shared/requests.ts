@@ -1,3 +1,4 @@
+import { arraysEqual } from './collections';
 import { valuesDeepEqual } from './equality';
 
 /**
@@ -11,6 +12,7 @@ export function keepChanges<Value>(
 ): Value;
 export function keepChanges(next: unknown, now: unknown, asked: unknown = {}): unknown {
   if (next === now || now === asked) return next;
+  if (isIdList(next) && isIdList(now) && isIdList(asked)) return keepListChanges(next, now, asked);
   if (!isRecord(next) || !isRecord(now) || !isRecord(asked)) return valuesDeepEqual(now, asked) ? next : now;
   // Since the request left, somebody has appeared of whom only a little was known.
   if (now.isMin && !asked.id) return next;
@@ -25,6 +27,20 @@ export function keepChanges(next: unknown, now: unknown, asked: unknown = {}): u
     else delete kept[name];
   }
   return kept;
+}
+
+/** In a list of ids, each of them may have come or gone since. */
+function keepListChanges(next: readonly unknown[], now: readonly unknown[], asked: readonly unknown[]) {
+  if (arraysEqual(now, asked)) return next;
+  const [known, present, told] = [asked, now, next].map((list) => new Set(list));
+  // Only `now` has a new order.
+  if (known.size === told.size && next.every((id) => known.has(id))) return now;
+  const added = now.filter((id) => !known.has(id) && !told.has(id));
+  return [...added, ...next.filter((id) => present.has(id) || !known.has(id))];
+}
+
+function isIdList(value: unknown): value is readonly unknown[] {
+  return Array.isArray(value) && typeof value[0] !== 'object';
 }
 
 function isRecord(value: unknown): value is Record<string, unknown> {

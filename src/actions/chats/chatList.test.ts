@@ -31,7 +31,9 @@ type Dialog = { id: string; date: number; isPinned?: boolean; draft?: AppDraft }
 function serveDialogs(dialogs: Record<ChatListType, Dialog[]>, onRequest?: (count: number) => void) {
   answerCalls({
     fetchChats: async ({ archived, offsetPeer, withPinned }) => {
-      onRequest?.(getCalls('fetchChats').length);
+      const count = getCalls('fetchChats').length;
+      await Promise.resolve();
+      onRequest?.(count);
       const all = dialogs[archived ? 'archived' : 'active'];
       const pinned = withPinned ? all.filter(({ isPinned }) => isPinned) : [];
       const others = all.filter(({ isPinned }) => !isPinned).sort((a, b) => b.date - a.date);
@@ -164,8 +166,7 @@ test("a message that was deleted during the load doesn't stay the last one of it
       const chats = [{ ...chat, isListed: true, lastMessage }];
       return { chats, chatIds: ['1'], users: [], userStatusesById: {}, draftsById: {}, totalChatCount: 1 };
     },
-    requestChatUpdate: async () =>
-      actions.apiUpdate({ '@type': 'updateChat', id: '1', chat: { lastMessage: makeMessage({ id: 7 }) } }),
+    requestChatUpdate: () => ({ ...chat, lastMessage: makeMessage({ id: 7 }) }),
   });
   actions.loadAllChats({ listType: 'active', shouldReplace: true });
   await vi.waitFor(() => expect(selectChat(getGlobal(), '1')?.lastMessage?.id).toBe(7));
@@ -183,7 +184,11 @@ test('messages from before the start are counted, even if a new one arrives duri
       const chats = [{ ...chat, isListed: true, unreadCount: 5, lastMessage: makeMessage({ id: 8, chatId: '1' }) }];
       return { chats, chatIds: ['1'], users: [], userStatusesById: {}, draftsById: {}, totalChatCount: 1 };
     },
-    requestChatUpdate: async () => actions.apiUpdate({ '@type': 'updateChat', id: '1', chat: { unreadCount: 6 } }),
+    requestChatUpdate: ({ chat: { id } }) => ({
+      ...selectChat(getGlobal(), id)!,
+      unreadCount: 6,
+      lastMessage: undefined,
+    }),
   });
   actions.loadAllChats({ listType: 'active', shouldReplace: true });
   await vi.waitFor(() => expect(selectChat(getGlobal(), '1')?.unreadCount).toBe(6));
@@ -255,6 +260,7 @@ test.each([
   answerCalls({
     fetchChats: async ({ withPinned }) => {
       if (!withPinned) return { ...common, chatIds: [], chats: [] };
+      await Promise.resolve();
       if (newCount) setGlobal(replaceChats(getGlobal(), { 5: { ...chat, unreadReactionsCount: newCount } }));
       return { ...common, chatIds: ['5'], chats: [told], orderedPinnedIds: [] };
     },

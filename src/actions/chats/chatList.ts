@@ -3,20 +3,9 @@ import { translate } from '../../app/localization';
 import { addActionHandler, getGlobal } from '../../global';
 import type { ActionPayloads, AppActions } from '../../global/actionPayloads';
 import { getOrderedChatIds } from '../../global/folderManager';
-import {
-  selectChat,
-  selectCurrentMessageList,
-  selectLastServiceNotification,
-  selectUser,
-} from '../../global/selectors';
+import { selectChat, selectCurrentMessageList, selectUser } from '../../global/selectors';
 import type { ChatListType } from '../../global/types';
-import {
-  ALL_FOLDER_ID,
-  CHAT_MAIN_THREAD_ID,
-  IS_DEBUG,
-  PLACEHOLDER_CHAT_ID,
-  SERVICE_NOTIFICATIONS_USER_ID,
-} from '../../shared/constants';
+import { ALL_FOLDER_ID, CHAT_MAIN_THREAD_ID, IS_DEBUG, PLACEHOLDER_CHAT_ID } from '../../shared/constants';
 import { makeLatestRequests } from '../../shared/requests';
 import { sleep, throttle } from '../../shared/schedulers';
 import { loadChatListSlice } from './chatListSlice';
@@ -42,7 +31,6 @@ declare module '../../global/actionPayloads' {
     loadTopChats: undefined;
     /** Loads the messages of the top chats in advance, so that these open immediately. */
     preloadTopChatMessages: undefined;
-    requestChatUpdate: { chatId: string };
     /** Loads the record of a private chat that has no messages yet. */
     fetchChat: { chatId: string };
   }
@@ -180,14 +168,6 @@ addActionHandler('preloadTopChatMessages', async (_global, actions) => {
     preloadedIds.add(chatId);
     actions.loadViewportMessages({ chatId, threadId: CHAT_MAIN_THREAD_ID });
   }
-});
-
-addActionHandler('requestChatUpdate', (global, _actions, { chatId }) => {
-  const chat = selectChat(global, chatId);
-  if (!chat) return;
-  const isServiceChat = chatId === SERVICE_NOTIFICATIONS_USER_ID;
-  const lastLocalMessage = isServiceChat ? selectLastServiceNotification(global)?.message : undefined;
-  void callApi('requestChatUpdate', { chat, lastLocalMessage });
 });
 
 addActionHandler('fetchChat', (global, _actions, { chatId }) => {

@@ -1,5 +1,5 @@
 import { callApi } from '../../app/callApi';
-import { getActions, getGlobal, setGlobal } from '../../global';
+import { getActions, getGlobal } from '../../global';
 import {
   addChatListIds,
   addUserStatuses,
@@ -17,10 +17,8 @@ import {
 import {
   selectChat,
   selectDraft,
-  selectIdsToDelete,
   selectIsChatListed,
   selectLastServiceNotification,
-  selectUntoldReadId,
   selectUser,
   selectVisibleUsers,
 } from '../../global/selectors';
@@ -33,6 +31,8 @@ import { isDraftOutdated, keepDraftEnd, moveDraftToSupergroup, saveLocalDrafts }
 import { HistoryRequest } from '../messages/historyRequests';
 import { listUnfinishedArrivals } from '../messages/updates/arrivals';
 import { updateChatKeepingUnreadReactions } from '../messages/updates/reactions';
+import { takeAnswer } from '../takeAnswer';
+import { keepUntold } from './records';
 
 type Slice = NonNullable<Awaited<ReturnType<typeof fetchSlice>>>;
 
@@ -63,33 +63,44 @@ export async function loadChatListSlice(request: SliceRequest) {
   const { listType, offset, shouldReplace, isPartOfWholeList } = request;
   const asked = getGlobal();
   const historyRequest = new HistoryRequest();
-  const [answer, archive] = await Promise.all([fetchSlice(request), fetchNewestArchived(asked, request)]);
-  historyRequest.close();
-  if (!answer) return false;
+  const load = Promise.all([fetchSlice(request), fetchNewestArchived(asked, request)]);
+  let isNext = true;
+  const answers = await takeAnswer(
+    load.then(([answer, archive]) => {
+      historyRequest.close();
+      return answer && { answer, archive };
+    }),
+    (current, { answer, archive }) => {
+      const global = listUnfinishedArrivals(current);
+      // The list was loaded again in the meantime, and this slice isn't next in it.
+      isNext = !offset || offset.offsetPeer.id === global.chats.nextOffsets[listType]?.offsetPeer.id;
+      if (!isNext) return current;
 
-  const global = listUnfinishedArrivals(getGlobal());
-  // The list was loaded again in the meantime, and this slice isn't next in it.
-  if (offset && offset.offsetPeer.id !== global.chats.nextOffsets[listType]?.offsetPeer.id) return true;
+      const slice = {
+        ...answer,
+        chats: answer.chats.map((chat) => ({
+          ...keepUntold(global, chat.id, withUnreadNotes(global, chat.id, chat), asked),
+          ...selectKnownTopics(global, chat),
+        })),
+      };
+      const withList = shouldReplace ? replaceList(global, listType, slice) : extendList(global, listType, slice);
+      const withChats = archive ? extendList(withList, 'archived', archive) : withList;
+      const draftChatIds = isPartOfWholeList ? slice.chatIds : Object.keys(slice.draftsById);
+      const withDrafts = updateDrafts(withChats, asked, draftChatIds, slice.draftsById);
+      const newGlobal = updateChatListSecondaryInfo(withDrafts, listType, slice);
+      return isPartOfWholeList ? noteProgress(newGlobal, listType, slice) : newGlobal;
+    },
+  );
+  if (!answers || !isNext) return Boolean(answers);
 
-  const slice = {
-    ...answer,
-    chats: answer.chats.map((chat) => keepNews(withUnreadNotes(global, chat.id, chat), asked, global)),
-    userStatusesById: { ...answer.userStatusesById, ...selectNewStatuses(asked, global) },
-  };
-  const withList = shouldReplace ? replaceList(global, listType, slice) : extendList(global, listType, slice);
-  const withChats = archive ? extendList(withList, 'archived', archive) : withList;
-  const draftChatIds = isPartOfWholeList ? slice.chatIds : Object.keys(slice.draftsById);
-  const withDrafts = updateDrafts(withChats, asked, draftChatIds, slice.draftsById);
-  const newGlobal = updateChatListSecondaryInfo(withDrafts, listType, slice);
-  setGlobal(isPartOfWholeList ? noteProgress(newGlobal, listType, slice) : newGlobal);
-  if (isPartOfWholeList) saveLocalDrafts(slice.chatIds);
-
-  for (const [index, chat] of slice.chats.entries()) {
-    const lastMessages = dropFalsy([chat.lastMessage]);
-    const isDeleted = historyRequest.withoutDeleted(chat, lastMessages).length < lastMessages.length;
+  const { chats, chatIds } = answers.answer;
+  if (isPartOfWholeList) saveLocalDrafts(chatIds);
+  for (const chat of chats) {
+    const { lastMessage } = selectChat(getGlobal(), chat.id) ?? {};
+    const isDeleted = lastMessage && !historyRequest.withoutDeleted(chat, [lastMessage]).length;
     // Messages between the two last ones may have arrived while
     // the page was closed, and are missing in the unread count.
-    const isOvertaken = chat.lastMessage !== answer.chats[index].lastMessage;
+    const isOvertaken = lastMessage?.id !== chat.lastMessage?.id;
     // Only the server knows the previous message and the unread count.
     if (isDeleted || isOvertaken) getActions().requestChatUpdate({ chatId: chat.id });
     moveDraftToSupergroup(selectChat(asked, chat.id), chat);
@@ -131,34 +142,11 @@ async function fetchNewestArchived({ chats }: GlobalState, { listType }: SliceRe
   return callApi('fetchChats', { limit: 1, archived: true });
 }
 
-/**
- * Keeps newer stored values. The server may have answered before
- * the newest message, or before the user has read further.
- */
-function keepNews<Chat extends AppChat>(chat: Chat, asked: GlobalState, global: GlobalState): Chat {
-  const stored = selectChat(global, chat.id);
-  if (!stored) return chat;
-
-  const former = selectChat(asked, chat.id);
-  const { lastMessage, unreadCount, unreadReactionsCount, lastReadInboxMessageId, topics } = stored;
-  const isNewer = lastMessage && lastMessage.id > (chat.lastMessage?.id ?? 0);
-  const isNew = isNewer && lastMessage !== former?.lastMessage;
-  const isDeleted = chat.lastMessage && selectIdsToDelete(global, chat.id).includes(chat.lastMessage.id);
-  // The server doesn't know messages that it has refused.
-  const isRefused = isNewer && lastMessage.sendingState === 'messageSendingStateFailed';
-  const hasNewReactions = unreadReactionsCount !== former?.unreadReactionsCount;
-  const readId = Math.max(selectUntoldReadId(asked, chat.id), selectUntoldReadId(global, chat.id));
-  const isReadOn = readId > (chat.lastReadInboxMessageId ?? 0);
-  const isUnchanged = lastMessage?.id === chat.lastMessage?.id && unreadCount === chat.unreadCount;
-  return {
-    ...chat,
-    // Topics are loaded again when the forum's row is visible. Until then, the stored ones are shown.
-    ...(isUnchanged && { topics }),
-    ...((isNew || isDeleted || isRefused) && { lastMessage }),
-    ...((isNew || isReadOn) && { unreadCount }),
-    ...(hasNewReactions && { unreadReactionsCount }),
-    ...(isReadOn && { lastReadInboxMessageId }),
-  };
+/** Topics are loaded again when the forum's row is visible. Until then, the stored ones are shown. */
+function selectKnownTopics(global: GlobalState, { id, lastMessage, unreadCount }: AppChat) {
+  const stored = selectChat(global, id);
+  const isUnchanged = stored?.lastMessage?.id === lastMessage?.id && stored?.unreadCount === unreadCount;
+  return isUnchanged && { topics: stored?.topics };
 }
 
 function replaceList(global: GlobalState, listType: ChatListType, slice: Slice) {
@@ -183,12 +171,6 @@ function updateReactionsCount(global: GlobalState, { id, unreadReactionsCount = 
     unreadReactionsCount,
     unreadReactions: unreadReactionsCount ? unreadReactions : undefined,
   });
-}
-
-/** Returns the online statuses that have changed since the request. The server sends each change only once. */
-function selectNewStatuses(asked: GlobalState, { users: { statusesById } }: GlobalState) {
-  const isNew = (userId: string) => statusesById[userId] !== asked.users.statusesById[userId];
-  return selectKeys(statusesById, Object.keys(statusesById).filter(isNew));
 }
 
 /**

@@ -2,7 +2,8 @@ import { beforeEach, expect, test, vi } from 'vitest';
 import { answerCalls, callApi } from '../../../test/actions';
 import { makeChat, makeGlobal, makeTab } from '../../../test/makers';
 import { getActions, getGlobal, setGlobal } from '../../global';
-import { selectTabRecord } from '../../global/selectors';
+import { getIsChatMuted } from '../../global/helpers';
+import { selectNotifyExceptions, selectTabRecord } from '../../global/selectors';
 import '.';
 import '../messages';
 
@@ -47,6 +48,14 @@ test.each([
 ])('%s sends a single request', (_what, act, method, payload) => {
   act();
   expect(callApi.mock.calls.filter(([name]) => name !== 'abortChatRequests')).toEqual([[method, payload]]);
+});
+
+test('a refused mute is taken back', async () => {
+  answerCalls({ updateChatMutedState: () => undefined });
+  actions.updateChatMutedState({ chatId: '5', isMuted: true });
+  const isMuted = () => getIsChatMuted(friend, {}, selectNotifyExceptions(getGlobal()));
+  expect(isMuted()).toBe(true);
+  await vi.waitFor(() => expect(isMuted()).toBe(false));
 });
 
 test('leaving a group closes it at once and removes it from the list', () => {

@@ -3,12 +3,13 @@ import { addActionHandler, getGlobal, setGlobal } from '../../global';
 import type { AppActions } from '../../global/actionPayloads';
 import { readCurrentTabId } from '../../global/currentTabId';
 import { isChatArchived } from '../../global/helpers';
-import { markChatLeft, readNotes, updateChatEntry } from '../../global/reducers';
+import { addNotifyException, markChatLeft, readNotes, updateChatEntry } from '../../global/reducers';
 import {
   selectChat,
   selectCurrentLimit,
   selectCurrentMessageList,
   selectIsChatPinned,
+  selectNotifyExceptions,
   selectPeer,
   selectUser,
 } from '../../global/selectors';
@@ -16,6 +17,7 @@ import type { GlobalState } from '../../global/types';
 import { dedupe } from '../../shared/collections';
 import { ALL_FOLDER_ID, ARCHIVED_FOLDER_ID, CHAT_MAIN_THREAD_ID } from '../../shared/constants';
 import { isUserId } from '../../shared/peerIds';
+import { saveAtOnce } from '../saveAtOnce';
 import { closeMemberPanels } from './closeMemberPanels';
 import { changeChatFolder } from './folders/changeChatFolder';
 import { showRefusal } from './showRefusal';
@@ -42,11 +44,23 @@ declare module '../../global/actionPayloads' {
   }
 }
 
-addActionHandler('updateChatMutedState', (global, _actions, { chatId, muteUntil = 0, isMuted = muteUntil > 0 }) => {
+addActionHandler('updateChatMutedState', (global, actions, { chatId, muteUntil = 0, isMuted = muteUntil > 0 }) => {
   const chat = selectChat(global, chatId);
-  if (!chat) return undefined;
-  void callApi('updateChatMutedState', { chat, isMuted, muteUntil });
-  return updateChatEntry(global, chatId, { isMuted, muteUntil });
+  if (!chat) return;
+  void saveAtOnce<{ isMuted?: boolean; muteUntil?: number }>({
+    topic: `mute ${chatId}`,
+    value: { isMuted, muteUntil },
+    read: () => ({
+      isMuted: { ...selectNotifyExceptions(getGlobal())[chatId] }.isMuted,
+      muteUntil: selectChat(getGlobal(), chatId)?.muteUntil,
+    }),
+    show(mute) {
+      const exception = { ...selectNotifyExceptions(getGlobal())[chatId], isMuted: mute.isMuted };
+      setGlobal(addNotifyException(updateChatEntry(getGlobal(), chatId, mute), chatId, exception));
+    },
+    save: () => callApi('updateChatMutedState', { chat, isMuted, muteUntil }),
+    load: () => actions.requestChatUpdate({ chatId }),
+  });
 });
 
 addActionHandler('toggleChatPinned', (global, actions, { id, folderId, tabId }) => {

@@ -4,6 +4,7 @@ import './fullChat';
 import './ensureSupergroup';
 import './entries';
 import './updates';
+import './records';
 import './folders';
 import './topics';
 import './members';

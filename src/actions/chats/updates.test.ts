@@ -2,7 +2,7 @@ import { beforeEach, expect, test, vi } from 'vitest';
 import { answerCalls, getCalls } from '../../../test/actions';
 import { makeChat, makeGlobal, makeHistory, makeMessage } from '../../../test/makers';
 import { getActions, getGlobal, setGlobal } from '../../global';
-import { replaceThreadParam, writeTabState } from '../../global/reducers';
+import { replaceThreadParam, updateChatEntry, writeTabState } from '../../global/reducers';
 import { selectDraft, selectTabRecord } from '../../global/selectors';
 import { CHAT_MAIN_THREAD_ID } from '../../shared/constants';
 import type { AppChat, AppMessage, AppUpdate } from '../../shared/types';
@@ -131,10 +131,14 @@ test.each([
   ['leaves the list', {}, [], []],
   ['stays while something is typed in it', { draftDate: 9 }, [], [CHAT_ID]],
   ['stays when it is a supergroup', { type: 'chatTypeSuperGroup' }, [], [CHAT_ID]],
-  ['stays when a message has come since', {}, [makeMessage()], [CHAT_ID]],
-] as const)('a chat that others have emptied %s', (_what, fields, messages, listedIds) => {
-  start({ type: 'chatTypePrivate', ...fields }, [...messages]);
-  update({ '@type': 'updateChat', id: CHAT_ID, chat: { unreadCount: 0, lastMessage: undefined } });
+  ['stays when a message has come since', {}, [makeMessage({ id: 9 })], [CHAT_ID]],
+] as const)('a chat that others have emptied %s', async (_what, fields, messages, listedIds) => {
+  start({ type: 'chatTypePrivate', ...fields });
+  const emptied = { ...chat(), isListed: true, lastMessage: undefined };
+  answerCalls({ requestChatUpdate: () => emptied });
+  getActions().requestChatUpdate({ chatId: CHAT_ID });
+  if (messages.length) setGlobal(updateChatEntry(getGlobal(), CHAT_ID, { lastMessage: messages[0] }));
+  await vi.runAllTimersAsync();
   expect(getGlobal().chats.listIds.active).toEqual(listedIds);
   expect(chat().lastMessage).toEqual(messages[0]);
 });

@@ -1,40 +1,32 @@
-import { closeMessageNotifications } from '../../app/notifications';
 import { getGlobal, setGlobal } from '../../global';
 import type { AppActions } from '../../global/actionPayloads';
-import { isCommonBoxChat } from '../../global/helpers';
 import {
   markChatLeft,
   moveChatToList,
-  removeChatFromChatLists,
   replaceChatMembers,
   replaceThreadParam,
-  settleUnreadTopics,
   unpinChat,
   updateChatEntry,
   updateChatFullInfoEntry,
-  updatePeerStoriesHidden,
   withUnreadNotes,
 } from '../../global/reducers';
 import {
   selectChat,
   selectChatFullInfo,
   selectChatListType,
-  selectChatMessage,
   selectCurrentMessageList,
   selectDraft,
-  selectIdsToDelete,
   selectIsChatListed,
   selectThreadIdFromMessage,
   selectThreadParam,
-  selectUntoldReadId,
 } from '../../global/selectors';
 import type { ChatListType, GlobalState } from '../../global/types';
-import { dropKeys } from '../../shared/collections';
 import { ARCHIVED_FOLDER_ID, CHAT_MAIN_THREAD_ID } from '../../shared/constants';
-import type { AppChat, AppMessage, AppUpdateOf } from '../../shared/types';
+import type { AppMessage, AppUpdateOf } from '../../shared/types';
 import { addUpdateHandler } from '../addUpdateHandler';
-import { isDraftOutdated, keepDraftEnd, moveDraftToSupergroup } from '../messages/drafts';
+import { isDraftOutdated, keepDraftEnd } from '../messages/drafts';
 import { closeMemberPanels } from './closeMemberPanels';
+import { closeReadNotifications, followChatChange, settleForum, storeChat } from './records';
 
 const PINNED_CHATS_TRIM_THRESHOLD = 5;
 
@@ -112,63 +104,10 @@ addUpdateHandler((global, actions, update) => {
   }
 });
 
-function applyChat(global: GlobalState, actions: AppActions, update: AppUpdateOf<'updateChat'>) {
-  const { id, chat: incoming, newProfilePhoto, noTopChatsRequest } = update;
-  const stored = selectChat(global, id);
-  const changes = withUnreadNotes(global, id, dropStaleFields(global, stored, incoming));
-
-  // Records with `isMin` have no valid value for this field.
-  const areStoriesHidden = incoming.isMin ? undefined : incoming.areStoriesHidden;
-  const withStories = areStoriesHidden === undefined ? global : updatePeerStoriesHidden(global, id, areStoriesHidden);
-  const withChat = updateChatEntry(withStories, id, changes, newProfilePhoto);
-  const newGlobal = 'lastReadInboxMessageId' in changes ? settleForum(withChat, id) : withChat;
-
-  const chat = selectChat(newGlobal, id);
-  // Chats that the user has opened without joining are not in the server's list either.
-  if (!noTopChatsRequest && !chat?.isNotJoined && !selectIsChatListed(newGlobal, id)) actions.loadTopChats();
-  closeReadNotifications(stored, changes);
-  moveDraftToSupergroup(stored, incoming);
-  if (stored && Boolean(stored.isForum) !== Boolean(chat?.isForum)) {
-    for (const { id: tabId, forumPanelChatId } of Object.values(global.byTabId)) {
-      if (forumPanelChatId === id) actions.closeForumPanel({ tabId });
-      if (selectCurrentMessageList(global, tabId)?.chatId === id) actions.openChat({ id, tabId });
-    }
-  }
-  const isEmptied = 'lastMessage' in changes && !changes.lastMessage;
-  return isEmptied && chat && isCommonBoxChat(chat) && !chat.draftDate
-    ? removeChatFromChatLists(newGlobal, id) // like on the server, until there is a new message
-    : newGlobal;
-}
-
-/** Closes the notifications of messages that the user has read, usually on another device. */
-function closeReadNotifications(stored: AppChat | undefined, { lastReadInboxMessageId }: Partial<AppChat>) {
-  if (!stored || !lastReadInboxMessageId || lastReadInboxMessageId === stored.lastReadInboxMessageId) return;
-  closeMessageNotifications({ chatId: stored.id, lastReadInboxMessageId });
-}
-
-function settleForum(global: GlobalState, chatId: string) {
-  const chat = selectChat(global, chatId);
-  return chat?.isForum ? updateChatEntry(global, chatId, settleUnreadTopics(chat)) : global;
-}
-
-/** Removes fields that are older than the stored ones, because the record was sent before a later change. */
-function dropStaleFields(global: GlobalState, stored: AppChat | undefined, incoming: Partial<AppChat>) {
-  const areMarksStale = (incoming.lastReadOutboxMessageId ?? Infinity) < (stored?.lastReadOutboxMessageId ?? 0);
-  const isReadOn = stored && (incoming.lastReadInboxMessageId ?? Infinity) < selectUntoldReadId(global, stored.id);
-  return dropKeys(incoming, [
-    ...(isReadOn ? (['lastReadInboxMessageId', 'unreadCount'] as const) : []),
-    ...(areMarksStale ? (['lastReadInboxMessageId', 'lastReadOutboxMessageId'] as const) : []),
-    ...(isLastMessageStale(global, stored, incoming) ? (['lastMessage'] as const) : []),
-  ]);
-}
-
-/** Returns true if the stored last message is newer and has not been deleted, or if the user has deleted the other. */
-function isLastMessageStale(global: GlobalState, stored: AppChat | undefined, { lastMessage }: Partial<AppChat>) {
-  if (!stored?.lastMessage) return false;
-  if (lastMessage && selectIdsToDelete(global, stored.id).includes(lastMessage.id)) return true;
-  if ((lastMessage?.id ?? 0) >= stored.lastMessage.id) return false;
-  const message = selectChatMessage(global, stored.id, stored.lastMessage.id);
-  return Boolean(message && !message.isDeleting);
+function applyChat(global: GlobalState, actions: AppActions, { id, ...update }: AppUpdateOf<'updateChat'>) {
+  const newGlobal = storeChat(global, id, update.chat, { newPhoto: update.newProfilePhoto });
+  followChatChange(newGlobal, actions, id, selectChat(global, id), update.noTopChatsRequest);
+  return newGlobal;
 }
 
 function applyJoin(global: GlobalState, actions: AppActions, chatId: string) {

@@ -78,14 +78,6 @@ test("the last message with the service is the newest of the server's and this c
   expect(await fetchTexts(note(message.date! + 1))).toContain('What is new');
 });
 
-test('a refused mute is taken back', async () => {
-  const chat = await findByTitle(ada, 'Hana');
-  server.control.failNext({ request: 'account.UpdateNotifySettings', text: 'PEER_ID_INVALID' });
-  await ada.methods.updateChatMutedState({ chat, isMuted: true });
-  const takeMute = () => ada.take('updateNotifyExceptions', ({ chatId }) => chatId === chat.id);
-  expect([await takeMute(), await takeMute()]).toMatchObject([{ isMuted: true }, { isMuted: false }]);
-});
-
 test('a group grows into a supergroup, whose owner decides who may do what', async () => {
   const { methods } = ada;
   const [benUser, dev] = [await findByTitle(ada, 'Ben'), await findByTitle(ada, 'Dev')];

@@ -36,7 +36,7 @@ async function answer(request: TlRequest) {
   });
 }
 
-const refresh = () => requestChatUpdate({ chat: { id: '42', accessHash: '1' }, noLastMessage: true });
+const refresh = () => requestChatUpdate({ chat: { id: '42', accessHash: '1' } });
 
 beforeEach(() => {
   vi.useFakeTimers({ now: START_MS });
@@ -53,14 +53,13 @@ test('fresh counters do not make the worker skip messages that are still on thei
   await vi.advanceTimersByTimeAsync(1000);
   updates.length = 0;
 
-  await refresh();
+  expect(await refresh()).toMatchObject({ unreadCount: 1 });
   await vi.advanceTimersByTimeAsync(500);
   processUpdate(new Api.UpdateNewMessage({ message, pts: 11, ptsCount: 1 }));
   expect(askedPts).toEqual([10, 10]);
   // By now the page has counted the message twice.
   await vi.advanceTimersByTimeAsync(DAY_MS);
   expect(updates).toMatchObject([
-    { '@type': 'updateChat', chat: { unreadCount: 1 } },
     { '@type': 'newMessage', id: 5 },
     { '@type': 'requestChatUpdate', id: '42' },
   ]);
@@ -68,10 +67,9 @@ test('fresh counters do not make the worker skip messages that are still on thei
 
 test('a chat muted for weeks is heard again on the day, not before', async () => {
   muteUntil = (START_MS + 40 * DAY_MS) / 1000;
-  await refresh();
-  expect(updates).toMatchObject([{ '@type': 'updateChat', chat: { isMuted: true, muteUntil } }]);
+  expect(await refresh()).toMatchObject({ isMuted: true, muteUntil });
   await vi.advanceTimersByTimeAsync(39 * DAY_MS);
-  expect(updates).toHaveLength(1);
+  expect(updates).toEqual([]);
   await vi.advanceTimersByTimeAsync(DAY_MS + 1000);
-  expect(updates.slice(1)).toEqual([{ '@type': 'updateNotifyExceptions', chatId: '42', isMuted: false }]);
+  expect(updates).toEqual([{ '@type': 'updateNotifyExceptions', chatId: '42', isMuted: false }]);
 });

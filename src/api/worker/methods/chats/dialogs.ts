@@ -63,13 +63,6 @@ export function latestOf(serverMessage: AppMessage | undefined, localMessage: Ap
   return lead > 0 ? localMessage : serverMessage;
 }
 
-export type ChatRefresh = {
-  chat: PeerReference;
-  lastLocalMessage?: AppMessage;
-  /** Only the counters are updated, because the page knows the last message better. */
-  noLastMessage?: boolean;
-};
-
 /** How long to wait for updates that an answer has already counted. Doubles each time. */
 const AGREEMENT_WAIT_MS = 1000;
 const MAX_AGREEMENT_WAIT_MS = 3_600_000;
@@ -78,27 +71,28 @@ const MAX_AGREEMENT_WAIT_MS = 3_600_000;
 const doubtfulChats = new Map<string, { waitMs: number; cancel?: () => void }>();
 
 /**
- * Updates the page's record of a chat. The page also counts new messages by itself. If the answer and the updates so
+ * Loads the page's record of a chat again. The page also counts new messages by itself. If the answer and the updates so
  * far don't match, it would miss some or count them twice, so the server is asked again later.
  */
-export async function refreshChat({ chat: reference, lastLocalMessage, noLastMessage }: ChatRefresh) {
+export async function requestChatUpdate({
+  chat: reference,
+  lastLocalMessage,
+}: {
+  chat: PeerReference;
+  lastLocalMessage?: AppMessage;
+}) {
   const { id } = reference;
   const answer = await invokeRequest(new Api.messages.GetPeerDialogs({ peers: [toInputDialogPeer(reference)] }));
   const loaded = answer && takeDialogs(answer)[0];
   if (!loaded) return undefined;
 
   const { dialog, chat, lastMessage } = loaded;
-  queueUpdate({
-    '@type': 'updateChat',
-    id,
-    chat: noLastMessage ? chat : { ...chat, lastMessage: latestOf(lastMessage, lastLocalMessage) },
-  });
   const toldPts = readPts(dialog.pts ? id : COMMON_BOX_ID);
   const pts = dialog.pts || answer.state.pts;
   noteAgreement(id, !toldPts || toldPts === pts);
   if (dialog.pts && toldPts && toldPts < pts) requestChannelDifference(id);
   checkCommonBoxState(answer.state);
-  return chat;
+  return { ...chat, lastMessage: latestOf(lastMessage, lastLocalMessage) };
 }
 
 function noteAgreement(id: string, isAgreed: boolean) {

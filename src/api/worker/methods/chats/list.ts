@@ -7,7 +7,9 @@ import { toAppUsersAndStatuses } from '../../builders/users';
 import { invokeRequest } from '../../client';
 import { checkChannelPts } from '../../updates/manager';
 import { queueUpdate } from '../../updates/queue';
-import { type ChatRefresh, type LoadedDialog, latestOf, refreshChat, takeDialogs } from './dialogs';
+import { type LoadedDialog, latestOf, takeDialogs } from './dialogs';
+
+export { requestChatUpdate } from './dialogs';
 
 /** Loads one page of the chat list or of the archive. */
 export async function fetchChats({
@@ -88,10 +90,6 @@ function findNextOffset(found: LoadedDialog[]): AppChatListOffset | undefined {
   if (!last || !offsetDate) return undefined;
   const { id, accessHash } = last.chat;
   return { offsetDate, offsetPeer: { id, accessHash }, offsetId: last.dialog.topMessage };
-}
-
-export async function requestChatUpdate(refresh: ChatRefresh) {
-  await refreshChat(refresh);
 }
 
 export async function toggleChatPinned({ chat, shouldBePinned }: { chat: PeerReference; shouldBePinned: boolean }) {

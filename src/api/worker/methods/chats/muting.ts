@@ -4,7 +4,6 @@ import { type PeerReference, toInputPeer } from '../../builders/input/inputPeers
 import { invokeRequest } from '../../client';
 import { scheduleTopicUnmute } from '../../updates/converter';
 import { queueUpdate } from '../../updates/queue';
-import { refreshChat } from './dialogs';
 
 type Mute = {
   isMuted: boolean;
@@ -15,13 +14,8 @@ type Mute = {
 export async function updateChatMutedState({ chat, isMuted, muteUntil }: { chat: PeerReference } & Mute) {
   const peer = new Api.InputNotifyPeer({ peer: toInputPeer(chat) });
   const isAccepted = await saveMute(peer, toMuteEnd({ isMuted, muteUntil }));
-  const tell = (isNowMuted: boolean) =>
-    queueUpdate({ '@type': 'updateNotifyExceptions', chatId: chat.id, isMuted: isNowMuted });
-
-  tell(isMuted);
-  void refreshChat({ chat, noLastMessage: true }).then((current) => {
-    if (current && !isAccepted) tell(Boolean(current.isMuted));
-  });
+  // With the new record, the end of the mute becomes known.
+  if (isAccepted) queueUpdate({ '@type': 'requestChatUpdate', id: chat.id });
   return isAccepted;
 }
 

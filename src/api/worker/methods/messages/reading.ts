@@ -8,7 +8,6 @@ import { invokeRequest } from '../../client';
 import { peerIdOf, peerKindOf } from '../../peerIds';
 import { queueUpdate } from '../../updates/queue';
 import { takePeers } from '../answeredPeers';
-import { requestChatUpdate } from '../chats/list';
 import { invokeUntilFinished } from '../unfinishedRequests';
 
 const MAX_IDS_PER_REQUEST = 100;
@@ -24,8 +23,7 @@ export async function markMessageListRead({
   maxId?: number;
 }): Promise<true> {
   await invokeRequest(toReadRequest(chat, threadId, Math.min(maxId, MAX_INT_32)), { shouldIgnoreErrors: true });
-  // Updates the counters of the chat, but not its last message.
-  if (threadId === CHAT_MAIN_THREAD_ID) void requestChatUpdate({ chat, noLastMessage: true });
+  if (threadId === CHAT_MAIN_THREAD_ID) queueUpdate({ '@type': 'requestChatUpdate', id: chat.id });
   return true;
 }
 
