@@ -7,6 +7,7 @@ import type { AppChat, AppChatReactions } from '../../shared/types';
 import { ensureSupergroup } from '../chats/ensureSupergroup';
 import { loadFullChatInfo } from '../chats/fullChat';
 import { saveAtOnce } from '../saveAtOnce';
+import { takeAnswer } from '../takeAnswer';
 import { saveWithProgress } from './saveWithProgress';
 
 type ChatSwitch = { chatId: string; isEnabled: boolean };
@@ -52,7 +53,7 @@ addActionHandler('updateChat', async (global, actions, { chatId, title, about, p
   const save = async () => {
     const answers = await Promise.all([
       title === chat.title || saveTitle(chat, title),
-      about === undefined || about === storedAbout || callApi('updateChatAbout', chat, about),
+      about === undefined || about === storedAbout || saveAbout(chat, about),
       !photo || callApi('editChatPhoto', { chatId, accessHash: chat.accessHash, photo }),
     ]);
     return answers.every(Boolean);
@@ -61,10 +62,14 @@ addActionHandler('updateChat', async (global, actions, { chatId, title, about, p
   if (photo) actions.loadFullChat({ chatId, tabId, withPhotos: true });
 });
 
-async function saveTitle(chat: AppChat, title: string) {
-  const isDone = await callApi('updateChatTitle', chat, title);
-  if (isDone) setGlobal(updateChatEntry(getGlobal(), chat.id, { title }));
-  return isDone;
+function saveTitle(chat: AppChat, title: string) {
+  return takeAnswer(callApi('updateChatTitle', chat, title), (global) => updateChatEntry(global, chat.id, { title }));
+}
+
+function saveAbout(chat: AppChat, about: string) {
+  return takeAnswer(callApi('updateChatAbout', chat, about), (global) =>
+    updateChatFullInfoEntry(global, chat.id, { about }),
+  );
 }
 
 addActionHandler('setChatEnabledReactions', (global, _actions, { chatId, enabledReactions, tabId, onSaved }) => {

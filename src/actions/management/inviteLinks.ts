@@ -5,6 +5,7 @@ import { selectChat, selectManagement, selectUser } from '../../global/selectors
 import type { GlobalState } from '../../global/types';
 import { indexByKey } from '../../shared/collections';
 import type { AppInviteLink } from '../../shared/types';
+import { takeAnswer } from '../takeAnswer';
 import { addPage } from './joinRequests';
 import { saveWithProgress } from './saveWithProgress';
 
@@ -64,14 +65,12 @@ addActionHandler('loadExportedChatInvites', async (global, _actions, payload) =>
   const admin = selectUser(global, adminId);
   if (!peer || !admin) return;
 
-  const answer = await callApi('fetchExportedChatInvites', { peer, admin, isRevoked, limit });
-  if (!answer) {
-    payload.onRefused?.();
-    return;
-  }
-  const withUsers = addUsers(getGlobal(), indexByKey(answer.users, 'id'));
-  const links = isRevoked ? { revokedInvites: answer.invites } : { invites: answer.invites };
-  setGlobal(updateManagement(withUsers, chatId, links, tabId));
+  const request = callApi('fetchExportedChatInvites', { peer, admin, isRevoked, limit });
+  const answer = await takeAnswer(request, (current, { users, invites }) => {
+    const links = isRevoked ? { revokedInvites: invites } : { invites };
+    return updateManagement(addUsers(current, indexByKey(users, 'id')), chatId, links, tabId);
+  });
+  if (!answer) payload.onRefused?.();
 });
 
 addActionHandler('exportChatInvite', async (global, _actions, { chatId, tabId, onSaved, ...settings }) => {

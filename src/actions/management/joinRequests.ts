@@ -3,6 +3,7 @@ import { addActionHandler, getGlobal, setGlobal } from '../../global';
 import { addUsers, updateChatEntry, updateChatFullInfoEntry } from '../../global/reducers';
 import { selectChat, selectUser } from '../../global/selectors';
 import type { AppInviteImporter } from '../../shared/types';
+import { takeAnswer } from '../takeAnswer';
 
 declare module '../../global/actionPayloads' {
   interface ActionPayloads {
@@ -26,15 +27,12 @@ addActionHandler('loadChatJoinRequests', async (global, _actions, payload) => {
   const offsetUser = offsetUserId ? selectUser(global, offsetUserId) : undefined;
   if (!peer || (offsetUserId && !offsetUser)) return;
 
-  const answer = await callApi('fetchChatInviteImporters', { peer, offsetDate, offsetUser, limit, isRequested: true });
-  if (!answer) {
-    payload.onRefused?.();
-    return;
-  }
-  const newGlobal = addUsers(getGlobal(), answer.users);
-  const earlierRequests = offsetUserId ? selectChat(newGlobal, chatId)?.joinRequests : undefined;
-  const joinRequests = addPage(earlierRequests, answer.importers);
-  setGlobal(updateChatEntry(newGlobal, chatId, { joinRequests }));
+  const page = { peer, offsetDate, offsetUser, limit, isRequested: true };
+  const answer = await takeAnswer(callApi('fetchChatInviteImporters', page), (current, { users, importers }) => {
+    const earlierRequests = offsetUserId ? selectChat(current, chatId)?.joinRequests : undefined;
+    return updateChatEntry(addUsers(current, users), chatId, { joinRequests: addPage(earlierRequests, importers) });
+  });
+  if (!answer) payload.onRefused?.();
 });
 
 addActionHandler('hideChatJoinRequest', async (global, _actions, { chatId, userId, isApproved, onRefused }) => {

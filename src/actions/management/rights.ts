@@ -6,6 +6,7 @@ import { ManagementScreens } from '../../shared/enums';
 import type { AppChatAdminRights, AppChatBannedRights } from '../../shared/types';
 import { ensureSupergroup } from '../chats/ensureSupergroup';
 import { loadFullChatInfo } from '../chats/fullChat';
+import { takeAnswer } from '../takeAnswer';
 import { saveWithProgress } from './saveWithProgress';
 
 /** Permissions of members and admins. The actions report their progress to the management screens. */
@@ -35,9 +36,9 @@ addActionHandler('updateChatDefaultBannedRights', (global, _actions, { chatId, b
   const chat = selectChat(global, chatId);
   if (!chat) return;
   void saveWithProgress(tabId, async () => {
-    if (!(await callApi('updateChatDefaultBannedRights', { chat, bannedRights }))) return false;
-    setGlobal(updateChatEntry(getGlobal(), chatId, { defaultBannedRights: bannedRights }));
-    return true;
+    const request = callApi('updateChatDefaultBannedRights', { chat, bannedRights });
+    const defaultBannedRights = bannedRights;
+    return Boolean(await takeAnswer(request, (current) => updateChatEntry(current, chatId, { defaultBannedRights })));
   });
 });
 
@@ -46,9 +47,10 @@ addActionHandler('updateChatMemberBannedRights', (global, _actions, { chatId, us
   if (!user) return;
   void saveWithProgress(tabId, async () => {
     const chat = await ensureSupergroup(chatId, tabId, ManagementScreens.GroupPermissions);
-    if (!chat || !(await callApi('updateChatMemberBannedRights', { chat, user, bannedRights }))) return false;
-
-    setGlobal(changeMemberRights(getGlobal(), chat.id, userId, bannedRights));
+    if (!chat) return false;
+    const request = callApi('updateChatMemberBannedRights', { chat, user, bannedRights });
+    const isDone = await takeAnswer(request, (current) => changeMemberRights(current, chat.id, userId, bannedRights));
+    if (!isDone) return false;
     // The list of removed people shows who has removed them and when, which only the server knows.
     if (bannedRights.viewMessages) await loadFullChatInfo(chat);
     return true;

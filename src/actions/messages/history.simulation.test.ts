@@ -137,8 +137,9 @@ class Conversation {
       fetchCurrentUser: () => void this.pendingSyncs--,
       requestChatUpdate: async () => {
         await this.#travel();
-        const { lastMessage } = this.#chat();
-        void this.#tell({ '@type': 'updateChat', id: CHAT_ID, chat: { lastMessage } });
+        const chat = this.#chat();
+        await this.#travel();
+        return chat;
       },
     });
   }

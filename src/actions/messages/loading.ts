@@ -22,6 +22,7 @@ import type { GlobalState } from '../../global/types';
 import { indexByKey } from '../../shared/collections';
 import { CHAT_MAIN_THREAD_ID, MESSAGE_DELETED } from '../../shared/constants';
 import type { AppMessage, AppMessageReplyInfo } from '../../shared/types';
+import { takeAnswer } from '../takeAnswer';
 import { keepMedia } from './updates/mergeMessage';
 
 declare module '../../global/actionPayloads' {
@@ -107,16 +108,10 @@ addActionHandler('loadScheduledHistory', async (global, _actions, { chatId }) =>
 
 addActionHandler('loadPinnedMessages', async (global, _actions, { chatId, threadId }) => {
   const chat = selectChat(global, chatId);
-  const result = chat && (await callApi('fetchPinnedMessages', { chat, threadId }));
-  if (!result) return;
-
-  const { messages } = result;
-  let newGlobal = addChatMessagesById(getGlobal(), chatId, indexByKey(messages, 'id'));
-  newGlobal = replacePinnedIds(
-    newGlobal,
-    chatId,
-    threadId,
-    messages.map(({ id }) => id),
-  );
-  setGlobal(addFoundPeers(newGlobal, result));
+  if (!chat) return;
+  await takeAnswer(callApi('fetchPinnedMessages', { chat, threadId }), (current, { messages, ...peers }) => {
+    const withMessages = addChatMessagesById(addFoundPeers(current, peers), chatId, indexByKey(messages, 'id'));
+    const ids = messages.map(({ id }) => id);
+    return replacePinnedIds(withMessages, chatId, threadId, ids);
+  });
 });

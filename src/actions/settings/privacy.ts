@@ -116,14 +116,14 @@ addActionHandler('loadBlockedUsers', () => {
 
 addActionHandler('blockUser', async (global, _actions, { userId, isOnlyStories }) => {
   const user = selectPeer(global, userId);
-  const isDone = user && (await callApi('blockUser', { user, isOnlyStories }));
-  if (isDone && !isOnlyStories) setGlobal(addBlockedUser(getGlobal(), userId));
+  const request = user && callApi('blockUser', { user, isOnlyStories });
+  if (request && !isOnlyStories) await takeAnswer(request, (current) => addBlockedUser(current, userId));
 });
 
 addActionHandler('unblockUser', async (global, _actions, { userId, isOnlyStories }) => {
   const user = selectPeer(global, userId);
-  const isDone = user && (await callApi('unblockUser', { user, isOnlyStories }));
-  if (isDone && !isOnlyStories) setGlobal(removeBlockedUser(getGlobal(), userId));
+  const request = user && callApi('unblockUser', { user, isOnlyStories });
+  if (request && !isOnlyStories) await takeAnswer(request, (current) => removeBlockedUser(current, userId));
 });
 
 addActionHandler('loadContentSettings', () => void loadSettings(callApi('fetchContentSettings')));

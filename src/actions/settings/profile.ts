@@ -7,6 +7,7 @@ import { indexByKey } from '../../shared/collections';
 import { ProfileEditProgress } from '../../shared/enums';
 import { makeLatestRequests } from '../../shared/requests';
 import type { AppPhoto, AppUser, AppUserFullInfo, AppUsername } from '../../shared/types';
+import { takeAnswer } from '../takeAnswer';
 
 declare module '../../global/actionPayloads' {
   interface ActionPayloads {
@@ -47,26 +48,23 @@ addActionHandler('updateProfile', async (global, actions, payload) => {
   if (photo) actions.loadFullUser({ userId, withPhotos: true });
 });
 
-async function uploadPhoto(photo: File) {
-  const answer = await callApi('uploadProfilePhoto', photo);
-  if (answer) setGlobal(updateUsers(getGlobal(), indexByKey(answer.users, 'id')));
-  return answer;
+function uploadPhoto(photo: File) {
+  return takeAnswer(callApi('uploadProfilePhoto', photo), (global, { users }) =>
+    updateUsers(global, indexByKey(users, 'id')),
+  );
 }
 
-async function saveNames(userId: string, names: Pick<AppUser, 'firstName' | 'lastName'>, bio: string | undefined) {
-  const isDone = await callApi('updateProfile', { ...names, about: bio });
-  if (isDone) setGlobal(updateUserFullInfoEntry(updateUserEntry(getGlobal(), userId, names), userId, { bio }));
-  return isDone;
+function saveNames(userId: string, names: Pick<AppUser, 'firstName' | 'lastName'>, bio: string | undefined) {
+  return takeAnswer(callApi('updateProfile', { ...names, about: bio }), (global) =>
+    updateUserFullInfoEntry(updateUserEntry(global, userId, names), userId, { bio }),
+  );
 }
 
-async function saveUsername(userId: string, username: string) {
-  const isDone = await callApi('updateUsername', username);
-  if (isDone) {
-    const global = getGlobal();
+function saveUsername(userId: string, username: string) {
+  return takeAnswer(callApi('updateUsername', username), (global) => {
     const usernames = replaceEditableName(selectUser(global, userId)?.usernames ?? [], username);
-    setGlobal(updateUserEntry(global, userId, { usernames }));
-  }
-  return isDone;
+    return updateUserEntry(global, userId, { usernames });
+  });
 }
 
 /** Purchased usernames can't be edited, so they don't change. */

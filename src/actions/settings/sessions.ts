@@ -74,20 +74,19 @@ addActionHandler('terminateAllAuthorizations', async () => {
 });
 
 addActionHandler('changeSessionSettings', async (_global, _actions, change) => {
-  if (!(await callApi('changeSessionSettings', change))) return;
-
   const { hash, areCallsEnabled, areSecretChatsEnabled, isConfirmed } = change;
-  const global = getGlobal();
-  const session = global.activeSessions.byHash[hash];
-  if (!session) return;
-  const changed = {
-    ...session,
-    ...(areCallsEnabled !== undefined && { areCallsEnabled }),
-    ...(areSecretChatsEnabled !== undefined && { areSecretChatsEnabled }),
-    ...(isConfirmed && { isUnconfirmed: undefined }),
-  };
-  const byHash = { ...global.activeSessions.byHash, [hash]: changed };
-  setGlobal({ ...global, activeSessions: { ...global.activeSessions, byHash } });
+  await takeAnswer(callApi('changeSessionSettings', change), (global) => {
+    const session = global.activeSessions.byHash[hash];
+    if (!session) return global;
+    const changed = {
+      ...session,
+      ...(areCallsEnabled !== undefined && { areCallsEnabled }),
+      ...(areSecretChatsEnabled !== undefined && { areSecretChatsEnabled }),
+      ...(isConfirmed && { isUnconfirmed: undefined }),
+    };
+    const byHash = { ...global.activeSessions.byHash, [hash]: changed };
+    return { ...global, activeSessions: { ...global.activeSessions, byHash } };
+  });
 });
 
 addActionHandler('changeSessionTtl', (_global, actions, { days }) => {

@@ -11,6 +11,7 @@ import {
 import { selectStickerSet, selectTabRecord } from '../../global/selectors';
 import { sleep } from '../../shared/schedulers';
 import type { AppStickerSetInfo } from '../../shared/types';
+import { takeAnswer } from '../takeAnswer';
 
 declare module '../../global/actionPayloads' {
   interface ActionPayloads {
@@ -40,17 +41,16 @@ const PAUSE_BETWEEN_SETS_MS = 200;
 const loadingSets = new Map<string, Promise<void>>();
 
 addActionHandler('loadStickerSets', async (global, actions) => {
-  const [stickerSets, emojiSets] = await Promise.all([
-    callApi('fetchStickerSets', { hash: global.stickers.added.hash }),
-    callApi('fetchCustomEmojiSets', { hash: global.customEmojis.added.hash }),
-  ]);
-
   // The server sends no list if it hasn't changed.
-  let newGlobal = getGlobal();
-  if (stickerSets) newGlobal = replaceAddedSets(newGlobal, false, stickerSets.hash, stickerSets.sets);
-  if (emojiSets) newGlobal = replaceAddedSets(newGlobal, true, emojiSets.hash, emojiSets.sets);
-  setGlobal(newGlobal);
-  actions.loadCustomEmojis({ ids: newGlobal.recentCustomEmojis });
+  await Promise.all([
+    takeAnswer(callApi('fetchStickerSets', { hash: global.stickers.added.hash }), (current, { hash, sets }) =>
+      replaceAddedSets(current, false, hash, sets),
+    ),
+    takeAnswer(callApi('fetchCustomEmojiSets', { hash: global.customEmojis.added.hash }), (current, { hash, sets }) =>
+      replaceAddedSets(current, true, hash, sets),
+    ),
+  ]);
+  actions.loadCustomEmojis({ ids: getGlobal().recentCustomEmojis });
 });
 
 addActionHandler('loadAddedStickers', async ({ stickers, customEmojis }, actions, payload) => {

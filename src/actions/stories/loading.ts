@@ -5,6 +5,8 @@ import { addFoundPeers, addStoriesForPeer, replaceActiveStories, updatePeers } f
 import { selectIsNewestStoryKnown, selectPeer, selectPeerStories } from '../../global/selectors';
 import { dropFalsy } from '../../shared/collections';
 import { makeRunningRequests } from '../../shared/requests';
+import type { AppChat, AppStory, AppUser } from '../../shared/types';
+import { takeAnswer } from '../takeAnswer';
 
 declare module '../../global/actionPayloads' {
   interface ActionPayloads {
@@ -36,22 +38,21 @@ addActionHandler('openChat', (global, actions, { id }) => {
 /** Returns whether the server has answered. */
 export async function fetchActiveStories(peerId: string) {
   const peer = selectPeer(getGlobal(), peerId);
-  const answer = peer && (await callApi('fetchPeerStories', { peer }));
-  if (!answer) return false;
-  setGlobal(replaceActiveStories(addFoundPeers(getGlobal(), answer), peerId, answer.stories, answer.lastReadStoryId));
-  return true;
+  if (!peer) return false;
+  const answer = await takeAnswer(callApi('fetchPeerStories', { peer }), (global, { stories, ...found }) =>
+    replaceActiveStories(addFoundPeers(global, found), peerId, stories, found.lastReadStoryId),
+  );
+  return Boolean(answer);
 }
 
 addActionHandler('loadPeerPinnedStories', async (global, _actions, { peerId, offsetId }) => {
   const peer = selectPeer(global, peerId);
-  const answer = peer && (await callApi('fetchPeerPinnedStories', { peer, offsetId }));
-  if (answer) setGlobal(addStoriesForPeer(addFoundPeers(getGlobal(), answer), peerId, answer.stories));
+  if (peer) await takeStories(peerId, callApi('fetchPeerPinnedStories', { peer, offsetId }));
 });
 
 addActionHandler('loadStoriesArchive', async (global, _actions, { peerId, offsetId }) => {
   const peer = selectPeer(global, peerId);
-  const answer = peer && (await callApi('fetchStoriesArchive', { peer, offsetId }));
-  if (answer) setGlobal(addStoriesForPeer(addFoundPeers(getGlobal(), answer), peerId, answer.stories, true));
+  if (peer) await takeStories(peerId, callApi('fetchStoriesArchive', { peer, offsetId }), true);
 });
 
 addActionHandler('loadPeerStoriesByIds', (_global, _actions, { peerId, storyIds }) => {
@@ -78,10 +79,15 @@ async function loadStoriesByIds(peerId: string, storyIds: readonly number[]) {
 /** Returns whether the server has answered. */
 export async function fetchStoriesByIds(peerId: string, ids: number[]) {
   const peer = selectPeer(getGlobal(), peerId);
-  const answer = peer && (await callApi('fetchPeerStoriesByIds', { peer, ids }));
-  if (!answer) return false;
-  setGlobal(addStoriesForPeer(addFoundPeers(getGlobal(), answer), peerId, answer.stories));
-  return true;
+  return Boolean(peer && (await takeStories(peerId, callApi('fetchPeerStoriesByIds', { peer, ids }))));
+}
+
+type StoriesAnswer = { users: AppUser[]; chats: AppChat[]; stories: Record<number, AppStory> };
+
+function takeStories(peerId: string, request: Promise<StoriesAnswer | undefined>, isArchive?: boolean) {
+  return takeAnswer(request, (global, answer) =>
+    addStoriesForPeer(addFoundPeers(global, answer), peerId, answer.stories, isArchive),
+  );
 }
 
 addActionHandler('loadStoriesMaxIds', async (global, actions, { peerIds }) => {

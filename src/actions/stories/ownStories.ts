@@ -4,6 +4,7 @@ import { addActionHandler, getGlobal, setGlobal } from '../../global';
 import { removePeerStory, toggleStoryInProfile, updateStoryEntry } from '../../global/reducers';
 import { selectPeer, selectPeerStory } from '../../global/selectors';
 import type { GlobalState } from '../../global/types';
+import { takeAnswer } from '../takeAnswer';
 
 declare module '../../global/actionPayloads' {
   interface ActionPayloads {
@@ -15,8 +16,8 @@ declare module '../../global/actionPayloads' {
 
 addActionHandler('deleteStory', async (global, _actions, { peerId, storyId }) => {
   const peer = selectPeer(global, peerId);
-  const isDone = peer && (await callApi('deleteStory', { peer, storyId }));
-  if (isDone) setGlobal(removePeerStory(getGlobal(), peerId, storyId));
+  if (!peer) return;
+  await takeAnswer(callApi('deleteStory', { peer, storyId }), (current) => removePeerStory(current, peerId, storyId));
 });
 
 addActionHandler('toggleStoryPinned', async (global, actions, { peerId, storyId, isPinned, tabId }) => {

@@ -13,6 +13,7 @@ import { selectPeer, selectPeerStories, selectTabRecord } from '../../global/sel
 import type { ChatListType, GlobalState } from '../../global/types';
 import { IS_DEBUG } from '../../shared/constants';
 import { makeLatestRequests } from '../../shared/requests';
+import { takeAnswer } from '../takeAnswer';
 
 declare module '../../global/actionPayloads' {
   interface ActionPayloads {
@@ -53,20 +54,21 @@ async function loadPeersWithStories(listType: ChatListType) {
     }
 
     const hash = getGlobal().stories[stateHash];
-    const answer = await callApi('fetchAllStories', { isFirstRequest: !hash, stateHash: hash, isHidden });
-    if (!answer || !isLatest()) return;
-
-    let global = replaceStealthMode(getGlobal(), answer.stealthMode);
-    const hasMore = 'peerStories' in answer && Boolean(answer.hasMore);
-    if ('peerStories' in answer) {
-      global = addFoundPeers(global, answer);
-      for (const peerId of Object.keys(answer.peerStories)) {
-        global = updatePeerStoriesHidden(global, peerId, isHidden);
+    const request = callApi('fetchAllStories', { isFirstRequest: !hash, stateHash: hash, isHidden });
+    const answer = await takeAnswer(request, (current, { state, stealthMode, ...page }) => {
+      if (!isLatest()) return current;
+      let global = replaceStealthMode(current, stealthMode);
+      const hasMore = 'peerStories' in page && Boolean(page.hasMore);
+      if ('peerStories' in page) {
+        global = addFoundPeers(global, page);
+        for (const peerId of Object.keys(page.peerStories)) {
+          global = updatePeerStoriesHidden(global, peerId, isHidden);
+        }
+        global = updatePeersWithStories(addStories(global, page.peerStories), page.peerStories);
       }
-      global = updatePeersWithStories(addStories(global, answer.peerStories), answer.peerStories);
-    }
-    const stories = { ...global.stories, [stateHash]: answer.state, [hasNext]: hasMore };
-    setGlobal({ ...global, stories });
+      return { ...global, stories: { ...global.stories, [stateHash]: state, [hasNext]: hasMore } };
+    });
+    if (!answer || !isLatest()) return;
   }
   if (isFromStart) setGlobal(dropAbsentPeers(getGlobal(), before, listType));
 }
@@ -84,8 +86,10 @@ function dropAbsentPeers(global: GlobalState, before: GlobalState, listType: Cha
 
 addActionHandler('toggleStoriesHidden', async (global, _actions, { peerId, isHidden }) => {
   const peer = selectPeer(global, peerId);
-  const isDone = peer && (await callApi('toggleStoriesHidden', { peer, isHidden }));
-  if (isDone) setGlobal(updatePeerStoriesHidden(getGlobal(), peerId, isHidden));
+  if (!peer) return;
+  await takeAnswer(callApi('toggleStoriesHidden', { peer, isHidden }), (current) =>
+    updatePeerStoriesHidden(current, peerId, isHidden),
+  );
 });
 
 addActionHandler('toggleStoryRibbon', (global, _actions, { isShown, isArchived, tabId }) => {

@@ -99,13 +99,12 @@ addActionHandler('deleteContact', async (global, _actions, { userId }) => {
 });
 
 addActionHandler('saveCloseFriends', async (_global, _actions, { userIds }) => {
-  if (!(await callApi('saveCloseFriends', userIds))) return;
-
-  const global = getGlobal();
-  const changes: Record<string, Partial<AppUser>> = {};
-  for (const id of global.contactList?.userIds ?? []) {
-    if (selectUser(global, id)?.isCloseFriend) changes[id] = { isCloseFriend: undefined };
-  }
-  for (const id of userIds) changes[id] = { isCloseFriend: true };
-  setGlobal(updateUsers(global, changes));
+  await takeAnswer(callApi('saveCloseFriends', userIds), (global) => {
+    const changes: Record<string, Partial<AppUser>> = {};
+    for (const id of global.contactList?.userIds ?? []) {
+      if (selectUser(global, id)?.isCloseFriend) changes[id] = { isCloseFriend: undefined };
+    }
+    for (const id of userIds) changes[id] = { isCloseFriend: true };
+    return updateUsers(global, changes);
+  });
 });

@@ -1,8 +1,9 @@
 import { callApi } from '../../../app/callApi';
-import { getGlobal, setGlobal } from '../../../global';
+import { getGlobal } from '../../../global';
 import { replaceChatFolder } from '../../../global/reducers';
 import { selectChatFolder } from '../../../global/selectors';
 import type { AppChatFolder } from '../../../shared/types';
+import { takeAnswer } from '../../takeAnswer';
 
 const latestRequests = new Map<number, Promise<unknown>>();
 
@@ -32,7 +33,6 @@ export async function queueFolderRequest<Answer>(folderId: number, request: () =
 /** Updates the stored folder when the server has accepted it. */
 export async function storeChatFolder({ excludedChatIds, ...fields }: AppChatFolder): Promise<boolean> {
   const folder = { ...fields, excludedChatIds: excludedChatIds.filter((id) => !fields.includedChatIds.includes(id)) };
-  const isStored = await callApi('editChatFolder', { id: folder.id, folderUpdate: folder });
-  if (isStored) setGlobal(replaceChatFolder(getGlobal(), folder.id, folder));
-  return Boolean(isStored);
+  const request = callApi('editChatFolder', { id: folder.id, folderUpdate: folder });
+  return Boolean(await takeAnswer(request, (global) => replaceChatFolder(global, folder.id, folder)));
 }

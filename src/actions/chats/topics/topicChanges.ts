@@ -15,6 +15,7 @@ import { dedupe } from '../../../shared/collections';
 import type { AppTopic } from '../../../shared/types';
 import { saveWithProgress } from '../../management/saveWithProgress';
 import { saveAtOnce } from '../../saveAtOnce';
+import { takeAnswer } from '../../takeAnswer';
 import { ensureSupergroup } from '../ensureSupergroup';
 import { showRefusal } from '../showRefusal';
 
@@ -78,11 +79,11 @@ addActionHandler('editTopic', async (global, actions, payload) => {
     setGlobal(writeTabState(getGlobal(), { editTopicPanel }, tabId));
   };
   showLoading(true);
-  if (!(await callApi('editTopic', { chat, topicId, ...fields }))) {
+  const request = callApi('editTopic', { chat, topicId, ...fields });
+  if (!(await takeAnswer(request, (current) => updateTopicEntry(current, chatId, topicId, fields)))) {
     showLoading(false);
     return;
   }
-  setGlobal(updateTopicEntry(getGlobal(), chatId, topicId, fields));
   if (isPanelOpen()) actions.closeEditTopicPanel({ tabId });
 });
 

@@ -5,11 +5,10 @@ import {
   removeRequestedMessageTranslation,
   replaceSettings,
   updateChatEntry,
-  updateChatFullInfoEntry,
   updateMessageTranslations,
+  updatePeerFullInfo,
   updateRequestedChatTranslation,
   updateRequestedMessageTranslation,
-  updateUserFullInfoEntry,
   writeTabState,
 } from '../../../global/reducers';
 import {
@@ -20,7 +19,7 @@ import {
   selectRequestedMessageTranslationLanguage,
   selectTranslationLanguage,
 } from '../../../global/selectors';
-import { isUserId } from '../../../shared/peerIds';
+import { takeAnswer } from '../../takeAnswer';
 
 type Translation = { chatId: string; messageIds: number[]; toLanguageCode?: string };
 
@@ -58,11 +57,11 @@ addActionHandler('requestChatTranslation', (global, _actions, { chatId, toLangua
 
 addActionHandler('togglePeerTranslations', async (global, _actions, { chatId, isEnabled }) => {
   const chat = selectChat(global, chatId);
-  if (!chat || !(await callApi('togglePeerTranslations', { chat, isEnabled }))) return;
-
+  if (!chat) return;
   const isTranslationDisabled = isEnabled ? undefined : true;
-  const updateFullInfo = isUserId(chatId) ? updateUserFullInfoEntry : updateChatFullInfoEntry;
-  setGlobal(updateFullInfo(getGlobal(), chatId, { isTranslationDisabled }));
+  await takeAnswer(callApi('togglePeerTranslations', { chat, isEnabled }), (current) =>
+    updatePeerFullInfo(current, chatId, { isTranslationDisabled }),
+  );
 });
 
 addActionHandler('openChatLanguageModal', (global, _actions, { chatId, messageId, tabId }) => {

@@ -92,10 +92,10 @@ test('a search through all chats includes the archive', async () => {
   expect((await ben.methods.searchMessagesGlobal({ query: 'lanterns' }))!.totalCount).toBe(1);
 });
 
-test('reading a chat tells the page its new counters', async () => {
+test('reading a chat makes the page ask for its new counters', async () => {
   const { messages } = await fetchNews(1);
   await ben.methods.markMessageListRead({ chat: news, threadId: CHAT_MAIN_THREAD_ID, maxId: messages[0].id });
-  const { chat } = await ben.take('updateChat', (update) => update.id === news.id && 'unreadCount' in update.chat);
+  await ben.take('requestChatUpdate', ({ id }) => id === news.id);
+  const chat = await ben.methods.requestChatUpdate({ chat: news });
   expect(chat).toMatchObject({ unreadCount: 0, lastReadInboxMessageId: messages[0].id });
-  expect(chat).not.toHaveProperty('lastMessage');
 });
