@@ -25,7 +25,12 @@ type Push = {
 
 type ShownNotification = { tag: string; data: NotifiedMessage };
 
-let lastSyncTime = Date.now();
+/**
+ * While no page is open, browsers start this script for nearly every push. So a burst only begins with the start if
+ * another notification follows.
+ */
+const startTime = Date.now();
+let lastSyncTime = Number.NEGATIVE_INFINITY;
 
 /** Messages for which a page has shown a notification, but whose push hasn't arrived yet. */
 const shownForPages = new Set<string>();
@@ -130,6 +135,7 @@ async function show(
     // Browsers don't allow a vibration pattern for silent notifications.
     ...(isSilent ? { silent: true } : { vibrate: VIBRATION_PATTERN }),
   };
+  lastSyncTime = Math.max(lastSyncTime, startTime);
   // The sound is played even if the user has blocked notifications.
   await Promise.allSettled([
     self.registration.showNotification(title, options),

@@ -95,10 +95,14 @@ beforeEach(async () => {
   isAllowed = true;
   openWindow.mockClear();
   vi.stubGlobal('self', worker);
-  vi.resetModules();
-  await import('./serviceWorker');
+  await start();
   vi.advanceTimersByTime(1000);
 });
+
+async function start() {
+  vi.resetModules();
+  await import('./serviceWorker');
+}
 
 test.each([
   ['from a user', { from_id: '2', msg_id: '15' }, {}, ['Crew', '2', 15]],
@@ -116,6 +120,19 @@ test('a push that nobody can read shows nothing', async () => {
   await push('{"title": "Cr');
   await dispatch('push', { data: null });
   expect(shown).toEqual([]);
+});
+
+test('without an open page, each chat keeps its notification, although the browser starts the script each time', async () => {
+  for (const id of ['2', '3', '4']) {
+    await start();
+    await pushMessage({ from_id: id, msg_id: id });
+    vi.advanceTimersByTime(60_000);
+  }
+  expect(readShown()).toEqual([
+    ['2', 2],
+    ['3', 3],
+    ['4', 4],
+  ]);
 });
 
 test('of messages that arrive together only the latest is shown, otherwise the latest of each chat', async () => {
