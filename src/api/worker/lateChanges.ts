@@ -30,10 +30,11 @@ export async function sendUnlessNewer<Answer>(
     const isLate = wasStopped || !isConnected || serverNowSeconds() - date > LATE_FROM_S;
     if (isLate && (await hasNewer())) return undefined;
     const formerCount = breakCount;
-    const wasInterrupted = () => breakCount !== formerCount;
-    const answer = await send().catch((error) => {
-      if (!wasInterrupted()) throw error;
-    });
-    if (answer || !wasInterrupted()) return answer as Answer;
+    try {
+      const answer = await send();
+      if (answer || breakCount === formerCount) return answer;
+    } catch (error) {
+      if (breakCount === formerCount) throw error;
+    }
   }
 }
