@@ -17,7 +17,7 @@ import { isDebugLogEnabled } from '../../log';
 import { getOwnUserId } from '../../ownUser';
 import { toRandomId } from '../../randomIds';
 import { setTimer } from '../../surroundings';
-import { queueUpdate } from '../../updates/queue';
+import { flushUpdates, queueUpdate } from '../../updates/queue';
 import { fetchSavedGifs } from '../stickers/gifs';
 import { fetchStickers } from '../stickers/sets';
 import { sendGroupedMedia } from './album';
@@ -58,6 +58,8 @@ export async function sendMessage(
   } catch (error) {
     if (onProgress?.isCanceled) return undefined;
     if (isDebugLogEnabled()) console.error(error);
+    // The sign for a waiting message may still be in the queue. It must not replace that of the failure.
+    flushUpdates();
     return { localId, error: (error as Error).message };
   } finally {
     cancelPendingSign();
