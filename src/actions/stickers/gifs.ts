@@ -19,8 +19,7 @@ addActionHandler('loadSavedGifs', async ({ gifs }) => {
 addActionHandler('saveGif', async ({ gifs }, _actions, { gif, shouldUnsave, tabId }) => {
   if (!shouldUnsave) showLimitHint('savedGifs', gifs.saved.gifs?.length ?? 0, tabId);
   await takeAnswer(callApi('saveGif', { gif, shouldUnsave }), (global) => {
-    const { saved } = global.gifs;
-    const others = (saved.gifs ?? []).filter(({ id }) => id !== gif.id);
-    return { ...global, gifs: { saved: { ...saved, gifs: shouldUnsave ? others : [gif, ...others] } } };
+    const others = (global.gifs.saved.gifs ?? []).filter(({ id }) => id !== gif.id);
+    return { ...global, gifs: { saved: { gifs: shouldUnsave ? others : [gif, ...others] } } };
   });
 });

@@ -64,14 +64,14 @@ addActionHandler('faveSticker', (global, _actions, { sticker, tabId }) => {
 
 addActionHandler('unfaveSticker', async (global, _actions, { sticker }) => {
   const { favorite } = global.stickers;
-  setGlobal(withList(global, 'favorite', { ...favorite, stickers: withoutSticker(favorite.stickers, sticker) }));
+  setGlobal(withList(global, 'favorite', { stickers: withoutSticker(favorite.stickers, sticker) }));
   const isDone = await callApi('faveSticker', { sticker, unfave: true });
   if (!isDone) await takeList('favorite', callApi('fetchFavoriteStickers'));
 });
 
 addActionHandler('addRecentSticker', (global, _actions, { sticker }) => {
   const { recent } = global.stickers;
-  return withList(global, 'recent', { ...recent, stickers: [sticker, ...withoutSticker(recent.stickers, sticker)] });
+  return withList(global, 'recent', { stickers: [sticker, ...withoutSticker(recent.stickers, sticker)] });
 });
 
 addActionHandler('removeRecentSticker', async (_global, _actions, { sticker }) => {

@@ -145,6 +145,29 @@ test("a saved GIF comes first, even if the account's limit is reached", async ()
   expect(getGlobal().gifs.saved.gifs).toHaveLength(200);
 });
 
+test('a set and a GIF that were added here disappear when another device removes them', async () => {
+  const lists = { sets: [makeSet('owls', { installedDate: 1 })], gifs: [makeGif('1')] };
+  const added = { set: makeSet('cats', { installedDate: 2 }), gif: makeGif('2') };
+  // The server sends no list if the page has the hash of the present one.
+  answerCalls({
+    fetchStickerSets: ({ hash } = {}) => (hash === '5' ? undefined : { hash: '5', sets: lists.sets }),
+    fetchSavedGifs: ({ hash } = {}) => (hash === '5' ? undefined : { hash: '5', gifs: lists.gifs }),
+    saveGif: () => true,
+  });
+  const load = () => {
+    actions.loadStickerSets();
+    actions.loadSavedGifs();
+    return vi.runAllTimersAsync();
+  };
+  await load();
+  actions.apiUpdate({ '@type': 'updateStickerSet', id: 'cats', stickerSet: added.set });
+  actions.saveGif({ gif: added.gif });
+  await vi.runAllTimersAsync();
+  await load();
+  expect(getGlobal().stickers.added.setIds).toEqual(['owls']);
+  expect(getGlobal().gifs.saved.gifs).toEqual(lists.gifs);
+});
+
 test('a favorite comes back if the server refuses to remove it', async () => {
   const favorites = { hash: '5', stickers: [makeSticker({ id: 'cat' }), makeSticker({ id: 'dog' })] };
   // The server sends no list if the page has the hash of the present one.

@@ -57,7 +57,9 @@ export function updateStickerSetEntry(
   const stored = global.stickers.setsById[setId] as AppStickerSet | undefined;
   const isEmoji = changes.isEmoji || stored?.isEmoji;
   const added = isEmoji ? global.customEmojis.added : global.stickers.added;
-  const newAdded = patch(added, { setIds: changeMembership(added.setIds, setId, changes) });
+  const setIds = changeMembership(added.setIds, setId, changes);
+  // With the hash of the former list, the server would not send one that has become the same again on another device.
+  const newAdded = setIds === added.setIds ? added : { setIds };
 
   const withSet = patchStickers(global, {
     setsById: patch(global.stickers.setsById, { [setId]: patch(stored, changes) }),
