@@ -10,7 +10,7 @@ import { shareSecrets } from '../../app/tabs';
 import { addGlobalListener, getGlobal } from '../../global';
 import { runActionCall } from '../../global/actionCalls';
 import type { AppActions } from '../../global/actionPayloads';
-import { updateUserEntry, updateUserFullInfoEntry } from '../../global/reducers';
+import { sortPeersWithStories, updateUserEntry, updateUserFullInfoEntry } from '../../global/reducers';
 import { selectTabRecord } from '../../global/selectors';
 import type { GlobalState } from '../../global/types';
 import { mapObjectValues } from '../../shared/collections';
@@ -164,5 +164,9 @@ function applyCurrentUser(global: GlobalState, update: AppUpdateOf<'updateCurren
   const { currentUser, currentUserFullInfo } = update;
   storeSessionUserId(currentUser.id);
   const withUser = { ...updateUserEntry(global, currentUser.id, currentUser), currentUserId: currentUser.id };
-  return currentUserFullInfo ? updateUserFullInfoEntry(withUser, currentUser.id, currentUserFullInfo) : withUser;
+  const withInfo = currentUserFullInfo
+    ? updateUserFullInfoEntry(withUser, currentUser.id, currentUserFullInfo)
+    : withUser;
+  // The user's own stories come first, but may have loaded before it was known whose they are.
+  return currentUser.id === global.currentUserId ? withInfo : sortPeersWithStories(withInfo, []);
 }

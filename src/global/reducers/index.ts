@@ -12,7 +12,7 @@ export * from './searches';
 export * from './settings';
 export * from './stickers';
 export * from './stories';
-export { updatePeerStoriesHidden, updatePeersWithStories } from './storyPeers';
+export { sortPeersWithStories, updatePeerStoriesHidden, updatePeersWithStories } from './storyPeers';
 export * from './storyViewer';
 export * from './tabs';
 export * from './threads';

@@ -157,16 +157,16 @@ test.each([
   for (const update of updates) expect(update).toMatchObject({ id: CHAT_ID });
 });
 
-test('new settings of a chat change the bar above it, and who is a contact', () => {
-  const users = [new Api.User({ id: 5n, contact: true }), new Api.User({ id: 8n })];
+test.each([
+  ['a contact', { contact: true }, [{ '@type': 'updateUser', id: '8', user: { isContact: true } }]],
+  ['no contact', {}, [{ '@type': 'deleteContact', id: '8' }]],
+  ['known only a little', { min: true }, []],
+])('new settings of a chat with somebody who is %s change the bar above it, and nobody else', (_, fields, updates) => {
+  const users = [new Api.User({ id: 5n, self: true }), new Api.User({ id: 8n, ...fields })];
   const settings = new Api.PeerSettings({ reportSpam: true });
   expect(
     convert(new Api.UpdatePeerSettings({ peer: new Api.PeerUser({ userId: 8n }), settings }), users),
-  ).toMatchObject([
-    { '@type': 'updateUser', id: '5', user: { isContact: true } },
-    { '@type': 'deleteContact', id: '8' },
-    { '@type': 'updateChat', id: '8', chat: { settings: { canReportSpam: true } } },
-  ]);
+  ).toMatchObject([...updates, { '@type': 'updateChat', id: '8', chat: { settings: { canReportSpam: true } } }]);
 });
 
 test('contacts keep the names that the account gave them', () => {

@@ -49,7 +49,11 @@ export const userConverters: Converters = {
 
   UpdatePeerSettings: ({ peer, settings }, entities) =>
     entities && [
-      ...entities.filter((entity) => entity instanceof Api.User).map(toContactUpdate),
+      // The records of other people came with other updates, and a reduced one doesn't tell who is a contact.
+      ...entities
+        .filter((entity) => entity instanceof Api.User)
+        .filter(({ id, min }) => !min && peerIdOf(id, 'user') === peerIdOfPeer(peer))
+        .map(toContactUpdate),
       // `settings` decides which bar is shown above the messages. It is stored with the chat, also for private chats.
       {
         '@type': 'updateChat',
