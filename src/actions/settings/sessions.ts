@@ -56,7 +56,11 @@ addActionHandler('terminateAuthorization', async (_global, actions, { hash }) =>
 
 addActionHandler('denyAuthorization', async (global, actions, { hash, tabId }) => {
   const session = global.activeSessions.byHash[hash];
-  if (!session || !(await callApi('terminateAuthorization', hash))) return;
+  if (!session) return;
+  if (!(await callApi('terminateAuthorization', hash))) {
+    actions.loadAuthorizations();
+    return;
+  }
 
   setGlobal(removeSession(getGlobal(), 'activeSessions', hash));
   actions.showNotification({

@@ -1,7 +1,7 @@
 import { indexByKey } from '../../../../shared/collections';
 import { Api } from '../../../kordex';
 import { toAppSession, toAppWebSession } from '../../builders/settings';
-import { invokeRequest } from '../../client';
+import { invokeRequest, reportError } from '../../client';
 import { takeUsers } from '../answeredPeers';
 
 export async function fetchAuthorizations() {
@@ -41,8 +41,16 @@ export async function changeSessionTtl({ days }: { days: number }) {
   return invokeRequest(new Api.account.SetAuthorizationTTL({ authorizationTtlDays: days }));
 }
 
-export function terminateAuthorization(hash: string) {
-  return invokeRequest(new Api.account.ResetAuthorization({ hash: BigInt(hash) }));
+export async function terminateAuthorization(hash: string) {
+  try {
+    return await invokeRequest(new Api.account.ResetAuthorization({ hash: BigInt(hash) }), { shouldThrow: true });
+  } catch (error) {
+    const { message } = error as Error;
+    // Another device has already ended the session.
+    if (message === 'HASH_INVALID') return true;
+    reportError(message);
+    return undefined;
+  }
 }
 
 /** Ends all other sessions. */

@@ -8,6 +8,7 @@ import { fetchWallpapers } from './appearance';
 import { fetchCountryList } from './countries';
 import { fetchLangPack } from './languages';
 import { fetchNotificationExceptions, fetchNotificationSettings, updateNotificationSettings } from './notifications';
+import { terminateAuthorization } from './sessions';
 
 beforeEach(() => refillLocalDb());
 
@@ -107,6 +108,13 @@ test('exceptions are returned as a list and not also processed as updates', asyn
   expect(await fetchNotificationExceptions()).toMatchObject([{ chatId: '-1001234567890', isMuted: true }]);
   expect(handleNews).not.toHaveBeenCalled();
   expect(localDb.chats['-1001234567890']).toBe(channel);
+});
+
+test('a session that another device has ended counts as ended', async () => {
+  answerRequests(() => {
+    throw new Error('HASH_INVALID');
+  });
+  expect(await terminateAuthorization('7')).toBe(true);
 });
 
 test('patterns are left out of the wallpapers', async () => {
