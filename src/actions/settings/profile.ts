@@ -3,7 +3,7 @@ import { addActionHandler, getGlobal, setGlobal } from '../../global';
 import { updateUserEntry, updateUserFullInfoEntry, updateUsers, writeTabState } from '../../global/reducers';
 import { selectTabRecord, selectUser, selectUserFullInfo } from '../../global/selectors';
 import type { GlobalState } from '../../global/types';
-import { indexByKey } from '../../shared/collections';
+import { indexByKey, omitAbsentFields } from '../../shared/collections';
 import { ProfileEditProgress } from '../../shared/enums';
 import { makeLatestRequests } from '../../shared/requests';
 import type { AppPhoto, AppUser, AppUserFullInfo, AppUsername } from '../../shared/types';
@@ -36,7 +36,9 @@ addActionHandler('updateProfile', async (global, actions, payload) => {
   setGlobal(writeTabState(global, { profileEdit: { progress: ProfileEditProgress.InProgress } }, tabId));
   const results = [
     photo ? await uploadPhoto(photo) : true,
-    firstName || lastName || bio ? await saveNames(userId, { firstName, lastName }, bio) : true,
+    [firstName, lastName, bio].some((text) => text !== undefined)
+      ? await saveNames(userId, omitAbsentFields({ firstName, lastName }), bio)
+      : true,
   ];
   const isUsernameSaved = username === undefined || (await saveUsername(userId, username));
   const isDone = results.every(Boolean) && isUsernameSaved;
@@ -54,10 +56,11 @@ function uploadPhoto(photo: File) {
   );
 }
 
-function saveNames(userId: string, names: Pick<AppUser, 'firstName' | 'lastName'>, bio: string | undefined) {
-  return takeAnswer(callApi('updateProfile', { ...names, about: bio }), (global) =>
-    updateUserFullInfoEntry(updateUserEntry(global, userId, names), userId, { bio }),
-  );
+function saveNames(userId: string, names: Partial<Pick<AppUser, 'firstName' | 'lastName'>>, bio: string | undefined) {
+  return takeAnswer(callApi('updateProfile', { ...names, about: bio }), (global) => {
+    const withNames = updateUserEntry(global, userId, names);
+    return bio === undefined ? withNames : updateUserFullInfoEntry(withNames, userId, { bio });
+  });
 }
 
 function saveUsername(userId: string, username: string) {

@@ -5,6 +5,7 @@ import { getIsChatMuted } from '../../global/helpers';
 import { addUserStatuses, clearNewContact, updateChats, updateUserEntry, updateUsers } from '../../global/reducers';
 import { selectChat, selectNotifyExceptions, selectTabRecord, selectUser } from '../../global/selectors';
 import { indexByKey } from '../../shared/collections';
+import { applyEdits } from '../../shared/edits';
 import type { AppUser } from '../../shared/types';
 import { saveWithProgress } from '../management/saveWithProgress';
 import { takeAnswer } from '../takeAnswer';
@@ -24,16 +25,18 @@ declare module '../../global/actionPayloads' {
     /** Adds the person with this phone number and opens the chat with them. */
     importContact: { phoneNumber: string; firstName: string; lastName?: string; tabId?: number };
     deleteContact: { userId: string };
-    /** Replaces the whole list of close friends. */
-    saveCloseFriends: { userIds: string[] };
+    /** Saves what has changed in the list of close friends. */
+    saveCloseFriends: { formerIds: string[]; userIds: string[] };
   }
 }
 
 /** Sorts the names of contacts in the same order in all languages, as in the other apps of the messenger. */
 const nameCollator = new Intl.Collator('en-US');
 
-addActionHandler('loadContactList', async () => {
-  await takeAnswer(callApi('fetchContactList'), (global, { users, chats, userStatusesById }) => {
+addActionHandler('loadContactList', () => void loadContacts());
+
+function loadContacts() {
+  return takeAnswer(callApi('fetchContactList'), (global, { users, chats, userStatusesById }) => {
     const contacts = users.filter(({ id, isSelf }) => !isSelf && id !== global.currentUserId);
     const userIds = contacts
       .sort((a, b) => nameCollator.compare(getSortingName(a), getSortingName(b)))
@@ -41,7 +44,7 @@ addActionHandler('loadContactList', async () => {
     const withPeers = updateChats(updateUsers(global, indexByKey(users, 'id')), indexByKey(chats, 'id'));
     return { ...addUserStatuses(withPeers, userStatusesById), contactList: { userIds } };
   });
-});
+}
 
 function getSortingName({ firstName, lastName }: AppUser) {
   return lastName || firstName || '';
@@ -98,13 +101,15 @@ addActionHandler('deleteContact', async (global, _actions, { userId }) => {
   if (user) await callApi('deleteContact', { id: userId, accessHash: user.accessHash });
 });
 
-addActionHandler('saveCloseFriends', async (_global, _actions, { userIds }) => {
-  await takeAnswer(callApi('saveCloseFriends', userIds), (global) => {
-    const changes: Record<string, Partial<AppUser>> = {};
-    for (const id of global.contactList?.userIds ?? []) {
-      if (selectUser(global, id)?.isCloseFriend) changes[id] = { isCloseFriend: undefined };
-    }
-    for (const id of userIds) changes[id] = { isCloseFriend: true };
-    return updateUsers(global, changes);
+addActionHandler('saveCloseFriends', async (_global, _actions, { formerIds, userIds }) => {
+  // The server only takes the whole list, and doesn't tell when another device changes it.
+  const answer = await loadContacts();
+  if (!answer) return;
+  const { users } = answer;
+  const currentIds = users.filter(({ isCloseFriend }) => isCloseFriend).map(({ id }) => id);
+  const newIds = applyEdits(currentIds, formerIds, userIds);
+  await takeAnswer(callApi('saveCloseFriends', newIds), (global) => {
+    const changes = users.map(({ id }) => [id, { isCloseFriend: newIds.includes(id) || undefined }]);
+    return updateUsers(global, Object.fromEntries(changes));
   });
 });

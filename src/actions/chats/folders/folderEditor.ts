@@ -5,10 +5,11 @@ import { updateChatFolders, writeTabState } from '../../../global/reducers';
 import { selectChatFolder, selectCurrentLimit, selectTabRecord } from '../../../global/selectors';
 import type { FoldersAction, FoldersState } from '../../../global/types';
 import { ARCHIVED_FOLDER_ID } from '../../../shared/constants';
+import { applyEdits } from '../../../shared/edits';
 import { SettingsScreens } from '../../../shared/enums';
 import type { AppChatFolder } from '../../../shared/types';
 import { changeChatFolder, storeChatFolder } from './changeChatFolder';
-import { foldersReducer } from './foldersReducer';
+import { foldersReducer, toEditedFolder } from './foldersReducer';
 
 declare module '../../../global/actionPayloads' {
   interface ActionPayloads {
@@ -58,16 +59,14 @@ addActionHandler('saveEditedFolder', async (global, { foldersDispatch }, payload
     return;
   }
   foldersDispatch({ type: 'setIsLoading', payload: true, tabId });
-  const folderId = await (edited.folderId
-    ? saveFolder(edited.folderId, edited.folder)
-    : addFolder(edited.folder, tabId));
+  const folderId = await (edited.folderId ? saveFolder(edited.folderId, edited) : addFolder(edited.folder, tabId));
 
   const current = selectTabRecord(getGlobal(), tabId)?.foldersState;
   if (current?.editId !== edited.editId) return;
 
   foldersDispatch({ type: 'setError', payload: undefined, tabId });
   if (!folderId) return;
-  foldersDispatch({ type: 'setFolderId', payload: folderId, tabId });
+  foldersDispatch({ type: 'noteStored', payload: { folderId, storedFolder: edited.folder }, tabId });
   // If the user has changed the folder in the meantime, these changes still have to be saved.
   if (current.folder !== edited.folder) return;
   foldersDispatch({ type: 'setIsTouched', payload: false, tabId });
@@ -102,15 +101,19 @@ function findError(folder: FoldersState['folder']) {
 }
 
 /** Returns the id when the server has accepted the folder. */
-async function saveFolder(id: number, folder: FoldersState['folder']) {
-  const isStored = await changeChatFolder(id, ({ pinnedChatIds, isChatList, hasMyInvites }) => ({
-    ...folder,
-    id,
-    isChatList,
-    hasMyInvites,
-    // Pinned chats always belong to the folder, so removed ones have to be unpinned.
-    pinnedChatIds: pinnedChatIds?.filter((chatId) => folder.includedChatIds.includes(chatId)),
-  }));
+async function saveFolder(id: number, { storedFolder, folder }: FoldersState) {
+  const isStored = await changeChatFolder(id, (current) => {
+    const { pinnedChatIds, isChatList, hasMyInvites } = current;
+    const edited = applyEdits(toEditedFolder(current), storedFolder ?? folder, folder);
+    return {
+      ...edited,
+      id,
+      isChatList,
+      hasMyInvites,
+      // Pinned chats always belong to the folder, so removed ones have to be unpinned.
+      pinnedChatIds: pinnedChatIds?.filter((chatId) => edited.includedChatIds.includes(chatId)),
+    };
+  });
   return isStored ? id : undefined;
 }
 

@@ -2,6 +2,7 @@ import { beforeEach, expect, test, vi } from 'vitest';
 import { answerCalls, getCalls } from '../../../../test/actions';
 import { makeChat, makeGlobal, makeTab } from '../../../../test/makers';
 import { getActions, getGlobal, setGlobal } from '../../../global';
+import { replaceChatFolder } from '../../../global/reducers';
 import { selectTabRecord } from '../../../global/selectors';
 import type { GlobalState } from '../../../global/types';
 import { SettingsScreens } from '../../../shared/enums';
@@ -69,6 +70,24 @@ test('a pinned chat can be taken out of a folder', async () => {
   actions.foldersDispatch({ type: 'saveFilters' });
   actions.saveEditedFolder();
   await vi.waitFor(() => expect(getFolder(3)).toMatchObject({ pinnedChatIds: [], includedChatIds: [B] }));
+});
+
+test('what another device changes in a folder stays when the open editor saves, and so does what was saved here', async () => {
+  const C = '-1003';
+  start([makeFolder(3, { title: 'Old', groups: true })]);
+  editFolder(3);
+  const rename = async (title: string) => {
+    actions.foldersDispatch({ type: 'setTitle', payload: title });
+    actions.saveEditedFolder();
+    await vi.waitFor(() => expect(getTab().foldersState!.isTouched).toBe(false));
+  };
+  setGlobal(replaceChatFolder(getGlobal(), 3, makeFolder(3, { title: 'Old', includedChatIds: [B, C] })));
+  await rename('New');
+  expect(getFolder(3)).toMatchObject({ title: 'New', includedChatIds: [B, C] });
+  expect(getFolder(3)!.groups).toBeUndefined();
+
+  await rename('Old');
+  expect(getFolder(3)!.title).toBe('Old');
 });
 
 test('folders that are added before the server answers have different ids', async () => {

@@ -1,5 +1,6 @@
-import type { FoldersAction, FoldersState, IncludeFilters } from '../../../global/types';
+import type { EditedFolder, FoldersAction, FoldersState, IncludeFilters } from '../../../global/types';
 import { dedupe, dropKeys, selectKeys } from '../../../shared/collections';
+import type { AppChatFolder } from '../../../shared/types';
 
 const INCLUDE_FIELDS = ['includedChatIds', 'bots', 'channels', 'groups', 'contacts', 'nonContacts'] as const;
 const EXCLUDE_FIELDS = ['excludedChatIds', 'excludeArchived', 'excludeMuted', 'excludeRead'] as const;
@@ -28,19 +29,18 @@ export function foldersReducer(state = NEW_FOLDER, action: FoldersAction): Folde
     case 'reset':
       return { ...NEW_FOLDER, editId: state.editId + 1 };
     case 'editFolder': {
-      const { id, description: _description, ...fields } = action.payload;
-      // The server may list pinned chats only in `pinnedChatIds`, but they belong to the folder as well.
-      const includedChatIds = dedupe([...(fields.pinnedChatIds ?? []), ...fields.includedChatIds]);
+      const stored = toEditedFolder(action.payload);
       return {
         ...NEW_FOLDER,
         editId: state.editId + 1,
         mode: 'edit',
-        folderId: id,
-        folder: { ...fields, includedChatIds },
+        folderId: action.payload.id,
+        storedFolder: stored,
+        folder: stored,
       };
     }
-    case 'setFolderId':
-      return { ...state, mode: 'edit', folderId: action.payload };
+    case 'noteStored':
+      return { ...state, mode: 'edit', ...action.payload };
     case 'setTitle':
       return { ...state, folder: { ...folder, title: action.payload }, isTouched: true, error: undefined };
 
@@ -64,6 +64,11 @@ export function foldersReducer(state = NEW_FOLDER, action: FoldersAction): Folde
     case 'setError':
       return { ...state, error: action.payload, isLoading: false };
   }
+}
+
+export function toEditedFolder({ id: _id, description: _description, ...fields }: AppChatFolder): EditedFolder {
+  // The server may list pinned chats only in `pinnedChatIds`, but they belong to the folder as well.
+  return { ...fields, includedChatIds: dedupe([...(fields.pinnedChatIds ?? []), ...fields.includedChatIds]) };
 }
 
 /** Also removes the selection of a picker that was closed without saving. */

@@ -68,10 +68,11 @@ addActionHandler('editTopic', async (global, actions, payload) => {
   const chat = selectChat(global, chatId);
   if (!chat?.topics?.[topicId]) return;
 
+  // If the topic is closed from its menu while the panel is open, the panel stays unchanged.
+  const isFromPanel = fields.title !== undefined || fields.iconEmojiId !== undefined;
   const isPanelOpen = () => {
     const panel = selectTabRecord(getGlobal(), tabId)?.editTopicPanel;
-    // If the topic is closed from its menu while the panel is open, the panel stays unchanged.
-    return fields.title !== undefined && panel?.chatId === chatId && panel.topicId === topicId;
+    return isFromPanel && panel?.chatId === chatId && panel.topicId === topicId;
   };
   const showLoading = (isLoading: boolean) => {
     if (!isPanelOpen()) return;

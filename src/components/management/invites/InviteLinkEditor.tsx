@@ -20,6 +20,7 @@ import SaveButton from '../../ui/SaveButton';
 import type { ManagementScreenProps } from '../screens';
 import {
   type ExpireOption,
+  getLinkChanges,
   getLinkSettings,
   type LinkDraft,
   MAX_USAGE_LIMIT,
@@ -57,9 +58,13 @@ const InviteLinkEditor = ({
     if (isActive) onScreenSelect(ManagementScreens.Invites);
   });
   const save = useStableCallback(() => {
-    const settings = { chatId, ...getLinkSettings(draft), onSaved: goBack };
-    if (invite) editExportedChatInvite({ link: invite.link, ...settings });
-    else exportChatInvite(settings);
+    if (!invite) {
+      exportChatInvite({ chatId, ...getLinkSettings(draft), onSaved: goBack });
+      return;
+    }
+    const changes = getLinkChanges(invite, draft);
+    if (Object.keys(changes).length) editExportedChatInvite({ chatId, link: invite.link, ...changes, onSaved: goBack });
+    else goBack();
   });
 
   return (

@@ -2,7 +2,7 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { storeServerTimeOffset } from '../../../shared/serverTime';
 import type { TranslateFunction } from '../../../shared/translateFunction';
 import type { AppInviteLink } from '../../../shared/types';
-import { getLinkSettings, makeLinkDraft, parseUsageLimit } from './linkDraft';
+import { getLinkChanges, getLinkSettings, makeLinkDraft, parseUsageLimit } from './linkDraft';
 import { compareLinks, getLinkColor, getLinkState } from './linkState';
 
 const NOW = 1_000_000;
@@ -72,6 +72,13 @@ test.each<[string, Partial<AppInviteLink> | undefined, object]>([
   ],
 ])('the right settings are saved for %s', (_title, fields, settings) => {
   expect(getLinkSettings(makeLinkDraft(fields && makeLink(fields)))).toMatchObject(settings);
+});
+
+test('only what was changed in a link is saved', () => {
+  const link = makeLink({ title: 'Fair', expireDate: NOW + 2 * DAY, usageLimit: 25 });
+  const draft = makeLinkDraft(link);
+  expect(getLinkChanges(link, { ...draft, title: 'Market ' })).toEqual({ title: 'Market' });
+  expect(getLinkChanges(link, { ...draft, expireOption: 'unlimited' })).toEqual({ expireDate: 0 });
 });
 
 test('the chosen period starts when the link is saved', () => {

@@ -1,3 +1,4 @@
+import { selectEdits } from '../../../shared/edits';
 import { clampValue } from '../../../shared/numbers';
 import { serverNowSeconds, toLocalTime, toServerSeconds } from '../../../shared/serverTime';
 import type { AppInviteLink } from '../../../shared/types';
@@ -50,6 +51,12 @@ export function parseUsageLimit(text: string, previous: number) {
 /** Returns the settings as the server expects them, where 0 means no limit. */
 export function getLinkSettings({ title, isRequestNeeded, ...draft }: LinkDraft) {
   return { title: title.trim(), isRequestNeeded, expireDate: getExpireDate(draft), usageLimit: getUsageLimit(draft) };
+}
+
+/** Returns the settings that differ from those of the link, since the server keeps those that are left out. */
+export function getLinkChanges(invite: AppInviteLink, draft: LinkDraft) {
+  const { title = '', isRequestNeeded = false, expireDate = 0, usageLimit = 0 } = invite;
+  return selectEdits({ title, isRequestNeeded, expireDate, usageLimit }, getLinkSettings(draft));
 }
 
 function getExpireDate({ expireOption, expiresAt }: Pick<LinkDraft, 'expireOption' | 'expiresAt'>) {

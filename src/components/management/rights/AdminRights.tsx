@@ -1,11 +1,4 @@
-import Vexel, {
-  memo,
-  useBooleanState,
-  useDeferredEffect,
-  useMemo,
-  useState,
-  useTranslateFunction,
-} from '../../../framework';
+import Vexel, { memo, useBooleanState, useDeferredEffect, useMemo, useTranslateFunction } from '../../../framework';
 import { getActions, withGlobal } from '../../../global';
 import { type AdminRight, getCanManage, isChatBasicGroup, isChatChannel } from '../../../global/helpers';
 import {
@@ -21,6 +14,7 @@ import PrivateChatInfo from '../../common/peers/PrivateChatInfo';
 import Checkbox from '../../ui/choices/Checkbox';
 import ConfirmPrompt from '../../ui/dialogs/ConfirmPrompt';
 import InputText from '../../ui/fields/InputText';
+import { useEdits } from '../../ui/helpers/useEdits';
 import ListItem from '../../ui/lists/ListItem';
 import SaveButton from '../../ui/SaveButton';
 import type { ManagementScreenProps } from '../screens';
@@ -37,6 +31,7 @@ type StateProps = {
 };
 
 const MAX_RANK_LENGTH = 16;
+const NO_RIGHTS: AppChatAdminRights = {};
 
 /** Edits the rights of an administrator, and their title in a group. */
 const AdminRights = ({
@@ -55,8 +50,6 @@ const AdminRights = ({
   const translate = useTranslateFunction();
   const isNewAdmin = screen === ManagementScreens.ChatNewAdminRights;
   const [isDismissing, askToDismiss, stopDismissing] = useBooleanState();
-  const [editedRights, setEditedRights] = useState<AppChatAdminRights>();
-  const [typedRank, setTypedRank] = useState<string>();
 
   const ownRights = chat?.adminRights;
   const adminWord = translate('ChannelAdmin');
@@ -70,15 +63,19 @@ const AdminRights = ({
     if (isDone) onScreenSelect(ManagementScreens.ChatAdministrators);
   }, [isDone]);
 
+  const stored = {
+    rights: member?.adminRights ?? NO_RIGHTS,
+    rank: member?.customTitle?.slice(0, MAX_RANK_LENGTH) ?? '',
+  };
+  const { value, edit } = useEdits(stored);
+
   if (!chat || !member) return undefined;
   const { id: chatId } = chat;
   const isChannel = isChatChannel(chat);
   const isFormFullyDisabled = !chat.isCreator && !isPromotedByCurrentUser;
 
-  const storedRank = member.customTitle?.slice(0, MAX_RANK_LENGTH) ?? '';
-  const rank = typedRank ?? storedRank;
-  const rights = editedRights ?? member.adminRights ?? {};
-  const hasChanged = isNewAdmin || rank.trim() !== storedRank || !areAdminRightsEqual(rights, member.adminRights);
+  const { rights, rank } = value;
+  const hasChanged = isNewAdmin || rank.trim() !== stored.rank || !areAdminRightsEqual(rights, stored.rights);
 
   const getIsLocked = (right: AdminRight) =>
     !isChatBasicGroup(chat) && (isFormFullyDisabled || !getCanManage(chat, right));
@@ -105,7 +102,9 @@ const AdminRights = ({
               label={translate(label)}
               checked={Boolean(rights[right])}
               disabled={getIsLocked(right)}
-              onCheck={(isGranted) => setEditedRights((latest = rights) => ({ ...latest, [right]: isGranted }))}
+              onCheck={(isGranted) =>
+                edit((latest) => ({ ...latest, rights: { ...latest.rights, [right]: isGranted } }))
+              }
             />
           ))}
           {isFormFullyDisabled && <p className="hint">{translate('Channel.EditAdmin.CannotEdit')}</p>}
@@ -119,7 +118,7 @@ const AdminRights = ({
               maxLength={MAX_RANK_LENGTH}
               autoComplete="off"
               disabled={isFormFullyDisabled}
-              onInput={({ currentTarget }) => setTypedRank(currentTarget.value)}
+              onInput={({ currentTarget }) => edit((latest) => ({ ...latest, rank: currentTarget.value }))}
             />
           </section>
         )}

@@ -1,9 +1,12 @@
-import Vexel, { memo, useDeferredEffect, useStableCallback, useState, useTranslateFunction } from '../../../framework';
+import Vexel, { memo, useDeferredEffect, useStableCallback, useTranslateFunction } from '../../../framework';
 import { getActions, withGlobal } from '../../../global';
 import { selectChat, selectTabRecord } from '../../../global/selectors';
+import { selectKeys } from '../../../shared/collections';
 import { GENERAL_TOPIC_ID } from '../../../shared/constants';
+import { selectEdits } from '../../../shared/edits';
 import type { AppTopic } from '../../../shared/types';
 import { isTopicEmoji, NO_EMOJI_ID } from '../../common/topics/isTopicEmoji';
+import { useEdits } from '../../ui/helpers/useEdits';
 import Loading from '../../ui/placeholders/Loading';
 import type { RightContentProps } from '../contents';
 import TopicForm from './TopicForm';
@@ -23,21 +26,18 @@ const EditTopic = ({ forumId, isForum, topicId, topic, isLoading }: StateProps) 
 
 type FieldsProps = { chatId: string; topic: AppTopic; isLoading?: boolean };
 
-/**
- * The form starts with the current values of the topic. Later
- * updates of the topic don't overwrite what the user has typed.
- */
 const Fields = ({ chatId, topic, isLoading }: FieldsProps) => {
   const translate = useTranslateFunction();
-  const [title, setTitle] = useState(topic.title);
-  const [iconEmojiId, setIconEmojiId] = useState(topic.iconEmojiId);
+  const stored = selectKeys(topic, ['title', 'iconEmojiId']);
+  const { value, edit } = useEdits(stored);
+  const { title, iconEmojiId } = value;
 
   const newTitle = title.trim();
   const hasNewIcon =
     (isTopicEmoji(iconEmojiId) || isTopicEmoji(topic.iconEmojiId)) && iconEmojiId !== topic.iconEmojiId;
 
   const save = useStableCallback(() => {
-    getActions().editTopic({ chatId, topicId: topic.id, title: newTitle, iconEmojiId });
+    getActions().editTopic({ chatId, topicId: topic.id, ...selectEdits(stored, { title: newTitle, iconEmojiId }) });
   });
 
   return (
@@ -49,8 +49,8 @@ const Fields = ({ chatId, topic, isLoading }: FieldsProps) => {
       iconEmojiId={iconEmojiId}
       isLoading={isLoading}
       canSave={Boolean(newTitle) && (newTitle !== topic.title || hasNewIcon)}
-      onTitleChange={setTitle}
-      onIconSelect={(id = NO_EMOJI_ID) => setIconEmojiId(id)}
+      onTitleChange={(text) => edit((latest) => ({ ...latest, title: text }))}
+      onIconSelect={(id = NO_EMOJI_ID) => edit((latest) => ({ ...latest, iconEmojiId: id }))}
       onSave={save}
     />
   );

@@ -16,6 +16,7 @@ import { SettingsScreens } from '../../../shared/enums';
 import type { AppPrivacyRules } from '../../../shared/types';
 import Picker from '../../common/picker/Picker';
 import type { ScreenProps } from '../../common/screens/screenTable';
+import { useEdits } from '../../ui/helpers/useEdits';
 import SaveButton from '../../ui/SaveButton';
 import { PRIVACY_TOPICS } from './privacyTopics';
 
@@ -27,7 +28,6 @@ const ExceptionList = ({ screen, isActive, onScreenSelect, rules }: OwnProps & S
   const translate = useTranslateFunction();
   const { key, isAllowList } = findList(screen);
   const [search, setSearch] = useState('');
-  const [chosenIds, setChosenIds] = useState<string[]>();
 
   const storedIds = useMemo(() => {
     if (!rules) return EMPTY_LIST as string[];
@@ -35,10 +35,11 @@ const ExceptionList = ({ screen, isActive, onScreenSelect, rules }: OwnProps & S
       ? [...rules.allowUserIds, ...rules.allowChatIds]
       : [...rules.blockUserIds, ...rules.blockChatIds];
   }, [rules, isAllowList]);
+  const { value: chosenIds, edit, forgetEdits } = useEdits(storedIds);
 
   useDeferredEffect(() => {
     if (isActive) return;
-    setChosenIds(undefined);
+    forgetEdits();
     setSearch('');
   }, [isActive]);
 
@@ -56,7 +57,7 @@ const ExceptionList = ({ screen, isActive, onScreenSelect, rules }: OwnProps & S
   const shownIds = usePreviousWhileEmpty(offeredIds, true);
 
   const save = useStableCallback(() => {
-    getActions().setPrivacySettings({ privacyKey: key, isAllowList, updatedIds: chosenIds! });
+    getActions().setPrivacySettings({ privacyKey: key, isAllowList, updatedIds: chosenIds });
     onScreenSelect(SettingsScreens.Privacy);
   });
 
@@ -65,16 +66,16 @@ const ExceptionList = ({ screen, isActive, onScreenSelect, rules }: OwnProps & S
       <Picker
         isActive={isActive}
         itemIds={shownIds}
-        selectedIds={chosenIds ?? storedIds}
+        selectedIds={chosenIds}
         filterValue={search}
         filterPlaceholder={translate(isAllowList ? 'AlwaysAllowPlaceholder' : 'NeverAllowPlaceholder')}
         searchInputId="new-group-picker-search"
         isSearchable
-        onSelectedIdsChange={setChosenIds}
+        onSelectedIdsChange={(ids) => edit(() => ids)}
         onFilterChange={setSearch}
       />
       <SaveButton
-        isShown={isActive && Boolean(rules && chosenIds)}
+        isShown={isActive && chosenIds !== storedIds}
         ariaLabel={translate(isAllowList ? 'AlwaysAllow' : 'NeverAllow')}
         onClick={save}
       />

@@ -34,18 +34,19 @@ beforeEach(() => {
 
 const storeBio = (bio: string) => setGlobal(updateUserFullInfoEntry(getGlobal(), own.id, { bio }));
 
-test('a typed name can only be saved after the profile is loaded, and does not remove the bio', async () => {
-  await userEvent.fill(getField(FIRST_NAME), 'Grace');
+test('only the typed name is saved, and no bio can be typed over one that has yet to load', async () => {
+  const bio = document.querySelector('textarea')!;
+  await userEvent.fill(bio, 'Coffee');
   await pageUpdated();
   expect(findSave()).toBeNull();
+  await userEvent.clear(bio);
+  await userEvent.fill(getField(FIRST_NAME), 'Grace');
   storeBio('Tea first.');
-  await expect.poll(() => document.querySelector('textarea')!.value).toBe('Tea first.');
+  await expect.poll(() => bio.value).toBe('Tea first.');
   expect(getField(FIRST_NAME).value).toBe('Grace');
 
   await userEvent.click(findSave()!);
-  await expect
-    .poll(() => getCalls('updateProfile'))
-    .toEqual([[{ firstName: 'Grace', lastName: 'Winter', about: 'Tea first.' }]]);
+  await expect.poll(() => getCalls('updateProfile')).toEqual([[{ firstName: 'Grace' }]]);
   await expect.poll(findSave).toBeNull();
   expect(getCalls('updateUsername')).toEqual([]);
 });
@@ -93,7 +94,7 @@ test('changes of two fields within a frame are both kept', async () => {
   storeBio('');
   await expect.poll(findSave).not.toBeNull();
   await userEvent.click(findSave()!);
-  await expect.poll(() => getCalls('updateProfile')).toEqual([[{ firstName: 'Grace', lastName: 'Summer', about: '' }]]);
+  await expect.poll(() => getCalls('updateProfile')).toEqual([[{ firstName: 'Grace', lastName: 'Summer' }]]);
 });
 
 test('a click on the editable username in the list moves the focus to its field', async () => {

@@ -15,6 +15,7 @@ import { selectCurrentLimit, selectTabRecord, selectUser, selectUserFullInfo } f
 import type { TabState } from '../../../global/types';
 import { EMPTY_LIST } from '../../../shared/collections';
 import { PUBLIC_LINK_PREFIX, USERNAME_PURCHASE_AVAILABLE } from '../../../shared/constants';
+import { selectEdits } from '../../../shared/edits';
 import { ProfileEditProgress, type SettingsScreens } from '../../../shared/enums';
 import { throttle } from '../../../shared/schedulers';
 import type { AppUser } from '../../../shared/types';
@@ -26,6 +27,7 @@ import UsernamesList from '../../common/usernames/UsernamesList';
 import AvatarEditable from '../../ui/avatarPicker/AvatarEditable';
 import InputText from '../../ui/fields/InputText';
 import TextArea from '../../ui/fields/TextArea';
+import { useEdits } from '../../ui/helpers/useEdits';
 import SaveButton from '../../ui/SaveButton';
 import './ProfileEditor.scss';
 
@@ -52,16 +54,13 @@ const ProfileEditor = ({ isActive, user, bio, maxBioLength, edit }: OwnProps & S
   const usernameRef = usePersistentRef<HTMLInputElement>();
   const [photo, setPhoto] = useState<File>();
   const [error, setError] = useState<string>();
-  // Only contains fields that the user has edited. The others show the stored values.
-  const [typed, setTyped] = useState<Partial<Texts>>({});
   const username = useUsername(user, edit);
 
   const stored: Texts = { firstName: user?.firstName ?? '', lastName: user?.lastName ?? '', bio: bio ?? '' };
-  const texts = { ...stored, ...typed };
-  const areTextsChanged = (Object.keys(typed) as (keyof Texts)[]).some((key) => typed[key] !== stored[key]);
+  const { value: texts, edit: editTexts, forgetEdits } = useEdits(stored);
   const isSaving = edit.progress === ProfileEditProgress.InProgress;
-  // Both names and the bio are sent together, so the stored bio must be known.
-  const canSave = (!areTextsChanged || bio !== undefined) && !username.isRefused;
+  // Nobody should replace a bio that hasn't appeared yet.
+  const canSave = (!texts.bio || bio !== undefined) && !username.isRefused;
   const avatarUrl = useMediaHashUrl(user && getChatAvatarHash(user, 'big'));
 
   useMountEffect(bio === undefined ? loadUser : refreshUser);
@@ -70,7 +69,7 @@ const ProfileEditor = ({ isActive, user, bio, maxBioLength, edit }: OwnProps & S
   useDeferredEffect(() => {
     if (edit.progress !== ProfileEditProgress.Complete) return;
     setPhoto(undefined);
-    setTyped({});
+    forgetEdits();
     setError(undefined);
     username.forget();
   }, [edit.progress]);
@@ -83,7 +82,7 @@ const ProfileEditor = ({ isActive, user, bio, maxBioLength, edit }: OwnProps & S
     }
     getActions().updateProfile({
       photo,
-      ...(areTextsChanged && { firstName, lastName: texts.lastName.trim(), bio: texts.bio.trim() }),
+      ...selectEdits(stored, { firstName, lastName: texts.lastName.trim(), bio: texts.bio.trim() }),
       ...(username.isChanged && { username: username.text }),
     });
   });
@@ -99,7 +98,7 @@ const ProfileEditor = ({ isActive, user, bio, maxBioLength, edit }: OwnProps & S
     value: texts[key],
     disabled: isSaving,
     onChange({ currentTarget: { value } }: { currentTarget: { value: string } }) {
-      setTyped((latest) => ({ ...latest, [key]: value }));
+      editTexts((latest) => ({ ...latest, [key]: value }));
       setError(undefined);
     },
   });
@@ -150,7 +149,7 @@ const ProfileEditor = ({ isActive, user, bio, maxBioLength, edit }: OwnProps & S
         )}
       </div>
       <SaveButton
-        isShown={isActive && canSave && (Boolean(photo) || areTextsChanged || username.isChanged)}
+        isShown={isActive && canSave && (Boolean(photo) || texts !== stored || username.isChanged)}
         isSaving={isSaving}
         onClick={save}
       />

@@ -1,5 +1,6 @@
-import Vexel, { memo, useStableCallback, useState } from '../../../framework';
+import Vexel, { memo, useMountEffect, useStableCallback } from '../../../framework';
 import { getActions } from '../../../global';
+import { useEdits } from '../../ui/helpers/useEdits';
 import SaveButton from '../../ui/SaveButton';
 import AudiencePicker, { type AudienceCandidates } from './AudiencePicker';
 
@@ -7,10 +8,13 @@ type OwnProps = AudienceCandidates & { isActive: boolean; closeFriendIds: string
 
 /** Selects the close friends. They are the same for all stories, so they are saved separately. */
 const CloseFriendsPicker = ({ isActive, closeFriendIds, onClose, ...candidates }: OwnProps) => {
-  const [newIds, setNewIds] = useState<string[]>();
+  const { value: chosenIds, edit } = useEdits(closeFriendIds);
+
+  // The server doesn't tell when the list changes on another device.
+  useMountEffect(() => getActions().loadContactList());
 
   const save = useStableCallback(() => {
-    getActions().saveCloseFriends({ userIds: newIds! });
+    getActions().saveCloseFriends({ formerIds: closeFriendIds, userIds: chosenIds });
     onClose();
   });
 
@@ -20,10 +24,10 @@ const CloseFriendsPicker = ({ isActive, closeFriendIds, onClose, ...candidates }
         {...candidates}
         id="close-friends"
         isActive={isActive}
-        selectedIds={newIds ?? closeFriendIds}
-        onSelect={setNewIds}
+        selectedIds={chosenIds}
+        onSelect={(ids) => edit(() => ids)}
       />
-      <SaveButton isShown={isActive && Boolean(newIds)} onClick={save} />
+      <SaveButton isShown={isActive && chosenIds !== closeFriendIds} onClick={save} />
     </div>
   );
 };

@@ -8,12 +8,16 @@ export type IncludeFilters = Partial<Pick<AppChatFolder, IncludeField>>;
 export type ExcludeFilters = Partial<Pick<AppChatFolder, ExcludeField>>;
 
 /** The folder that is being created or edited. */
+export type EditedFolder = Omit<AppChatFolder, 'id' | 'description'>;
+
 export interface FoldersState {
   /** Changes with each folder that is opened, so that late answers for another one are ignored. */
   editId: number;
   mode: 'create' | 'edit';
   folderId?: number;
-  folder: Omit<AppChatFolder, 'id' | 'description'>;
+  folder: EditedFolder;
+  /** The folder as it was opened or last saved here. The difference to `folder` is still to be saved. */
+  storedFolder?: EditedFolder;
   /** The selection in the open chat picker, before it is confirmed. */
   includeFilters?: IncludeFilters;
   excludeFilters?: ExcludeFilters;
@@ -28,7 +32,7 @@ export interface FoldersState {
 export type FoldersAction =
   | { type: 'reset' | 'editIncludeFilters' | 'editExcludeFilters' | 'saveFilters' }
   | { type: 'editFolder'; payload: AppChatFolder }
-  | { type: 'setFolderId'; payload: number }
+  | { type: 'noteStored'; payload: Required<Pick<FoldersState, 'folderId' | 'storedFolder'>> }
   | { type: 'setTitle' | 'setChatFilter'; payload: string }
   | { type: 'setIncludeFilters'; payload: IncludeFilters }
   | { type: 'setExcludeFilters'; payload: ExcludeFilters }

@@ -5,9 +5,9 @@ import { addEntitiesToLocalDb } from '../../localDb';
 
 /** Changes the account's profile. Texts that are left out become empty. */
 export async function updateProfile({
-  firstName = '',
-  lastName = '',
-  about = '',
+  firstName,
+  lastName,
+  about,
 }: {
   firstName?: string;
   lastName?: string;

@@ -28,13 +28,13 @@ test('a contact gets a name of its own, and leaves the list again', async () => 
   expect(await ada.methods.importContact({ phone: '100' })).toEqual({});
 });
 
-test('updating the profile deletes texts that are left out', async () => {
+test('updating the profile changes no texts that are left out', async () => {
   const { updateProfile, fetchFullUser } = ada.methods;
   await updateProfile({ firstName: 'Ada', lastName: 'Winter', about: 'Back soon' });
   expect(await fetchFullUser(ada.currentUser)).toMatchObject({ fullInfo: { bio: 'Back soon' } });
-  await updateProfile({ firstName: 'Ada' });
+  await updateProfile({ lastName: '' });
   const { user, fullInfo } = (await fetchFullUser(ada.currentUser))!;
-  expect([user.lastName, fullInfo.bio]).toEqual([undefined, undefined]);
+  expect([user.firstName, user.lastName, fullInfo.bio]).toEqual(['Ada', undefined, 'Back soon']);
 });
 
 test('others see the new photo, and that the last one is gone', async () => {
