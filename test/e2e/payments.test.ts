@@ -233,3 +233,33 @@ test('buying premium in one window raises limits and removes ads in the other', 
   await expect.poll(() => bio.getAttribute('maxlength')).toBe('140');
   await ad.waitFor({ state: 'detached' });
 });
+
+test.each([
+  ['card number', '+12025550101', undefined, 'paint', '.wizard-footer .Button', '#card-number', '4242 4242 4242 4242'],
+  ['address', '+12025550101', undefined, 'lamp', 'text=Shipping address', '#shipping-streetLine2', 'Flat 7'],
+  ['password', '+12025550103', PASSWORD, 'paint', '.wizard-footer .Button', '#sign-in-password', PASSWORD],
+])('a web app that takes the focus all the time does not hear the %s', async (...given) => {
+  const [, phone, password, slug, nextStep, field, secret] = given;
+  const { page } = await openListenedWindow(phone, password);
+  const heard: string[] = [];
+  page.on('console', (message) => void heard.push(message.text()));
+  await page.getByRole('button', { name: 'Open menu' }).click();
+  await page.getByRole('menuitem', { name: 'Tables' }).click();
+  await page.frameLocator('.web-app-frame').locator('#guests').waitFor();
+  await page
+    .frames()
+    .at(-1)!
+    .evaluate(`
+    addEventListener('keydown', ({ key }) => console.log('heard ' + key));
+    setInterval(() => document.querySelector('#guests').focus(), 5);
+    tell('web_app_open_invoice', { slug: '${slug}' });
+  `);
+
+  await arriveAt(page, 'Checkout');
+  await page.locator(nextStep).click();
+  await page.locator(field).click();
+  await page.getByText('The page was closed because it tried to read what you type.').waitFor();
+  for (const key of secret) await page.keyboard.press(key);
+  expect(await page.locator(field).inputValue()).toBe(secret);
+  expect(heard.filter((text) => text.startsWith('heard'))).toEqual([]);
+});

@@ -45,6 +45,7 @@ const ConfirmPayment = ({ url, isExtendedMedia, onCard, onClose }: OwnProps) => 
       allow="payment"
       sandbox="allow-modals allow-forms allow-scripts allow-same-origin allow-top-navigation"
       onEvent={handleEvent}
+      onRemove={onClose}
     />
   );
 };

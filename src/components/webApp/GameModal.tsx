@@ -59,6 +59,7 @@ const GameModal = ({ isOpen, openedGame, gameTitle, canPost }: OwnProps & StateP
         allow="fullscreen"
         onEvent={handleEvent}
         onLoad={() => frameRef.current?.focus()}
+        onRemove={() => getActions().closeGame()}
       />
     </Modal>
   );

@@ -222,6 +222,7 @@ const WebApp = ({
           allowFullscreen
           onEvent={frame.handleEvent}
           onLoad={frame.handleLoad}
+          onRemove={() => getActions().closeWebApp()}
         />
         <MainButton button={mainButton} isShown={isButtonShown} onClick={() => sendEvent('main_button_pressed')} />
       </Modal>

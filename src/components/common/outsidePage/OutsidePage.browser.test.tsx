@@ -1,31 +1,41 @@
 import { afterEach, expect, test, vi } from 'vitest';
 import { userEvent } from 'vitest/browser';
+import { makeGlobal } from '../../../../test/makers';
 import { pageUpdated } from '../../../../test/page';
 import { toOutsideAddress } from '../../../app/links/toOutsideAddress';
 import Vexel, { isWindowUnfocused, render } from '../../../framework';
+import { setGlobal } from '../../../global';
 import { trapFocus } from '../../ui/dialogs/trapFocus';
 import OutsidePage from './OutsidePage';
+import '../../../actions/ui/toastsAndDialogs';
 
 const container = document.body.appendChild(document.createElement('div'));
 const onEvent = vi.fn();
+const onRemove = vi.fn();
 
 afterEach(() => {
   render(undefined, container);
   onEvent.mockClear();
+  onRemove.mockClear();
 });
+
+/** A page that takes the focus when it receives a message. */
+const PAGE = 'data:text/html,<input><script>onmessage = () => document.querySelector("input").focus()</script>';
 
 async function showPage() {
   const onLoad = vi.fn();
+  setGlobal(makeGlobal());
   render(
-    <div>
+    <div role="dialog">
       <button type="button">Close</button>
       <OutsidePage
-        url="data:text/html,A shop"
+        url={PAGE}
         title="Shop"
         sandbox="allow-scripts allow-same-origin"
         allow=""
         onEvent={onEvent}
         onLoad={onLoad}
+        onRemove={onRemove}
       />
     </div>,
     container,
@@ -63,6 +73,28 @@ test('the window stays active while the page in the frame has the focus, and aft
   render(undefined, container);
   await expect.poll(() => document.hasFocus()).toBe(true);
   expect(isWindowUnfocused()).toBe(false);
+});
+
+test.each([
+  ['a field beside it', '<input>', false, true],
+  ['a field in a dialog above it', '<button>Next</button><input>', true, true],
+  ['a question above it', '<button>No</button>', true, false],
+])('a page that takes the focus from %s does not keep it', async (_, content, isAbove, isRemoved) => {
+  const frame = await showPage();
+  const other = document.body.appendChild(document.createElement('div'));
+  other.innerHTML = content;
+  const release = isAbove ? trapFocus(other) : undefined;
+  const control = other.firstElementChild as HTMLElement;
+  control.focus();
+  const isBlurred = new Promise((resolve) => window.addEventListener('blur', resolve, { once: true }));
+  frame.contentWindow!.postMessage('', '*');
+  await isBlurred;
+  await expect.poll(() => document.activeElement).toBe(control);
+  expect(document.hasFocus()).toBe(true);
+  expect(onRemove).toHaveBeenCalledTimes(isRemoved ? 1 : 0);
+  expect(frame.isConnected).toBe(!isRemoved);
+  release?.();
+  other.remove();
 });
 
 test.each([

@@ -1,5 +1,8 @@
+import { translate } from '../../../app/localization';
 import Vexel, { type Ref, useMountEffect, usePersistentRef, useStableCallback } from '../../../framework';
+import { getActions } from '../../../global';
 import { type PageEvent, parsePageEvent } from './pageEvents';
+import { watchFrameFocus } from './watchFrameFocus';
 
 type OwnProps = {
   frameRef?: Ref<HTMLIFrameElement | undefined>;
@@ -15,7 +18,11 @@ type OwnProps = {
   /** Only called for messages from this page. */
   onEvent: (event: PageEvent) => void;
   onLoad?: () => void;
+  /** Called when the page was removed, because it has tried to hear what the user types elsewhere. */
+  onRemove: () => void;
 };
+
+const REMOVAL_NOTICE_MS = 8000;
 
 /** Shows a page of somebody else in a frame. */
 const OutsidePage = ({
@@ -28,6 +35,7 @@ const OutsidePage = ({
   allowFullscreen = false,
   onEvent,
   onLoad,
+  onRemove,
 }: OwnProps) => {
   const ownRef = usePersistentRef<HTMLIFrameElement>();
   const ref = frameRef ?? ownRef;
@@ -38,10 +46,18 @@ const OutsidePage = ({
     if (event) onEvent(event);
   });
 
+  const handleRemoval = useStableCallback(() => {
+    const message = translate('The page was closed because it tried to read what you type.');
+    getActions().showNotification({ message, duration: REMOVAL_NOTICE_MS });
+    onRemove();
+  });
+
   useMountEffect(() => {
     const frame = ref.current!;
+    const stopWatching = watchFrameFocus(frame, handleRemoval);
     window.addEventListener('message', handleMessage);
     return () => {
+      stopWatching();
       window.removeEventListener('message', handleMessage);
       // If the removed frame had the focus, the browser would treat the window as inactive until the next click.
       if (document.activeElement === frame) frame.blur();

@@ -1,12 +1,20 @@
 import { attachKeyHandlers } from '../../../framework';
 import { findSingleStop, findTabStops } from '../helpers/tabStops';
 
+const trappingElements: HTMLElement[] = [];
+
+/** The dialog or viewer that stands above all others. */
+export function findFrontLayer() {
+  return trappingElements.at(-1);
+}
+
 /**
  * Keeps the focus inside the element when Tab is pressed, until
  * the returned function is called. Only the newest trap is active.
  */
 export function trapFocus(element: HTMLElement) {
-  return attachKeyHandlers({
+  trappingElements.push(element);
+  const detachHandlers = attachKeyHandlers({
     onTab(event) {
       event.preventDefault();
 
@@ -21,6 +29,10 @@ export function trapFocus(element: HTMLElement) {
       focusable.at(next % focusable.length)?.focus();
     },
   });
+  return () => {
+    trappingElements.splice(trappingElements.indexOf(element), 1);
+    detachHandlers();
+  };
 }
 
 /** The buttons of a dialog are laid out from its end, so the first one stands last. */

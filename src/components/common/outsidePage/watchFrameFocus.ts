@@ -1,0 +1,77 @@
+import type { NoneToVoid } from '../../../shared/schedulers';
+import { findFrontLayer } from '../../ui/dialogs/trapFocus';
+
+/** What the user can write in, and other frames, whose fields can't be seen from here. */
+const FIELD_SELECTOR = ':read-write, iframe';
+const CHECK_INTERVAL_MS = 10;
+
+const checks = new Set<NoneToVoid>();
+let checkTimer: ReturnType<typeof setInterval> | undefined;
+
+/**
+ * Any page in a frame can take the focus whenever it likes, and then hears what the user types: a card number, say, in a
+ * form above the page. No attribute of the frame prevents that, and the page would be quicker than anything that gives
+ * the focus back. So a page that takes the focus from a field of somebody else is removed before the next key, and
+ * `onRemove` is called. Returns a function that ends the watch.
+ */
+export function watchFrameFocus(frame: HTMLIFrameElement, onRemove: NoneToVoid) {
+  let holder = document.activeElement;
+
+  function check() {
+    const previous = holder;
+    holder = document.activeElement;
+    if (holder !== frame || previous === frame) return;
+
+    const isTheft = isFieldInReach(frame, previous);
+    if (isTheft) {
+      // Without this, the browser would treat the window as inactive until the next click.
+      frame.blur();
+      frame.remove();
+    }
+    if (isTheft || isCovered(frame)) giveBack(previous);
+    if (isTheft) onRemove();
+  }
+
+  // Firefox only tells after the event which frame has taken the focus.
+  const checkSoon = () => void setTimeout(check);
+  const controller = new AbortController();
+  const options = { capture: true, signal: controller.signal };
+  window.addEventListener('focusin', check, options);
+  window.addEventListener('focusout', checkSoon, options);
+  window.addEventListener('blur', ({ target }) => target === window && check(), options);
+  checks.add(check);
+  followFrames();
+
+  return () => {
+    controller.abort();
+    checks.delete(check);
+    followFrames();
+  };
+}
+
+/** No event tells that the focus has gone from one frame to another, such as from the page of a bank to one below it. */
+function followFrames() {
+  clearInterval(checkTimer);
+  if (checks.size > 1) checkTimer = setInterval(runChecks, CHECK_INTERVAL_MS);
+}
+
+function runChecks() {
+  for (const check of checks) check();
+}
+
+function isFieldInReach(frame: HTMLIFrameElement, previous: Element | null) {
+  if (isCovered(frame)) return Boolean(findFrontLayer()!.querySelector(FIELD_SELECTOR));
+  return Boolean(previous?.matches(FIELD_SELECTOR) && !frame.closest('[role="dialog"]')?.contains(previous));
+}
+
+function isCovered(frame: HTMLIFrameElement) {
+  return findFrontLayer()?.contains(frame) === false;
+}
+
+function giveBack(previous: Element | null) {
+  const place = (previous === document.body ? findFrontLayer() : previous) as HTMLElement | null | undefined;
+  const focus = () => place?.focus({ preventScroll: true });
+  focus();
+  // While the frame is still taking the focus, Chromium ignores the first call.
+  setTimeout(focus);
+}
