@@ -6,6 +6,8 @@ import { startWorker } from '../../workers/startWorker';
 const SAMPLE_RATE = 48000;
 const WAV_BIT_DEPTH = 16;
 const WAV_MIME_TYPE = 'audio/wav';
+/** One hour. In a few bytes, a file can claim minutes of silence, which would fill the memory. */
+const MAX_SAMPLES = 3600 * SAMPLE_RATE;
 /** If the decoder's program fails to load, there is no error event. */
 const DECODER_START_TIMEOUT_MS = 30_000;
 
@@ -21,16 +23,17 @@ export async function convertOpusToWav(blob: Blob): Promise<Blob> {
 
   try {
     return await new Promise<Blob>((resolve, reject) => {
-      let hasSound = false;
+      let samplesCount = 0;
       startTimer = setTimeout(() => reject(new Error('The audio decoder does not start')), DECODER_START_TIMEOUT_MS);
       decoder.onerror = reject;
       writer.onerror = reject;
       decoder.onmessage = ({ data: buffers }: MessageEvent<Float32Array<ArrayBuffer>[] | null>) => {
         clearTimeout(startTimer);
         if (buffers) {
-          hasSound = true;
+          samplesCount += buffers[0].length;
+          if (samplesCount > MAX_SAMPLES) reject(new Error('The audio file is too long'));
           post(writer, { command: 'encode', buffers }, buffers);
-        } else if (hasSound) {
+        } else if (samplesCount) {
           post(writer, { command: 'done' });
         } else {
           reject(new Error('The audio file holds no sound'));
