@@ -1,3 +1,6 @@
+import { mkdtempSync, rmSync, writeFileSync } from 'node:fs';
+import { tmpdir } from 'node:os';
+import { join } from 'node:path';
 import type { Locator, Page } from 'playwright-core';
 import { Api, type TlRequest } from '../../localServer/schema';
 import { chooseFiles, findMessage, openChat } from '../../test/e2e/chats';
@@ -17,17 +20,23 @@ const PATIENCE = { timeout: 3000 };
 const QUESTIONS = 10;
 const QUESTION_PAUSE_MS = 60;
 
+const folder = mkdtempSync(join(tmpdir(), 'parlevox-files-'));
+
 /** Damaged videos, sounds, stickers and pictures of a stranger, opened in the client. Arguments: files COUNT SEED. */
 export async function run([count = '400', seed = '1']: string[]) {
   const client = await startClient('bench-files');
   const kinds = Object.keys(DAMAGES) as Kind[];
   let page = await openClient(client);
+  let openedCount = 0;
   let faultsCount = 0;
   for (let number = Number(seed); number < Number(seed) + Number(count); number++) {
     const kind = kinds[number % kinds.length];
-    let silence = await openFile(client, page, number, kind);
+    let { silence, isOpened } = await openFile(client, page, number, kind);
+    if (isOpened) openedCount++;
     // Other programs can slow the machine down for a moment.
-    if (silence > MAX_SILENCE_MS && silence < MAX_WAIT_MS) silence = await openFile(client, page, number, kind);
+    if (silence > MAX_SILENCE_MS && silence < MAX_WAIT_MS) {
+      ({ silence } = await openFile(client, page, number, kind));
+    }
     if (silence <= MAX_SILENCE_MS) continue;
 
     faultsCount++;
@@ -39,7 +48,10 @@ export async function run([count = '400', seed = '1']: string[]) {
     page = await openClient(client);
   }
   await client.stop();
-  console.log(`${count} files: ${faultsCount} kept the page from answering within a second.`);
+  rmSync(folder, { recursive: true });
+  console.log(
+    `${count} files, of which ${openedCount} could be opened: ${faultsCount} kept the page from answering within a second.`,
+  );
   if (faultsCount) process.exit(1);
 }
 
@@ -74,15 +86,19 @@ async function closeViewer(page: Page) {
   await viewer.waitFor({ state: 'detached' });
 }
 
-/** Sends a file to the page and opens it there. Returns the longest time in which the page didn't answer. */
+/** Sends a file to the page and opens it there. `silence` is the longest time in which the page didn't answer. */
 async function openFile(client: Client, page: Page, number: number, kind: Kind) {
   const file = DAMAGES[kind](new SeededRandom(number));
   const caption = `File ${number}, ${Date.now()}`;
   send(client, file, caption);
-  const work = OPENERS[kind](page, findMessage(page, caption), file).catch(() => {});
-  const silence = await measureSilence(page, work);
-  if (silence < MAX_WAIT_MS) await closeViewer(page);
-  return silence;
+  const opening = OPENERS[kind](page, findMessage(page, caption), file).then(
+    () => true,
+    () => false,
+  );
+  const silence = await measureSilence(page, opening);
+  if (silence >= MAX_WAIT_MS) return { silence, isOpened: true };
+  await closeViewer(page);
+  return { silence, isOpened: await opening };
 }
 
 const OPENERS: Record<Kind, (page: Page, message: Locator, file: DamagedFile) => Promise<unknown>> = {
@@ -97,7 +113,10 @@ const OPENERS: Record<Kind, (page: Page, message: Locator, file: DamagedFile) =>
   /** Plays the sound, and sends it on as a file of the user's own. */
   async sound(page, message, { bytes, mimeType }) {
     await message.getByRole('button', { name: 'Play audio' }).click(PATIENCE);
-    await chooseFiles(page, 'File', [{ name: 'sound', mimeType, buffer: bytes }]);
+    // If the test passed on the contents, that would keep the page busy itself.
+    const path = join(folder, mimeType === 'audio/mpeg' ? 'sound.mp3' : 'sound.m4a');
+    writeFileSync(path, bytes);
+    await chooseFiles(page, 'File', path);
     await page.keyboard.press('Escape');
   },
 };
