@@ -29,7 +29,7 @@ test.each([
     'reading a chat',
     () => actions.toggleChatUnread({ id: '-6' }),
     'markMessageListRead',
-    { chat: group, threadId: -1 },
+    { chat: group, threadId: -1, isAskedFor: true },
   ],
   [
     'marking a read chat',

@@ -98,7 +98,7 @@ addActionHandler('toggleChatArchived', (global, _actions, { id }) => {
 addActionHandler('toggleChatUnread', (global, _actions, { id }) => {
   const chat = selectChat(global, id);
   if (!chat) return undefined;
-  if (chat.unreadCount) void callApi('markMessageListRead', { chat, threadId: CHAT_MAIN_THREAD_ID });
+  if (chat.unreadCount) void callApi('markMessageListRead', { chat, threadId: CHAT_MAIN_THREAD_ID, isAskedFor: true });
   // Reading the messages doesn't remove the unread mark that the user has set, so that needs its own request.
   if (!chat.unreadCount || chat.hasUnreadMark) {
     void callApi('toggleDialogUnread', { chat, hasUnreadMark: !chat.hasUnreadMark });

@@ -16,7 +16,7 @@ export type InvokeOptions = AbortOptions & {
   shouldThrow?: boolean;
   /** Errors are ignored: there is no answer, and the user isn't told. */
   shouldIgnoreErrors?: boolean;
-  /** The user has pressed something to see what this loads, and so is told of an error. */
+  /** Whether the user has asked for this, and so is told of an error. By default, that is all but what only loads. */
   isAskedFor?: boolean;
   /** The updates in the answer are not applied, because the caller does that. */
   shouldIgnoreUpdates?: boolean;

@@ -116,7 +116,7 @@ addActionHandler('markTopicRead', (global, _actions, { chatId, topicId }) => {
   const lastMessageId = chat?.topics?.[topicId]?.lastMessageId;
   if (!lastMessageId) return undefined;
 
-  void callApi('markMessageListRead', { chat, threadId: topicId, maxId: lastMessageId });
+  void callApi('markMessageListRead', { chat, threadId: topicId, maxId: lastMessageId, isAskedFor: true });
   const withTopic = updateTopicEntry(global, chatId, topicId, { unreadCount: 0 });
   return updateThreadInfo(withTopic, chatId, topicId, { lastReadInboxMessageId: lastMessageId });
 });

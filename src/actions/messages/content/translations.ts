@@ -94,7 +94,9 @@ addActionHandler('translateMessages', async (global, actions, payload) => {
   if (!chat) return;
 
   actions.markMessagesTranslationPending({ chatId, messageIds, toLanguageCode });
-  const translations = await callApi('translateText', { chat, messageIds, toLanguageCode });
+  // While a whole chat is translated, each scroll would bring another dialog.
+  const isAskedFor = !selectRequestedChatTranslationLanguage(global, chatId);
+  const translations = await callApi('translateText', { chat, messageIds, toLanguageCode, isAskedFor });
   if (translations) return;
   setGlobal(updateMessageTranslations(getGlobal(), chatId, messageIds, toLanguageCode, { isPending: false }));
 });

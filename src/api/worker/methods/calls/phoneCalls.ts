@@ -64,7 +64,8 @@ export async function confirmCall({
     keyFingerprint: BigInt(keyFingerprint),
     protocol: makeCallProtocol(),
   });
-  return takeCall(await invokeRequest(request));
+  // The other person may have hung up a moment ago.
+  return takeCall(await invokeRequest(request, { shouldIgnoreErrors: true }));
 }
 
 /** Passes the new state of the call to the page as an update, like those that the server pushes. */

@@ -17,12 +17,14 @@ export async function markMessageListRead({
   chat,
   threadId,
   maxId = 0,
+  isAskedFor = false,
 }: {
   chat: AppChat;
   threadId: number;
   maxId?: number;
+  isAskedFor?: boolean;
 }): Promise<true> {
-  await invokeRequest(toReadRequest(chat, threadId, Math.min(maxId, MAX_INT_32)), { shouldIgnoreErrors: true });
+  await invokeRequest(toReadRequest(chat, threadId, Math.min(maxId, MAX_INT_32)), { isAskedFor });
   if (threadId === CHAT_MAIN_THREAD_ID) queueUpdate({ '@type': 'requestChatUpdate', id: chat.id });
   return true;
 }

@@ -13,8 +13,9 @@ type TranslationSource =
 
 export async function translateText({
   toLanguageCode,
+  isAskedFor,
   ...source
-}: TranslationSource & { toLanguageCode: string }): Promise<AppFormattedText[] | undefined> {
+}: TranslationSource & { toLanguageCode: string; isAskedFor?: boolean }): Promise<AppFormattedText[] | undefined> {
   const answer = await invokeRequest(
     new Api.messages.TranslateText({
       ...(source.chat
@@ -22,6 +23,7 @@ export async function translateText({
         : { text: source.text.map(toTextWithEntities) }),
       toLang: toLanguageCode,
     }),
+    { isAskedFor },
   );
   if (!answer) return undefined;
 
@@ -38,7 +40,9 @@ export async function translateText({
  * yet, the rest comes in updates with the same id.
  */
 export async function transcribeAudio({ chat, messageId }: { chat: PeerReference; messageId: number }) {
-  const answer = await invokeRequest(new Api.messages.TranscribeAudio({ peer: toInputPeer(chat), msgId: messageId }));
+  const request = new Api.messages.TranscribeAudio({ peer: toInputPeer(chat), msgId: messageId });
+  // The message itself shows the error.
+  const answer = await invokeRequest(request, { shouldIgnoreErrors: true });
   if (!answer) return undefined;
 
   const transcriptionId = answer.transcriptionId.toString();
