@@ -84,9 +84,17 @@ export function drawToCanvas(source: HTMLImageElement | HTMLVideoElement | HTMLC
   return canvas;
 }
 
+let wasCanvasReadable = false;
+
+/** Whether the browser lets the page read what it has drawn. Some users forbid it, and may still allow it later. */
+export function isCanvasReadable() {
+  wasCanvasReadable ||= canReadPixels(document.createElement('canvas').getContext('2d')!);
+  return wasCanvasReadable;
+}
+
 /** Resolves to `null` when the canvas can't be encoded, or the browser hides from pages what they have drawn. */
 export async function canvasToBlob(canvas: HTMLCanvasElement, type?: string, quality?: number) {
-  if (!canReadPixels(document.createElement('canvas').getContext('2d')!)) return null;
+  if (!isCanvasReadable()) return null;
   return new Promise<Blob | null>((resolve) => {
     canvas.toBlob(resolve, type, quality);
   });

@@ -1,3 +1,4 @@
+import { isCanvasReadable } from '../../../framework';
 import type { ThemeKey } from '../../../global/types';
 
 const BUBBLE_COLORS: Record<ThemeKey, { own: string; other: string }> = {
@@ -17,7 +18,7 @@ export async function bubbleAppendixColor(
   theme: ThemeKey = 'light',
   shownRatio?: number,
 ) {
-  if (shouldUseThemeColor) return BUBBLE_COLORS[theme][isOwn ? 'own' : 'other'];
+  if (shouldUseThemeColor || !isCanvasReadable()) return BUBBLE_COLORS[theme][isOwn ? 'own' : 'other'];
 
   const image = new Image();
   image.crossOrigin = 'anonymous';

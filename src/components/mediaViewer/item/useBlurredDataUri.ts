@@ -1,5 +1,5 @@
 import { boxBlur } from '../../../app/media/boxBlur';
-import { useDeferredEffect, useRerender } from '../../../framework';
+import { isCanvasReadable, useDeferredEffect, useRerender } from '../../../framework';
 
 const BLUR_RADIUS = 2;
 const BLUR_ITERATIONS = 2;
@@ -37,7 +37,7 @@ function drawBlurred(image: HTMLImageElement) {
   canvas.width = width;
   canvas.height = height;
   const context = canvas.getContext('2d');
-  if (!context || !width || !height) return image.src;
+  if (!context || !width || !height || !isCanvasReadable()) return image.src;
 
   context.drawImage(image, 0, 0);
   boxBlur(context, 0, 0, width, height, BLUR_RADIUS, BLUR_ITERATIONS);
