@@ -17,7 +17,8 @@ export function useEdits<Value>(stored: Value) {
   // Saved changes are forgotten. Otherwise, they would return when somebody else changes the same.
   const isStored = Boolean(edits) && value === stored;
   useDeferredEffect(() => {
-    if (isStored) setEdits(undefined);
+    // The user may have changed something again since the last render.
+    if (isStored) setEdits((latest) => (latest === edits ? undefined : latest));
   }, [isStored]);
 
   const edit = useStableCallback((change: (latest: Value) => Value) =>
