@@ -1,5 +1,6 @@
 // Imported first, so that errors in the other modules are caught as well.
 import './app/errors/errorHandler';
+import './app/page/olderBrowsers';
 // The API connector has to know whether this tab is the master before the modules that then call the API.
 import './app/apiConnector';
 import { checkStoredAccount } from './app/session';
@@ -32,9 +33,14 @@ declare global {
      * and no page of another origin shows this one in a frame.
      */
     isCompatTestPassed?: boolean;
+    /** Tells the page's first script that the others have loaded and run. Otherwise it says that something is wrong. */
+    hasClientLoaded?: boolean;
+    /** Replaces the page by a sentence about what to do. */
+    showStartFailure?: () => void;
   }
 }
 
+window.hasClientLoaded = true;
 configureFramework({
   getTranslateFunction,
   addLangChangeListener,

@@ -2227,6 +2227,7 @@ export const ARABIC: LangTexts = {
   VoipReconnecting: 'جارٍ إعادة الاتصال...',
   'You have to log in again, because this browser has deleted the data that your passcode protects.':
     'عليك تسجيل الدخول مجددًا، لأن هذا المتصفح حذف البيانات التي يحميها رمز المرور.',
+  "This can't run in your browser. Please, update it.": 'لا يعمل هذا في متصفحك. يرجى تحديثه.',
   "Your account can't be read. Restart the browser.": 'تعذرت قراءة الحساب. أعد تشغيل المتصفح.',
   "This browser's storage for the site is full, so you'll have to sign in again after a reload. Clearing the site's data helps.":
     'مساحة تخزين المتصفح لهذا الموقع ممتلئة، لذا سيتعين عليك تسجيل الدخول مجددًا بعد إعادة التحميل. يفيد مسح بيانات الموقع.',

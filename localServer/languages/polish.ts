@@ -2134,6 +2134,7 @@ export const POLISH: LangTexts = {
   VoipReconnecting: 'ponowne łączenie...',
   'You have to log in again, because this browser has deleted the data that your passcode protects.':
     'Zaloguj się ponownie, ponieważ ta przeglądarka usunęła dane chronione Twoim kodem.',
+  "This can't run in your browser. Please, update it.": 'To nie działa w Twojej przeglądarce. Zaktualizuj ją.',
   "Your account can't be read. Restart the browser.": 'Błąd odczytu konta. Zrestartuj przeglądarkę.',
   "This browser's storage for the site is full, so you'll have to sign in again after a reload. Clearing the site's data helps.":
     'Pamięć przeglądarki dla tej strony jest pełna, więc po odświeżeniu trzeba będzie zalogować się ponownie. Pomoże wyczyszczenie danych strony.',

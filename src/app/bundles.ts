@@ -21,20 +21,35 @@ type BundleSources = Readonly<Record<BundleKey, () => Promise<BundleModule>>>;
 
 const { addCallback: addLoadListener, runCallbacks: runLoadListeners } = makeCallbackSet<[BundleModule]>();
 const modules = new Map<BundleKey, BundleModule>();
+const lastErrors = new Map<BundleKey, unknown>();
 let sources: BundleSources | undefined;
+let reportBroken: ((bundle: BundleKey) => void) | undefined;
 
 export { addLoadListener };
 
-/** Called at start-up, because this module can't import the components. */
-export function setBundleSources(bundleSources: BundleSources) {
+/**
+ * Called at start-up, because this module can't import the components. `onBroken`
+ * tells the user that a bundle has loaded, but can't run in this browser.
+ */
+export function setBundleSources(bundleSources: BundleSources, onBroken?: (bundle: BundleKey) => void) {
   sources = bundleSources;
+  reportBroken = onBroken;
 }
 
 export const loadBundle = memoizeLoad(async (bundle: BundleKey): Promise<BundleModule> => {
   if (!sources) throw new Error('The page has no bundles yet');
   if (IS_DEBUG && bundle === Bundles.Main) console.log('>>> START LOAD MAIN BUNDLE');
 
-  const module = await sources[bundle]();
+  const module = await sources[bundle]().catch((error) => {
+    if (lastErrors.get(bundle) !== error) {
+      lastErrors.set(bundle, error);
+      throw error;
+    }
+    // Each failure of the network is a new error. But if a module can't run, the browser repeats
+    // its first error at each attempt. So there is no further one: all callers keep waiting.
+    reportBroken?.(bundle);
+    return new Promise<never>(() => {});
+  });
   if (IS_DEBUG && bundle === Bundles.Main) console.log('>>> FINISH LOAD MAIN BUNDLE');
   modules.set(bundle, module);
   try {

@@ -1,4 +1,4 @@
-import type { Page } from 'playwright-core';
+import type { BrowserContext, Page } from 'playwright-core';
 import { expect, test } from 'vitest';
 import { signIn } from './client';
 import { startSharedClient } from './sharedClient';
@@ -30,18 +30,39 @@ test('the service worker controls the first visit, and later visits need no netw
   await browser.close();
 });
 
-test("a message explains when the browser doesn't let the page store anything", async () => {
-  const browser = await client.openBrowser();
-  await browser.addInitScript(() => {
+test.each([
+  ['the browser lets the page store nothing', denyStorage, 'allow this site to store data'],
+  ['the browser is too old', forgetArrayMethods, 'Your browser is not supported'],
+  ['the first script is lost', (browser) => browser.route('**/index-*.js', (r) => r.abort()), "The app can't start"],
+] as [string, (browser: BrowserContext) => Promise<unknown>, string][])(
+  'a message explains what is wrong if %s',
+  async (_what, prepare, message) => {
+    const browser = await client.openBrowser();
+    await prepare(browser);
+    const page = await client.openWindow(browser);
+    const hasMessage = async () => {
+      const texts = await Promise.all(page.frames().map((frame) => frame.locator('body').innerText()));
+      return texts.some((text) => text.includes(message));
+    };
+    await expect.poll(hasMessage).toBe(true);
+    await browser.close();
+  },
+);
+
+function denyStorage(browser: BrowserContext) {
+  return browser.addInitScript(() => {
     const deny = () => {
       throw new DOMException('Access is denied for this document.', 'SecurityError');
     };
     Object.defineProperty(window, 'localStorage', { get: deny });
   });
-  const page = await client.openWindow(browser);
-  await page.getByText('allow this site to store data').waitFor();
-  await browser.close();
-});
+}
+
+function forgetArrayMethods(browser: BrowserContext) {
+  return browser.addInitScript(() => {
+    Reflect.deleteProperty(Array.prototype, 'at');
+  });
+}
 
 test('a reload shows the chats without showing the sign-in first', async () => {
   const browser = await client.openBrowser();

@@ -23,8 +23,9 @@ type Filter = (text: string, params: FilterParams) => VexelNode[];
 
 const EMAIL = '[\\w.+-]+@[\\w-]+(?:\\.[\\w-]+)+';
 // Punctuation after a URL isn't part of it, and neither is the closing parenthesis of the text around it.
-const LINK = `(?![^\\s/?#]*@)(?:${LINK_REGEX_SOURCE})(?<![.,:?]|(?<!\\w\\([^\\s()]*)\\))`;
-const ADDRESS_OR_MENTION = new RegExp(`${EMAIL}|${LINK}|${MENTION_REGEX_SOURCE}`, 'gi');
+const LINK = `(?![^\\s/?#]*@)(?:${LINK_REGEX_SOURCE})`;
+const LINK_END = '(?<![.,:?]|(?<!\\w\\([^\\s()]*)\\))';
+const ADDRESS_OR_MENTION = makeAddressRegex();
 const SIMPLE_MARKDOWN = /(\*\*|__).+?\1/g;
 
 // Filters with names that end with "_html" expect HTML and return HTML. "escape_html" has to run before them.
@@ -70,6 +71,15 @@ export function renderText(
     parts = parts.flatMap((part) => (typeof part === 'string' ? filter(part, params) : [part]));
   }
   return parts.filter(Boolean);
+}
+
+function makeAddressRegex() {
+  const make = (link: string) => new RegExp(`${EMAIL}|${link}|${MENTION_REGEX_SOURCE}`, 'gi');
+  try {
+    return make(LINK + LINK_END);
+  } catch {
+    return make(LINK); // Safari before 16.4 can't look behind
+  }
 }
 
 function markMatch(text: string, query: string | undefined, className: string): VexelNode[] {

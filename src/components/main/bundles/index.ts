@@ -1,4 +1,5 @@
 import { type BundleModule, Bundles, setBundleSources, waitForBundle } from '../../../app/bundles';
+import { translate } from '../../../app/localization';
 import { addLateActions, getActions } from '../../../global';
 import { mapObjectValues } from '../../../shared/collections';
 import { CALL_ACTIONS } from './callActions';
@@ -13,13 +14,20 @@ declare module '../../../app/hooks/useBundleModule' {
   }
 }
 
-setBundleSources({
-  [Bundles.Auth]: () => import('./auth'),
-  [Bundles.Main]: () => import('./main'),
-  [Bundles.Extra]: () => import('./extra'),
-  [Bundles.Calls]: () => import('./calls'),
-  ...mapObjectValues(ROOMS, makeRoomSource),
-});
+setBundleSources(
+  {
+    [Bundles.Auth]: () => import('./auth'),
+    [Bundles.Main]: () => import('./main'),
+    [Bundles.Extra]: () => import('./extra'),
+    [Bundles.Calls]: () => import('./calls'),
+    ...mapObjectValues(ROOMS, makeRoomSource),
+  },
+  (bundle) => {
+    // Notifications appear on the main screen.
+    if (bundle === Bundles.Main || bundle === Bundles.Auth) window.showStartFailure?.();
+    else getActions().showNotification({ message: translate("This can't run in your browser. Please, update it.") });
+  },
+);
 for (const [name, { actions = [] }] of Object.entries<Room>(ROOMS)) addLateActions(actions, () => waitForBundle(name));
 
 addLateActions(CALL_ACTIONS, () => waitForBundle(Bundles.Calls));
