@@ -1,6 +1,6 @@
 import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
-import { findChat, findMessage, openChat, write } from './chats';
+import { chooseFiles, chooseInMenu, findChat, findMessage, makePhoto, openChat, write } from './chats';
 import { signInAll } from './client';
 import { startSharedClient } from './sharedClient';
 
@@ -45,4 +45,22 @@ test('a missed reaction is marked in the chat list until its chat is opened', as
   await openMenu(ada, 'carries the tent');
   await ada.getByRole('menuitem', { name: /reacted|reaction/ }).click();
   await ada.getByRole('dialog', { name: 'Reactions' }).getByText('Ben Harbor').waitFor();
+  await ada.keyboard.press('Escape');
+});
+
+test('mentions by several photos and by a pin count until they are seen', async () => {
+  await openChat(ada, 'Weekend Hikers');
+  await write(ada, 'What does the view look like?');
+  await openChat(ada, 'Ben Harbor');
+  await openChat(ben, 'Weekend Hikers');
+  await chooseInMenu(ben, 'the view look like', 'Reply');
+  await chooseFiles(ben, 'Photo or Video', [makePhoto(320, 320), makePhoto(320, 240)]);
+  await ben.keyboard.press('Enter');
+  await chooseInMenu(ben, 'the view look like', 'Pin');
+  await ben.getByRole('dialog').getByRole('button', { name: 'Pin', exact: true }).click();
+  const mark = findChat(ada, 'Weekend Hikers').locator('.icon-mention');
+  await mark.waitFor();
+
+  await openChat(ada, 'Weekend Hikers');
+  await mark.waitFor({ state: 'detached' });
 });

@@ -7,7 +7,7 @@ import {
   selectDefaultReaction,
   selectIsCurrentUserPremium,
   selectMaxUserReactions,
-  selectMessageIdsByGroupId,
+  selectReactedMessage,
 } from '../../global/selectors';
 import type { GlobalState } from '../../global/types';
 import type { AppReaction, AppSticker } from '../../shared/types';
@@ -32,8 +32,10 @@ declare module '../../global/actionPayloads' {
 addActionHandler('toggleReaction', async (global, actions, payload) => {
   const { chatId, reaction, shouldAddToRecent, tabId } = payload;
   const chat = selectChat(global, chatId);
-  const message = selectReactedMessage(global, chatId, payload.messageId);
-  if (!chat || !message) return;
+  const pressed = selectChatMessage(global, chatId, payload.messageId);
+  if (!chat || !pressed) return;
+
+  const message = selectReactedMessage(global, pressed);
 
   const former = getChosenReactions(message);
   const others = former.filter((chosen) => !isSameReaction(chosen, reaction));
@@ -74,13 +76,6 @@ addActionHandler('toggleReaction', async (global, actions, payload) => {
 function selectIsPremiumReaction({ customEmojis }: GlobalState, { documentId }: AppReaction) {
   const customEmoji: AppSticker | undefined = documentId ? customEmojis.byId[documentId] : undefined;
   return Boolean(customEmoji && !customEmoji.isFree);
-}
-
-/** Files that were sent as a group share the reactions of the first file's message. */
-function selectReactedMessage(global: GlobalState, chatId: string, messageId: number) {
-  const message = selectChatMessage(global, chatId, messageId);
-  if (!message?.groupedId || message.isInAlbum) return message;
-  return selectChatMessage(global, chatId, Math.min(...selectMessageIdsByGroupId(global, chatId, message.groupedId)));
 }
 
 addActionHandler('sendDefaultReaction', (global, actions, { chatId, messageId, tabId }) => {

@@ -1,9 +1,20 @@
 import { SERVICE_NOTIFICATIONS_USER_ID } from '../../shared/constants';
 import { isUserId } from '../../shared/peerIds';
+import type { AppMessage } from '../../shared/types';
 import { canSendReaction } from '../helpers/reactions';
 import type { GlobalState } from '../types';
 import { selectChatFullInfo } from './chats';
 import { selectIsCurrentUserPremium } from './currentUser';
+import { selectChatMessage } from './messages';
+import { selectMessageIdsByGroupId } from './selection';
+
+/** Files that were sent as a group share the reactions of the first file's message. */
+export function selectReactedMessage(global: GlobalState, message: AppMessage): AppMessage {
+  const { chatId, groupedId, isInAlbum, isScheduled } = message;
+  if (!groupedId || isInAlbum || isScheduled) return message;
+  const firstId = Math.min(...selectMessageIdsByGroupId(global, chatId, groupedId));
+  return selectChatMessage(global, chatId, firstId) ?? message;
+}
 
 /** Returns the reaction that a double click sends. */
 export function selectDefaultReaction(global: GlobalState, chatId: string) {

@@ -14,6 +14,7 @@ import Avatar from '../../common/avatar/Avatar';
 import Icon from '../../ui/Icon';
 import IconButton from '../../ui/IconButton';
 import type { MessageEntryProps } from '../messageList/entryProps';
+import { listSeenMentions } from '../messageList/seenMentions';
 import { useScrollToFocusedMessage } from '../messageList/useScrollToFocusedMessage';
 import CommentButton from './buttons/CommentButton';
 import InlineButtons from './buttons/InlineButtons';
@@ -136,6 +137,7 @@ const Message = (props: MessageEntryProps & MessageState) => {
     outerHandlers.handleMouseLeave?.();
   }
 
+  const ownMessages = album?.messages ?? [message];
   const isMetaInContent = look.metaPosition === 'in-text' || look.metaPosition === 'in-content';
 
   return (
@@ -169,15 +171,15 @@ const Message = (props: MessageEntryProps & MessageState) => {
         data-message-id={message.id}
         data-last-message-id={album?.messages.at(-1)?.id}
         data-album-main-id={album?.mainMessage.id}
-        data-has-unread-mention={message.hasUnreadMention || undefined}
+        data-unread-mention-ids={listSeenMentions(ownMessages)}
         data-is-pinned={message.isPinned || undefined}
         data-should-update-views={message.viewsCount !== undefined}
       />
-      {/* Reactions to the other photos aren't shown, but count as unread until the user has seen the album. */}
+      {/* Reactions to the other photos or files aren't shown, but count as unread until the user has seen these. */}
       {message.isOutgoing &&
-        album?.messages.map(
+        ownMessages.map(
           (item) =>
-            item.id !== message.id &&
+            item.id !== props.reactionMessage.id &&
             hasUnreadReactions(getGlobal(), item.reactions) && (
               <UnreadReactionMark key={item.id} messageId={item.id} observe={list.observeIntersectionForReading} />
             ),

@@ -5,9 +5,9 @@ import {
   selectForwardedSender,
   selectIsDocumentGroupSelected,
   selectIsMessageFocused,
-  selectMessageIdsByGroupId,
   selectMessageTranslations,
   selectOutgoingStatus,
+  selectReactedMessage,
   selectRequestedMessageTranslationLanguage,
   selectSender,
   selectTabRecord,
@@ -62,7 +62,7 @@ export type MessageState = MessageFocus & {
 export function selectMessageState(global: GlobalState, props: MessageEntryProps): MessageState {
   const { message, list, withSenderName } = props;
   const { chatId, senderId, viaBotId, isOutgoing } = message;
-  const reactionMessage = selectReactionMessage(global, props);
+  const reactionMessage = selectReactedMessage(global, message);
   // Scheduled messages have their own ids, and one of them may equal the id of a translated message.
   const translationLanguage =
     list.messageListType === 'scheduled'
@@ -103,13 +103,6 @@ function selectHasVisibleReply(global: GlobalState, { chatId, replyInfo }: AppMe
 
   const target = replyToMsgId ? selectChatMessage(global, replyToPeerId, replyToMsgId) : undefined;
   return target?.content.action?.type !== 'topicCreate';
-}
-
-function selectReactionMessage(global: GlobalState, { message, isLastInDocumentGroup }: MessageEntryProps) {
-  const { chatId, groupedId } = message;
-  if (!isLastInDocumentGroup || !groupedId) return message;
-  const firstId = Math.min(...selectMessageIdsByGroupId(global, chatId, groupedId));
-  return selectChatMessage(global, chatId, firstId) ?? message;
 }
 
 function selectMessageSelection(global: GlobalState, { message, album, isLastInDocumentGroup }: MessageEntryProps) {

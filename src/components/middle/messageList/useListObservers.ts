@@ -90,7 +90,7 @@ function collectSeen(entries: IntersectionObserverEntry[]) {
 
     if (isIntersecting) {
       maxId = Math.max(maxId, id);
-      if (dataset.hasUnreadMention) mentionIds.push(entryId);
+      if (dataset.unreadMentionIds) mentionIds.push(...dataset.unreadMentionIds.split(' ').map(Number));
       if (dataset.shouldUpdateViews === 'true') countedIds.push(entryId);
       if (dataset.isPinned) pinnedIdsToAdd.push(entryId);
     } else if (dataset.isPinned) {

@@ -16,6 +16,7 @@ import {
   selectIsDownloading,
   selectIsMessageProtected,
   selectMessageLink,
+  selectReactedMessage,
   selectRequestedChatTranslationLanguage,
   selectTranslatedText,
   selectUserWasOnline,
@@ -59,7 +60,7 @@ export type ContextMenuProps = {
 };
 
 type StateProps = MessageRights &
-  Pick<MenuOptions, 'isDownloading' | 'messageLink'> & {
+  Pick<MenuOptions, 'reactedMessage' | 'isDownloading' | 'messageLink'> & {
     canScheduleUntilOnline: boolean;
     canReact: boolean;
     isFullInfoMissing: boolean;
@@ -78,6 +79,7 @@ const ContextMenuContainer = ({
   noReplies,
   onClose,
   onCloseAnimationEnd,
+  reactedMessage,
   isDownloading,
   messageLink,
   canScheduleUntilOnline,
@@ -102,6 +104,7 @@ const ContextMenuContainer = ({
     ...markedRef.current,
     message,
     messages,
+    reactedMessage,
     picturedMessage: messages.find(({ id }) => getAlbumItemHtmlId(id) === targetMediaId) ?? message,
     messageLink,
     targetHref,
@@ -116,8 +119,8 @@ const ContextMenuContainer = ({
     if (canShowSeenBy) getActions().loadSeenBy({ chatId: message.chatId, messageId: message.id });
   }, [canShowSeenBy, message.chatId, message.id]);
   useDeferredEffect(() => {
-    if (canShowReactors) getActions().loadReactors({ chatId: message.chatId, messageId: message.id });
-  }, [canShowReactors, message.chatId, message.id]);
+    if (canShowReactors) getActions().loadReactors({ chatId: message.chatId, messageId: reactedMessage.id });
+  }, [canShowReactors, message.chatId, reactedMessage.id]);
   // The menu offers the reactions that the chat allows, which are part of its full info.
   useDeferredEffect(() => {
     if (isFullInfoMissing) getActions().loadFullChat({ chatId: message.chatId });
@@ -138,7 +141,7 @@ const ContextMenuContainer = ({
 
   function showAllReactions(position: { x: number; y: number }) {
     onClose();
-    getActions().openMessageReactionPicker({ chatId, messageId, position });
+    getActions().openMessageReactionPicker({ chatId, messageId: reactedMessage.id, position });
   }
 
   function openDialog(next: MessageDialog) {
@@ -166,7 +169,7 @@ const ContextMenuContainer = ({
         onClose={onClose}
       >
         {canReact && (
-          <ReactionSelector message={message} onToggleReaction={toggleReaction} onShowMore={showAllReactions} />
+          <ReactionSelector message={reactedMessage} onToggleReaction={toggleReaction} onShowMore={showAllReactions} />
         )}
       </MessageContextMenu>
       {calendar}
@@ -196,9 +199,11 @@ export default memo(
     const allowed = selectAllowedMessageActions(global, message, threadId);
     const isProtected = selectIsMessageProtected(global, message);
     const isInThread = messageListType === 'thread';
+    const reactedMessage = selectReactedMessage(global, message);
     const isScheduled = messageListType === 'scheduled';
 
     return {
+      reactedMessage,
       // A message that the server doesn't know yet can't be rescheduled or sent at once.
       isScheduled: isScheduled && !isMessageLocal(message),
       canReply: isInThread && allowed.canReply,
@@ -216,7 +221,7 @@ export default memo(
       canForward: !isScheduled && allowed.canForward,
       canSelect: allowed.canSelect,
       canShowSeenBy: !isScheduled && selectCanShowSeenBy(global, message),
-      canShowReactors: !isScheduled && selectCanShowReactors(global, message),
+      canShowReactors: !isScheduled && selectCanShowReactors(global, reactedMessage),
       canReact: !isScheduled && selectCanReact(global, message),
       isFullInfoMissing: !isUserId(message.chatId) && !selectChatFullInfo(global, message.chatId),
       canReport: !isScheduled && allowed.canReport,

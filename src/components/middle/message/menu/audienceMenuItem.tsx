@@ -15,7 +15,8 @@ const MAX_AVATARS = 3;
 export function getAudienceMenuItem(
   translate: TranslateFunction,
   { canShowSeenBy, canShowReactors }: MessageRights,
-  { id: messageId, chatId, seenByDates, reactions, reactors }: AppMessage,
+  { id: messageId, chatId, seenByDates }: AppMessage,
+  { id: reactedId, reactions, reactors }: AppMessage,
   leave: () => void,
 ): ContextMenuAction {
   const readerIds = Object.keys(seenByDates ?? {});
@@ -41,7 +42,7 @@ export function getAudienceMenuItem(
 
   function showReactors() {
     leave();
-    getActions().openReactorListModal({ chatId, messageId });
+    getActions().openReactorListModal({ chatId, messageId: reactedId });
   }
 
   function showReaders() {

@@ -39,6 +39,8 @@ export type MenuOptions = {
   message: AppMessage;
   /** The message, or all messages of its album. */
   messages: readonly AppMessage[];
+  /** The message that has the reactions, which files of a group share. */
+  reactedMessage: AppMessage;
   /** The message with the picture on which the menu was opened. */
   picturedMessage: AppMessage;
   /** Only set if the message has a link of its own. */
@@ -58,7 +60,7 @@ export type MenuOptions = {
 
 /** Returns the items of a message's menu in their order. */
 export function getMessageMenuItems(translate: TranslateFunction, can: MessageRights, options: MenuOptions) {
-  const { message, messages, quote, repliesCount, isDownloading, leave, openDialog } = options;
+  const { message, messages, reactedMessage, quote, repliesCount, isDownloading, leave, openDialog } = options;
   const { id: messageId, chatId } = message;
   const { sticker, video: gif } = message.content;
   const messageIds = messages.map(({ id }) => id);
@@ -168,7 +170,7 @@ export function getMessageMenuItems(translate: TranslateFunction, can: MessageRi
       handler: thenDo(() => actions.toggleMessageSelection({ messageId, childMessageIds: messageIds })),
     },
     can.canReport && { icon: 'flag', title: translate('lng_context_report_msg'), handler: () => openDialog('report') },
-    (can.canShowSeenBy || can.canShowReactors) && getAudienceMenuItem(translate, can, message, leave),
+    (can.canShowSeenBy || can.canShowReactors) && getAudienceMenuItem(translate, can, message, reactedMessage, leave),
     can.canDelete && {
       icon: 'delete',
       title: translate('Delete'),

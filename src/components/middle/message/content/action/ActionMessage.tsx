@@ -16,6 +16,7 @@ import ActionMessageText from '../../../../common/formattedText/ActionMessageTex
 import { preventMessageInputBlur } from '../../../../ui/helpers/preventMessageInputBlur';
 import type { ActionMessageEntryProps } from '../../../messageList/entryProps';
 import type { ListContext } from '../../../messageList/listContext';
+import { listSeenMentions } from '../../../messageList/seenMentions';
 import { useScrollToFocusedMessage } from '../../../messageList/useScrollToFocusedMessage';
 import LazyContextMenu from '../../menu/LazyContextMenu';
 import { type MessageFocus, selectMessageFocus } from '../../messageState';
@@ -60,7 +61,11 @@ const ActionMessage = (props: ActionMessageEntryProps & StateProps) => {
     menu.handleBeforeContextMenu(event);
   });
 
-  const marks = { 'data-message-id': message.id, 'data-is-pinned': message.isPinned || undefined };
+  const marks = {
+    'data-message-id': message.id,
+    'data-unread-mention-ids': listSeenMentions([message]),
+    'data-is-pinned': message.isPinned || undefined,
+  };
   // The topic's title is already shown above its messages, so the row is empty. It still has to be marked as read.
   if (list.threadId !== CHAT_MAIN_THREAD_ID && isTopicCreation(action)) return <div ref={ref} {...marks} />;
 
