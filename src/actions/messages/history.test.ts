@@ -263,3 +263,17 @@ test('a scheduled message from this device keeps its local id and media when the
   expect(selectScheduledMessage(getGlobal(), chat.id, 3)?.previousLocalId).toBe(localId);
   expect(selectScheduledIds(getGlobal(), chat.id, MAIN)).toEqual([3]);
 });
+
+test('a topic forgets scheduled messages that were sent, and comments keep theirs', async () => {
+  const forum = makeChat({ id: '-1001', isForum: true });
+  const discussion = makeChat({ id: '-1002' });
+  const replyInfo = { type: 'message', replyToMsgId: 7 } as const;
+  const comment = makeMessage({ id: 3, chatId: discussion.id, isScheduled: true, replyInfo });
+  answerCalls({ fetchScheduledHistory: async ({ chat }) => ({ messages: chat.id === forum.id ? [] : [comment] }) });
+  for (const chat of [forum, discussion]) {
+    open(chat, 7, { scheduledIds: [3] });
+    actions.loadScheduledHistory({ chatId: chat.id });
+    await vi.advanceTimersByTimeAsync(0);
+    expect(selectScheduledIds(getGlobal(), chat.id, 7)).toEqual(chat === forum ? [] : [3]);
+  }
+});

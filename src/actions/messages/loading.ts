@@ -92,12 +92,14 @@ addActionHandler('loadScheduledHistory', async (global, _actions, { chatId }) =>
   // Adds unsent messages, which the server doesn't know.
   const messages = [...known, ...Object.values(stored).filter(isMessageLocal)];
 
-  const idsByThread = new Map<number, number[]>();
-  if (selectChat(newGlobal, chatId)?.isForum) {
-    for (const message of messages) {
-      const threadId = selectThreadIdFromMessage(newGlobal, message);
-      idsByThread.set(threadId, [...(idsByThread.get(threadId) ?? []), message.id]);
-    }
+  // Threads whose last scheduled message was sent get an empty list.
+  const threads = Object.entries(newGlobal.messages.byChatId[chatId]?.threadsById ?? {});
+  const idsByThread = new Map<number, number[]>(
+    threads.flatMap(([id, { scheduledIds }]) => (scheduledIds ? [[Number(id), []]] : [])),
+  );
+  for (const message of messages) {
+    const threadId = selectThreadIdFromMessage(newGlobal, message);
+    idsByThread.set(threadId, [...(idsByThread.get(threadId) ?? []), message.id]);
   }
   idsByThread.set(CHAT_MAIN_THREAD_ID, sortIdsDesc(messages.map(({ id }) => id)));
 

@@ -324,6 +324,7 @@ test('an edit of a scheduled message is dropped after its time, because the id m
   const message = makeMessage({ id: 5, chatId: chat.id, date, isScheduled: true });
   setGlobal(
     updateThread(replaceScheduledMessages(getGlobal(), chat.id, { 5: message }), chat.id, MAIN, {
+      scheduledIds: [5],
       editingScheduledId: 5,
     }),
   );

@@ -15,7 +15,7 @@ import { getSendingState, isLocalServiceNotification, isMessageLocal, type Sendi
 import type { ActiveDownloads, ChatMessages, GlobalState, MessageListType, ScheduledMessages } from '../types';
 import { selectChat } from './chats';
 import { selectTabRecord } from './tabs';
-import { selectEditingId, selectEditingScheduledId } from './threads';
+import { selectEditingId, selectEditingScheduledId, selectScheduledIds } from './threads';
 import { selectPeer, selectUser } from './users';
 
 export function selectChatMessages(global: GlobalState, chatId: string): Record<number, AppMessage> | undefined {
@@ -45,7 +45,8 @@ export function selectScheduledMessage(global: GlobalState, chatId: string, mess
 export function selectEditingMessage(global: GlobalState, chatId: string, threadId: number, listType: MessageListType) {
   if (listType === 'scheduled') {
     const messageId = selectEditingScheduledId(global, chatId);
-    return messageId ? selectScheduledMessage(global, chatId, messageId) : undefined;
+    const isListed = messageId && selectScheduledIds(global, chatId, threadId)?.includes(messageId);
+    return isListed ? selectScheduledMessage(global, chatId, messageId) : undefined;
   }
   const messageId = selectEditingId(global, chatId, threadId);
   return messageId ? selectChatMessage(global, chatId, messageId) : undefined;
