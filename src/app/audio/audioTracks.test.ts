@@ -1,5 +1,5 @@
 import { expect, test, vi } from 'vitest';
-import { makeGlobal, makeMessage } from '../../../test/makers';
+import { makeChat, makeGlobal, makeHistory, makeMessage, makeTab } from '../../../test/makers';
 import { setGlobal } from '../../global';
 import { applyPlayerSettings, registerAudioTrack } from './audioTracks';
 
@@ -67,4 +67,30 @@ test('seeking during the Safari patch keeps the new position', () => {
 
 test("a track that isn't streamed plays at once", () => {
   expect(playSound(60)).toMatchObject({ currentTime: 0, muted: false });
+});
+
+test('a topic ends with its own last track', () => {
+  vi.stubGlobal('Audio', function Audio() {
+    return new Player(60);
+  });
+  const chat = makeChat({ isForum: true });
+  const [first, last, other] = [3, 3, 4].map((topicId, index) =>
+    makeMessage({
+      id: 100 + index,
+      chatId: chat.id,
+      content: { voice: { id: '1', duration: 60 } },
+      replyInfo: { type: 'message', replyToMsgId: topicId, isForumTopic: true },
+    }),
+  );
+  const tab = makeTab();
+  const audioPlayer = { ...tab.audioPlayer, chatId: chat.id, threadId: 3 };
+  setGlobal(
+    makeGlobal({
+      chats: [chat],
+      messages: makeHistory(chat.id, [first, last, other]),
+      byTabId: { [tab.id]: { ...tab, audioPlayer } },
+    }),
+  );
+  const tracks = [first, last, other].map((message) => registerAudioTrack(message, () => {}));
+  expect(tracks.map(({ isLast }) => isLast)).toEqual([false, true, true]);
 });

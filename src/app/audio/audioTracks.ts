@@ -1,7 +1,13 @@
 import { applySafariVideoPatch, BROWSER_IS_SAFARI, isSafariVideoPatchRunning, playMediaSafely } from '../../framework';
 import { getActions, getGlobal } from '../../global';
 import { isMessageLocal } from '../../global/helpers';
-import { selectChatMessage, selectCurrentMessageList, selectTabRecord } from '../../global/selectors';
+import {
+  selectChatMessage,
+  selectCurrentMessageList,
+  selectIsMessageInThread,
+  selectTabRecord,
+} from '../../global/selectors';
+import { CHAT_MAIN_THREAD_ID } from '../../shared/constants';
 import { GlobalSearchContent } from '../../shared/enums';
 import type { NoneToVoid } from '../../shared/schedulers';
 import type { AppMessage } from '../../shared/types';
@@ -202,15 +208,18 @@ function advance(trackId: string, direction: 'next' | 'previous') {
 
   // The audio player starts the track, since there may be no other view of it.
   const { chatId, messageId } = parseTrackId(neighbourId);
-  getActions().openAudioPlayer({ chatId, messageId });
+  const { threadId } = selectTabRecord(getGlobal()).audioPlayer;
+  getActions().openAudioPlayer({ chatId, threadId, messageId });
 }
 
 function findTrackNeighbour(trackId: string, type: TrackType, direction: 'next' | 'previous') {
   const global = getGlobal();
-  // Skips deleted messages.
+  const { threadId = CHAT_MAIN_THREAD_ID, origin } = selectTabRecord(global).audioPlayer;
+  // Skips deleted messages, and those of other topics.
   const tracks = queues[type].filter((id) => {
     const { chatId, messageId } = parseTrackId(id);
-    return selectChatMessage(global, chatId, messageId);
+    const message = selectChatMessage(global, chatId, messageId);
+    return message && selectIsMessageInThread(global, message, threadId);
   });
-  return findNeighbour(tracks, trackId, direction, selectTabRecord(global).audioPlayer.origin);
+  return findNeighbour(tracks, trackId, direction, origin);
 }

@@ -7,6 +7,7 @@ import {
   selectChat,
   selectCurrentMessageList,
   selectIsChatListed,
+  selectIsMessageInCurrentList,
   selectTopicFromMessage,
 } from '../../global/selectors';
 import type { GlobalState } from '../../global/types';
@@ -117,7 +118,7 @@ function shouldNotify(global: GlobalState, newMessage: NewMessage) {
   // Phones keep the focus also when another chat is open, so the open chat counts.
   if (!HAS_COARSE_POINTER) return !document.hasFocus() && !isOtherWindowInUse(global);
   const list = selectCurrentMessageList(global);
-  return document.hidden || list?.chatId !== chat.id || list.type !== 'thread';
+  return document.hidden || list?.type !== 'thread' || !selectIsMessageInCurrentList(global, chat.id, message);
 }
 
 function isUnread(global: GlobalState, { message, isReaction }: NewMessage) {

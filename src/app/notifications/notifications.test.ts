@@ -183,20 +183,17 @@ function lock(global: GlobalState) {
 }
 
 test.each([
-  ['another chat is open', false, '3', 1],
-  ['its chat is open', false, chat.id, 0],
-  ['its chat is open, but the page is hidden', true, chat.id, 1],
-])('notifications on a phone while %s', async (_what, hidden, openChatId, count) => {
+  ['another chat is open', false, '3', CHAT_MAIN_THREAD_ID, 1],
+  ['its chat is open', false, chat.id, CHAT_MAIN_THREAD_ID, 0],
+  ['another thread of its chat is open', false, chat.id, 7, 1],
+  ['its chat is open, but the page is hidden', true, chat.id, CHAT_MAIN_THREAD_ID, 1],
+])('notifications on a phone while %s', async (_what, hidden, openChatId, threadId, count) => {
   device.isPhone = true;
   onTestFinished(() => {
     device.isPhone = false;
   });
   vi.stubGlobal('document', { hasFocus: () => !hidden, hidden });
-  setGlobal(
-    writeTabState(getGlobal(), {
-      messageLists: [{ chatId: openChatId, threadId: CHAT_MAIN_THREAD_ID, type: 'thread' }],
-    }),
-  );
+  setGlobal(writeTabState(getGlobal(), { messageLists: [{ chatId: openChatId, threadId, type: 'thread' }] }));
   expect((await arrive()).shown).toHaveLength(count);
 });
 

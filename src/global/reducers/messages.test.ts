@@ -168,6 +168,11 @@ test('deleting a mirrored channel post closes its comments in every tab', () => 
   expect(readThread(changed, 20, CHANNEL_ID)).toBeUndefined();
 });
 
+test('deleting a message closes the list of its answers', () => {
+  const global = updateCurrentMessageList(makeGlobalWithMessages([makeMessage({ id: 2 })]), CHAT_ID, 2);
+  expect(deleteChatMessages(global, CHAT_ID, [2]).byTabId[readCurrentTabId()].messageLists).toEqual([]);
+});
+
 test('deleted scheduled messages leave the lists of all threads', () => {
   const base = makeGlobalWithMessages([], { [MAIN]: { scheduledIds: [1, 2] }, 5: { scheduledIds: [2] }, 6: {} });
   const byId = { 1: makeMessage({ id: 1 }), 2: makeMessage({ id: 2 }) };

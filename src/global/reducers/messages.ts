@@ -108,8 +108,11 @@ export function deleteChatMessages(global: GlobalState, chatId: string, ids: rea
   const mirroredPosts = ids.map((id) => byId[id]).filter((message) => message?.forwardInfo?.isLinkedChannelPost);
 
   let newGlobal = deleteFromThreads(global, chatId, selectIdsByThread(global, chatId, ids));
-  for (const post of mirroredPosts) {
-    newGlobal = closeCommentsOfPost(newGlobal, chatId, post);
+  newGlobal = closeThreads(newGlobal, chatId, ids);
+  for (const { forwardInfo } of mirroredPosts) {
+    const { fromChatId, fromMessageId } = forwardInfo!;
+    const isPostStored = fromChatId && fromMessageId && readChatMessages(global, fromChatId)?.byId[fromMessageId];
+    if (isPostStored) newGlobal = updateThread(newGlobal, fromChatId, fromMessageId, undefined);
   }
   return writeChatMessages(newGlobal, chatId, { byId: omitMessages(byId, ids) });
 }
@@ -200,18 +203,16 @@ function patchTabThread(tab: TabState, chatId: string, threadId: number, viewpor
   });
 }
 
-function closeCommentsOfPost(global: GlobalState, chatId: string, { id, forwardInfo }: AppMessage): GlobalState {
+/** Closes the comments and answers whose first message was deleted. New ones would no longer belong to them. */
+function closeThreads(global: GlobalState, chatId: string, deletedIds: readonly number[]): GlobalState {
   let newGlobal = global;
   for (const [tabId, { messageLists }] of Object.entries(global.byTabId)) {
     const openList = messageLists[messageLists.length - 1];
-    if (openList?.chatId === chatId && openList.threadId === id && openList.type === 'thread') {
+    if (openList?.chatId === chatId && deletedIds.includes(openList.threadId) && openList.type === 'thread') {
       newGlobal = closeMessageList(newGlobal, Number(tabId));
     }
   }
-
-  const { fromChatId, fromMessageId } = forwardInfo!;
-  const isPostStored = fromChatId && fromMessageId && readChatMessages(global, fromChatId)?.byId[fromMessageId];
-  return isPostStored ? updateThread(newGlobal, fromChatId, fromMessageId, undefined) : newGlobal;
+  return newGlobal;
 }
 
 function patchMessages(byId: MessagesById, changesById: ReadonlyMap<number, Partial<AppMessage>>): MessagesById {

@@ -1,4 +1,4 @@
-import Vexel, { memo, type ObserveFn, useTranslateFunction } from '../../../framework';
+import Vexel, { memo, type ObserveFn, useStableCallback, useTranslateFunction } from '../../../framework';
 import { getActions, getGlobal, withGlobal } from '../../../global';
 import { selectIsDownloading, selectIsMessageProtected, selectTheme } from '../../../global/selectors';
 import type { SharedMediaType, ThemeKey } from '../../../global/types';
@@ -43,6 +43,10 @@ const SharedItem = ({
     const origin = isInThread ? MediaViewerOrigin.SharedMedia : MediaViewerOrigin.SearchResult;
     getActions().openMediaViewer({ chatId: message.chatId, threadId, mediaId: message.id, origin });
   };
+
+  const playSound = useStableCallback((messageId: number, chatId: string) => {
+    getActions().openAudioPlayer({ chatId, threadId, messageId });
+  });
 
   switch (type) {
     case 'media':
@@ -98,10 +102,6 @@ const SharedItem = ({
       );
   }
 };
-
-function playSound(messageId: number, chatId: string) {
-  getActions().openAudioPlayer({ chatId, messageId });
-}
 
 export default memo(
   withGlobal<OwnProps>(

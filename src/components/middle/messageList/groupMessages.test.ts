@@ -15,6 +15,11 @@ const album = (groupedId: string, text?: string): Partial<AppMessage> => ({
   content: text ? { text: { text } } : {},
 });
 
+const inTopic = (topicId: number): Row => ({
+  at: 0,
+  replyInfo: topicId ? { type: 'message', replyToMsgId: topicId, isForumTopic: true } : undefined,
+});
+
 /**
  * Separates days by "|" and groups of one sender by " ". An album is in brackets, with the id of its main message in
  * front.
@@ -64,6 +69,7 @@ describe('groups of one sender', () => {
       [],
       '1 2 3',
     ],
+    ['a new topic starts a new group', [3, 3, 4, 0].map(inTopic).map(make), [], '1+2 3 4'],
     ['a new day starts a new group', [{ at: midnight - 1 }, { at: midnight }].map(make), [], '1 | 2'],
     [
       'no day appears twice after the clock was set back',

@@ -1,4 +1,4 @@
-import { isActionMessage, shouldLeadAlbum } from '../../../global/helpers/messages';
+import { getMessageReplyInfo, isActionMessage, shouldLeadAlbum } from '../../../global/helpers/messages';
 import { getDayStartAt } from '../../../shared/formats/dateFormats';
 import type { AppMessage } from '../../../shared/types';
 
@@ -90,8 +90,15 @@ function areFromDifferentGroups(message: AppMessage, next: AppMessage) {
     message.isOutgoing !== next.isOutgoing ||
     isStandingAlone(message) ||
     isStandingAlone(next) ||
+    getTopicId(message) !== getTopicId(next) ||
     next.date - message.date > MAX_GROUP_PAUSE
   );
+}
+
+/** A group has one label with its topic, in lists that contain the messages of all topics. */
+function getTopicId(message: AppMessage) {
+  const { isForumTopic, replyToTopId, replyToMsgId } = getMessageReplyInfo(message) ?? {};
+  return isForumTopic ? (replyToTopId ?? replyToMsgId) : undefined;
 }
 
 function isStandingAlone(message: AppMessage) {
