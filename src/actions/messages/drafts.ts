@@ -23,6 +23,7 @@ import type {
   AppDraft,
   AppFormattedText,
   AppInputMessageReplyInfo,
+  AppMessage,
   AppMessageEntity,
 } from '../../shared/types';
 import { queueEdit } from './outbox';
@@ -162,6 +163,25 @@ export function isDraftOutdated(global: GlobalState, asked: GlobalState, chatId:
 export function keepDraftEnd(draft: AppDraft | undefined, stored: AppDraft | undefined) {
   const isSame = draft?.text && stored?.text?.text.trimEnd() === draft.text.text;
   return isSame ? { ...draft, text: { ...draft.text, text: stored!.text!.text } } : draft;
+}
+
+/**
+ * Removes a draft whose text the user has sent from another device. The
+ * server lists no drafts of comments, so their messages have to tell.
+ */
+export function dropSentDraft(
+  global: GlobalState,
+  { chatId, threadId }: Thread,
+  messages: readonly AppMessage[],
+): GlobalState {
+  const { text, date = 0, isLocal } = selectDraft(global, chatId, threadId) ?? {};
+  const wasSent =
+    text &&
+    !isLocal &&
+    messages.some(
+      (message) => message.isOutgoing && message.date >= date && message.content.text?.text === text.text.trim(),
+    );
+  return wasSent ? replaceThreadParam(global, chatId, threadId, 'draft', undefined) : global;
 }
 
 /** Saves drafts that the server doesn't have yet, for example because the page was reloaded too early. */

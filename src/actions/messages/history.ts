@@ -22,6 +22,7 @@ import { LoadMoreDirection } from '../../shared/enums';
 import { isLocalMessageId } from '../../shared/messageIds';
 import { type NoneToVoid, scheduleAtTickEnd, sleep } from '../../shared/schedulers';
 import type { AppMessage } from '../../shared/types';
+import { dropSentDraft } from './drafts';
 import { HistoryRequest } from './historyRequests';
 
 declare module '../../global/actionPayloads' {
@@ -206,6 +207,7 @@ async function loadViewportSlice(request: SliceRequest, retryMs = FIRST_RETRY_MS
 
   global = addChatMessagesById(global, chatId, indexByKey([...messages, ...notes], 'id'));
   global = listLoadedIds(global, chatId, threadId, ids, !offsetId);
+  global = dropSentDraft(global, request, messages);
   global = addFoundPeers(global, result);
 
   const viewportIds = selectViewportIds(global, chatId, threadId, tabId) ?? [];

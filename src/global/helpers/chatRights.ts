@@ -44,7 +44,7 @@ export function getHasPinRight(chat: AppChat) {
   return (
     isUserId(chat.id) ||
     Boolean(chat.isCreator) ||
-    (!isChatChannel(chat) && !isUserRightBanned(chat, 'pinMessages')) ||
+    (!isChatChannel(chat) && !chat.isNotJoined && !isUserRightBanned(chat, 'pinMessages')) ||
     getHasAdminRight(chat, 'pinMessages')
   );
 }

@@ -138,7 +138,10 @@ export function selectThreadByMessage(global: GlobalState, message: AppMessage) 
 /** Tells whether the thread has the comments of a channel post. It is in the discussion group of the channel. */
 export function selectIsCommentsThread(global: GlobalState, chatId: string, threadId: number) {
   const threadInfo = selectThreadInfo(global, chatId, threadId);
-  return Boolean(threadInfo && !threadInfo.isCommentsInfo && threadInfo.fromChannelId);
+  if (threadInfo && !threadInfo.isCommentsInfo && threadInfo.fromChannelId) return true;
+  // If the comments were opened by their own address and not by the post, only their first message tells it.
+  const firstMessage = (global.messages.byChatId[chatId] as ChatMessages | undefined)?.byId[threadId];
+  return Boolean(firstMessage?.forwardInfo?.isLinkedChannelPost);
 }
 
 /** The first message of a topic is not counted. */

@@ -16,7 +16,7 @@ import type { GlobalState } from '../../../global/types';
 import { dropKeys } from '../../../shared/collections';
 import { TOPICS_SLICE } from '../../../shared/constants';
 import { makeRunningRequests } from '../../../shared/requests';
-import type { AppChat, AppTopic } from '../../../shared/types';
+import type { AppChat, AppDraft, AppTopic } from '../../../shared/types';
 import { isDraftOutdated, keepDraftEnd } from '../../messages/drafts';
 import { takeAnswer } from '../../takeAnswer';
 
@@ -77,13 +77,15 @@ function addThreadMarks(
   global: GlobalState,
   asked: GlobalState,
   chatId: string,
-  { draftsById, readInboxMessageIdByTopicId }: TopicsPage,
+  { topics, draftsById, readInboxMessageIdByTopicId }: TopicsPage,
 ) {
   const threads = new ThreadsDraft(global);
-  for (const [topicId, draft] of Object.entries(draftsById)) {
-    if (isDraftOutdated(global, asked, chatId, Number(topicId))) continue;
-    const stored = selectDraft(global, chatId, Number(topicId));
-    threads.merge(chatId, Number(topicId), { draft: keepDraftEnd(draft, stored) });
+  for (const { id } of topics) {
+    const stored = selectDraft(global, chatId, id);
+    const draft = draftsById[id] as AppDraft | undefined;
+    // Without a draft in the answer, the stored one was sent or removed on another device.
+    if (stored === draft || isDraftOutdated(global, asked, chatId, id)) continue;
+    threads.merge(chatId, id, { draft: keepDraftEnd(draft, stored) });
   }
   for (const [topicId, answeredMark] of Object.entries(readInboxMessageIdByTopicId)) {
     const readMark = selectThreadInfo(global, chatId, Number(topicId))?.lastReadInboxMessageId ?? 0;

@@ -31,6 +31,7 @@ import { LoadMoreDirection } from '../../../shared/enums';
 import { isLocalMessageId } from '../../../shared/messageIds';
 import type { AppChat, AppMessage } from '../../../shared/types';
 import { addDiscussion } from '../../chats/opening/openThread';
+import { dropSentDraft } from '../../messages/drafts';
 import { getSlicePage } from '../../messages/history';
 import { HistoryRequest, outdateHistoryRequests } from '../../messages/historyRequests';
 import { listUnfinishedArrivals } from '../../messages/updates/arrivals';
@@ -205,6 +206,7 @@ function showReloadedList(
   const lastId = loadedIds.at(-1) ?? Number.POSITIVE_INFINITY;
   // Also adds the unsent messages between the loaded ones.
   newGlobal = listLoadedIds(newGlobal, chatId, threadId, loadedIds, !messages.length);
+  newGlobal = dropSentDraft(newGlobal, { chatId, threadId }, messages);
   const run = selectRunAround(newGlobal, chatId, threadId, firstId) ?? [];
   const viewportIds = run.filter((id) => id >= firstId && Math.floor(id) <= lastId);
   newGlobal = safeReplaceViewportIds(newGlobal, chatId, threadId, viewportIds, tabId);

@@ -1,7 +1,7 @@
 import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
 import { Api, type TlRequest } from '../../localServer/schema';
-import { chooseInMenu, findChat, findMessage, write } from './chats';
+import { chooseInMenu, findChat, findInput, findMessage, openChat, write } from './chats';
 import { signInAll } from './client';
 import { startSharedClient } from './sharedClient';
 
@@ -120,7 +120,7 @@ test.each<[string, () => Promise<unknown>]>([
       await ada.keyboard.press('Control+Shift+F');
       await ada.keyboard.type('two eggs');
       await ada.locator('.LeftSearch-results .FoundMessage', { hasText: 'two eggs' }).click();
-      await ada.keyboard.press('Escape');
+      await ada.getByRole('button', { name: 'Return to chat list' }).click();
     },
   ],
   [
@@ -135,8 +135,63 @@ test.each<[string, () => Promise<unknown>]>([
       ),
   ],
 ])('%s leads to its message in the topic', async (way, jump) => {
-  await openTopic(ada, TOPIC);
-  await jump();
-  await ada.locator('.Message.focused').waitFor();
+  if (!(await findOpenTitle(ada, TOPIC).count())) await openTopic(ada, TOPIC);
+  // The message is only highlighted for a moment.
+  await Promise.all([ada.locator('.Message.focused').last().waitFor(), jump()]);
   await expectToWriteInTopic(`Here by ${way}`);
+});
+
+/** Sends something as Ada from another device. */
+const send = (peer: Api.InputPeerChannel, threadId: number, message: string, randomId: bigint) => {
+  const replyTo = new Api.InputReplyToMessage({ replyToMsgId: threadId, topMsgId: threadId });
+  runAs(ADA, new Api.messages.SendMessage({ peer, message, replyTo, randomId, clearDraft: true }));
+};
+
+const news = inputOf('harbour_news');
+const post = findOne(news, 'binoculars');
+const discussion = runAs(ADA, new Api.messages.GetDiscussionMessage({ peer: news, msgId: post.id }));
+const [firstComment] = discussion.messages as Api.Message[];
+const talkId = (firstComment.peerId as Api.PeerChannel).channelId;
+const talk = new Api.InputPeerChannel({
+  channelId: talkId,
+  accessHash: (discussion.chats.find(({ id }) => id === talkId) as Api.Channel).accessHash!,
+});
+
+async function openComments(page: Page) {
+  await findChat(page, 'Harbour News').click();
+  await findMessage(page, 'binoculars').locator('.CommentButton').click();
+  await page.locator('.MiddleHeader', { hasText: /Comment/ }).waitFor();
+}
+
+type Open = (page: Page) => Promise<void>;
+
+test.each<[string, Open, Open, Api.InputPeerChannel, number]>([
+  ['a topic', (page) => openTopic(page, TOPIC), (page) => openTopic(page, 'Summer Party'), forum, topicId],
+  ['comments', openComments, (page) => openChat(page, 'Ben Harbor'), talk, firstComment.id],
+])('a draft in %s that is sent from another device does not stay here', async (_, open, leave, peer, threadId) => {
+  const [page] = await signInAll(client, ADA);
+  await open(page);
+  const text = `Sent once in ${threadId}`;
+  await findInput(page).click();
+  await page.keyboard.type(text);
+  const savedCount = client.messenger.control.countRuns({ request: 'messages.SaveDraft' });
+  await leave(page);
+  await expect.poll(() => client.messenger.control.countRuns({ request: 'messages.SaveDraft' })).toBe(savedCount + 1);
+  await open(page);
+  await expect.poll(() => findInput(page).innerText()).toBe(text);
+  await page.goto('about:blank');
+
+  send(peer, threadId, text, BigInt(threadId));
+  await page.goto(client.url);
+  await open(page);
+  await findMessage(page, text).waitFor();
+  await expect.poll(() => findInput(page).innerText()).toBe('');
+});
+
+test('comments that are opened by their address can be answered', async () => {
+  const page = await client.openWindow(ada.context(), `#-100${talkId}_${firstComment.id}`);
+  await findMessage(page, 'For whoever sits').waitFor();
+  await write(page, 'I take the middle');
+  await expect.poll(() => findOne(talk, 'I take the middle')?.replyTo).toMatchObject({ replyToMsgId: firstComment.id });
+  await page.close();
 });
