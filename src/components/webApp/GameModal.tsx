@@ -1,4 +1,5 @@
 import { expectOutsideQuestion } from '../../app/page/outsideQuestions';
+import { isUserWriting } from '../../app/page/userInput';
 import Vexel, {
   memo,
   usePersistentRef,
@@ -58,7 +59,8 @@ const GameModal = ({ isOpen, openedGame, gameTitle, canPost }: OwnProps & StateP
         sandbox="allow-scripts allow-same-origin allow-orientation-lock"
         allow="fullscreen"
         onEvent={handleEvent}
-        onLoad={() => frameRef.current?.focus()}
+        // The game must not hear the rest of a sentence.
+        onLoad={() => !isUserWriting() && frameRef.current?.focus()}
         onRemove={() => getActions().closeGame()}
       />
     </Modal>

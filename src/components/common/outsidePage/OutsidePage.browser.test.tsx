@@ -97,6 +97,19 @@ test.each([
   other.remove();
 });
 
+test('a page that the user clicks after writing elsewhere stays', async () => {
+  const frame = await showPage();
+  const field = document.body.appendChild(document.createElement('input'));
+  field.focus();
+  await userEvent.keyboard('a');
+  const isBlurred = new Promise((resolve) => window.addEventListener('blur', resolve, { once: true }));
+  await userEvent.click(frame);
+  await isBlurred;
+  await pageUpdated();
+  expect(document.activeElement).toBe(frame);
+  field.remove();
+});
+
 test.each([
   ['https://pay.example.org/form?id=1', true],
   ['http://127.0.0.1:1/', true],

@@ -16,13 +16,15 @@ let checkTimer: ReturnType<typeof setInterval> | undefined;
  */
 export function watchFrameFocus(frame: HTMLIFrameElement, onRemove: NoneToVoid) {
   let holder = document.activeElement;
+  /** The user has moved the pointer to the page since the last key, so it may be them who gives it the focus. */
+  let isPointedAt = false;
 
   function check() {
     const previous = holder;
     holder = document.activeElement;
     if (holder !== frame || previous === frame) return;
 
-    const isTheft = isFieldInReach(frame, previous);
+    const isTheft = isCovered(frame) ? isFieldInFront() : !isPointedAt && isFieldElsewhere(frame, previous);
     if (isTheft) {
       // Without this, the browser would treat the window as inactive until the next click.
       frame.blur();
@@ -32,6 +34,10 @@ export function watchFrameFocus(frame: HTMLIFrameElement, onRemove: NoneToVoid) 
     if (isTheft) onRemove();
   }
 
+  function noteInput({ type }: Event) {
+    isPointedAt = type === 'mouseenter';
+  }
+
   // Firefox only tells after the event which frame has taken the focus.
   const checkSoon = () => void setTimeout(check);
   const controller = new AbortController();
@@ -39,6 +45,8 @@ export function watchFrameFocus(frame: HTMLIFrameElement, onRemove: NoneToVoid) 
   window.addEventListener('focusin', check, options);
   window.addEventListener('focusout', checkSoon, options);
   window.addEventListener('blur', ({ target }) => target === window && check(), options);
+  window.addEventListener('keydown', noteInput, options);
+  frame.addEventListener('mouseenter', noteInput, options);
   checks.add(check);
   followFrames();
 
@@ -59,9 +67,12 @@ function runChecks() {
   for (const check of checks) check();
 }
 
-function isFieldInReach(frame: HTMLIFrameElement, previous: Element | null) {
-  if (isCovered(frame)) return Boolean(findFrontLayer()!.querySelector(FIELD_SELECTOR));
-  return Boolean(previous?.matches(FIELD_SELECTOR) && !frame.closest('[role="dialog"]')?.contains(previous));
+function isFieldInFront() {
+  return Boolean(findFrontLayer()?.querySelector(FIELD_SELECTOR));
+}
+
+function isFieldElsewhere(frame: HTMLIFrameElement, element: Element | null) {
+  return Boolean(element?.matches(FIELD_SELECTOR) && !frame.closest('[role="dialog"]')?.contains(element));
 }
 
 function isCovered(frame: HTMLIFrameElement) {

@@ -263,6 +263,8 @@ const AttachmentModal = ({
       isOpen={isOpen}
       isSlim
       noBackdropClose
+      // After pasting a file, the user may go on writing at once. The text becomes the caption.
+      isUnasked={false}
       onClose={onClear}
       ariaLabel={title}
       header={

@@ -254,3 +254,21 @@ test('a closing dialog keeps its content and ignores a second click, and is then
   await pageUpdated();
   expect(document.querySelector('.Modal')).toBeNull();
 });
+
+test('a dialog that opens in the middle of a sentence neither takes its letters nor its Enter', async () => {
+  const confirmHandler = vi.fn();
+  const prompt = (isOpen: boolean) => (
+    <>
+      <textarea />
+      <ConfirmPrompt isOpen={isOpen} text="Join the group?" confirmHandler={confirmHandler} onClose={() => {}} />
+    </>
+  );
+  await show(prompt(false));
+  const field = document.querySelector('textarea')!;
+  field.focus();
+  await userEvent.keyboard('The key ');
+  await show(prompt(true));
+  await userEvent.keyboard('is 4471{Enter}');
+  expect(field.value).toBe('The key is 4471');
+  expect(confirmHandler).not.toHaveBeenCalled();
+});

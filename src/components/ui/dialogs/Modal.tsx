@@ -42,7 +42,10 @@ export type ModalProps = {
   isSlim?: boolean;
   noBackdrop?: boolean;
   noBackdropClose?: boolean;
-  /** An update has opened the dialog. A text field in which the user may be writing keeps the focus. */
+  /**
+   * An update has opened the dialog. A text field in which the user may be writing keeps the focus. Without a value, this
+   * depends on whether they are writing just then.
+   */
   isUnasked?: boolean;
   children?: VexelNode;
   style?: string;
@@ -82,7 +85,8 @@ const Modal = ({
   const boxRef = dialogRef ?? ownRef;
   const titleId = useInstanceUniqueId();
   const close = useStableCallback(() => onClose?.());
-  const { isFromOutside, isReadable } = useOutsideQuestion(isOpen);
+  const { isFromOutside, isInterrupting, isReadable } = useOutsideQuestion(isOpen, isUnasked !== undefined);
+  const keepsTyping = isUnasked || isInterrupting;
   // The dialog stays dark while it closes, even if the viewer below it has already gone.
   const isDarkRef = usePersistentRef(false);
   useImmediateEffect(() => {
@@ -131,7 +135,7 @@ const Modal = ({
       releaseTrap();
     };
   }, [isOpen]);
-  useDeferredEffect(() => (isOpen ? holdFocus(boxRef.current!, isUnasked) : undefined), [isOpen, isUnasked]);
+  useDeferredEffect(() => (isOpen ? holdFocus(boxRef.current!, keepsTyping) : undefined), [isOpen, keepsTyping]);
 
   useHistoryLayer({ isActive: isOpen, isInFront: true, onBack: onBack ?? close });
 

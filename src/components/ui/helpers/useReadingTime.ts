@@ -1,4 +1,5 @@
 import { getLinkQuestionCount, takeOutsideQuestion } from '../../../app/page/outsideQuestions';
+import { isUserWriting } from '../../../app/page/userInput';
 import {
   attachKeyHandlers,
   type Dependencies,
@@ -19,12 +20,16 @@ export function useReadingTime(isUnasked: boolean, dependencies: Dependencies = 
   return useIsDelayElapsed([isUnasked, ...dependencies], isUnasked ? READING_MS : undefined);
 }
 
-/** Tells whether a link, another app or the page of a bot has opened the dialog, and whether the user could read it. */
-export function useOutsideQuestion(isOpen: boolean) {
+/**
+ * Tells whether a link, another app or the page of a bot has opened the dialog, and whether the user could read it. No
+ * dialog is asked for by writing, so one that opens in the middle of a sentence counts as well, unless `isAsked` is set.
+ */
+export function useOutsideQuestion(isOpen: boolean, isAsked = false) {
   const linkCount = useGetterValue(getLinkQuestionCount, [getLinkQuestionCount]);
   const linkCountAtOpening = useMemo(() => linkCount, [isOpen]);
   const isOpenedFromOutside = useMemo(() => isOpen && takeOutsideQuestion(), [isOpen]);
-  const isFromOutside = isOpenedFromOutside || linkCount > linkCountAtOpening;
+  const isInterrupting = useMemo(() => isOpen && !isAsked && isUserWriting(), [isOpen]);
+  const isFromOutside = isOpenedFromOutside || isInterrupting || linkCount > linkCountAtOpening;
   const isReadable = useReadingTime(isFromOutside, [linkCount]);
 
   // Some dialogs answer to Enter wherever the focus is.
@@ -33,5 +38,5 @@ export function useOutsideQuestion(isOpen: boolean) {
     () => (isEnterIgnored ? attachKeyHandlers({ onEnter: (event) => event.preventDefault() }) : undefined),
     [isEnterIgnored],
   );
-  return { isFromOutside, isReadable };
+  return { isFromOutside, isInterrupting, isReadable };
 }
