@@ -1,6 +1,6 @@
 import type { Page } from 'playwright-core';
 import { afterAll, expect, test } from 'vitest';
-import { findMessage, openChat, openShowAndTell, write } from './chats';
+import { findInput, findMessage, openChat, openShowAndTell, write } from './chats';
 import { signIn } from './client';
 import { startSharedClient } from './sharedClient';
 
@@ -65,6 +65,24 @@ test("a game opens after its bot is trusted, and the website of a bot gets the u
   await page.locator('.game-frame').waitFor({ state: 'detached' });
   await page.keyboard.press('Escape');
   await page.getByPlaceholder('Forward to').waitFor({ state: 'detached' });
+
+  // The bot is trusted now, but its answer comes while the user is writing to somebody else.
+  const { control } = client.messenger;
+  control.holdNext({ request: 'messages.GetBotCallbackAnswer' });
+  await page.getByRole('button', { name: 'Play Catch the Ferry' }).click();
+  await expect.poll(() => control.countHeld()).toBe(1);
+  await openChat(page, 'Echo Bell');
+  await findInput(page).click();
+  await page.keyboard.type('The key ');
+  control.releaseAnswers();
+  const offer = page.getByRole('button', { name: 'Open', exact: true });
+  await offer.waitFor();
+  await page.keyboard.type('is 4471');
+  expect(await findInput(page).textContent()).toBe('The key is 4471');
+  await offer.click();
+  await game.getByRole('button', { name: 'Jump' }).waitFor();
+  await page.getByRole('dialog').getByRole('button', { name: 'Close' }).click();
+  await page.locator('.game-frame').waitFor({ state: 'detached' });
 
   await openChat(page, 'Harbour Tables');
   await write(page, '/buttons');

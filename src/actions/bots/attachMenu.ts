@@ -8,6 +8,7 @@ import { indexByKey } from '../../shared/collections';
 import { CHAT_MAIN_THREAD_ID } from '../../shared/constants';
 import type { AppAttachBot, AppAttachMenuPeerType, AppUser } from '../../shared/types';
 import { resolveChatByUsername } from '../chats/opening/lookups';
+import { beginWaiting } from '../ui/beginWaiting';
 
 type Launch = {
   /** Without `bot`, the page belongs to the bot of this chat, and is opened by the button next to the message input. */
@@ -82,8 +83,9 @@ addActionHandler('confirmAttachBotInstall', async (global, actions, { isWriteAll
   if (!bot) return;
 
   actions.markBotTrusted({ botId: bot.id, isWriteAllowed, tabId });
+  const isWanted = beginWaiting(tabId);
   await toggleInMenus(bot, true, isWriteAllowed);
-  if (request.onConfirm) runActionCall(actions, request.onConfirm);
+  if (request.onConfirm && (await isWanted())) runActionCall(actions, request.onConfirm);
 });
 
 addActionHandler('cancelAttachBotInstall', (global, _actions, payload) =>
@@ -132,8 +134,11 @@ async function toggleInMenus(bot: AppUser, isEnabled: boolean, isWriteAllowed?: 
   if (isDone) getActions().loadAttachBots({ hash: getGlobal().attachMenu.hash });
 }
 
-/** Returns nothing if the bot can't be added to the menu. The user gets a message then. */
+/**
+ * Returns nothing if the bot can't be added to the menu, of which the user is told, or if they no longer want to open it.
+ */
 async function resolveAttachBot(username: string, tabId?: number) {
+  const isWanted = beginWaiting(tabId);
   const chat = await resolveChatByUsername(username);
   const bot = chat && selectBot(getGlobal(), chat.id);
   if (!bot) return undefined;
@@ -144,5 +149,5 @@ async function resolveAttachBot(username: string, tabId?: number) {
     return undefined;
   }
   setGlobal(addUsers(getGlobal(), indexByKey(answer.users, 'id')));
-  return answer.bot;
+  return (await isWanted()) ? answer.bot : undefined;
 }

@@ -7,6 +7,7 @@ import { getMainUsername } from '../../global/helpers';
 import { selectChatMessage, selectCurrentChat, selectCurrentMessageList, selectUser } from '../../global/selectors';
 import { GAME_PRIZE_URL_PREFIX } from '../../shared/constants';
 import type { AppAttachMenuPeerType, AppChat, AppKeyboardButton } from '../../shared/types';
+import { beginWaiting } from '../ui/beginWaiting';
 import { PopupManager } from './popupManager';
 
 declare module '../../global/actionPayloads' {
@@ -41,7 +42,10 @@ addActionHandler('clickBotInlineButton', (global, actions, { messageId, button, 
       actions.sendBotCommand({ command: button.text, tabId });
       break;
     case 'url':
-      openButtonLink(actions, button.url, tabId);
+      // Links to places in the messenger open without a question, because the user has pressed the button for that.
+      // Only other websites need a confirmation.
+      if (isDeepLink(button.url)) actions.openParlevoxLink({ url: button.url, tabId });
+      else actions.openUrl({ url: button.url, tabId });
       break;
     case 'requestPoll':
       actions.openPollModal({ isQuiz: button.isQuiz, tabId });
@@ -106,27 +110,25 @@ async function handleCallbackButton(actions: AppActions, { chat, messageId, data
     popupManager.preOpenIfNeeded();
   }
 
+  const isWanted = beginWaiting(tabId);
   const answer = await callApi('answerCallbackButton', { chatId, accessHash, messageId, data, isGame });
   const { alert, message, url } = answer ?? {};
-  if (isGame && url && !alert && !message && url.startsWith(GAME_PRIZE_URL_PREFIX)) {
-    popupManager!.open(url);
+  const isPrize = Boolean(isGame && !alert && !message && url?.startsWith(GAME_PRIZE_URL_PREFIX));
+  if (isGame && !isPrize) popupManager!.cancelPreOpen();
+  if (message && !alert) {
+    actions.showNotification({ message, tabId });
     return;
   }
 
-  if (isGame) popupManager!.cancelPreOpen();
+  if (!(alert || url) || !(await isWanted())) {
+    if (isPrize) popupManager!.cancelPreOpen();
+    return;
+  }
   if (alert) actions.showDialog({ data: { message: message || translate('Error') }, tabId });
-  else if (message) actions.showNotification({ message, tabId });
-  else if (url && isGame) actions.openGame({ url, chatId, messageId, tabId });
-  else if (url) openButtonLink(actions, url, tabId);
-}
-
-/**
- * Links to places in the messenger open without a question, because the user
- * has pressed the button for that. Only other websites need a confirmation.
- */
-function openButtonLink(actions: AppActions, url: string, tabId?: number) {
-  if (isDeepLink(url)) actions.openParlevoxLink({ url, tabId });
-  else actions.openUrl({ url, tabId });
+  else if (isPrize) popupManager!.open(url!);
+  else if (isGame) actions.openGame({ url: url!, chatId, messageId, tabId });
+  // Nobody could read this address before pressing, so the user is asked if others would notice what it does.
+  else actions.openUrl({ url: url!, tabId });
 }
 
 addActionHandler('switchBotInline', (global, actions, payload) => {

@@ -4,6 +4,7 @@ import { writeTabState } from '../../global/reducers';
 import { selectChat, selectTabRecord } from '../../global/selectors';
 import type { TabState } from '../../global/types';
 import { ensureProtocol } from '../../text/links/urls';
+import { beginWaiting } from '../ui/beginWaiting';
 
 declare module '../../global/actionPayloads' {
   interface ActionPayloads {
@@ -23,12 +24,12 @@ type Result = Awaited<ReturnType<typeof callApi<'requestLinkUrlAuth'>>>;
 addActionHandler('requestBotUrlAuth', async (global, _actions, { chatId, messageId, buttonId, url, tabId }) => {
   const chat = selectChat(global, chatId);
   if (!chat) return;
-  const result = await callApi('requestBotUrlAuth', { chat, messageId, buttonId });
-  followResult(result, { url, button: { chatId, messageId, buttonId } }, tabId);
+  const request = callApi('requestBotUrlAuth', { chat, messageId, buttonId });
+  await followResult(request, { url, button: { chatId, messageId, buttonId } }, tabId);
 });
 
 addActionHandler('requestLinkUrlAuth', async (_global, _actions, { url, tabId }) => {
-  followResult(await callApi('requestLinkUrlAuth', { url }), { url }, tabId);
+  await followResult(callApi('requestLinkUrlAuth', { url }), { url }, tabId);
 });
 
 // Reads the request before waiting for the server, because the dialog closes as soon as the user has answered.
@@ -37,33 +38,36 @@ addActionHandler('acceptBotUrlAuth', async (global, _actions, { isWriteAllowed, 
   const chat = button && selectChat(global, button.chatId);
   if (!url || !chat) return;
   const { messageId, buttonId } = button;
-  openSite(await callApi('acceptBotUrlAuth', { chat, messageId, buttonId, isWriteAllowed }), url, tabId);
+  await followResult(
+    callApi('acceptBotUrlAuth', { chat, messageId, buttonId, isWriteAllowed }),
+    { url, button },
+    tabId,
+  );
 });
 
 addActionHandler('acceptLinkUrlAuth', async (global, _actions, { isWriteAllowed, tabId }) => {
   const url = selectTabRecord(global, tabId)?.urlAuth?.url;
-  if (url) openSite(await callApi('acceptLinkUrlAuth', { url, isWriteAllowed }), url, tabId);
+  if (url) await followResult(callApi('acceptLinkUrlAuth', { url, isWriteAllowed }), { url }, tabId);
 });
 
 addActionHandler('closeUrlAuthModal', (global, _actions, payload) =>
   writeTabState(global, { urlAuth: undefined }, payload?.tabId),
 );
 
-function followResult(result: Result, login: Login, tabId?: number) {
-  if (result?.type !== 'request') {
-    openSite(result, login.url, tabId);
+/** Opens nothing if signing in has failed. */
+async function followResult(request: Promise<Result>, login: Login, tabId?: number) {
+  const isWanted = beginWaiting(tabId);
+  const result = await request;
+  if (!result || !(await isWanted())) return;
+
+  if (result.type === 'request') {
+    const { domain, bot, shouldRequestWriteAccess } = result;
+    const urlAuth = { ...login, request: { domain, botId: bot.id, shouldRequestWriteAccess } };
+    setGlobal(writeTabState(getGlobal(), { urlAuth }, tabId));
     return;
   }
-  const { domain, bot, shouldRequestWriteAccess } = result;
-  const urlAuth = { ...login, request: { domain, botId: bot.id, shouldRequestWriteAccess } };
-  setGlobal(writeTabState(getGlobal(), { urlAuth }, tabId));
-}
 
-/** Opens nothing if signing in has failed. */
-function openSite(result: Result, wantedUrl: string, tabId?: number) {
-  if (!result || result.type === 'request') return;
-
-  const url = ensureProtocol(result.type === 'accepted' ? result.url : wantedUrl);
+  const url = ensureProtocol(result.type === 'accepted' ? result.url : login.url);
   if (!/^https?:/i.test(url)) return;
   // Browsers only allow new windows for a few seconds after a press.
   // If the server took longer, the user is asked to press again.

@@ -16,6 +16,7 @@ import {
 import type { OpenWebApp } from '../../global/types';
 import { CHAT_MAIN_THREAD_ID } from '../../shared/constants';
 import type { AppInputReplyInfo, AppUser } from '../../shared/types';
+import { beginWaiting } from '../ui/beginWaiting';
 import { askForTrust } from './trust';
 
 declare module '../../global/actionPayloads' {
@@ -76,8 +77,16 @@ declare module '../../global/actionPayloads' {
  */
 let latestOpeningId = 0;
 
-function openWebApp(webApp: OpenWebApp, tabId?: number) {
-  if (webApp.openingId === latestOpeningId) setGlobal(writeTabState(getGlobal(), { webApp }, tabId));
+function beginOpening(tabId?: number) {
+  const openingId = ++latestOpeningId;
+  const isLatest = () => openingId === latestOpeningId;
+  const isAwaited = beginWaiting(tabId);
+  const isWanted = async () => isLatest() && (await isAwaited()) && isLatest();
+
+  async function open(webApp: Omit<OpenWebApp, 'openingId'>) {
+    if (await isWanted()) setGlobal(writeTabState(getGlobal(), { webApp: { ...webApp, openingId } }, tabId));
+  }
+  return { isWanted, open };
 }
 
 addActionHandler('requestSimpleWebView', async (global, _actions, payload) => {
@@ -89,9 +98,9 @@ addActionHandler('requestSimpleWebView', async (global, _actions, payload) => {
     return;
   }
 
-  const openingId = ++latestOpeningId;
+  const opening = beginOpening(tabId);
   const url = await callApi('requestSimpleWebView', { ...options, bot, theme: extractCurrentThemeParams() });
-  if (url) openWebApp({ openingId, url, botId, buttonText }, tabId);
+  if (url) await opening.open({ url, botId, buttonText });
 });
 
 addActionHandler('requestWebView', async (global, _actions, payload) => {
@@ -104,7 +113,7 @@ addActionHandler('requestWebView', async (global, _actions, payload) => {
     return;
   }
 
-  const openingId = ++latestOpeningId;
+  const opening = beginOpening(tabId);
   const replyInfo = selectThreadReplyInfo(global, peerId, threadId, selectDraft(global, peerId, threadId)?.replyInfo);
   const answer = await callApi('requestWebView', {
     ...options,
@@ -114,7 +123,7 @@ addActionHandler('requestWebView', async (global, _actions, payload) => {
     sendAs: selectSendAsPeer(global, peerId),
     theme: extractCurrentThemeParams(),
   });
-  if (answer) openWebApp({ openingId, ...answer, botId, buttonText, peerId, threadId, replyInfo }, tabId);
+  if (answer) await opening.open({ ...answer, botId, buttonText, peerId, threadId, replyInfo });
 });
 
 addActionHandler('requestAppWebView', async (global, actions, payload) => {
@@ -122,10 +131,10 @@ addActionHandler('requestAppWebView', async (global, actions, payload) => {
   const bot = selectUser(global, botId);
   if (!bot) return;
 
-  const openingId = ++latestOpeningId;
+  const opening = beginOpening(tabId);
   const peer = selectCurrentChat(global, tabId) ?? bot;
   const app = await callApi('fetchBotApp', { bot, appName });
-  if (openingId !== latestOpeningId) return;
+  if (!(await opening.isWanted())) return;
   if (!app) {
     actions.showNotification({ message: translate('lng_username_app_not_found'), tabId });
     return;
@@ -140,7 +149,7 @@ addActionHandler('requestAppWebView', async (global, actions, payload) => {
 
   const theme = extractCurrentThemeParams();
   const url = await callApi('requestAppWebView', { peer, app, startParam: startApp, isWriteAllowed, theme });
-  if (url) openWebApp({ openingId, url, botId, buttonText: '' }, tabId);
+  if (url) await opening.open({ url, botId, buttonText: '' });
 });
 
 addActionHandler('prolongWebView', async (global, actions, { botId, peerId, tabId, ...session }) => {

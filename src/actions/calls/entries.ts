@@ -6,6 +6,7 @@ import { selectChat, selectChatGroupCall, selectGroupCall } from '../../global/s
 import type { AppChat, AppGroupCall } from '../../shared/types';
 import { loadFullChatInfo } from '../chats/fullChat';
 import { resolveChatByUsername } from '../chats/opening/lookups';
+import { beginWaiting } from '../ui/beginWaiting';
 
 /** A voice chat can be identified by its own id or by that of its group. */
 export type GroupCallReference = { chatId?: string; id?: string; accessHash?: string; inviteHash?: string };
@@ -52,6 +53,7 @@ addActionHandler('createGroupCall', async (global, actions, { chatId, tabId }) =
 });
 
 addActionHandler('joinVoiceChatByLink', async (_global, actions, { username, inviteHash, tabId }) => {
+  const isWanted = beginWaiting(tabId);
   const chat = await resolveChatByUsername(username);
   if (!chat) {
     actions.showNotification({ message: translate('NoUsernameFound'), tabId });
@@ -63,6 +65,7 @@ addActionHandler('joinVoiceChatByLink', async (_global, actions, { username, inv
     actions.showNotification({ message: translate('This voice chat is not active'), tabId });
     return;
   }
+  if (!(await isWanted())) return;
   actions.requestMasterAndJoinGroupCall({ id: call.id, accessHash: call.accessHash, inviteHash, tabId });
 });
 

@@ -90,9 +90,6 @@ addUpdateHandler((global, actions, update) => {
       const withDraft = replaceThreadParam(global, chatId, threadId, 'draft', keepDraftEnd(draft, stored));
       return updateChatEntry(withDraft, chatId, { draftDate: draft?.text && draft.date });
     }
-    case 'showInvite':
-      actions.showDialog({ data: update.data, tabId: update.tabId });
-      return undefined;
     case 'updatePendingJoinRequests': {
       const { chatId, requestsPending, recentRequesterIds } = update;
       if (!selectChat(global, chatId)) return undefined;

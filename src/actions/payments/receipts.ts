@@ -3,6 +3,7 @@ import { addActionHandler, getGlobal, setGlobal } from '../../global';
 import { addUsers, setReceipt, updatePayment } from '../../global/reducers';
 import { selectChat, selectChatMessage } from '../../global/selectors';
 import { indexByKey } from '../../shared/collections';
+import { beginWaiting } from '../ui/beginWaiting';
 
 declare module '../../global/actionPayloads' {
   interface ActionPayloads {
@@ -14,8 +15,9 @@ declare module '../../global/actionPayloads' {
 
 addActionHandler('getReceipt', async (global, _actions, { receiptMessageId, chatId, messageId, tabId }) => {
   const chat = selectChat(global, chatId);
+  const isWanted = beginWaiting(tabId);
   const answer = chat && (await callApi('getReceipt', chat, receiptMessageId));
-  if (!answer) return;
+  if (!answer || !(await isWanted())) return;
 
   const newGlobal = addUsers(getGlobal(), indexByKey(answer.users, 'id'));
   setGlobal(setReceipt(newGlobal, answer.receipt, selectChatMessage(newGlobal, chatId, messageId), tabId));

@@ -12,6 +12,7 @@ import { selectPaymentFormId, selectPaymentInputInvoice, selectTabRecord } from 
 import type { InputInvoice, PaymentError } from '../../global/types';
 import { indexByKey } from '../../shared/collections';
 import { PaymentStep } from '../../shared/enums';
+import { beginWaiting } from '../ui/beginWaiting';
 import { withWaitNotice } from '../ui/waitNotice';
 import { isSameInvoice, toInvoiceReference } from './invoiceReference';
 
@@ -33,16 +34,19 @@ addActionHandler('openInvoice', async (global, _actions, payload) => {
 
   // Answers for earlier invoices are ignored from now on.
   setGlobal(updatePayment(clearPayment(global, tabId), { inputInvoice: payload }, tabId));
+  const isWanted = beginWaiting(tabId);
   const request = callApi('getPaymentForm', reference);
   // Buttons of messages have their own loading state, so only links need a notice.
   const answer = await (payload.slug ? withWaitNotice(request, tabId) : request);
+  const isRefused = Boolean(answer) && !(await isWanted());
   let newGlobal = getGlobal();
   // The window may show another invoice by now. After a double click, the first form stays.
   const isAwaited = isSameInvoice(selectPaymentInputInvoice(newGlobal, tabId), payload);
   if (!isAwaited || selectPaymentFormId(newGlobal, tabId)) return;
-  if (!answer) {
+  if (!answer || isRefused) {
     // The code that has opened the invoice, such as a web app, may be waiting for the result.
-    setGlobal(updatePayment(clearPayment(newGlobal, tabId), { status: 'failed' }, tabId));
+    const status = isRefused ? 'cancelled' : 'failed';
+    setGlobal(updatePayment(clearPayment(newGlobal, tabId), { status }, tabId));
     return;
   }
 

@@ -7,6 +7,7 @@ import { selectChat, selectTabRecord } from '../../global/selectors';
 import type { PremiumTabState } from '../../global/types';
 import { toChannelId } from '../../shared/peerIds';
 import { resolveChatByUsername } from '../chats/opening/lookups';
+import { beginWaiting } from '../ui/beginWaiting';
 
 declare module '../../global/actionPayloads' {
   interface ActionPayloads {
@@ -59,14 +60,15 @@ addActionHandler('applyBoost', async (global, actions, { chatId, slots, tabId })
 });
 
 addActionHandler('processBoostParameters', async (global, actions, { usernameOrId, isPrivate, tabId }) => {
+  const isWanted = beginWaiting(tabId);
   const chat = isPrivate ? selectChat(global, toChannelId(usernameOrId)) : await resolveChatByUsername(usernameOrId);
   if (!chat) {
     actions.showNotification({ message: translate(isPrivate ? 'Chat does not exist' : 'User does not exist'), tabId });
-  } else if (isChatChannel(chat)) {
-    actions.openBoostModal({ chatId: chat.id, tabId });
-  } else {
-    actions.openChat({ id: chat.id, tabId });
+    return;
   }
+  if (!(await isWanted())) return;
+  if (isChatChannel(chat)) actions.openBoostModal({ chatId: chat.id, tabId });
+  else actions.openChat({ id: chat.id, tabId });
 });
 
 /** Late answers must not reopen the window, or change that of another channel. */

@@ -4,6 +4,7 @@ import { addActionHandler, getGlobal, setGlobal } from '../../global';
 import { addFoundPeers, writeTabState } from '../../global/reducers';
 import { selectTabRecord } from '../../global/selectors';
 import type { PremiumTabState } from '../../global/types';
+import { beginWaiting } from '../ui/beginWaiting';
 import { withWaitNotice } from '../ui/waitNotice';
 
 declare module '../../global/actionPayloads' {
@@ -16,11 +17,13 @@ declare module '../../global/actionPayloads' {
 }
 
 addActionHandler('checkGiftCode', async (_global, actions, { slug, message, tabId }) => {
+  const isWanted = beginWaiting(tabId);
   const answer = await withWaitNotice(callApi('checkGiftCode', { slug }), tabId);
   if (!answer) {
     actions.showNotification({ message: translate('lng_gift_link_expired'), tabId });
     return;
   }
+  if (!(await isWanted())) return;
   const giftCodeModal = { slug, info: answer.code, message };
   setGlobal(writeTabState(addFoundPeers(getGlobal(), answer), { giftCodeModal }, tabId));
 });

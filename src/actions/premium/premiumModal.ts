@@ -4,6 +4,7 @@ import { addUsers, writeTabState } from '../../global/reducers';
 import { selectTabRecord } from '../../global/selectors';
 import type { PremiumTabState } from '../../global/types';
 import { indexByKey } from '../../shared/collections';
+import { beginWaiting } from '../ui/beginWaiting';
 import { withWaitNotice } from '../ui/waitNotice';
 
 type PremiumReason = Pick<
@@ -59,8 +60,9 @@ addActionHandler('closeGiftPremiumModal', (global, _actions, payload) =>
 );
 
 async function loadPromo(tabId?: number) {
+  const isWanted = beginWaiting(tabId);
   const answer = await withWaitNotice(callApi('fetchPremiumPromo'), tabId);
-  if (!answer) return undefined;
+  if (!answer || !(await isWanted())) return undefined;
   setGlobal(addUsers(getGlobal(), indexByKey(answer.users, 'id')));
   return answer.promo;
 }

@@ -12,6 +12,7 @@ import { selectStickerSet, selectTabRecord } from '../../global/selectors';
 import { sleep } from '../../shared/schedulers';
 import type { AppStickerSetInfo } from '../../shared/types';
 import { takeAnswer } from '../takeAnswer';
+import { beginWaiting } from '../ui/beginWaiting';
 
 declare module '../../global/actionPayloads' {
   interface ActionPayloads {
@@ -90,7 +91,9 @@ addActionHandler('reorderStickerSets', (global, _actions, { order, isCustomEmoji
 });
 
 addActionHandler('openStickerSet', async (global, _actions, { stickerSetInfo, tabId }) => {
+  const isWanted = beginWaiting(tabId);
   if (!selectStickerSet(global, stickerSetInfo)) await loadStickers(stickerSetInfo, tabId);
+  if (!selectStickerSet(getGlobal(), stickerSetInfo) || !(await isWanted())) return;
 
   const newGlobal = getGlobal();
   const openedStickerSetShortName = selectStickerSet(newGlobal, stickerSetInfo)?.shortName;

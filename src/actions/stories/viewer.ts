@@ -17,6 +17,7 @@ import type { GlobalState } from '../../global/types';
 import type { StoryViewerOrigin } from '../../shared/enums';
 import { makeLatestRequests } from '../../shared/requests';
 import { resolveChatByUsername } from '../chats/opening/lookups';
+import { beginWaiting } from '../ui/beginWaiting';
 import { fetchActiveStories, fetchStoriesByIds } from './loading';
 import { findStoryBeside } from './steps';
 
@@ -72,9 +73,14 @@ addActionHandler('openStoryViewer', async (global, _actions, payload) => {
 });
 
 addActionHandler('openStoryViewerByUsername', async (_global, actions, { username, ...opening }) => {
+  const { tabId } = opening;
+  const isWanted = beginWaiting(tabId);
   const chat = await resolveChatByUsername(username);
-  if (chat) actions.openStoryViewer({ ...opening, peerId: chat.id, isSinglePeer: true, isSingleStory: true });
-  else actions.showNotification({ message: translate('User does not exist'), tabId: opening.tabId });
+  if (!chat) {
+    actions.showNotification({ message: translate('User does not exist'), tabId });
+  } else if (await isWanted()) {
+    actions.openStoryViewer({ ...opening, peerId: chat.id, isSinglePeer: true, isSingleStory: true });
+  }
 });
 
 addActionHandler('closeStoryViewer', (global, _actions, payload) => closeViewer(global, payload?.tabId));

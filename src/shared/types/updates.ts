@@ -7,14 +7,7 @@ import type {
   AppPhoneCall,
   AppPhoneCallMediaState,
 } from './calls';
-import type {
-  AppChat,
-  AppChatFolder,
-  AppChatFullInfo,
-  AppChatMember,
-  AppInvitePreview,
-  AppTypingStatus,
-} from './chats';
+import type { AppChat, AppChatFolder, AppChatFullInfo, AppChatMember, AppTypingStatus } from './chats';
 import type { AppFormattedText } from './formattedText';
 import type { AppExtendedMediaPreview, AppPhoto, AppStickerSet } from './media';
 import type { AppDraft, AppMessage, AppMessageContent, AppPoll, AppPollResults, AppThreadInfo } from './messages';
@@ -171,7 +164,6 @@ export interface AppUpdatesByName {
   updateTopicNotifyExceptions: NotifyException & { topicId: number };
   updateNotifySettings: { peerType: AppNotifyPeerType; isSilent?: boolean; shouldShowPreviews?: boolean };
   /** `tabId` is the tab in which the link was opened. */
-  showInvite: { data: AppInvitePreview; tabId?: number };
 
   // Users, contacts, privacy and account
 

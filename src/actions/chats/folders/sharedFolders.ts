@@ -6,6 +6,7 @@ import { selectChat, selectChatFolder } from '../../../global/selectors';
 import type { GlobalState } from '../../../global/types';
 import { dropFalsy } from '../../../shared/collections';
 import type { AppChatlistPreview } from '../../../shared/types';
+import { beginWaiting } from '../../ui/beginWaiting';
 import { showRefusal } from '../showRefusal';
 import { queueFolderRequest } from './changeChatFolder';
 
@@ -25,11 +26,13 @@ declare module '../../../global/actionPayloads' {
 }
 
 addActionHandler('checkChatlistInvite', async (_global, actions, { slug, tabId }) => {
+  const isWanted = beginWaiting(tabId);
   const answer = await callApi('checkChatlistInvite', { slug });
   if (!answer) {
     actions.showNotification({ message: translate('lng_group_invite_bad_link'), tabId });
     return;
   }
+  if (!(await isWanted())) return;
   const global = addFoundPeers(getGlobal(), answer);
   setGlobal(writeTabState(global, { chatlistModal: { invite: answer.invite } }, tabId));
 });

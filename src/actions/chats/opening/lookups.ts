@@ -13,6 +13,7 @@ import {
 } from '../../../global/selectors';
 import { CHAT_MAIN_THREAD_ID, PLACEHOLDER_CHAT_ID } from '../../../shared/constants';
 import type { AppChat, AppUser } from '../../../shared/types';
+import { beginWaiting } from '../../ui/beginWaiting';
 import { fetchTopic } from '../topics/loading';
 import { beginLookup } from './pendingOpenings';
 
@@ -58,9 +59,10 @@ addActionHandler('openLinkedChat', async (global, actions, { id, tabId = readCur
   const chat = selectChat(global, id);
   if (!chat) return;
 
-  const isWanted = beginLookup(tabId);
+  const isLatest = beginLookup(tabId);
+  const isWanted = beginWaiting(tabId);
   const linkedChatId = (await callApi('fetchFullChat', chat))?.fullInfo.linkedChatId;
-  if (linkedChatId && isWanted()) actions.openChat({ id: linkedChatId, tabId });
+  if (linkedChatId && isLatest() && (await isWanted())) actions.openChat({ id: linkedChatId, tabId });
 });
 
 addActionHandler('openSupportChat', async (global, actions, payload) => {
@@ -80,9 +82,12 @@ addActionHandler('openSupportChat', async (global, actions, payload) => {
 });
 
 addActionHandler('openChatByInvite', async (_global, actions, { hash, tabId = readCurrentTabId() }) => {
-  const isWanted = beginLookup(tabId);
-  const answer = await callApi('openChatByInvite', hash, tabId);
-  if (answer && isWanted()) actions.openChat({ id: answer.chatId, tabId });
+  const isLatest = beginLookup(tabId);
+  const isWanted = beginWaiting(tabId);
+  const answer = await callApi('openChatByInvite', hash);
+  if (!answer || !isLatest() || !(await isWanted())) return;
+  if (answer.invite) actions.showDialog({ data: answer.invite, tabId });
+  else actions.openChat({ id: answer.chatId, tabId });
 });
 
 addActionHandler('openChatByPhoneNumber', async (global, actions, payload) => {
@@ -118,9 +123,10 @@ addActionHandler('openChatByUsername', async (global, actions, payload) => {
   }
 
   if (appName) {
+    const isWanted = beginWaiting(tabId);
     const bot = await resolveChatByUsername(username);
-    if (bot) actions.requestAppWebView({ botId: bot.id, appName, startApp, tabId });
-    else actions.showNotification({ message: translate('User does not exist'), tabId });
+    if (!bot) actions.showNotification({ message: translate('User does not exist'), tabId });
+    else if (await isWanted()) actions.requestAppWebView({ botId: bot.id, appName, startApp, tabId });
     return;
   }
 

@@ -119,8 +119,8 @@ test('the owner lets in people who follow a link that needs approval', async () 
   expect(invite).toMatchObject({ isRequestNeeded: true, title: 'Friends', usageLimit: undefined });
 
   const hash = invite.link.split('+')[1];
-  expect(await ben.methods.openChatByInvite(hash)).toBeUndefined();
-  expect((await ben.take('showInvite')).data).toMatchObject({ title: 'Quiet corner', hash, isRequestNeeded: true });
+  const preview = { title: 'Quiet corner', hash, isRequestNeeded: true };
+  expect(await ben.methods.openChatByInvite(hash)).toMatchObject({ invite: preview });
   await expect(ben.methods.importChatInvite({ hash })).rejects.toThrow('INVITE_REQUEST_SENT');
 
   expect(await ada.take('updatePendingJoinRequests')).toMatchObject({ chatId: peer.id, requestsPending: 1 });

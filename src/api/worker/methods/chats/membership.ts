@@ -14,15 +14,14 @@ type ChannelReference = { channelId: string; accessHash?: string };
 /** Whoever was removed from the chat already needs no message, so the page decides whether to show one. */
 const LEAVING_OPTIONS = { shouldReturnTrue: true, shouldIgnoreErrors: true } as const;
 
-/** Returns the chat if the user is allowed to open it. Otherwise sends the page a preview of the invite. */
-export async function openChatByInvite(hash: string, tabId?: number) {
+/** Returns the chat if the user is allowed to open it, and otherwise a preview of the invite. */
+export async function openChatByInvite(hash: string) {
   const answer = await invokeRequest(new Api.messages.CheckChatInvite({ hash }));
   if (!answer) return undefined;
 
   if (answer instanceof Api.ChatInvite) {
     addPhotoToLocalDb(answer.photo);
-    queueUpdate({ '@type': 'showInvite', data: toInvitePreview(answer, hash), tabId });
-    return undefined;
+    return { invite: toInvitePreview(answer, hash) };
   }
 
   const chat = toAppChat(answer.chat);

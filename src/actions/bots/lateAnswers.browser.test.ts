@@ -1,0 +1,91 @@
+import { beforeEach, expect, test, vi } from 'vitest';
+import { userEvent } from 'vitest/browser';
+import { answerCalls, callsAnswered, getCalls } from '../../../test/actions';
+import { makeChat, makeGlobal, makeHistory, makeMessage, makeTab, makeUser } from '../../../test/makers';
+import { getActions, getGlobal, setGlobal } from '../../global';
+import { selectTabRecord } from '../../global/selectors';
+import type { AppKeyboardButton } from '../../shared/types';
+import '../calls';
+import '../chats';
+import '../messages/content/links';
+import '../ui/beginWaiting';
+import '../ui/toastsAndDialogs';
+import './buttons';
+import './games';
+import './trust';
+import './urlAuth';
+
+const BOT = '2';
+const FRIEND = '3';
+const actions = getActions();
+const tab = () => selectTabRecord(getGlobal())!;
+const field = document.body.appendChild(document.createElement('textarea'));
+
+/** What the user would see, without the notices. */
+const readView = () => {
+  const { messageLists, openedGame, urlAuth, dialogs, safeLinkModalUrl } = tab();
+  return { chatId: messageLists.at(-1)?.chatId, openedGame, urlAuth, dialogs, safeLinkModalUrl };
+};
+
+beforeEach(() => {
+  field.focus();
+  const ownTab = makeTab({ messageLists: [{ chatId: BOT, threadId: -1, type: 'thread' }] });
+  setGlobal({
+    ...makeGlobal({
+      users: [makeUser({ id: BOT, type: 'userTypeBot' }), makeUser({ id: FRIEND })],
+      chats: [makeChat({ id: BOT }), makeChat({ id: FRIEND })],
+      messages: makeHistory(BOT, [makeMessage({ id: 1, chatId: BOT, senderId: BOT })]),
+      byTabId: { [ownTab.id]: ownTab },
+    }),
+    trustedBotIds: [BOT],
+  });
+});
+
+const callback: AppKeyboardButton = { type: 'callback', text: 'Go', data: 'x' };
+const game: AppKeyboardButton = { type: 'game', text: 'Play' };
+const login: AppKeyboardButton = { type: 'urlAuth', text: 'Sign in', buttonId: 1, url: 'https://site.example/' };
+const question = { type: 'request', domain: 'site.example', bot: makeUser({ id: BOT }) };
+const invite = { title: 'Strangers', hash: 'x' };
+
+test.each<[string, AppKeyboardButton, answer: object, opened: object]>([
+  ['a link to a person', callback, { url: 'https://vx.example/eve' }, { chatId: '0' }],
+  ['a game', game, { url: 'https://game.example/' }, { openedGame: { url: 'https://game.example/' } }],
+  [
+    'a voice chat',
+    callback,
+    { url: 'https://vx.example/eve?voicechat' },
+    { chatId: FRIEND, safeLinkModalUrl: 'https://vx.example/eve?voicechat' },
+  ],
+  [
+    'a message to another bot',
+    callback,
+    { url: 'https://vx.example/evebot?start=spy' },
+    { chatId: FRIEND, safeLinkModalUrl: 'https://vx.example/evebot?start=spy' },
+  ],
+  ['a login', login, question, { urlAuth: { request: { domain: 'site.example' } } }],
+  ['an invitation', callback, { url: 'https://vx.example/+x' }, { dialogs: [invite] }],
+])('%s that arrives while the user writes elsewhere only opens when it is asked for', async (...given) => {
+  const [, button, answer, opened] = given;
+  let send!: (answer: never) => void;
+  const held = new Promise<never>((resolve) => (send = resolve));
+  answerCalls({
+    answerCallbackButton: () => held,
+    requestBotUrlAuth: () => held,
+    openChatByInvite: () => ({ invite }) as never,
+    getChatByUsername: () => new Promise(() => {}),
+  });
+  actions.clickBotInlineButton({ messageId: 1, button });
+  actions.openChat({ id: FRIEND });
+  await userEvent.keyboard('The key is 4471');
+  const view = readView();
+  send(answer as never);
+  await vi.waitFor(() => expect(tab().notifications).toHaveLength(1));
+  expect(readView()).toEqual(view);
+
+  const { action, actionText } = tab().notifications[0];
+  expect(actionText).toBe('Open');
+  actions.openLateAnswer((action as { payload: { localId: string } }).payload);
+  await vi.waitFor(() => expect(readView()).toMatchObject(opened));
+  await callsAnswered();
+  expect(getCalls('startBot')).toEqual([]);
+});

@@ -1,0 +1,63 @@
+import { translate } from '../../app/localization';
+import { getInputCount } from '../../app/page/userInput';
+import { addActionHandler, getActions } from '../../global';
+import { makeUniqueId } from '../../shared/uniqueId';
+import './toastsAndDialogs';
+
+declare module '../../global/actionPayloads' {
+  interface ActionPayloads {
+    /** Opens what has arrived after the user had gone on to something else. */
+    openLateAnswer: { localId: string };
+  }
+}
+
+type Offer = { localId: string; decide: (isWanted: boolean) => void };
+
+const OFFER_MS = 15_000;
+
+let offer: Offer | undefined;
+
+/**
+ * For everything that opens or is sent because of an answer from outside. Whoever answers decides when, and the user may
+ * be writing to somebody else by then: the rest of the sentence would go to whatever has opened, and its Enter would
+ * confirm it. So this is called before the request, and the returned function after it:
+ *
+ *     const isWanted = beginWaiting(tabId);
+ *     const answer = await callApi(...);
+ *     if (!answer || !(await isWanted())) return;
+ *
+ * It returns true at once if the user has done nothing else in the meantime. If they have, a notice offers to open it.
+ */
+export function beginWaiting(tabId?: number) {
+  let knownCount = getInputCount();
+  return async () => {
+    const isWanted = getInputCount() === knownCount || (await offerToOpen(tabId));
+    // There may be another request before anything opens.
+    knownCount = getInputCount();
+    return isWanted;
+  };
+}
+
+function offerToOpen(tabId?: number) {
+  // The notices look the same, so only the newest one is shown.
+  offer?.decide(false);
+  const localId = makeUniqueId();
+  getActions().showNotification({
+    localId,
+    message: translate('The link or button that you pressed before can open now.'),
+    action: { action: 'openLateAnswer', payload: { localId } },
+    actionText: translate('Open'),
+    duration: OFFER_MS,
+    tabId,
+  });
+  return new Promise<boolean>((decide) => {
+    offer = { localId, decide };
+  });
+}
+
+function decide(localId: string, isWanted: boolean) {
+  if (offer?.localId === localId) offer.decide(isWanted);
+}
+
+addActionHandler('openLateAnswer', (_global, _actions, { localId }) => decide(localId, true));
+addActionHandler('dismissNotification', (_global, _actions, { localId }) => decide(localId, false));
