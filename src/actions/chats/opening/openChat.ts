@@ -36,7 +36,7 @@ addActionHandler('openChat', (global, actions, { id, tabId = readCurrentTabId(),
   if (id) {
     const chat = selectChat(global, id);
     // Only removes the mark that the user has set. Unread messages are marked as read when they are visible.
-    if (chat?.hasUnreadMark) void callApi('toggleDialogUnread', { chat, hasUnreadMark: false });
+    if (chat?.hasUnreadMark) void callApi('toggleDialogUnread', { chat, hasUnreadMark: false, isAskedFor: false });
     if (!chat) actions.fetchChat({ chatId: id });
     else if (!chat.lastMessage && !chat.isMin) actions.requestChatUpdate({ chatId: id });
   }

@@ -186,7 +186,12 @@ test('the topics of a forum are read one by one, or all at once', async () => {
   };
   expect(await readTopics()).toMatchObject({ Boxes: 1, Lamps: 1 });
   const { topics } = (await ada.methods.fetchTopics({ chat, query: 'Lamps' }))!;
-  await ada.methods.markMessageListRead({ chat, threadId: topics[0].id, maxId: topics[0].lastMessageId });
+  const lamps = { chat, threadId: topics[0].id, maxId: topics[0].lastMessageId };
+  // The page shows the topic as read at once, so it has to learn of a refusal.
+  server.control.failNext({ request: 'messages.ReadDiscussion', text: 'INTERNAL_PROBLEM' });
+  await ada.methods.markMessageListRead(lamps);
+  await ada.take('updateTopic', ({ topicId }) => topicId === lamps.threadId);
+  await ada.methods.markMessageListRead(lamps);
   expect(await readTopics()).toMatchObject({ Boxes: 1, Lamps: 0 });
   await ada.methods.markMessageListRead({ chat, threadId: CHAT_MAIN_THREAD_ID });
   expect(await readTopics()).toEqual({ General: 0, Boxes: 0, Lamps: 0 });

@@ -105,10 +105,17 @@ export async function toggleChatArchived({ chat, folderId }: { chat: PeerReferen
   return invokeRequest(new Api.folders.EditPeerFolders({ folderPeers: [peer] }), { shouldReturnTrue: true });
 }
 
-export async function toggleDialogUnread({ chat, hasUnreadMark }: { chat: PeerReference; hasUnreadMark?: boolean }) {
-  const isDone = await invokeRequest(
-    new Api.messages.MarkDialogUnread({ peer: toInputDialogPeer(chat), unread: hasUnreadMark }),
-  );
+export async function toggleDialogUnread({
+  chat,
+  hasUnreadMark,
+  isAskedFor = true,
+}: {
+  chat: PeerReference;
+  hasUnreadMark?: boolean;
+  isAskedFor?: boolean;
+}) {
+  const request = new Api.messages.MarkDialogUnread({ peer: toInputDialogPeer(chat), unread: hasUnreadMark });
+  const isDone = await invokeRequest(request, { isAskedFor });
   if (isDone) queueUpdate({ '@type': 'updateChat', id: chat.id, chat: { hasUnreadMark } });
   return isDone;
 }

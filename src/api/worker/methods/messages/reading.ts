@@ -24,8 +24,10 @@ export async function markMessageListRead({
   maxId?: number;
   isAskedFor?: boolean;
 }): Promise<true> {
-  await invokeRequest(toReadRequest(chat, threadId, Math.min(maxId, MAX_INT_32)), { isAskedFor });
+  const isDone = await invokeRequest(toReadRequest(chat, threadId, Math.min(maxId, MAX_INT_32)), { isAskedFor });
   if (threadId === CHAT_MAIN_THREAD_ID) queueUpdate({ '@type': 'requestChatUpdate', id: chat.id });
+  // The page has already shown the topic as read, and loads it again.
+  else if (!isDone && chat.isForum) queueUpdate({ '@type': 'updateTopic', chatId: chat.id, topicId: threadId });
   return true;
 }
 
@@ -55,12 +57,17 @@ export async function markMessagesRead({ chat, messageIds: ids }: { chat: PeerRe
   );
 }
 
-export async function readAllMentions({ chat }: { chat: PeerReference }) {
-  return invokeUntilFinished(new Api.messages.ReadMentions({ peer: toInputPeer(chat) }));
+export function readAllMentions({ chat }: { chat: PeerReference }) {
+  return readAll(chat, new Api.messages.ReadMentions({ peer: toInputPeer(chat) }));
 }
 
-export async function readAllReactions({ chat }: { chat: PeerReference }) {
-  return invokeUntilFinished(new Api.messages.ReadReactions({ peer: toInputPeer(chat) }));
+export function readAllReactions({ chat }: { chat: PeerReference }) {
+  return readAll(chat, new Api.messages.ReadReactions({ peer: toInputPeer(chat) }));
+}
+
+/** The page has already removed the counter. If the server refuses, it returns. */
+async function readAll({ id }: PeerReference, request: Api.messages.ReadMentions | Api.messages.ReadReactions) {
+  if (!(await invokeUntilFinished(request))) queueUpdate({ '@type': 'requestChatUpdate', id });
 }
 
 /** Returns the counters of all messages or `undefined`: the page would reset those that are missing. */
