@@ -195,7 +195,7 @@ test('results of inline bots respect pages, scheduled times and replies', async 
   const scheduleDate = Math.floor(Date.now() / 1000) + 86_400;
   const request = { peer, queryId, id: results[0].id, randomId: ++randomId, silent: true, scheduleDate };
   asAda(new Api.messages.SendInlineBotResult(request));
-  const { message } = await ada.take('newScheduledMessage');
+  const { message } = await ada.take('newScheduledMessage', (update) => update.message.viaBotId !== undefined);
   expect(message).toMatchObject({ isSilent: true, date: scheduleDate, viaBotId: String(bot.userId) });
   expect(() => asAda(new Api.messages.SendInlineBotResult({ ...request, randomId: 99n, queryId: 5n }))).toThrow(
     'QUERY',
