@@ -10,6 +10,7 @@ import { addLangChangeListener, getTranslateFunction } from './app/localization'
 import { fetchMedia, getMediaFromMemory, holdMedia } from './app/media';
 import { reloadBrokenEmojiWhenConnected } from './app/page/brokenEmoji';
 import { startFrameRateProbe } from './app/page/frameRateProbe';
+import { replaceRefusedIcons } from './app/page/refusedIcons';
 import { linkServiceWorker } from './app/page/serviceWorkerLink';
 import { checkWebVersionRedirect } from './app/page/webEdition';
 import { addMasterRoleCallback, joinOtherTabs, startMasterElection } from './app/tabs';
@@ -52,6 +53,7 @@ configureFramework({
 });
 linkServiceWorker();
 reloadBrokenEmojiWhenConnected();
+replaceRefusedIcons();
 if (IS_DEBUG) enableLayoutReadGuard();
 if (window.isCompatTestPassed) void start();
 

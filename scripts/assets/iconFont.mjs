@@ -1,4 +1,4 @@
-// Makes the icon font, its style sheet and the type of its names from the table of icons.
+// Makes the icon font, its style sheets and the type of its names from the table of icons.
 import { writeFileSync } from 'node:fs';
 import { join } from 'node:path';
 import openType from 'opentype.js';
@@ -67,6 +67,34 @@ ${codes.join(',\n')},
 @each $name, $code in $icons {
   .icon-#{$name}::before {
     content: $code;
+  }
+}
+`,
+);
+
+const shapes = glyphs.map(({ path }, index) => `  ${names[index]}: "${path.toPathData(0)}"`);
+writeFileSync(
+  join(root, 'src/styles/iconShapes.scss'),
+  `// Written by scripts/assets/iconFont.mjs
+// The icons without their font, which some browsers refuse. The page only loads this if it has to.
+
+$shapes: (
+${shapes.join(',\n')},
+);
+
+.icon.icon::before {
+  content: "";
+  display: inline-block;
+  width: 1em;
+  height: 1em;
+  vertical-align: ${-DESCENT / UNITS_PER_EM}em;
+  background-color: currentcolor;
+  mask: var(--icon-shape) 0 0 / 100%;
+}
+
+@each $name, $shape in $shapes {
+  .icon-#{$name} {
+    --icon-shape: url("data:image/svg+xml,<svg xmlns='http://www.w3.org/2000/svg' viewBox='0 ${DESCENT - UNITS_PER_EM} ${UNITS_PER_EM} ${UNITS_PER_EM}'><path transform='scale(1 -1)' d='#{$shape}'/></svg>");
   }
 }
 `,
