@@ -4,6 +4,7 @@ import { addFoundPeers, updateChatFolders, writeTabState } from '../../../global
 import { selectChatFolder, selectPeer, selectTabRecord } from '../../../global/selectors';
 import type { GlobalState, TabState } from '../../../global/types';
 import { dedupe, dropFalsy } from '../../../shared/collections';
+import { applyEdits } from '../../../shared/edits';
 import { SettingsScreens } from '../../../shared/enums';
 import type { AppChatFolder, AppChatlistInvite } from '../../../shared/types';
 import { showRefusal } from '../showRefusal';
@@ -18,7 +19,8 @@ declare module '../../../global/actionPayloads' {
     closeShareChatFolderModal: { tabId?: number } | undefined;
     loadChatlistInvites: { folderId: number };
     createChatlistInvite: { folderId: number; tabId?: number };
-    editChatlistInvite: { folderId: number; peerIds: string[]; url: string; tabId?: number };
+    /** Saves what has changed in the list of shared chats. */
+    editChatlistInvite: { folderId: number; formerIds: string[]; peerIds: string[]; url: string; tabId?: number };
     deleteChatlistInvite: { folderId: number; url: string };
   }
 }
@@ -40,12 +42,15 @@ addActionHandler('closeShareChatFolderModal', (global, _actions, payload) =>
   writeTabState(global, { shareFolderScreen: undefined }, payload?.tabId),
 );
 
-addActionHandler('loadChatlistInvites', async (_global, _actions, { folderId }) => {
+addActionHandler('loadChatlistInvites', (_global, _actions, { folderId }) => void loadInvites(folderId));
+
+async function loadInvites(folderId: number) {
   const answer = await callApi('fetchChatlistInvites', { folderId });
-  if (!answer) return;
+  if (!answer) return undefined;
   setGlobal(addFoundPeers(getGlobal(), answer));
   storeInvites(folderId, () => answer.invites);
-});
+  return answer.invites;
+}
 
 addActionHandler('createChatlistInvite', async (global, actions, { folderId, tabId }) => {
   const folder = selectChatFolder(global, folderId);
@@ -74,13 +79,16 @@ addActionHandler('createChatlistInvite', async (global, actions, { folderId, tab
   });
 });
 
-addActionHandler('editChatlistInvite', async (global, _actions, { folderId, peerIds, url, tabId }) => {
+addActionHandler('editChatlistInvite', async (_global, _actions, { folderId, formerIds, peerIds, url, tabId }) => {
   const slug = getSlug(url);
   if (!slug) return;
 
   await loadForShareScreen(folderId, tabId, async () => {
     try {
-      const invite = await callApi('editChatlistInvite', { folderId, slug, peers: selectPeers(global, peerIds) });
+      // The server only takes the whole list, and doesn't tell when another device changes it.
+      const current = (await loadInvites(folderId))?.find((one) => one.url === url);
+      const peers = selectPeers(getGlobal(), applyEdits(current?.peerIds ?? formerIds, formerIds, peerIds));
+      const invite = await callApi('editChatlistInvite', { folderId, slug, peers });
       if (invite) storeInvites(folderId, (known) => known.map((one) => (one.url === url ? invite : one)));
     } catch (error) {
       showRefusal((error as Error).message, tabId);

@@ -90,6 +90,18 @@ test('what another device changes in a folder stays when the open editor saves, 
   expect(getFolder(3)!.title).toBe('Old');
 });
 
+test('a link keeps the chats that another device has added to it', async () => {
+  const url = 'https://vx.example/addlist/slug';
+  start([makeFolder(3)]);
+  answerCalls({
+    fetchChatlistInvites: () => ({ invites: [{ url, title: '', peerIds: [A, B] }], users: [], chats: [] }),
+  });
+  actions.editChatlistInvite({ folderId: 3, url, formerIds: [A], peerIds: [] });
+  await vi.waitFor(() =>
+    expect(getCalls('editChatlistInvite')).toMatchObject([[{ slug: 'slug', peers: [{ id: B }] }]]),
+  );
+});
+
 test('folders that are added before the server answers have different ids', async () => {
   const answers: (() => void)[] = [];
   answerCalls({ editChatFolder: () => new Promise((resolve) => answers.push(() => resolve(true))) });

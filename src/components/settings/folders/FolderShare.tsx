@@ -16,7 +16,7 @@ import {
   selectTabRecord,
 } from '../../../global/selectors';
 import type { TabState } from '../../../global/types';
-import { arraysEqual, dedupe, EMPTY_LIST, splitByPredicate } from '../../../shared/collections';
+import { dedupe, EMPTY_LIST, splitByPredicate } from '../../../shared/collections';
 import type { SettingsScreens } from '../../../shared/enums';
 import { isUserId } from '../../../shared/peerIds';
 import type { AppChatFolder, AppChatlistInvite } from '../../../shared/types';
@@ -26,6 +26,7 @@ import Picker from '../../common/picker/Picker';
 import ScreenIntro from '../../common/screens/ScreenIntro';
 import type { ScreenProps } from '../../common/screens/screenTable';
 import Button from '../../ui/Button';
+import { useEdits } from '../../ui/helpers/useEdits';
 import SaveButton from '../../ui/SaveButton';
 
 type OwnProps = Pick<ScreenProps<SettingsScreens>, 'isActive' | 'onBack'>;
@@ -40,7 +41,6 @@ const FolderShare = ({ isActive, onBack, shareScreen, folder, invites }: OwnProp
   const translate = useTranslateFunction();
   const { folderId, url, isLoading } = shareScreen ?? {};
   const [wasAskedFor, setWasAskedFor] = useState(false);
-  const [chosenIds, setChosenIds] = useState<string[]>();
 
   const createLink = useStableCallback(() => {
     setWasAskedFor(true);
@@ -50,15 +50,16 @@ const FolderShare = ({ isActive, onBack, shareScreen, folder, invites }: OwnProp
     if (isActive && folderId !== undefined && !url) createLink();
     return () => {
       setWasAskedFor(false);
-      setChosenIds(undefined);
+      forgetEdits();
     };
   }, [isActive, folderId, url]);
   useDeferredEffect(() => (isActive ? () => getActions().closeShareChatFolderModal() : undefined), [isActive]);
 
-  const areInvitesMissing = isActive && Boolean(url) && !invites;
+  // The server doesn't tell when another device has changed the link.
+  const isLinkOpen = isActive && Boolean(url);
   useDeferredEffect(() => {
-    if (areInvitesMissing) getActions().loadChatlistInvites({ folderId: folderId! });
-  }, [areInvitesMissing, folderId]);
+    if (isLinkOpen) getActions().loadChatlistInvites({ folderId: folderId! });
+  }, [isLinkOpen, folderId]);
 
   const chatIds = useMemo(
     () => folder && dedupe([...folder.includedChatIds, ...(folder.pinnedChatIds ?? EMPTY_LIST)]),
@@ -69,8 +70,8 @@ const FolderShare = ({ isActive, onBack, shareScreen, folder, invites }: OwnProp
     [chatIds],
   );
   const sharedIds = invites?.find((invite) => invite.url === url)?.peerIds ?? (url ? EMPTY_LIST : availableIds);
-  const selectedIds = chosenIds ?? sharedIds;
-  const hasChanged = !arraysEqual(selectedIds.toSorted(), sharedIds.toSorted());
+  const { value: selectedIds, edit, forgetEdits } = useEdits(sharedIds);
+  const hasChanged = selectedIds !== sharedIds;
 
   const explainLock = useStableCallback((id: string) => {
     getActions().showNotification({ message: translate(`FolderLinkScreen.AlertTextUnavailable${getLockKind(id)}`) });
@@ -80,7 +81,12 @@ const FolderShare = ({ isActive, onBack, shareScreen, folder, invites }: OwnProp
     onBack();
   });
   const save = useStableCallback(() => {
-    getActions().editChatlistInvite({ folderId: folderId!, peerIds: selectedIds, url: url! });
+    getActions().editChatlistInvite({
+      folderId: folderId!,
+      formerIds: sharedIds,
+      peerIds: selectedIds,
+      url: url!,
+    });
   });
 
   if (!folder) return undefined;
@@ -123,7 +129,7 @@ const FolderShare = ({ isActive, onBack, shareScreen, folder, invites }: OwnProp
         itemIds={chatIds}
         selectedIds={selectedIds}
         unavailableIds={lockedIds}
-        onSelectedIdsChange={setChosenIds}
+        onSelectedIdsChange={(ids) => edit(() => ids)}
         onDisabledClick={explainLock}
       />
       <SaveButton
