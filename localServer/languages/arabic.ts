@@ -2549,7 +2549,7 @@ export const ARABIC: LangTexts = {
     'لا يدعم متصفحك تنزيل ملفات يزيد حجمها على 2 غيغابايت.',
   'Download started. Please, do not close the app before it is finished.': 'بدأ التنزيل. لا تغلق التطبيق قبل أن ينتهي.',
   'Clipboard access is not supported in this client yet': 'لا يدعم هذا التطبيق الوصول إلى الحافظة بعد',
-  'The link or button that you pressed before can open now.': 'يمكن الآن فتح الرابط أو الزر الذي ضغطت عليه سابقًا.',
+  'What you wanted to open is ready.': 'ما أردت فتحه جاهز الآن.',
   'The page was closed because it tried to read what you type.': 'أُغلقت الصفحة لأنها حاولت قراءة ما تكتبه.',
   'Scanning QR code is not supported in this client yet': 'لا يدعم هذا التطبيق مسح رموز QR بعد',
   'Some messages in between have not loaded yet. Scroll through them first.':

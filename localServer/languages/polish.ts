@@ -2462,8 +2462,7 @@ export const POLISH: LangTexts = {
   'Download started. Please, do not close the app before it is finished.':
     'Rozpoczęto pobieranie. Nie zamykaj aplikacji, zanim się zakończy.',
   'Clipboard access is not supported in this client yet': 'Ta aplikacja nie obsługuje jeszcze dostępu do schowka',
-  'The link or button that you pressed before can open now.':
-    'Link lub przycisk, który wcześniej został naciśnięty, można teraz otworzyć.',
+  'What you wanted to open is ready.': 'To, co chcesz otworzyć, jest już gotowe.',
   'The page was closed because it tried to read what you type.':
     'Strona została zamknięta, ponieważ próbowała odczytać wpisywany przez Ciebie tekst.',
   'Scanning QR code is not supported in this client yet': 'Ta aplikacja nie obsługuje jeszcze skanowania kodów QR',

@@ -4,7 +4,7 @@ import { addActionHandler, getActions } from '../../global';
 import { readCurrentTabId } from '../../global/currentTabId';
 import { isChatChannel } from '../../global/helpers';
 import { selectChat } from '../../global/selectors';
-import { beginLookup } from './opening/pendingOpenings';
+import { beginHiddenLookup } from './opening/pendingOpenings';
 import { showRefusal } from './showRefusal';
 
 /** Joining chats and creating private ones. */
@@ -29,10 +29,10 @@ addActionHandler('joinChannel', async (global, _actions, { chatId, tabId }) => {
 
 addActionHandler('acceptInviteConfirmation', async (_global, actions, payload) => {
   const { hash, isChannel, tabId = readCurrentTabId() } = payload;
-  const isWanted = beginLookup(tabId);
+  const isWanted = beginHiddenLookup(tabId);
   try {
     const chat = await callApi('importChatInvite', { hash });
-    if (chat && isWanted()) actions.openChat({ id: chat.id, tabId });
+    if (chat && (await isWanted())) actions.openChat({ id: chat.id, tabId });
   } catch (error) {
     tellWhyNotJoined(error as Error, isChannel, tabId);
   }

@@ -44,7 +44,7 @@ function offerToOpen(tabId?: number) {
   const localId = makeUniqueId();
   getActions().showNotification({
     localId,
-    message: translate('The link or button that you pressed before can open now.'),
+    message: translate('What you wanted to open is ready.'),
     action: { action: 'openLateAnswer', payload: { localId } },
     actionText: translate('Open'),
     duration: OFFER_MS,

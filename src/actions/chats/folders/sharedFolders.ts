@@ -83,7 +83,9 @@ addActionHandler('openDeleteChatFolderModal', async (global, _actions, { folderI
     setGlobal(writeTabState(global, { deleteFolderDialogModal: folderId }, tabId));
     return;
   }
+  const isWanted = beginWaiting(tabId);
   const suggestedPeerIds = (await callApi('fetchLeaveChatlistSuggestions', { folderId })) ?? [];
+  if (!(await isWanted())) return;
   setGlobal(writeTabState(getGlobal(), { chatlistModal: { removal: { folderId, suggestedPeerIds } } }, tabId));
 });
 

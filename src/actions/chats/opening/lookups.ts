@@ -15,7 +15,7 @@ import { CHAT_MAIN_THREAD_ID, PLACEHOLDER_CHAT_ID } from '../../../shared/consta
 import type { AppChat, AppUser } from '../../../shared/types';
 import { beginWaiting } from '../../ui/beginWaiting';
 import { fetchTopic } from '../topics/loading';
-import { beginLookup } from './pendingOpenings';
+import { beginHiddenLookup, beginLookup } from './pendingOpenings';
 
 type AttachBotOpening = {
   /** The username of a bot. Its web app opens in the chat. */
@@ -59,10 +59,9 @@ addActionHandler('openLinkedChat', async (global, actions, { id, tabId = readCur
   const chat = selectChat(global, id);
   if (!chat) return;
 
-  const isLatest = beginLookup(tabId);
-  const isWanted = beginWaiting(tabId);
+  const isWanted = beginHiddenLookup(tabId);
   const linkedChatId = (await callApi('fetchFullChat', chat))?.fullInfo.linkedChatId;
-  if (linkedChatId && isLatest() && (await isWanted())) actions.openChat({ id: linkedChatId, tabId });
+  if (linkedChatId && (await isWanted())) actions.openChat({ id: linkedChatId, tabId });
 });
 
 addActionHandler('openSupportChat', async (global, actions, payload) => {
@@ -82,10 +81,9 @@ addActionHandler('openSupportChat', async (global, actions, payload) => {
 });
 
 addActionHandler('openChatByInvite', async (_global, actions, { hash, tabId = readCurrentTabId() }) => {
-  const isLatest = beginLookup(tabId);
-  const isWanted = beginWaiting(tabId);
+  const isWanted = beginHiddenLookup(tabId);
   const answer = await callApi('openChatByInvite', hash);
-  if (!answer || !isLatest() || !(await isWanted())) return;
+  if (!answer || !(await isWanted())) return;
   if (answer.invite) actions.showDialog({ data: answer.invite, tabId });
   else actions.openChat({ id: answer.chatId, tabId });
 });
@@ -167,9 +165,9 @@ addActionHandler('openLinkedMessage', async (global, actions, payload) => {
   const { chatId, threadId, messageId, tabId = readCurrentTabId() } = payload;
   const chat = selectChat(global, chatId);
   if (chat?.isForum && !threadId) {
-    const isWanted = beginLookup(tabId);
+    const isWanted = beginHiddenLookup(tabId);
     const topic = chat.topics?.[messageId] ?? (await fetchTopic(chat, messageId));
-    if (!isWanted()) return;
+    if (!(await isWanted())) return;
     if (topic) {
       actions.openThread({ chatId, threadId: messageId, tabId });
       return;

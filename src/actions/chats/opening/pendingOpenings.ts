@@ -2,6 +2,7 @@ import { addActionHandler, getGlobal, setGlobal } from '../../../global';
 import { writeTabState } from '../../../global/reducers';
 import type { GlobalState } from '../../../global/types';
 import { makeLatestRequests } from '../../../shared/requests';
+import { beginWaiting } from '../../ui/beginWaiting';
 
 /** The newest opening of each tab that is waiting for the server. Opening something else removes it. */
 const openings = makeLatestRequests<number>();
@@ -18,6 +19,13 @@ export const beginOpening = openings.begin;
 export function beginLookup(tabId: number) {
   setGlobal(clearLoadingThread(getGlobal(), tabId));
   return beginOpening(tabId);
+}
+
+/** Like `beginLookup`, while the chat of before stays open. The user may be writing there when the answer comes. */
+export function beginHiddenLookup(tabId: number) {
+  const isLatest = beginLookup(tabId);
+  const isAwaited = beginWaiting(tabId);
+  return async () => isLatest() && (await isAwaited()) && isLatest();
 }
 
 /** Cancels waiting openings, so that they can't replace what the user has opened since. */

@@ -25,7 +25,7 @@ import {
   SCROLL_MAX_DURATION,
 } from '../../../shared/constants';
 import { FocusDirection } from '../../../shared/enums';
-import { beginLookup } from '../../chats/opening/pendingOpenings';
+import { beginHiddenLookup } from '../../chats/opening/pendingOpenings';
 
 declare module '../../../global/actionPayloads' {
   interface ActionPayloads {
@@ -121,9 +121,9 @@ addActionHandler('focusMessage', (global, actions, payload) => {
 /** Loads the message to learn its topic, and then opens that. */
 async function findTopic(actions: AppActions, payload: FocusMessage, messageId: number, tabId: number) {
   const { chatId } = payload;
-  const isWanted = beginLookup(tabId);
+  const isWanted = beginHiddenLookup(tabId);
   const answer = await callApi('fetchMessage', { chat: selectChat(getGlobal(), chatId)!, messageId });
-  if (!isWanted()) return;
+  if (!(await isWanted())) return;
   const threadId =
     answer && answer !== MESSAGE_DELETED ? selectThreadIdFromMessage(getGlobal(), answer.message) : CHAT_MAIN_THREAD_ID;
   actions.focusMessage({ ...payload, threadId });
