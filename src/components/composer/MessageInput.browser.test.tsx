@@ -182,6 +182,19 @@ test('the focus never jumps from another field to the input by itself', async ()
   expect(document.activeElement).toBe(field);
 });
 
+test('a chat that opens in the middle of a word typed elsewhere leaves the focus there', async () => {
+  const input = await show({ canAutoFocus: true });
+  const page = input.closest('main')!.parentElement!;
+  const field = document.querySelector('textarea')!;
+  field.focus();
+  await userEvent.keyboard('Clar');
+  await show({ canAutoFocus: true, chatId: '77' }, page);
+  expect(document.activeElement).toBe(field);
+  await userEvent.keyboard('a{Enter}');
+  await show({ canAutoFocus: true, chatId: '78' }, page);
+  expect(document.activeElement).toBe(input);
+});
+
 test('formats only apply to the selected text', async () => {
   await show();
   await userEvent.keyboard('one two{Shift>}{ArrowLeft}{ArrowLeft}{ArrowLeft}{/Shift}');

@@ -1,3 +1,4 @@
+import { isUserWriting } from '../../../app/page/userInput';
 import {
   attachKeyHandlers,
   getShortcutLetter,
@@ -79,13 +80,14 @@ export function useInputFocus({
       // The input gets the focus in the same frame in which the chat appears, even if it's still sliding in. The next
       // key is meant for it.
       queueReflowTask(() => {
-        // A newly opened chat takes the focus even from a search field in which it was chosen. Later, a field in which
-        // the user is typing keeps the focus.
+        // A newly opened chat takes the focus even from a search field in which it was chosen, but not in the middle of a
+        // word. Later, a field keeps the focus in any case.
         const { activeElement } = document;
         const isNewChat = chatId !== previousChatId;
         // Keyboard users who jump to a message of the chat find the focus there.
         const isJump = isNewChat && selectFocusedMessageId(getGlobal(), chatId) && isReachedByKeyboard(activeElement);
-        if (!isJump && (isNewChat || !activeElement?.matches(KEEPS_FOCUS_SELECTOR))) focusInput();
+        const isFieldUsed = activeElement?.matches(KEEPS_FOCUS_SELECTOR) && (!isNewChat || isUserWriting());
+        if (!isJump && !isFieldUsed) focusInput();
       });
     },
     [chatId, replyInfo, canAutoFocus],
