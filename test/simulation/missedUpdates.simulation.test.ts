@@ -8,6 +8,7 @@ import { SeededRandom, SimulatedTime } from './simulatedTime';
 
 const MINUTE = 60_000;
 const ADA = '12025550101';
+const BEN = '12025550102';
 
 afterEach(() => {
   vi.restoreAllMocks();
@@ -112,5 +113,25 @@ test('what was written without a connection replaces nothing newer from another 
   await time.pass(MINUTE);
   expect(readDrafts()).toEqual([undefined, undefined]);
   expect(readTexts()).toEqual(['Edited again', 'Edited again']);
+  await stop();
+});
+
+test.each([
+  ['is deleted', []],
+  ['stays if somebody has written there since', ['Are you there?']],
+])('a chat that was deleted without a connection, before a reload, %s', async (_what, texts) => {
+  const { time, server, chatId, tablet, phone, stop } = await startDevices();
+  tablet.network.goOffline();
+  tablet.page.getActions().deleteHistory({ chatId });
+  await time.pass(MINUTE);
+  for (const text of texts) server.control.sendAs({ phone: BEN, to: ADA, text });
+  await tablet.reload();
+  tablet.network.comeOnline();
+  await time.pass(MINUTE);
+  for (const { page } of [tablet, phone]) {
+    const { lastMessage } = page.selectChat(page.getGlobal(), chatId) ?? {};
+    expect(lastMessage?.content.text?.text).toBe(texts[0]);
+    expect(page.getGlobal().outbox).toEqual({});
+  }
   await stop();
 });

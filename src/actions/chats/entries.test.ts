@@ -24,7 +24,7 @@ beforeEach(() => {
   });
 });
 
-test.each([
+test.each<[string, () => void, string, object]>([
   [
     'reading a chat',
     () => actions.toggleChatUnread({ id: '-6' }),
@@ -43,7 +43,7 @@ test.each([
     'deleting a private chat',
     () => actions.deleteChat({ chatId: '5' }),
     'deleteHistory',
-    { chat: friend, shouldDeleteForAll: false },
+    { chat: friend, shouldDeleteForAll: false, askedAt: expect.any(Number) },
   ],
 ])('%s sends a single request', (_what, act, method, payload) => {
   act();

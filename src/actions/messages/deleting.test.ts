@@ -113,7 +113,7 @@ test.each([
       [3, ['2'], []],
     ],
   ],
-  ['stays unchanged if the request fails', undefined, []],
+  ['stays unchanged if the request fails', false, []],
 ] as const)('a chat whose history is deleted %s', async (_, answer, folders) => {
   answerCalls({ deleteHistory: async () => answer });
   actions.deleteHistory({ chatId });

@@ -13,7 +13,7 @@ import {
 } from '../../global/selectors';
 import { CHAT_MAIN_THREAD_ID } from '../../shared/constants';
 import { isLocalMessageId } from '../../shared/messageIds';
-import { queueDeletion } from './outbox';
+import { queueDeletion, queueHistoryDeletion } from './outbox';
 import { deleteMessagesInTwoPhases } from './updates/twoPhaseDeletion';
 
 declare module '../../global/actionPayloads' {
@@ -23,6 +23,8 @@ declare module '../../global/actionPayloads' {
     deleteScheduledMessages: { messageIds: number[]; tabId?: number };
     /** Deletes all messages of the chat, and removes it from all lists and folders. */
     deleteHistory: { chatId: string; shouldDeleteForAll?: boolean; tabId?: number };
+    /** Closes a chat whose messages are all deleted, and removes it from the folders. */
+    leaveDeletedChat: { chatId: string };
     pinMessage: {
       messageId: number;
       isUnpin?: boolean;
@@ -61,14 +63,15 @@ addActionHandler('deleteScheduledMessages', (global, actions, { messageIds, tabI
   if (editingId && messageIds.includes(editingId)) actions.setEditingId({ messageId: undefined, tabId });
 });
 
-addActionHandler('deleteHistory', async (global, actions, { chatId, shouldDeleteForAll, tabId }) => {
-  const chat = selectChat(global, chatId);
-  if (!chat || !(await callApi('deleteHistory', { chat, shouldDeleteForAll }))) return;
+addActionHandler('deleteHistory', (global, _actions, { chatId, shouldDeleteForAll }) => {
+  if (selectChat(global, chatId)) queueHistoryDeletion(chatId, shouldDeleteForAll);
+});
 
-  const newGlobal = getGlobal();
-  if (selectCurrentMessageList(newGlobal, tabId)?.chatId === chatId) actions.openChat({ id: undefined, tabId });
-
-  const idsToRemove = Object.values(newGlobal.chatFolders.byId)
+addActionHandler('leaveDeletedChat', (global, actions, { chatId }) => {
+  for (const { id: tabId } of Object.values(global.byTabId)) {
+    if (selectCurrentMessageList(global, tabId)?.chatId === chatId) actions.openChat({ id: undefined, tabId });
+  }
+  const idsToRemove = Object.values(global.chatFolders.byId)
     .filter((folder) => {
       const chatIds = [...folder.includedChatIds, ...(folder.pinnedChatIds ?? [])];
       const otherIds = chatIds.filter((id) => id !== chatId);
@@ -77,7 +80,7 @@ addActionHandler('deleteHistory', async (global, actions, { chatId, shouldDelete
       return otherIds.length < chatIds.length && !isFolderEmpty({ ...folder, includedChatIds: otherIds });
     })
     .map(({ id }) => id);
-  actions.editChatFolders({ chatId, idsToRemove, idsToAdd: [], tabId });
+  actions.editChatFolders({ chatId, idsToRemove, idsToAdd: [] });
 });
 
 addActionHandler('pinMessage', (global, _actions, { tabId, ...pin }) => {

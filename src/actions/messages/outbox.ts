@@ -91,6 +91,14 @@ export function queueDeletion(chatId: string, deletion: QueuedDeletion) {
   );
 }
 
+export function queueHistoryDeletion(chatId: string, shouldDeleteForAll?: boolean) {
+  const deletion = { messageIds: [], shouldDeleteForAll, isWholeHistory: true };
+  const key = makeRandomLong();
+  queue([{ chatId, randomIds: [key], deletion }]);
+  // Needs no turn after the messages that are waiting.
+  if (readWorkerRunId()) handOver(key);
+}
+
 function queue(newEntries: readonly OutboxEntry[]) {
   const queuedAt = Date.now();
   const entries = newEntries.map((entry) => ({ ...entry, queuedAt }));
@@ -173,7 +181,7 @@ function handOver(key: string) {
   };
   if (entry.deletion) {
     accept();
-    void deleteMessages(key, chat, entry.deletion);
+    void (entry.deletion.isWholeHistory ? deleteHistory(key, chat, entry) : deleteMessages(key, chat, entry.deletion));
     return;
   }
   if (entry.edit) {
@@ -244,8 +252,22 @@ function bringEditBack(global: GlobalState, list: MessageListEntry, { message, t
   return replaceEditedMessage(global, list, message.id, { text, entities });
 }
 
+async function deleteHistory(key: string, chat: AppChat, { deletion, queuedAt = Date.now() }: OutboxEntry) {
+  const { shouldDeleteForAll } = deletion!;
+  const isDone = await callApi('deleteHistory', { chat, shouldDeleteForAll, askedAt: toServerSeconds(queuedAt) });
+  if (isDone === undefined) return;
+
+  const global = getGlobal();
+  setGlobal(patch(global, { outbox: omitEntry(global.outbox, key) }));
+  if (isDone) getActions().leaveDeletedChat({ chatId: chat.id });
+}
+
 /** The page has already removed the messages. If the server refuses to delete them, they are loaded again. */
-async function deleteMessages(key: string, chat: AppChat, { isScheduled, ...deletion }: QueuedDeletion) {
+async function deleteMessages(
+  key: string,
+  chat: AppChat,
+  { isScheduled, isWholeHistory: _, ...deletion }: QueuedDeletion,
+) {
   const isDone = await callApi(isScheduled ? 'deleteScheduledMessages' : 'deleteMessages', { chat, ...deletion });
   if (isDone === undefined) return;
 

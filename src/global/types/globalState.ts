@@ -141,7 +141,8 @@ export type OutboxEntry = {
   message: Omit<OutgoingMessage, 'chat' | 'randomId' | 'localId'>;
   forwarding: Omit<Forwarding, 'toChat' | 'randomIds' | 'localIds'>;
   edit: Omit<MessageEdit, 'chat'>;
-  deletion: Omit<MessageDeletion, 'chat'> & { isScheduled?: boolean };
+  /** With `isWholeHistory`, all messages of the chat are deleted. */
+  deletion: Omit<MessageDeletion, 'chat'> & { isScheduled?: boolean; isWholeHistory?: boolean };
 }>;
 
 type OneOf<Fields> = {
