@@ -52,6 +52,24 @@ export class SimulatedDevice extends SimulatedWorker {
   write(text: string) {
     const messageList = { chatId: this.chatId, threadId: CHAT_MAIN_THREAD_ID, type: 'thread' as const };
     this.page.getActions().sendMessage({ messageList, text });
+    this.page.getActions().clearDraft({ chatId: this.chatId, isLocalOnly: true });
+  }
+
+  /** Does the same as leaving the chat with this text in the input. */
+  leaveDraft(text: string) {
+    const { chatId, page } = this;
+    if (text) page.getActions().saveDraft({ chatId, threadId: CHAT_MAIN_THREAD_ID, text: { text } });
+    else page.getActions().clearDraft({ chatId });
+  }
+
+  /** Adds the open chat to the first folder, or removes it from there. */
+  toggleFolder() {
+    const { chatId, page } = this;
+    const [folder] = Object.values(page.getGlobal().chatFolders.byId);
+    if (!folder) return;
+    const isIncluded = folder.includedChatIds.includes(chatId);
+    const [idsToAdd, idsToRemove] = isIncluded ? [[], [folder.id]] : [[folder.id], []];
+    page.getActions().editChatFolders({ chatId, idsToAdd, idsToRemove });
   }
 
   read() {
@@ -93,10 +111,12 @@ export class SimulatedDevice extends SimulatedWorker {
     await this.time.pass(LOADING_MS);
   }
 
-  /** Returns what the user sees of the open chat. */
+  /** Returns what the user sees of the open chat and the folders. */
   describe() {
-    const { getGlobal, selectChat, selectChatMessage, selectViewportIds } = this.page;
+    const { getGlobal, selectChat, selectChatMessage, selectDraft, selectViewportIds } = this.page;
     const global = getGlobal();
+    const draft = selectDraft(global, this.chatId, CHAT_MAIN_THREAD_ID)?.text?.text;
+    const folders = Object.values(global.chatFolders.byId).map(({ id, includedChatIds }) => [id, includedChatIds]);
     const {
       lastMessage,
       unreadCount = 0,
@@ -109,7 +129,7 @@ export class SimulatedDevice extends SimulatedWorker {
       return [id, content?.text?.text, isOutgoing, sendingState];
     });
     const lastId = lastMessage?.id;
-    return { lastId, unreadCount, lastReadInboxMessageId, lastReadOutboxMessageId, messages };
+    return { lastId, unreadCount, lastReadInboxMessageId, lastReadOutboxMessageId, messages, draft, folders };
   }
 
   protected async startPage() {
@@ -152,6 +172,8 @@ export class SimulatedDevice extends SimulatedWorker {
         break;
       case 'updateAuthorizationState':
         setGlobal({ ...global, authState: update.authorizationState });
+        // The tabs of the folders load them when they appear.
+        if (update.authorizationState === 'authorizationStateReady') getActions().loadChatFolders();
         break;
       case 'updateCurrentUser':
         setGlobal({ ...global, currentUserId: update.currentUser.id });

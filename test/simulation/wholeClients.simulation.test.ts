@@ -64,6 +64,9 @@ async function live(seed: number) {
   for (let step = 0; step < STEPS; step++) {
     const index = random.below(devices.length);
     const device = devices[index];
+    if (random.happens(0.1)) device.leaveDraft(random.happens(0.2) ? '' : `${index}, ${step}`);
+    if (random.happens(0.05)) device.toggleFolder();
+    if (random.happens(0.02)) server.control.failNext({ request: 'updates.GetDifference', text: 'STATE_LOST' });
     const chance = random.next();
     if (chance < 0.6) {
       // Nobody can write in a chat that hasn't loaded yet.

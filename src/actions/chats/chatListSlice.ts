@@ -210,7 +210,7 @@ function updateDrafts(
   const datesById: Record<string, Pick<AppChat, 'draftDate'>> = {};
   for (const chatId of chatIds) {
     const stored = selectDraft(global, chatId, CHAT_MAIN_THREAD_ID);
-    const isOutdated = isDraftOutdated(global, asked, chatId, CHAT_MAIN_THREAD_ID);
+    const isOutdated = isDraftOutdated(global, asked, chatId, CHAT_MAIN_THREAD_ID, draftsById[chatId]);
     const draft = isOutdated ? stored : keepDraftEnd(draftsById[chatId], stored);
     if (!valuesDeepEqual(stored, draft)) threads.merge(chatId, CHAT_MAIN_THREAD_ID, { draft });
     // `draftDate` in the loaded record belongs to the loaded draft, which may not be the one that is kept.

@@ -86,7 +86,7 @@ addUpdateHandler((global, actions, update) => {
       // just being sent.
       const stored = selectDraft(global, chatId, threadId);
       const isOlder = stored?.isLocal && draft?.date && draft.date < stored.date!;
-      if (isOlder || (!stored && isDraftOutdated(global, global, chatId, threadId))) return undefined;
+      if (isOlder || (!stored && isDraftOutdated(global, global, chatId, threadId, draft))) return undefined;
       const withDraft = replaceThreadParam(global, chatId, threadId, 'draft', keepDraftEnd(draft, stored));
       return updateChatEntry(withDraft, chatId, { draftDate: draft?.text && draft.date });
     }

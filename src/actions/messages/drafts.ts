@@ -17,7 +17,7 @@ import { CHAT_MAIN_THREAD_ID } from '../../shared/constants';
 import { valuesDeepEqual } from '../../shared/equality';
 import { makeLatestRequests } from '../../shared/requests';
 import { scheduleAtTickEnd } from '../../shared/schedulers';
-import { serverNowSeconds } from '../../shared/serverTime';
+import { serverNowSeconds, toServerSeconds } from '../../shared/serverTime';
 import type {
   AppChat,
   AppDraft,
@@ -150,13 +150,22 @@ function storeDraft(
 }
 
 /**
- * Returns whether the stored draft is newer than the server's answer. That is the case if the user has
- * typed or sent something since the request, or if a message to the chat was still in the outbox then.
+ * Returns whether the stored draft is newer than `draft`, the server's answer. That is the case if the user has typed or
+ * sent something since the request, or if a message to the chat that is newer was still in the outbox then.
  */
-export function isDraftOutdated(global: GlobalState, asked: GlobalState, chatId: string, threadId: number) {
+export function isDraftOutdated(
+  global: GlobalState,
+  asked: GlobalState,
+  chatId: string,
+  threadId: number,
+  draft?: AppDraft,
+) {
   const stored = selectDraft(global, chatId, threadId);
   if (stored !== selectDraft(asked, chatId, threadId)) return true;
-  return stored ? Boolean(stored.isLocal) : Object.values(asked.outbox).some((entry) => entry.chatId === chatId);
+  if (stored) return Boolean(stored.isLocal);
+  return Object.values(asked.outbox).some(
+    (entry) => entry.chatId === chatId && (draft?.date ?? 0) <= toServerSeconds(entry.queuedAt ?? Date.now()),
+  );
 }
 
 /** Adds the blanks at the end of the stored draft, which the server doesn't get, if its draft has the same text. */

@@ -84,7 +84,7 @@ function addThreadMarks(
     const stored = selectDraft(global, chatId, id);
     const draft = draftsById[id] as AppDraft | undefined;
     // Without a draft in the answer, the stored one was sent or removed on another device.
-    if (stored === draft || isDraftOutdated(global, asked, chatId, id)) continue;
+    if (stored === draft || isDraftOutdated(global, asked, chatId, id, draft)) continue;
     threads.merge(chatId, id, { draft: keepDraftEnd(draft, stored) });
   }
   for (const [topicId, answeredMark] of Object.entries(readInboxMessageIdByTopicId)) {

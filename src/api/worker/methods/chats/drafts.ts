@@ -19,19 +19,25 @@ export async function saveDraft({ chat, draft }: { chat: PeerReference; draft?: 
     entities: text?.entities?.map(toProtocolEntity),
     replyTo: replyInfo && toInputReplyTo(replyInfo),
   });
-  return followDraftSaving({ chat, replyInfo }, Boolean(text), (isLatest) =>
-    sendUnlessNewer(
-      date,
-      async () => {
-        const saved = await fetchDraft(chat, replyInfo?.replyToTopId);
-        if (!isLatest()) return true;
-        if (!saved?.date || saved.date <= date) return false;
-        queueUpdate({ '@type': 'draftMessage', chatId: chat.id, threadId: replyInfo?.replyToTopId, draft: saved });
-        return true;
-      },
-      () => invokeRequest(request, { ...LATE_CHANGE_OPTIONS, shouldIgnoreErrors: true }),
-    ),
-  );
+  const topicId = replyInfo?.replyToTopId;
+  const tell = (saved: AppDraft | undefined) =>
+    queueUpdate({ '@type': 'draftMessage', chatId: chat.id, threadId: topicId, draft: saved });
+  return followDraftSaving({ chat, replyInfo }, Boolean(text), {
+    save: (isLatest) =>
+      sendUnlessNewer(
+        date,
+        async () => {
+          const saved = await fetchDraft(chat, topicId);
+          if (!isLatest()) return true;
+          if (!saved?.date || saved.date <= date) return false;
+          tell(saved);
+          return true;
+        },
+        () => invokeRequest(request, { ...LATE_CHANGE_OPTIONS, shouldIgnoreErrors: true }),
+      ),
+    reload: async () => tell(await fetchDraft(chat, topicId)),
+    remove: () => void saveDraft({ chat, draft: replyInfo && { replyInfo } }),
+  });
 }
 
 async function fetchDraft(chat: PeerReference, topicId: number | undefined) {

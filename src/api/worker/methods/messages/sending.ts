@@ -12,7 +12,7 @@ import { toProtocolEntity, toProtocolPoll } from '../../builders/input/inputText
 import { nextLocalMessageId } from '../../builders/messages/localMessages';
 import { textToBytes } from '../../bytes';
 import { invokeRequest } from '../../client';
-import { noteDraftSent } from '../../drafts';
+import { noteDraftSent, saveDraftAgain } from '../../drafts';
 import { isDebugLogEnabled } from '../../log';
 import { getOwnUserId } from '../../ownUser';
 import { toRandomId } from '../../randomIds';
@@ -105,6 +105,7 @@ async function sendSingleMessage(
   const request = media ? new Api.messages.SendMedia({ ...fields, media }) : new Api.messages.SendMessage(fields);
   const answer = await invokeSending(request, [localMessage]);
   if (answer) handleMessageSendResult(localMessage, answer);
+  if (fields.clearDraft) saveDraftAgain(outgoing);
 }
 
 /** Messages that waited during a restart may contain a sticker or GIF that this worker hasn't loaded yet. */
