@@ -27,13 +27,11 @@ const refuseMethods = (prototype: string, ...names: string[]) =>
   names.map((name) => `${prototype}.${name} = async () => { ${refuse(name)} };`).join('');
 const refuseClass = (name: string) => `self.${name} = class { constructor() { ${refuse(name)} } };`;
 const NO_LOOKBEHIND = `{
-  const Original = RegExp;
-  self.RegExp = new Proxy(Original, {
-    construct(target, [source, flags]) {
-      if (/\\(\\?<[!=]/.test(source)) throw new SyntaxError('Invalid regular expression: invalid group specifier name');
-      return new target(source, flags);
-    },
-  });
+  const make = (target, [source, flags]) => {
+    if (/\\(\\?<[!=]/.test(source)) throw new SyntaxError('Invalid regular expression: invalid group specifier name');
+    return new target(source, flags);
+  };
+  self.RegExp = new Proxy(RegExp, { construct: make, apply: (target, _this, args) => make(target, args) });
 }`;
 const FIRST_SCRIPT = '**/assets/index-*.js';
 const HOTEL_PAGE = { contentType: 'text/html', body: 'Welcome to our hotel' };

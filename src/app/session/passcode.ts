@@ -24,7 +24,9 @@ const SPARE_SUFFIX = 'Spare';
 export type DecryptedSession = { sessionJson: string; globalJson: string };
 
 /** The browser refuses to read the entries, so nobody knows whether they exist and whether a passcode is right. */
-export class UnreadableError extends Error {}
+export class UnreadableError extends Error {
+  override message = "Your account can't be read. Restart the browser.";
+}
 
 /** The header for new entries, followed by the key itself. Only kept in the memory of open tabs. */
 let currentKey: ArrayBuffer | undefined;
@@ -193,8 +195,7 @@ async function readCopies(name: string) {
   const results = await Promise.allSettled([readEntry(name), readEntry(name + SPARE_SUFFIX)]);
   const copies = dropFalsy(results.map((result) => result.status === 'fulfilled' && result.value));
   const failure = results.find((result) => result.status === 'rejected');
-  if (failure && !copies.length)
-    throw new UnreadableError('[api/passcode] Failed to read stored fields', { cause: failure.reason });
+  if (failure && !copies.length) throw new UnreadableError(undefined, { cause: failure.reason });
   return copies;
 }
 

@@ -30,7 +30,7 @@ const LockScreen = ({ isLocked, passcodeSettings }: OwnProps & StateProps) => {
   const { timeoutUntil, invalidAttemptsCount, isLoading } = passcodeSettings;
   const translate = useTranslateFunction();
   const [isRefused, setIsRefused] = useState(Boolean(timeoutUntil));
-  const [isUnreadable, setIsUnreadable] = useState(false);
+  const [refusal, setRefusal] = useState('lng_passcode_wrong');
   const [isChecking, startChecking, stopChecking] = useBooleanState();
   const [isPasscodeVisible, setIsPasscodeVisible] = useState(false);
   const [isIconLoaded, setIsIconLoaded] = useState(false);
@@ -53,7 +53,7 @@ const LockScreen = ({ isLocked, passcodeSettings }: OwnProps & StateProps) => {
     } catch (error) {
       logInvalidUnlockAttempt();
       setIsRefused(true);
-      setIsUnreadable(error instanceof UnreadableError);
+      setRefusal(error instanceof UnreadableError ? error.message : 'lng_passcode_wrong');
     }
     stopChecking();
   });
@@ -62,8 +62,7 @@ const LockScreen = ({ isLocked, passcodeSettings }: OwnProps & StateProps) => {
 
   function describeError() {
     if (timeoutUntil) return translate('FloodWait');
-    if (!invalidAttemptsCount) return undefined;
-    return translate(isUnreadable ? "Your account can't be read. Restart the browser." : 'lng_passcode_wrong');
+    return invalidAttemptsCount ? translate(refusal) : undefined;
   }
 
   if (!shouldRender) return undefined;

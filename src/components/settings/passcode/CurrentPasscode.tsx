@@ -1,4 +1,4 @@
-import { decryptSessionByPasscode } from '../../../app/session/passcode';
+import { decryptSessionByPasscode, UnreadableError } from '../../../app/session/passcode';
 import Vexel, {
   memo,
   useBooleanState,
@@ -23,12 +23,13 @@ const CurrentPasscode = ({ screen, isActive, onScreenSelect, error }: OwnProps &
     if (isActive) getActions().clearPasscodeError();
   }, [isActive]);
 
-  const goOn = useStableCallback((isRight: boolean) => {
+  const goOn = useStableCallback((refusal?: unknown) => {
     stopChecking();
     // Checking the passcode takes a moment, in which the user may have left the screen.
     if (!isActive) return;
-    if (!isRight) {
-      getActions().setPasscodeError({ error: translate('PasscodeController.Error.Current') });
+    if (refusal) {
+      const text = refusal instanceof UnreadableError ? refusal.message : 'PasscodeController.Error.Current';
+      getActions().setPasscodeError({ error: translate(text) });
     } else if (screen === SettingsScreens.PasscodeTurnOff) {
       getActions().clearPasscode();
       onScreenSelect(SettingsScreens.Privacy);
@@ -38,10 +39,7 @@ const CurrentPasscode = ({ screen, isActive, onScreenSelect, error }: OwnProps &
   });
   const submit = useStableCallback((passcode: string) => {
     startChecking();
-    void decryptSessionByPasscode(passcode).then(
-      () => goOn(true),
-      () => goOn(false),
-    );
+    void decryptSessionByPasscode(passcode).then(() => goOn(), goOn);
   });
 
   return (
