@@ -46,7 +46,8 @@ export async function acceptCall({ call, gB }: { call: CallReference & Pick<AppP
     gB: Uint8Array.from(gB),
     protocol: makeCallProtocol(),
   });
-  return takeCall(await invokeRequest(request));
+  // The other person may have hung up a moment ago. The window of the call says so.
+  return takeCall(await invokeRequest(request, { shouldIgnoreErrors: true }));
 }
 
 export async function confirmCall({
