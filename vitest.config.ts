@@ -59,7 +59,7 @@ export default defineConfig({
         test: {
           ...wholeClients,
           name: 'firefox',
-          include: findFirefox() ? ['test/e2e/{start,signIn,playing,hiddenPixels}.test.ts'] : [],
+          include: findFirefox() ? ['test/e2e/{start,signIn,playing,hiddenPixels,writing}.test.ts'] : [],
           provide: { browserName: 'firefox' },
         },
       },

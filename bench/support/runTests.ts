@@ -1,7 +1,11 @@
 import { spawnSync } from 'node:child_process';
 
 /** Runs tests that also serve as a benchmark. `settings` are environment variables that make them run longer. */
-export function runTests(project: 'node' | 'browser' | 'e2e', path: string, settings: Record<string, string>) {
+export function runTests(
+  project: 'node' | 'browser' | 'e2e' | 'firefox',
+  path: string,
+  settings: Record<string, string>,
+) {
   const { status } = spawnSync(
     'npx',
     ['--no-install', 'vitest', 'run', '--project', project, '--testTimeout=0', path],

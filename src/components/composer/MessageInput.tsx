@@ -4,7 +4,6 @@ import Vexel, {
   memo,
   PLATFORM_IS_MOBILE,
   PointerButton,
-  placeCaretAtEnd,
   type Ref,
   removeAllSelections,
   type Signal,
@@ -24,6 +23,7 @@ import { ZERO_WIDTH_SPACE } from '../../text/html';
 import Icon from '../ui/Icon';
 import '../common/formattedText/formattedText.scss';
 import CountdownText from '../ui/counters/CountdownText';
+import { isInputEmpty } from './input/isInputEmpty';
 import { FORMATS_BY_KEY, isTypedFormat } from './input/textFormats';
 import { useFormatterOpening } from './input/useFormatterOpening';
 import { useInputContent } from './input/useInputContent';
@@ -174,7 +174,9 @@ const MessageInput = ({
       isRefocusingRef.current = true;
       input.blur();
       removeAllSelections();
-      placeCaretAtEnd(input, true);
+      input.focus();
+      // The next text belongs before the line break that may be left.
+      document.getSelection()!.collapse(input, 0);
       isRefocusingRef.current = false;
     }
   });
@@ -295,15 +297,6 @@ const MessageInput = ({
     </div>
   );
 };
-
-/**
- * Whether the input has no text. Browsers leave a single line break in an empty field, as an element or a character.
- */
-function isInputEmpty(input: HTMLElement) {
-  const lines = input.textContent.replaceAll(ZERO_WIDTH_SPACE, '').split('\n');
-  const breaksCount = lines.length - 1 + input.querySelectorAll('br').length;
-  return breaksCount < 2 && !lines.some(Boolean) && !input.querySelector('img');
-}
 
 /**
  * Moves the caret past a zero-width space. Otherwise, Backspace would only delete this space, and seem to have no

@@ -94,9 +94,7 @@ const TextFormatter = ({
       document.execCommand(format);
       setSelectedRange(getSelectedRange()!.cloneRange());
     } else if (presentFormats.has(format)) {
-      const input = findInput(range);
-      setSelectedRange(removeFormatTags(range, format));
-      input?.dispatchEvent(new InputEvent('input', { bubbles: true }));
+      setSelectedRange(removeFormatTags(findInput(range), range, format));
     } else {
       document.execCommand('insertHTML', false, wrapInFormat(range, format));
       onClose();
@@ -215,7 +213,7 @@ function isDisabled(format: TextFormat, formats: ReadonlySet<TextFormat>) {
 }
 
 function findInput({ startContainer }: Range) {
-  return toElement(startContainer)?.closest('[contenteditable="true"]');
+  return toElement(startContainer)!.closest<HTMLElement>('[contenteditable="true"]')!;
 }
 
 export default memo(TextFormatter);

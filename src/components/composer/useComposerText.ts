@@ -13,6 +13,7 @@ import type { RequestedDraft } from '../../global/types';
 import { formattedTextToEditorHtml } from '../common/formattedText/editorHtml';
 import type { ComposerState } from './composerState';
 import { focusWhenWritten } from './input/focusWhenWritten';
+import { forgetEdits } from './input/forgetEdits';
 import { useComposerDraft } from './useComposerDraft';
 import { type EditingOptions, useComposerEditing } from './useComposerEditing';
 
@@ -56,6 +57,8 @@ export function useComposerText({ state, ...options }: Options) {
     if (!isActive) return undefined;
     if (isEditing) loadEdit();
     else loadDraft();
+    // Even if both texts are empty, what was deleted from one mustn't return to the other.
+    if (inputRef.current) forgetEdits(inputRef.current);
     return isEditing ? keepEdit : saveDraft;
   }, [isActive, isEditing && editedMessage?.id]);
 

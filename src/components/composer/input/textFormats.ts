@@ -1,6 +1,6 @@
-import { selectRange } from '../../../framework';
 import { ApiMessageEntityTypes } from '../../../shared/constants';
 import { escapeHtmlAttribute, ZERO_WIDTH_SPACE } from '../../../text/html';
+import { readSelectedPart, selectPart } from './selectedPart';
 
 export type TextFormat = 'spoiler' | 'bold' | 'italic' | 'underline' | 'strikethrough' | 'monospace';
 
@@ -36,23 +36,20 @@ export function readFormats(range: Range) {
 }
 
 /** Removes a format from the selected text, which stays selected. */
-export function removeFormatTags(range: Range, format: TextFormat) {
-  const { startContainer, startOffset, endContainer, endOffset } = range;
-  const leaves = getLeaves(range);
-  const first = leaves[0];
-  const last = leaves[leaves.length - 1];
-  for (const leaf of leaves) {
-    const tag = findTag(leaf, format);
-    tag?.replaceWith(...tag.childNodes);
-  }
+export function removeFormatTags(input: HTMLElement, range: Range, format: TextFormat) {
+  const tags = new Set(getLeaves(range).map((leaf) => findTag(leaf, format)));
+  const copy = input.cloneNode(true) as HTMLElement;
+  const copies = copy.querySelectorAll('*');
+  input.querySelectorAll('*').forEach((element, index) => {
+    if (tags.has(element)) copies[index].replaceWith(...copies[index].childNodes);
+  });
 
-  const newRange = document.createRange();
-  newRange.setStartBefore(first);
-  newRange.setEndAfter(last);
-  if (first === startContainer) newRange.setStart(startContainer, startOffset);
-  if (last === endContainer) newRange.setEnd(endContainer, endOffset);
-  selectRange(newRange);
-  return newRange;
+  const [start, end] = readSelectedPart(input, range);
+  // Browsers can only take back what was changed by a command. For elements around the selection, the only reliable one
+  // is to insert the whole content anew.
+  document.getSelection()!.selectAllChildren(input);
+  document.execCommand('insertHTML', false, copy.innerHTML);
+  return selectPart(input, start, end);
 }
 
 /** Returns the selected text in an element of the given format. Elements of the same format inside are removed. */

@@ -15,6 +15,8 @@ import {
 import { getActions } from '../../../global';
 import { clampValue } from '../../../shared/numbers';
 import { refreshCustomEmojiPlaceholders } from '../../common/customEmoji/customEmojiRegistry';
+import { forgetEdits } from './forgetEdits';
+import { isInputEmpty } from './isInputEmpty';
 
 type Options = {
   inputRef: Ref<HTMLDivElement | undefined>;
@@ -65,7 +67,10 @@ export function useInputContent({ inputRef, scrollerRef, getHtml, isActive, maxH
     const html = isActive ? getHtml() : '';
     // Typed text is already in the input. Writing it again would move the caret.
     if (!input || input.innerHTML === html) return;
+    // The line break that browsers leave in an emptied field stays, so that the user can undo the deletion.
+    if (!html && isInputEmpty(input) && !input.querySelector(':not(br)')) return;
     input.innerHTML = html;
+    forgetEdits(input);
     if (input === document.activeElement) placeCaretAtEnd(input, true);
     loadCustomEmojis(input);
   });

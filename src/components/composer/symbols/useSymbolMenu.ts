@@ -13,6 +13,7 @@ import {
 import type { AppFormattedText, AppSticker } from '../../../shared/types';
 import { toCustomEmojiText } from '../../common/customEmoji/toCustomEmojiText';
 import { formattedTextToEditorHtml } from '../../common/formattedText/editorHtml';
+import { forgetEdits } from '../input/forgetEdits';
 import { usePremiumEmojiHint } from '../paste/usePremiumEmojiHint';
 import { withoutLastSymbol } from './withoutLastSymbol';
 
@@ -73,6 +74,7 @@ export function useSymbolMenu({ inputRef, getHtml, setHtml, canUseCustomEmoji }:
       focused?.focus({ preventScroll: true });
     } else if (hasCaret) {
       changeSelection();
+      forgetEdits(input);
       setHtml(input.innerHTML);
     } else {
       setHtml(getNewHtml());
