@@ -106,10 +106,13 @@ async function openComposer(bannedRights: AppChatBannedRights = {}, more: Parame
   await pageUpdated();
 }
 
-function paste(...files: File[]) {
+const paste = (...files: File[]) => pasteWithHtml('', ...files);
+
+function pasteWithHtml(html: string, ...files: File[]) {
   const clipboardData = new DataTransfer();
   for (const file of files) clipboardData.items.add(file);
   clipboardData.setData('text/plain', 'beside them');
+  clipboardData.setData('text/html', html);
   const input = document.getElementById('editable-message-text')!;
   input.focus();
   input.dispatchEvent(new ClipboardEvent('paste', { clipboardData, bubbles: true, cancelable: true }));
@@ -175,6 +178,15 @@ test('the preview of a small picture stays available while the picture is sent',
   await expect.poll(readSent).toHaveLength(1);
   const { blobUrl, previewBlobUrl } = readSent()[0].attachment!;
   for (const url of [blobUrl, previewBlobUrl!]) expect((await fetch(url)).ok).toBe(true);
+});
+
+test('a picture is only a rendering if words were copied with it', async () => {
+  await openComposer();
+  pasteWithHtml('<style>td {}</style><table><td>beside</td><td>them</td></table>', await makePicture(10, 10));
+  await expect.poll(readInput).toBe('beside them');
+  expect(findModal()).toBeFalsy();
+  pasteWithHtml('<style>img {}</style><img src="x" alt="A lamp">', await makePicture(10, 10));
+  await waitForModal();
 });
 
 test('files that are pasted right after others are added to them', async () => {

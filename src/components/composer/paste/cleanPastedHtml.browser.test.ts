@@ -14,6 +14,12 @@ test.each([
     [bold(0, 5)],
   ],
   [
+    'empty lines of a word processor',
+    '<p class="MsoNormal"><b>a</b></p>\n<p class="MsoNormal"><o:p>&nbsp;</o:p></p>\n<p class="MsoNormal">b</p>',
+    'a\n\nb',
+    [bold(0, 1)],
+  ],
+  [
     'table cells apart',
     '<table><tr><td><b>a</b></td><td>b</td></tr><tr><td>c</td></tr></table>',
     'a b\nc',

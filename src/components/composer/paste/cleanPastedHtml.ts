@@ -41,6 +41,13 @@ export function cleanPastedHtml(html: string, plainText = '') {
   return result.innerHTML;
 }
 
+/** Whether the HTML contains more than pictures. */
+export function hasWords(html: string) {
+  const { body } = new DOMParser().parseFromString(html, 'text/html');
+  for (const element of body.querySelectorAll(INVISIBLE_SELECTOR)) element.remove();
+  return Boolean(body.textContent.trim());
+}
+
 function copyContent(source: HTMLElement, target: Element, context: Context) {
   const { writer } = context;
   const isPreformatted = readIsPreformatted(source) ?? context.isPreformatted;
@@ -67,12 +74,19 @@ function copyElement(element: HTMLElement, target: Element, context: Context) {
     const block = document.createElement('div');
     target.append(block);
     writer.endLine();
+    if (isEmptyLine(element)) block.append(document.createElement('br'));
     copyContent(element, wrap(block, element, context), context);
     writer.endLine();
   } else {
     if (element.matches(FURTHER_CELL_SELECTOR)) writer.addText(target, ' ', false);
     copyContent(element, wrap(target, element, context), context);
   }
+}
+
+/** Word processors put a space into an empty line, which gives it a height. */
+function isEmptyLine(element: HTMLElement) {
+  const { textContent } = element;
+  return textContent.includes('\u00A0') && !textContent.trim() && !element.querySelector(`img, br, ${BLOCK_SELECTOR}`);
 }
 
 function readIsPreformatted({ tagName, style: { whiteSpace } }: HTMLElement) {

@@ -4,7 +4,7 @@ import { EDITABLE_INPUT_ID, EDITABLE_INPUT_MODAL_ID, EDITABLE_STORY_INPUT_ID } f
 import type { AppFormattedText } from '../../../shared/types';
 import { formattedTextFromHtml } from '../../../text/formattedTextFromHtml';
 import { collectDroppedFiles } from '../attachments/collectDroppedFiles';
-import { cleanPastedHtml } from './cleanPastedHtml';
+import { cleanPastedHtml, hasWords } from './cleanPastedHtml';
 
 type Options = {
   isActive: boolean;
@@ -18,7 +18,6 @@ type Options = {
 };
 
 const INPUT_IDS = new Set([EDITABLE_INPUT_ID, EDITABLE_INPUT_MODAL_ID, EDITABLE_STORY_INPUT_ID]);
-const OFFICE_NAMESPACE = /xmlns:[wx]="urn:schemas-microsoft-com:office:(?:word|excel)"/;
 
 /** Handles pasted text and files, also if no input has the focus. */
 export function useClipboardPaste({ isActive, ...options }: Options) {
@@ -33,9 +32,8 @@ export function useClipboardPaste({ isActive, ...options }: Options) {
     event.preventDefault();
     const html = clipboardData.getData('text/html');
     const text = readText(clipboardData.getData('text/plain'), html);
-    const isDocument = OFFICE_NAMESPACE.test(html);
-    // Office programs add a picture of the copied text, which is ignored.
-    const files = isEditing || isDocument ? undefined : await collectDroppedFiles(clipboardData);
+    // Office programs add a picture of the copied text, which is ignored. A copied picture has no words beside it.
+    const files = isEditing || (text && hasWords(html)) ? undefined : await collectDroppedFiles(clipboardData);
 
     if (files) onFiles(files, text);
     else if (text) onText(text);
