@@ -13,7 +13,13 @@ import { PaymentStep } from '../../shared/enums';
 import { serverNowSeconds } from '../../shared/serverTime';
 import type { AppCountry } from '../../shared/types';
 import { type CheckedData, chooseNextStep, readCard } from './chooseNextStep';
-import { EMPTY_PAYMENT_FORM, type PaymentFormAction, readSavedInfo, reducePaymentForm } from './paymentForm';
+import {
+  EMPTY_PAYMENT_FORM,
+  type PaymentForm,
+  type PaymentFormAction,
+  readSavedInfo,
+  reducePaymentForm,
+} from './paymentForm';
 import type { PaymentProvider } from './paymentProvider';
 import { buildCardData, buildRequestedInfo, findShippingOption } from './paymentRecords';
 
@@ -32,9 +38,12 @@ export function usePaymentForm({ payment, provider, countries }: Options) {
   const isPaymentFormUrl = !nativeProvider;
   const hasCountries = countries.length > 0;
 
-  // The stored details are only filled in once. Later, they would overwrite what the user has typed.
+  // The countries may load when the user has already typed other details, which must stay.
   useDeferredEffect(() => {
-    if (savedInfo && hasCountries) dispatch({ type: 'updateUserInfo', payload: readSavedInfo(savedInfo, countries) });
+    if (!savedInfo || !hasCountries) return;
+    const payload = readSavedInfo(savedInfo, countries);
+    const isUntouched = Object.keys(payload).every((field) => !latestFormRef.current[field as keyof PaymentForm]);
+    if (isUntouched) dispatch({ type: 'updateUserInfo', payload });
   }, [hasCountries]);
   useDeferredEffect(() => {
     if (savedCredentials?.length) dispatch({ type: 'changeSavedCredentialId', payload: savedCredentials[0].id });
