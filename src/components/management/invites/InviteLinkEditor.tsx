@@ -16,6 +16,7 @@ import Button from '../../ui/Button';
 import Checkbox from '../../ui/choices/Checkbox';
 import RadioGroup from '../../ui/choices/RadioGroup';
 import InputText from '../../ui/fields/InputText';
+import { showPlainDigits } from '../../ui/fields/plainDigits';
 import SaveButton from '../../ui/SaveButton';
 import type { ManagementScreenProps } from '../screens';
 import {
@@ -23,7 +24,6 @@ import {
   getLinkChanges,
   getLinkSettings,
   type LinkDraft,
-  MAX_USAGE_LIMIT,
   makeLinkDraft,
   parseUsageLimit,
   type UsageOption,
@@ -127,12 +127,13 @@ const InviteLinkEditor = ({
               <div className="input-group">
                 <input
                   className="form-control"
-                  type="number"
-                  min="1"
-                  max={String(MAX_USAGE_LIMIT)}
+                  type="text"
+                  inputMode="numeric"
                   value={typedLimit ?? String(usageLimit)}
                   aria-label={translate('LimitNumberOfUses')}
-                  onInput={({ currentTarget: { value } }) => {
+                  onInput={({ currentTarget }) => {
+                    showPlainDigits(currentTarget);
+                    const { value } = currentTarget;
                     setTypedLimit(value);
                     change({ usageLimit: parseUsageLimit(value, usageLimit) });
                   }}

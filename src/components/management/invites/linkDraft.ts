@@ -6,7 +6,7 @@ import type { AppInviteLink } from '../../../shared/types';
 const LIFETIME_SECONDS = { hour: 3600, day: 86_400, week: 604_800 };
 const USAGE_OPTIONS = ['1', '10', '100'] as const;
 const DEFAULT_USAGE_LIMIT = 10;
-export const MAX_USAGE_LIMIT = 99_999;
+const MAX_USAGE_LIMIT = 99_999;
 
 export type ExpireOption = keyof typeof LIFETIME_SECONDS | 'unlimited' | 'custom';
 /** "0" means no limit. */

@@ -17,6 +17,7 @@ import type { SettingsScreens } from '../../../shared/enums';
 import { clampValue } from '../../../shared/numbers';
 import type { ScreenProps } from '../../common/screens/screenTable';
 import InputText from '../../ui/fields/InputText';
+import { toPlainDigits } from '../../ui/fields/plainDigits';
 import { chooseColor } from './backgroundChoice';
 import { type HsvColor, hsvToRgb, readHexField, readRgbField, rgbToHsv } from './colorFields';
 import './ColorPicker.scss';
@@ -80,7 +81,7 @@ const ColorPicker = ({ isActive, theme }: OwnProps & StateProps) => {
   const handleEnd = useStableCallback(() => setIsDragging(false));
 
   const handleText = (field: Field) => (event: ElementEvent<HTMLInputElement>) => {
-    const { text, color: newColor } = FIELD_READERS[field](event.currentTarget.value);
+    const { text, color: newColor } = FIELD_READERS[field](toPlainDigits(event.currentTarget.value));
     setTyped({ field, text });
     if (newColor) change(rgbToHsv(newColor));
   };

@@ -1,9 +1,10 @@
 const DIGIT = /\p{Nd}/u;
-const OTHER_DIGITS = /(?![0-9])\p{Nd}/gu;
+/** Keyboards with wide digits have a wide plus sign, too. */
+const OTHER_SIGNS = /(?![0-9])\p{Nd}|＋/gu;
 
 /** Returns the text with the digits of all scripts as 0 to 9. */
 export function toPlainDigits(text: string) {
-  return text.replace(OTHER_DIGITS, (digit) => {
+  return text.replace(OTHER_SIGNS, (digit) => {
     const plain = digit.normalize('NFKC');
     if (plain !== digit) return plain;
     // The ten digits of a script follow each other, and other characters are around them.
