@@ -2203,6 +2203,7 @@ export const ARABIC: LangTexts = {
   'Open bot command keyboard': 'فتح لوحة أوامر البوت',
   'Cancel poll creation': 'إلغاء إنشاء الاستطلاع',
   'Cancel voice recording': 'إلغاء التسجيل الصوتي',
+  'Do you want to delete this poll?': 'هل تريد حذف هذا الاستطلاع؟',
   'Do you want to delete what you have recorded?': 'هل تريد حذف ما سجّلته؟',
   'Custom emoji': 'رموز تعبيرية مخصصة',
   'Choose emoji, sticker or GIF': 'اختيار رمز تعبيري أو ملصق أو GIF',

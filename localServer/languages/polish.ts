@@ -2110,6 +2110,7 @@ export const POLISH: LangTexts = {
   'Open bot command keyboard': 'Otwórz klawiaturę poleceń bota',
   'Cancel poll creation': 'Anuluj tworzenie ankiety',
   'Cancel voice recording': 'Anuluj nagrywanie głosu',
+  'Do you want to delete this poll?': 'Czy chcesz usunąć tę ankietę?',
   'Do you want to delete what you have recorded?': 'Czy chcesz usunąć to, co nagrano?',
   'Custom emoji': 'Własne emoji',
   'Choose emoji, sticker or GIF': 'Wybierz emoji, naklejkę lub GIF-a',

@@ -1,6 +1,7 @@
 import Vexel, {
   type ElementEvent,
   queueMeasureTask,
+  useBooleanState,
   useEffectWithPrevious,
   useFocusAfterOpen,
   usePersistentRef,
@@ -12,6 +13,7 @@ import type { AppNewPoll } from '../../../shared/types';
 import Button from '../../ui/Button';
 import Checkbox from '../../ui/choices/Checkbox';
 import RadioGroup from '../../ui/choices/RadioGroup';
+import ConfirmPrompt from '../../ui/dialogs/ConfirmPrompt';
 import Modal from '../../ui/dialogs/Modal';
 import InputText from '../../ui/fields/InputText';
 import TextArea from '../../ui/fields/TextArea';
@@ -44,6 +46,7 @@ const PollModal = ({ isOpen, isQuiz, shouldBeAnonymous, onSend, onClear }: OwnPr
   const optionsRef = usePersistentRef<HTMLDivElement>();
   const [form, setForm] = useState(makePollForm(isQuiz));
   const [hasErrors, setHasErrors] = useState(false);
+  const [isAsking, ask, stopAsking] = useBooleanState();
   const { question, options, isAnonymous, isMultiple, correctIndex, solution } = form;
 
   useFocusAfterOpen(questionRef, isOpen);
@@ -71,6 +74,14 @@ const PollModal = ({ isOpen, isQuiz, shouldBeAnonymous, onSend, onClear }: OwnPr
     setHasErrors('form' in result);
     if ('form' in result) setForm(result.form);
     else onSend(result.poll);
+  });
+
+  /** Escape, the way back and a click beside the form may be mistakes. Returns whether the form stays open. */
+  const leave = useStableCallback(() => {
+    const hasText = [question, solution, ...options].some(isFilled);
+    if (hasText) ask();
+    else onClear();
+    return hasText;
   });
 
   const handleKeyDown = useStableCallback((event: KeyboardEvent) => {
@@ -133,7 +144,8 @@ const PollModal = ({ isOpen, isQuiz, shouldBeAnonymous, onSend, onClear }: OwnPr
           </Button>
         </div>
       }
-      onClose={onClear}
+      onClose={leave}
+      onBack={leave}
     >
       <InputText
         ref={questionRef}
@@ -199,6 +211,18 @@ const PollModal = ({ isOpen, isQuiz, shouldBeAnonymous, onSend, onClear }: OwnPr
           <p className="note">{translate('CreatePoll.ExplanationInfo')}</p>
         </div>
       )}
+      <ConfirmPrompt
+        isOpen={isAsking}
+        title={translate('NewPoll')}
+        text={translate('Do you want to delete this poll?')}
+        confirmLabel={translate('Delete')}
+        confirmIsDestructive
+        confirmHandler={() => {
+          stopAsking();
+          onClear();
+        }}
+        onClose={stopAsking}
+      />
     </Modal>
   );
 };
