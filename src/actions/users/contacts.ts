@@ -7,6 +7,7 @@ import { selectChat, selectNotifyExceptions, selectTabRecord, selectUser } from 
 import { indexByKey } from '../../shared/collections';
 import { applyEdits } from '../../shared/edits';
 import type { AppUser } from '../../shared/types';
+import { showRefusal } from '../chats/showRefusal';
 import { saveWithProgress } from '../management/saveWithProgress';
 import { takeAnswer } from '../takeAnswer';
 
@@ -104,7 +105,10 @@ addActionHandler('deleteContact', async (global, _actions, { userId }) => {
 addActionHandler('saveCloseFriends', async (_global, _actions, { formerIds, userIds }) => {
   // The server only takes the whole list, and doesn't tell when another device changes it.
   const answer = await loadContacts();
-  if (!answer) return;
+  if (!answer) {
+    showRefusal();
+    return;
+  }
   const { users } = answer;
   const currentIds = users.filter(({ isCloseFriend }) => isCloseFriend).map(({ id }) => id);
   const newIds = applyEdits(currentIds, formerIds, userIds);
