@@ -214,3 +214,21 @@ test('a bot answers with a keyboard, and the transcript of a recording arrives i
   await ada.take('updateTranscribedAudio', ({ isPending, text: words }) => isPending && words);
   await ada.take('updateTranscribedAudio', ({ isPending }) => !isPending);
 });
+
+test('other devices load the user again after a change that no update contains', async () => {
+  const self = new Api.InputUserSelf();
+  const { photos } = asAda(new Api.photos.GetUserPhotos({ userId: self, offset: 0, maxId: 0n, limit: 1 }));
+  const { userId, accessHash } = chat('ben_harbor') as Api.InputPeerUser;
+  const changes: [TlRequest, bigint][] = [
+    [new Api.account.UpdateProfile({ about: 'Rows before breakfast' }), BigInt(ada.currentUser.id)],
+    [new Api.photos.DeletePhotos({ id: [new Api.InputPhoto(photos[0] as Api.Photo)] }), BigInt(ada.currentUser.id)],
+    [
+      new Api.photos.UploadContactProfilePhoto({ userId: new Api.InputUser({ userId, accessHash }), save: true }),
+      userId,
+    ],
+  ];
+  for (const [request, id] of changes) {
+    asAda(request);
+    await ada.take('updateRequestUserUpdate', (update) => update.id === `${id}`);
+  }
+});

@@ -51,8 +51,8 @@ export class News {
     }
   }
 
-  tellAll(userIds: Iterable<bigint>, update: Api.TypeUpdate): void {
-    for (const userId of userIds) this.tell(userId, update);
+  tellAll(userIds: Iterable<bigint>, ...updates: Api.TypeUpdate[]): void {
+    for (const userId of userIds) this.tell(userId, ...updates);
   }
 
   /** Adds a new or edited message for everybody who has it in their box. */

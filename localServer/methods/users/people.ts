@@ -76,8 +76,9 @@ function fullUserView(call: Call, user: UserRow): Api.UserFull {
 export function userChanged({ world, news }: Pick<Call, 'world' | 'news'>, user: UserRow): void {
   world.users.changed(user.id);
   const { id: userId, firstName, lastName, usernames } = user;
-  const update = new Api.UpdateUserName({ userId, firstName, lastName, usernames: usernameViews(usernames) ?? [] });
-  news.tellAll(acquaintances(world, userId), update);
+  const names = new Api.UpdateUserName({ userId, firstName, lastName, usernames: usernameViews(usernames) ?? [] });
+  // Lets clients load what no update contains, such as photos and the bio.
+  news.tellAll(acquaintances(world, userId), names, new Api.UpdateUser({ userId }));
 }
 
 /** People who have a chat with the user, or who have the user among their contacts. */

@@ -11,7 +11,7 @@ import { userOf } from '../inputs';
 import { storeUploadedPhoto, uploadedBytes } from '../media/incomingMedia';
 import { deleteCopies } from '../messages/moderation';
 import type { Call, On } from '../registry';
-import { acquaintances, userChanged } from './people';
+import { userChanged } from './people';
 
 const VIDEO_SIDE = 640;
 
@@ -62,6 +62,7 @@ export function addProfilePhotoMethods(on: On): void {
     const contact = world.account(ownId).contacts.get(user.id);
     if (save && contact) contact.photoId = photo?.id;
     world.accounts.changed(ownId);
+    if (save) call.news.tell(ownId, new Api.UpdateUser({ userId: user.id }));
     if (suggest && photo) {
       serviceMessage(call, userKey(user.id), new Api.MessageActionSuggestProfilePhoto({ photo }));
     }
@@ -86,7 +87,6 @@ function showPhoto(call: Call, photo: Api.Photo, isFallback: boolean): Api.photo
   const { user } = call;
   if (isFallback) user.fallbackPhotoId = photo.id;
   else user.photoIds = [photo.id, ...user.photoIds.filter((id) => id !== photo.id)];
-  call.news.tellAll(acquaintances(call.world, user.id), new Api.UpdateUser({ userId: user.id }));
   userChanged(call, user);
   return new Api.photos.Photo({ photo, users: [userView(call.world, user.id, user)] });
 }
