@@ -27,8 +27,8 @@ const readView = () => {
   return { chatId: messageLists.at(-1)?.chatId, openedGame, urlAuth, dialogs, safeLinkModalUrl };
 };
 
-beforeEach(() => {
-  field.focus();
+beforeEach(async () => {
+  await userEvent.click(field);
   const ownTab = makeTab({ messageLists: [{ chatId: BOT, threadId: -1, type: 'thread' }] });
   setGlobal({
     ...makeGlobal({
@@ -84,8 +84,21 @@ test.each<[string, AppKeyboardButton, answer: object, opened: object]>([
 
   const { action, actionText } = tab().notifications[0];
   expect(actionText).toBe('Open');
+  // Stands for the press on the notice.
+  await userEvent.click(field);
   actions.openLateAnswer((action as { payload: { localId: string } }).payload);
   await vi.waitFor(() => expect(readView()).toMatchObject(opened));
   await callsAnswered();
   expect(getCalls('startBot')).toEqual([]);
+});
+
+test('an answer does not open by itself if the user began to write while the code for the button was loading', async () => {
+  answerCalls({
+    answerCallbackButton: () => ({ url: 'https://vx.example/+x' }) as never,
+    openChatByInvite: () => ({ invite }) as never,
+  });
+  await userEvent.keyboard('The key');
+  actions.clickBotInlineButton({ messageId: 1, button: callback });
+  await vi.waitFor(() => expect(tab().notifications).toHaveLength(1));
+  expect(tab().dialogs).toEqual([]);
 });

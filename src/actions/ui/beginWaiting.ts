@@ -1,5 +1,5 @@
 import { translate } from '../../app/localization';
-import { getInputCount } from '../../app/page/userInput';
+import { getInputCount, isUserWriting } from '../../app/page/userInput';
 import { addActionHandler, getActions } from '../../global';
 import { makeUniqueId } from '../../shared/uniqueId';
 import './toastsAndDialogs';
@@ -29,7 +29,8 @@ let offer: Offer | undefined;
  * It returns true at once if the user has done nothing else in the meantime. If they have, a notice offers to open it.
  */
 export function beginWaiting(tabId?: number) {
-  let knownCount = getInputCount();
+  // If the code of the action had to load after the press, the user may have begun to write already.
+  let knownCount = isUserWriting() ? undefined : getInputCount();
   return async () => {
     const isWanted = getInputCount() === knownCount || (await offerToOpen(tabId));
     // There may be another request before anything opens.
