@@ -222,6 +222,8 @@ test('buying premium in one window raises limits and removes ads in the other', 
   await offer.getByText('Doubled Limits').click();
   await offer.getByRole('heading', { name: 'Doubled Limits' }).waitFor();
   await offer.getByRole('button', { name: 'Back', exact: true }).click();
+  // While the screen with the limits slides out, it has a second button to subscribe.
+  await offer.getByRole('heading', { name: 'Doubled Limits' }).waitFor({ state: 'detached' });
   await offer.getByText('1 month', { exact: true }).click();
   await offer.getByRole('button', { name: 'Subscribe for $4.99' }).click();
   await buy(page, '$4.99');
