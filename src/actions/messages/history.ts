@@ -81,7 +81,7 @@ addActionHandler('loadViewportMessages', (global, actions, payload = {}) => {
   const direction = viewportIds.length ? (payload.direction ?? LoadMoreDirection.Around) : LoadMoreDirection.Around;
   const isJump = direction === LoadMoreDirection.Around;
   const offsetId = isJump
-    ? (selectFocusedMessageId(global, chat.id, tabId) ?? selectOpeningId(global, place))
+    ? (selectFocusedMessageId(global, chat.id, threadId, tabId) ?? selectOpeningId(global, place))
     : viewportIds.at(direction === LoadMoreDirection.Backwards ? 0 : -1);
   if (!isJump && isEndOfHistory(place, offsetId, direction)) return;
 

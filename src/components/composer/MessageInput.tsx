@@ -85,6 +85,7 @@ const MessageInput = ({
   ref,
   id,
   chatId,
+  threadId,
   captionLimit,
   isAttachmentModalInput,
   isStoryInput,
@@ -136,6 +137,7 @@ const MessageInput = ({
   useInputFocus({
     inputRef,
     chatId,
+    threadId,
     replyInfo,
     canAutoFocus,
     canCaptureTyping:

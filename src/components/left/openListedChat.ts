@@ -1,11 +1,12 @@
 import { HAS_COARSE_POINTER, placeCaretAtEnd } from '../../framework';
 import { getActions, getGlobal } from '../../global';
-import { selectCurrentMessageList } from '../../global/selectors';
-import { EDITABLE_INPUT_CSS_SELECTOR } from '../../shared/constants';
+import { selectIsCurrentMessageList } from '../../global/selectors';
+import { CHAT_MAIN_THREAD_ID, EDITABLE_INPUT_CSS_SELECTOR } from '../../shared/constants';
 
 /** Opens a chat that the user has chosen in a list, even if it's open already. */
 export function openListedChat(id: string) {
-  const wasOpen = selectCurrentMessageList(getGlobal())?.chatId === id;
+  const list = { chatId: id, threadId: CHAT_MAIN_THREAD_ID, type: 'thread' } as const;
+  const wasOpen = selectIsCurrentMessageList(getGlobal(), list);
   getActions().openChat({ id, shouldReplaceHistory: true });
   if (wasOpen) returnToOpenChat();
 }

@@ -102,9 +102,15 @@ export function selectCommonBoxIdsByChat(global: GlobalState, messageIds: readon
   return idsByChat;
 }
 
-export function selectFocusedMessageId(global: GlobalState, chatId: string, tabId = readCurrentTabId()) {
+export function selectFocusedMessageId(
+  global: GlobalState,
+  chatId: string,
+  threadId: number,
+  tabId = readCurrentTabId(),
+) {
   const focusedMessage = selectTabRecord(global, tabId)?.focusedMessage;
-  return focusedMessage?.chatId === chatId ? focusedMessage.messageId : undefined;
+  const isOfThread = focusedMessage?.chatId === chatId && focusedMessage.threadId === threadId;
+  return isOfThread ? focusedMessage.messageId : undefined;
 }
 
 export function selectIsMessageFocused(
@@ -113,9 +119,8 @@ export function selectIsMessageFocused(
   threadId: number,
   tabId = readCurrentTabId(),
 ) {
-  const focusedId = selectFocusedMessageId(global, chatId, tabId);
-  if (!focusedId || selectTabRecord(global, tabId)?.focusedMessage?.threadId !== threadId) return false;
-  return focusedId === id || focusedId === previousLocalId;
+  const focusedId = selectFocusedMessageId(global, chatId, threadId, tabId);
+  return Boolean(focusedId) && (focusedId === id || focusedId === previousLocalId);
 }
 
 export function selectActiveDownloads(

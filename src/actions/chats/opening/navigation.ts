@@ -79,7 +79,7 @@ function isReadToEnd(global: GlobalState, chatId: string, threadId: number, tabI
     threadId === CHAT_MAIN_THREAD_ID &&
     !selectChat(global, chatId)?.unreadCount &&
     selectReadingPlace(global, chatId, threadId, tabId) === 'end' &&
-    !selectFocusedMessageId(global, chatId, tabId)
+    !selectFocusedMessageId(global, chatId, threadId, tabId)
   );
 }
 

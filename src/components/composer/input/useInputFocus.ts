@@ -22,6 +22,7 @@ import { isInMenu, isReachedByKeyboard } from '../../ui/menus/menuFocus';
 type Options = {
   inputRef: Ref<HTMLDivElement | undefined>;
   chatId: string;
+  threadId: number;
   /** When the answered message changes, the input gets the focus. */
   replyInfo: unknown;
   canAutoFocus: boolean;
@@ -61,6 +62,7 @@ const CONTROL_KEY = /^(Arrow\w+|Home|End| )$/;
 export function useInputFocus({
   inputRef,
   chatId,
+  threadId,
   replyInfo,
   canAutoFocus,
   canCaptureTyping,
@@ -71,10 +73,11 @@ export function useInputFocus({
   });
 
   useEffectWithPreviousDeps(
-    ([previousChatId, previousReplyInfo]) => {
+    ([previousChatId, previousThreadId, previousReplyInfo]) => {
       if (!canAutoFocus) return;
+      const isNewChat = chatId !== previousChatId || threadId !== previousThreadId;
       // On touch screens, the keyboard would cover the messages. It only opens when the user chooses one to answer.
-      const isAnswering = chatId === previousChatId && replyInfo && replyInfo !== previousReplyInfo;
+      const isAnswering = !isNewChat && replyInfo && replyInfo !== previousReplyInfo;
       if (HAS_COARSE_POINTER && !isAnswering) return;
 
       // The input gets the focus in the same frame in which the chat appears, even if it's still sliding in. The next
@@ -83,14 +86,14 @@ export function useInputFocus({
         // A newly opened chat takes the focus even from a search field in which it was chosen, but not in the middle of a
         // word. Later, a field keeps the focus in any case.
         const { activeElement } = document;
-        const isNewChat = chatId !== previousChatId;
         // Keyboard users who jump to a message of the chat find the focus there.
-        const isJump = isNewChat && selectFocusedMessageId(getGlobal(), chatId) && isReachedByKeyboard(activeElement);
+        const isJump =
+          isNewChat && selectFocusedMessageId(getGlobal(), chatId, threadId) && isReachedByKeyboard(activeElement);
         const isFieldUsed = activeElement?.matches(KEEPS_FOCUS_SELECTOR) && (!isNewChat || isUserWriting());
         if (!isJump && !isFieldUsed) focusInput();
       });
     },
-    [chatId, replyInfo, canAutoFocus],
+    [chatId, threadId, replyInfo, canAutoFocus],
   );
 
   useDeferredEffect(

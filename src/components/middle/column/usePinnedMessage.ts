@@ -83,7 +83,7 @@ export function usePinnedMessage(
 
     if (change.isUnmount) {
       // The pinned messages were removed from the page because the user jumps to another message.
-      const focusedId = chatId && selectFocusedMessageId(getGlobal(), chatId);
+      const focusedId = chatId && threadId && selectFocusedMessageId(getGlobal(), chatId, threadId);
       if (!leftIds.length || keptIds.length || !focusedId || pinnedIds?.includes(focusedId)) return;
       setForceNextPinnedInHeader(false);
       placeRef.current = focusedId;

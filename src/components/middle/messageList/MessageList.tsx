@@ -321,7 +321,7 @@ export default memo(
     if (!chat || (!isMainThread && !chat.isForum && !selectChatMessage(global, chatId, threadId))) return {};
 
     const messageIds = selectMessageIdsByListType(global, chatId, threadId, type);
-    const focusingId = selectFocusedMessageId(global, chatId);
+    const focusingId = selectFocusedMessageId(global, chatId, threadId);
     const { lastMessage } = chat;
     const canShowLastMessage =
       isMainThread &&
