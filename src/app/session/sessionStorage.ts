@@ -100,7 +100,8 @@ export const notePasscodeSet = () => cacheApi.remove(REMOVED_SESSIONS_CACHE_NAME
  * to an encrypted account, whose entries are missing.
  */
 export async function isEncryptedSessionLost() {
-  if (!readCachedPasscode()?.hasPasscode) return false;
+  // Each start runs this. Without a passcode, the stored text is long, and parsing it takes a while.
+  if (!localStorage.getItem(GLOBAL_STATE_CACHE_KEY)?.includes('"hasPasscode":true')) return false;
   return (await cacheApi.fetch(REMOVED_SESSIONS_CACHE_NAME, REMOVED_PASSCODE, cacheApi.Type.Text)) === undefined;
 }
 
@@ -110,10 +111,8 @@ export function hasStoredSession(shouldCountLegacy = false) {
 
   const user = readStoredUser();
   if (user?.id && user.dcID) return true;
-  return Boolean(readCachedPasscode()?.isScreenLocked);
+  return Boolean(readJson<Partial<GlobalState>>(GLOBAL_STATE_CACHE_KEY)?.passcode?.isScreenLocked);
 }
-
-const readCachedPasscode = () => readJson<Partial<GlobalState>>(GLOBAL_STATE_CACHE_KEY)?.passcode;
 
 function readMainHash() {
   const mainDcId = readStoredUser()?.dcID;
