@@ -281,9 +281,9 @@ test('deleting the whole text also removes its formats and lines', async () => {
   await userEvent.keyboard('{Control>}b{/Control}bold{Shift>}{Enter}{/Shift}{Control>}a{/Control}{Backspace}');
   expect(getHtml()).toBe('');
   await pageUpdated();
-  expect(input.innerHTML).toBe('');
+  expect(input.textContent).toBe('');
   await userEvent.keyboard('plain');
-  expect(getHtml()).toBe('plain');
+  expect(readText()).toEqual({ text: 'plain' });
 });
 
 test('the input grows with its lines up to a limit', async () => {

@@ -1,4 +1,5 @@
 import Vexel, {
+  type ElementEvent,
   getShortcutLetter,
   HAS_COARSE_POINTER,
   memo,
@@ -23,7 +24,7 @@ import { ZERO_WIDTH_SPACE } from '../../text/html';
 import Icon from '../ui/Icon';
 import '../common/formattedText/formattedText.scss';
 import CountdownText from '../ui/counters/CountdownText';
-import { isInputEmpty } from './input/isInputEmpty';
+import { hasFormatLeft, isInputEmpty } from './input/isInputEmpty';
 import { FORMATS_BY_KEY, isTypedFormat } from './input/textFormats';
 import { useFormatterOpening } from './input/useFormatterOpening';
 import { useInputContent } from './input/useInputContent';
@@ -167,21 +168,31 @@ const MessageInput = ({
     isSuppressed: shouldSuppressTextFormatter,
   });
 
-  const handleInput = useStableCallback(({ currentTarget: input }: { readonly currentTarget: HTMLDivElement }) => {
-    const isEmpty = isInputEmpty(input);
-    onUpdate(isEmpty ? '' : input.innerHTML);
+  const handleInput = useStableCallback(
+    ({ currentTarget: input, inputType }: ElementEvent<HTMLDivElement, InputEvent>) => {
+      const isEmpty = isInputEmpty(input);
+      if (isEmpty && hasFormatLeft(input) && inputType.startsWith('delete')) {
+        // The user has deleted everything, but Chromium keeps the last line break with its format. This also calls the
+        // handler again.
+        document.execCommand('undo');
+        document.getSelection()!.selectAllChildren(input);
+        document.execCommand('insertHTML', false, '<br>');
+        return;
+      }
+      onUpdate(isEmpty ? '' : input.innerHTML);
 
-    // Without the blur, the browser would give the next letters the format of the deleted text.
-    if (isEmpty && !HAS_COARSE_POINTER) {
-      isRefocusingRef.current = true;
-      input.blur();
-      removeAllSelections();
-      input.focus();
-      // The next text belongs before the line break that may be left.
-      document.getSelection()!.collapse(input, 0);
-      isRefocusingRef.current = false;
-    }
-  });
+      // Without the blur, the browser would give the next letters the format of the deleted text.
+      if (isEmpty && !HAS_COARSE_POINTER) {
+        isRefocusingRef.current = true;
+        input.blur();
+        removeAllSelections();
+        input.focus();
+        // The next text belongs before the line break that may be left.
+        document.getSelection()!.collapse(input, 0);
+        isRefocusingRef.current = false;
+      }
+    },
+  );
 
   const handleKeyDown = useStableCallback((event: KeyboardEvent) => {
     const { key, ctrlKey, metaKey, altKey, shiftKey } = event;

@@ -8,3 +8,8 @@ export function isInputEmpty(input: HTMLElement) {
   const breaksCount = lines.length - 1 + input.querySelectorAll('br').length;
   return breaksCount < 2 && !lines.some(Boolean) && !input.querySelector('img');
 }
+
+/** Whether the next text in an empty input would get the format of a deleted one. */
+export function hasFormatLeft({ firstElementChild }: HTMLElement) {
+  return Boolean(firstElementChild) && !(firstElementChild instanceof HTMLBRElement);
+}

@@ -16,7 +16,7 @@ import { getActions } from '../../../global';
 import { clampValue } from '../../../shared/numbers';
 import { refreshCustomEmojiPlaceholders } from '../../common/customEmoji/customEmojiRegistry';
 import { forgetEdits } from './forgetEdits';
-import { isInputEmpty } from './isInputEmpty';
+import { hasFormatLeft, isInputEmpty } from './isInputEmpty';
 
 type Options = {
   inputRef: Ref<HTMLDivElement | undefined>;
@@ -68,7 +68,7 @@ export function useInputContent({ inputRef, scrollerRef, getHtml, isActive, maxH
     // Typed text is already in the input. Writing it again would move the caret.
     if (!input || input.innerHTML === html) return;
     // The line break that browsers leave in an emptied field stays, so that the user can undo the deletion.
-    if (!html && isInputEmpty(input) && !input.querySelector(':not(br)')) return;
+    if (!html && isInputEmpty(input) && !hasFormatLeft(input)) return;
     input.innerHTML = html;
     forgetEdits(input);
     if (input === document.activeElement) placeCaretAtEnd(input, true);

@@ -74,7 +74,9 @@ export function useSymbolMenu({ inputRef, getHtml, setHtml, canUseCustomEmoji }:
       focused?.focus({ preventScroll: true });
     } else if (hasCaret) {
       changeSelection();
+      const { startContainer, startOffset } = getSelectedRange()!;
       forgetEdits(input);
+      document.getSelection()!.collapse(startContainer, startOffset);
       setHtml(input.innerHTML);
     } else {
       setHtml(getNewHtml());
