@@ -184,6 +184,16 @@ test.each([
   await vi.waitFor(() => expect(loadStoredSession()).toEqual(session));
 });
 
+test('a passcode that was set just before a crash outlasts a moment in which nothing can be read', async () => {
+  await setPasscode('1234');
+  localStorage.removeItem('pv-global-state');
+  const match = vi.spyOn(Cache.prototype, 'match');
+  for (let read = 1; read <= 4; read++) match.mockRejectedValueOnce(new DOMException('broken', 'UnknownError'));
+  setGlobal({ ...getGlobal(), byTabId: {} });
+  actions.initShared(await checkStoredAccount());
+  expect(getPasscode()).toMatchObject({ hasPasscode: true, isScreenLocked: true });
+});
+
 test.each([
   ['crashed', () => {}],
   ['was closed', clearStoredSession],

@@ -21,10 +21,13 @@ export async function checkStoredAccount() {
   if (isKnownToOtherTabs || !(await isCacheSupported)) return undefined;
 
   const [isSealed, isRemoved] = await Promise.all([
-    canRestoreSession().catch((error) => {
-      console.warn(error);
-      return undefined;
-    }),
+    // Some failures last only a moment, and nothing else tells of a passcode that was set just before a crash.
+    canRestoreSession()
+      .catch(canRestoreSession)
+      .catch((error) => {
+        console.warn(error);
+        return undefined;
+      }),
     isStoredSessionRemoved(),
   ]);
   // Without its passcode, the account must not open, even if the browser was killed and `localStorage` still has it.
