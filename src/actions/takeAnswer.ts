@@ -30,3 +30,32 @@ export async function takeAnswer<Answer>(
     running.splice(running.indexOf(own), 1);
   }
 }
+
+/** The changes that are being saved, in their order, each with the global as it was before. */
+const unconfirmed: { before: GlobalState }[] = [];
+
+/**
+ * Shows a change before the server has confirmed it. If the server refuses, the change is taken back, and whatever has
+ * changed since stays.
+ */
+export async function changeAtOnce<Answer>(
+  change: (global: GlobalState) => GlobalState,
+  save: () => Promise<Answer>,
+): Promise<Answer> {
+  const own = { before: getGlobal() };
+  const after = change(own.before);
+  setGlobal(after);
+  unconfirmed.push(own);
+  try {
+    const answer = await save();
+    if (answer) return answer;
+
+    const takeBack = (global: GlobalState) => keepChanges(own.before, global, after);
+    // If the server refuses a later change as well, it must not bring this one back.
+    for (const later of unconfirmed.slice(unconfirmed.indexOf(own) + 1)) later.before = takeBack(later.before);
+    setGlobal(takeBack(getGlobal()), { forceOutdated: true });
+    return answer;
+  } finally {
+    unconfirmed.splice(unconfirmed.indexOf(own), 1);
+  }
+}

@@ -172,6 +172,25 @@ test("a message that was deleted during the load doesn't stay the last one of it
   await vi.waitFor(() => expect(selectChat(getGlobal(), '1')?.lastMessage?.id).toBe(7));
 });
 
+test('messages that are read during the load stay read, on both sides', async () => {
+  const lastMessage = makeMessage({ id: 9 });
+  const unread = { lastReadOutboxMessageId: 5, lastReadInboxMessageId: 6, unreadCount: 3 };
+  const read = { lastReadOutboxMessageId: 8, lastReadInboxMessageId: 9, unreadCount: 0 };
+  const chat = makeChat({ id: '1', lastMessage, ...unread });
+  setGlobal(makeReadyGlobal({ chats: [chat] }));
+  answerCalls({
+    async fetchChats({ withPinned }) {
+      if (!withPinned) return undefined;
+      await Promise.resolve();
+      actions.apiUpdate({ '@type': 'updateChat', id: '1', chat: read });
+      const chats = [{ ...chat, isListed: true, lastMessage }];
+      return { chats, chatIds: ['1'], users: [], userStatusesById: {}, draftsById: {}, totalChatCount: 1 };
+    },
+  });
+  await loadAll();
+  expect(selectChat(getGlobal(), '1')).toMatchObject(read);
+});
+
 test('messages from before the start are counted, even if a new one arrives during the load', async () => {
   const chat = makeChat({ id: '1', lastMessage: makeMessage({ id: 3, chatId: '1' }) });
   const tab = makeTab();

@@ -18,9 +18,11 @@ import { dedupe } from '../../shared/collections';
 import { ALL_FOLDER_ID, ARCHIVED_FOLDER_ID, CHAT_MAIN_THREAD_ID } from '../../shared/constants';
 import { isUserId } from '../../shared/peerIds';
 import { saveAtOnce } from '../saveAtOnce';
+import { changeAtOnce } from '../takeAnswer';
 import { closeMemberPanels } from './closeMemberPanels';
 import { changeChatFolder } from './folders/changeChatFolder';
 import { showRefusal } from './showRefusal';
+import { pinChat } from './updates';
 
 type ChatToLeave = { chatId: string; tabId?: number };
 
@@ -75,7 +77,10 @@ addActionHandler('toggleChatPinned', (global, actions, { id, folderId, tabId }) 
       actions.openLimitReachedModal({ limit: 'dialogFolderPinned', tabId });
       return;
     }
-    void callApi('toggleChatPinned', { chat, shouldBePinned });
+    void changeAtOnce(
+      (current) => pinChat(current, id, shouldBePinned),
+      () => callApi('toggleChatPinned', { chat, shouldBePinned }),
+    );
     return;
   }
 
@@ -97,13 +102,17 @@ addActionHandler('toggleChatArchived', (global, _actions, { id }) => {
 
 addActionHandler('toggleChatUnread', (global, _actions, { id }) => {
   const chat = selectChat(global, id);
-  if (!chat) return undefined;
+  if (!chat) return;
+  setGlobal(readNotes(global, id));
   if (chat.unreadCount) void callApi('markMessageListRead', { chat, threadId: CHAT_MAIN_THREAD_ID, isAskedFor: true });
   // Reading the messages doesn't remove the unread mark that the user has set, so that needs its own request.
   if (!chat.unreadCount || chat.hasUnreadMark) {
-    void callApi('toggleDialogUnread', { chat, hasUnreadMark: !chat.hasUnreadMark });
+    const hasUnreadMark = !chat.hasUnreadMark;
+    void changeAtOnce(
+      (current) => updateChatEntry(current, id, { hasUnreadMark }),
+      () => callApi('toggleDialogUnread', { chat, hasUnreadMark }),
+    );
   }
-  return readNotes(global, id);
 });
 
 addActionHandler('deleteChatUser', (global, actions, { chatId, userId, tabId }) => {

@@ -69,7 +69,7 @@ addUpdateHandler((global, actions, update) => {
       return replacePinnedIds(global, listType, update.ids);
     }
     case 'updateChatPinned':
-      return applyPin(global, update);
+      return pinChat(global, update.id, update.isPinned);
     case 'updateChatListType':
       return moveChatToList(global, update.id, update.folderId);
     case 'deleteProfilePhotos': {
@@ -157,14 +157,14 @@ function applyMembers(global: GlobalState, update: AppUpdateOf<'updateChatMember
   return replaceChatMembers(updateChatEntry(global, chatId, { membersCount: members.length }), chatId, members);
 }
 
-function applyPin(global: GlobalState, { id, isPinned }: AppUpdateOf<'updateChatPinned'>) {
+export function pinChat(global: GlobalState, id: string, isPinned: boolean): GlobalState {
   // The chat may have moved to the other list, so it is unpinned in both.
   if (!isPinned) return unpinChat(global, id);
   const listType = selectChatListType(global, id);
-  if (!listType) return undefined;
+  if (!listType) return global;
 
   const pinnedIds = global.chats.orderedPinnedIds[listType] ?? [];
-  if (pinnedIds.includes(id)) return undefined;
+  if (pinnedIds.includes(id)) return global;
 
   const isFull = listType === 'active' && pinnedIds.length >= PINNED_CHATS_TRIM_THRESHOLD;
   const keptIds = isFull ? pinnedIds.filter((pinnedId) => selectIsChatListed(global, pinnedId, 'active')) : pinnedIds;

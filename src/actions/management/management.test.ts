@@ -56,6 +56,7 @@ test("a basic group is converted before it gets a username, and a removed userna
     { username: 'bought', isActive: true as const },
   ];
   const chat = makeChat({ id: '-1007', usernames });
+  setGlobal(updateChats(getGlobal(), { [chat.id]: chat }));
   answerCalls({ migrateChat: () => chat, setChatUsername: () => true, deactivateAllUsernames: () => true });
   actions.toggleManagement({ force: true });
   actions.updatePublicLink({ username: '', shouldDisableUsernames: true });
@@ -63,7 +64,8 @@ test("a basic group is converted before it gets a username, and a removed userna
   await vi.waitFor(() => expect(selectTabRecord(getGlobal()).management.progress).toBe(ManagementProgress.Complete));
   expect(readManagement('-1007')).toMatchObject({ isActive: true });
   expect(getCalls('setChatUsername')).toEqual([[{ chat, username: '' }]]);
-  expect(getCalls('deactivateAllUsernames')).toMatchObject([[{ chat: { id: '-1007', usernames: [usernames[1]] } }]]);
+  expect(getCalls('deactivateAllUsernames')).toHaveLength(1);
+  expect(selectChat(getGlobal(), chat.id)?.usernames).toEqual([{ username: 'bought' }]);
 });
 
 test('a chat with only purchased usernames can become private', async () => {

@@ -1,11 +1,14 @@
 import { callApi } from '../../app/callApi';
 import { addActionHandler, getGlobal, setGlobal } from '../../global';
 import { isChatPublic } from '../../global/helpers';
-import { updateManagement } from '../../global/reducers';
+import { updateChatEntry, updateManagement } from '../../global/reducers';
 import { selectChat, selectCurrentChat, selectIsSavingManagement } from '../../global/selectors';
 import { ManagementScreens } from '../../shared/enums';
 import { makeLatestRequests } from '../../shared/requests';
+import type { AppChat } from '../../shared/types';
 import { ensureSupergroup } from '../chats/ensureSupergroup';
+import { replaceEditableName } from '../settings/usernames';
+import { takeAnswer } from '../takeAnswer';
 import { saveWithProgress } from './saveWithProgress';
 
 /** The public address of the open group or channel. */
@@ -58,12 +61,14 @@ addActionHandler('updatePublicLink', async (global, actions, { username, shouldD
   await saveWithProgress(tabId, async () => {
     const current = chat.usernames?.find(({ isEditable }) => isEditable)?.username ?? '';
     // The chat may only have purchased usernames. The server rejects requests without a change.
-    isDone = username === current || (await callApi('setChatUsername', { chat, username }));
+    isDone = username === current || (await saveUsername(chat, username));
 
     // Excludes the editable username that was just removed, which would otherwise return as inactive.
     const boughtNames = chat.usernames?.filter(({ isEditable }) => !isEditable);
     if (isDone && shouldDisableUsernames && boughtNames?.some(({ isActive }) => isActive)) {
-      isDone = await callApi('deactivateAllUsernames', { chat: { ...chat, usernames: boughtNames } });
+      isDone = await takeAnswer(callApi('deactivateAllUsernames', { chat }), (current) =>
+        updateChatEntry(current, chat.id, { usernames: boughtNames.map(({ username: name }) => ({ username: name })) }),
+      );
     }
     setGlobal(updateManagement(getGlobal(), chat.id, { ...NOT_CHECKED, error: undefined }, tabId));
     return Boolean(isDone);
@@ -71,6 +76,13 @@ addActionHandler('updatePublicLink', async (global, actions, { username, shouldD
   // Somebody else may have taken the name. Otherwise, it can be sent again.
   if (username && !isDone) actions.checkPublicLink({ username, tabId });
 });
+
+function saveUsername(chat: AppChat, username: string) {
+  return takeAnswer(callApi('setChatUsername', { chat, username }), (global) => {
+    const usernames = replaceEditableName(selectChat(global, chat.id)?.usernames ?? [], username);
+    return updateChatEntry(global, chat.id, { usernames: usernames.length ? usernames : undefined });
+  });
+}
 
 addActionHandler('updatePrivateLink', async (global, _actions, payload) => {
   const chat = selectCurrentChat(global, payload?.tabId);

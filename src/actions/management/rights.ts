@@ -36,9 +36,10 @@ addActionHandler('updateChatDefaultBannedRights', (global, _actions, { chatId, b
   const chat = selectChat(global, chatId);
   if (!chat) return;
   void saveWithProgress(tabId, async () => {
-    const request = callApi('updateChatDefaultBannedRights', { chat, bannedRights });
-    const defaultBannedRights = bannedRights;
-    return Boolean(await takeAnswer(request, (current) => updateChatEntry(current, chatId, { defaultBannedRights })));
+    const isDone = await takeAnswer(callApi('updateChatDefaultBannedRights', { chat, bannedRights }), (current) =>
+      updateChatEntry(current, chatId, { defaultBannedRights: bannedRights }),
+    );
+    return Boolean(isDone);
   });
 });
 
@@ -48,8 +49,9 @@ addActionHandler('updateChatMemberBannedRights', (global, _actions, { chatId, us
   void saveWithProgress(tabId, async () => {
     const chat = await ensureSupergroup(chatId, tabId, ManagementScreens.GroupPermissions);
     if (!chat) return false;
-    const request = callApi('updateChatMemberBannedRights', { chat, user, bannedRights });
-    const isDone = await takeAnswer(request, (current) => changeMemberRights(current, chat.id, userId, bannedRights));
+    const isDone = await takeAnswer(callApi('updateChatMemberBannedRights', { chat, user, bannedRights }), (current) =>
+      changeMemberRights(current, chat.id, userId, bannedRights),
+    );
     if (!isDone) return false;
     // The list of removed people shows who has removed them and when, which only the server knows.
     if (bannedRights.viewMessages) await loadFullChatInfo(chat);

@@ -15,7 +15,7 @@ import { isUserId } from '../../shared/peerIds';
 import type { AppPrivacyKey, AppPrivacyRules, AppPrivacyVisibility } from '../../shared/types';
 import { addUpdateHandler } from '../addUpdateHandler';
 import { saveAtOnce } from '../saveAtOnce';
-import { takeAnswer } from '../takeAnswer';
+import { changeAtOnce, takeAnswer } from '../takeAnswer';
 import { loadSettings, saveSettingsAtOnce } from './accountSettings';
 
 declare module '../../global/actionPayloads' {
@@ -116,14 +116,20 @@ addActionHandler('loadBlockedUsers', () => {
 
 addActionHandler('blockUser', async (global, _actions, { userId, isOnlyStories }) => {
   const user = selectPeer(global, userId);
-  const request = user && callApi('blockUser', { user, isOnlyStories });
-  if (request && !isOnlyStories) await takeAnswer(request, (current) => addBlockedUser(current, userId));
+  if (!user) return;
+  await changeAtOnce(
+    (current) => (isOnlyStories ? current : addBlockedUser(current, userId)),
+    () => callApi('blockUser', { user, isOnlyStories }),
+  );
 });
 
 addActionHandler('unblockUser', async (global, _actions, { userId, isOnlyStories }) => {
   const user = selectPeer(global, userId);
-  const request = user && callApi('unblockUser', { user, isOnlyStories });
-  if (request && !isOnlyStories) await takeAnswer(request, (current) => removeBlockedUser(current, userId));
+  if (!user) return;
+  await changeAtOnce(
+    (current) => (isOnlyStories ? current : removeBlockedUser(current, userId)),
+    () => callApi('unblockUser', { user, isOnlyStories }),
+  );
 });
 
 addActionHandler('loadContentSettings', () => void loadSettings(callApi('fetchContentSettings')));

@@ -6,8 +6,9 @@ import type { GlobalState } from '../../global/types';
 import { indexByKey, omitAbsentFields } from '../../shared/collections';
 import { ProfileEditProgress } from '../../shared/enums';
 import { makeLatestRequests } from '../../shared/requests';
-import type { AppPhoto, AppUser, AppUserFullInfo, AppUsername } from '../../shared/types';
+import type { AppPhoto, AppUser, AppUserFullInfo } from '../../shared/types';
 import { takeAnswer } from '../takeAnswer';
+import { replaceEditableName } from './usernames';
 
 declare module '../../global/actionPayloads' {
   interface ActionPayloads {
@@ -68,14 +69,6 @@ function saveUsername(userId: string, username: string) {
     const usernames = replaceEditableName(selectUser(global, userId)?.usernames ?? [], username);
     return updateUserEntry(global, userId, { usernames });
   });
-}
-
-/** Purchased usernames can't be edited, so they don't change. */
-function replaceEditableName(usernames: AppUsername[], username: string): AppUsername[] {
-  if (!username) return usernames.filter(({ isEditable }) => !isEditable);
-  return usernames.some(({ isEditable }) => isEditable)
-    ? usernames.map((entry) => (entry.isEditable ? { ...entry, username } : entry))
-    : [{ username, isEditable: true, isActive: true }, ...usernames];
 }
 
 addActionHandler('updateProfilePhoto', async (global, actions, { photo, isFallback }) => {

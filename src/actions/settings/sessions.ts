@@ -7,7 +7,7 @@ import type { GlobalState } from '../../global/types';
 import { indexByKey, selectKeys } from '../../shared/collections';
 import { addUpdateHandler } from '../addUpdateHandler';
 import { saveAtOnce } from '../saveAtOnce';
-import { takeAnswer } from '../takeAnswer';
+import { changeAtOnce, takeAnswer } from '../takeAnswer';
 
 /** The devices and websites on which the account is signed in. */
 declare module '../../global/actionPayloads' {
@@ -79,7 +79,7 @@ addActionHandler('terminateAllAuthorizations', async () => {
 
 addActionHandler('changeSessionSettings', async (_global, _actions, change) => {
   const { hash, areCallsEnabled, areSecretChatsEnabled, isConfirmed } = change;
-  await takeAnswer(callApi('changeSessionSettings', change), (global) => {
+  const write = (global: GlobalState) => {
     const session = global.activeSessions.byHash[hash];
     if (!session) return global;
     const changed = {
@@ -90,7 +90,8 @@ addActionHandler('changeSessionSettings', async (_global, _actions, change) => {
     };
     const byHash = { ...global.activeSessions.byHash, [hash]: changed };
     return { ...global, activeSessions: { ...global.activeSessions, byHash } };
-  });
+  };
+  await changeAtOnce(write, () => callApi('changeSessionSettings', change));
 });
 
 addActionHandler('changeSessionTtl', (_global, actions, { days }) => {

@@ -61,3 +61,11 @@ function setIsActive(usernames: AppUsername[], username: string, isActive: boole
 function sortByNames(entries: AppUsername[], names: string[]) {
   return names.flatMap((name) => entries.find(({ username }) => username === name) ?? []);
 }
+
+/** Purchased usernames can't be edited, so they don't change. */
+export function replaceEditableName(usernames: AppUsername[], username: string): AppUsername[] {
+  if (!username) return usernames.filter(({ isEditable }) => !isEditable);
+  return usernames.some(({ isEditable }) => isEditable)
+    ? usernames.map((entry) => (entry.isEditable ? { ...entry, username } : entry))
+    : [{ username, isEditable: true, isActive: true }, ...usernames];
+}

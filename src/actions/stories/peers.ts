@@ -13,7 +13,7 @@ import { selectPeer, selectPeerStories, selectTabRecord } from '../../global/sel
 import type { ChatListType, GlobalState } from '../../global/types';
 import { IS_DEBUG } from '../../shared/constants';
 import { makeLatestRequests } from '../../shared/requests';
-import { takeAnswer } from '../takeAnswer';
+import { changeAtOnce, takeAnswer } from '../takeAnswer';
 
 declare module '../../global/actionPayloads' {
   interface ActionPayloads {
@@ -87,8 +87,9 @@ function dropAbsentPeers(global: GlobalState, before: GlobalState, listType: Cha
 addActionHandler('toggleStoriesHidden', async (global, _actions, { peerId, isHidden }) => {
   const peer = selectPeer(global, peerId);
   if (!peer) return;
-  await takeAnswer(callApi('toggleStoriesHidden', { peer, isHidden }), (current) =>
-    updatePeerStoriesHidden(current, peerId, isHidden),
+  await changeAtOnce(
+    (current) => updatePeerStoriesHidden(current, peerId, isHidden),
+    () => callApi('toggleStoriesHidden', { peer, isHidden }),
   );
 });
 

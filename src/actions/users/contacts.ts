@@ -2,14 +2,21 @@ import { callApi } from '../../app/callApi';
 import { translate } from '../../app/localization';
 import { addActionHandler, getGlobal, setGlobal } from '../../global';
 import { getIsChatMuted } from '../../global/helpers';
-import { addUserStatuses, clearNewContact, updateChats, updateUserEntry, updateUsers } from '../../global/reducers';
+import {
+  addUserStatuses,
+  clearNewContact,
+  removeContactEntry,
+  updateChats,
+  updateUserEntry,
+  updateUsers,
+} from '../../global/reducers';
 import { selectChat, selectNotifyExceptions, selectTabRecord, selectUser } from '../../global/selectors';
 import { indexByKey } from '../../shared/collections';
 import { applyEdits } from '../../shared/edits';
 import type { AppUser } from '../../shared/types';
 import { showRefusal } from '../chats/showRefusal';
 import { saveWithProgress } from '../management/saveWithProgress';
-import { takeAnswer } from '../takeAnswer';
+import { changeAtOnce, takeAnswer } from '../takeAnswer';
 
 declare module '../../global/actionPayloads' {
   interface ActionPayloads {
@@ -65,18 +72,19 @@ addActionHandler('updateContact', (global, actions, payload) => {
   const dialog = selectTabRecord(global, tabId)?.newContact;
   void saveWithProgress(tabId, async () => {
     const { accessHash, isContact, phoneNumber } = user;
-    const isDone =
+    const request =
       !isContact && phoneNumber
-        ? (await callApi('importContact', { phone: phoneNumber, firstName, lastName }))?.userId
-        : await callApi('updateContact', { id: userId, accessHash, firstName, lastName, shouldSharePhoneNumber });
+        ? callApi('importContact', { phone: phoneNumber, firstName, lastName }).then((answer) => answer?.userId)
+        : callApi('updateContact', { id: userId, accessHash, firstName, lastName, shouldSharePhoneNumber });
+    const isDone = await takeAnswer<unknown>(request, (current) =>
+      updateUserEntry(current, userId, { firstName, lastName }),
+    );
     if (!isDone) return false;
 
     actions.loadChatSettings({ chatId: userId });
     actions.loadPeerStories({ peerId: userId });
-    const newGlobal = updateUserEntry(getGlobal(), userId, { firstName, lastName });
     // The dialog may show another contact by now.
-    const isSameDialog = selectTabRecord(newGlobal, tabId)?.newContact === dialog;
-    setGlobal(isSameDialog ? clearNewContact(newGlobal, tabId) : newGlobal);
+    if (selectTabRecord(getGlobal(), tabId)?.newContact === dialog) setGlobal(clearNewContact(getGlobal(), tabId));
     return true;
   });
 });
@@ -99,7 +107,11 @@ addActionHandler('importContact', async (global, actions, { phoneNumber, firstNa
 
 addActionHandler('deleteContact', async (global, _actions, { userId }) => {
   const user = selectUser(global, userId);
-  if (user) await callApi('deleteContact', { id: userId, accessHash: user.accessHash });
+  if (!user) return;
+  await changeAtOnce(
+    (current) => removeContactEntry(current, userId),
+    () => callApi('deleteContact', { id: userId, accessHash: user.accessHash }),
+  );
 });
 
 addActionHandler('saveCloseFriends', async (_global, _actions, { formerIds, userIds }) => {

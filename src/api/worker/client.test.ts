@@ -46,7 +46,7 @@ test('updates in an answer are applied before the caller goes on', async () => {
   const answer = new Api.Updates({ updates: [], users: [], chats: [], date: 1, seq: 0 });
   invoke.mockResolvedValue(answer);
   expect(await invokeRequest(sendMessage, { shouldReturnTrue: true })).toBe(true);
-  expect(handleUpdate).toHaveBeenCalledExactlyOnceWith(answer, sendMessage);
+  expect(handleUpdate).toHaveBeenCalledExactlyOnceWith(answer, sendMessage, expect.any(Number));
 
   await invokeRequest(sendMessage, { shouldIgnoreUpdates: true });
   expect(handleUpdate).toHaveBeenCalledOnce();

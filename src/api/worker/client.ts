@@ -26,7 +26,8 @@ export type InvokeOptions = AbortOptions & {
   shouldRetryOnTimeout?: boolean;
 };
 
-type ChangeHandler = (change: AnsweredChange, request: TlRequest) => void;
+/** `requestedAt` is the time when the request left. */
+type ChangeHandler = (change: AnsweredChange, request: TlRequest, requestedAt: number) => void;
 type ReferenceRenewer = (request: TlRequest) => Promise<boolean>;
 
 const CHANGE_ANSWERS = [
@@ -120,6 +121,7 @@ export async function invokeRequest(request: TlRequest, options: InvokeOptions =
   const { dcId, shouldRetryOnTimeout, shouldIgnoreUpdates, shouldReturnTrue } = options;
   const startedClient = getClient();
   const send = () => startedClient.invoke(request, dcId, getAbortSignal(options), shouldRetryOnTimeout);
+  const requestedAt = Date.now();
   let answer: unknown;
   try {
     logTagged('INVOKE', className);
@@ -134,7 +136,7 @@ export async function invokeRequest(request: TlRequest, options: InvokeOptions =
     return undefined;
   }
 
-  if (!shouldIgnoreUpdates && isChange(answer)) handleAnsweredChange(answer, request);
+  if (!shouldIgnoreUpdates && isChange(answer)) handleAnsweredChange(answer, request, requestedAt);
   return shouldReturnTrue ? Boolean(answer) || undefined : answer;
 }
 

@@ -1,9 +1,11 @@
 import { callApi } from '../../../app/callApi';
 import { addActionHandler } from '../../../global';
 import { readCurrentTabId } from '../../../global/currentTabId';
+import { updateChatEntry } from '../../../global/reducers';
 import { selectChat } from '../../../global/selectors';
 import type { MessageListType } from '../../../global/types';
 import { CHAT_MAIN_THREAD_ID, PLACEHOLDER_CHAT_ID } from '../../../shared/constants';
+import { takeAnswer } from '../../takeAnswer';
 import { abortPreviousChatRequests } from './abortRequests';
 import { overtakeOpenings } from './pendingOpenings';
 
@@ -36,7 +38,10 @@ addActionHandler('openChat', (global, actions, { id, tabId = readCurrentTabId(),
   if (id) {
     const chat = selectChat(global, id);
     // Only removes the mark that the user has set. Unread messages are marked as read when they are visible.
-    if (chat?.hasUnreadMark) void callApi('toggleDialogUnread', { chat, hasUnreadMark: false, isAskedFor: false });
+    if (chat?.hasUnreadMark) {
+      const request = callApi('toggleDialogUnread', { chat, hasUnreadMark: false, isAskedFor: false });
+      void takeAnswer(request, (current) => updateChatEntry(current, id, { hasUnreadMark: false }));
+    }
     if (!chat) actions.fetchChat({ chatId: id });
     else if (!chat.lastMessage && !chat.isMin) actions.requestChatUpdate({ chatId: id });
   }

@@ -11,11 +11,12 @@ import {
   selectIsSavingManagement,
   selectTabRecord,
 } from '../../../global/selectors';
+import type { GlobalState } from '../../../global/types';
 import { dedupe } from '../../../shared/collections';
 import type { AppTopic } from '../../../shared/types';
 import { saveWithProgress } from '../../management/saveWithProgress';
 import { saveAtOnce } from '../../saveAtOnce';
-import { takeAnswer } from '../../takeAnswer';
+import { changeAtOnce, takeAnswer } from '../../takeAnswer';
 import { ensureSupergroup } from '../ensureSupergroup';
 import { showRefusal } from '../showRefusal';
 
@@ -80,8 +81,11 @@ addActionHandler('editTopic', async (global, actions, payload) => {
     setGlobal(writeTabState(getGlobal(), { editTopicPanel }, tabId));
   };
   showLoading(true);
-  const request = callApi('editTopic', { chat, topicId, ...fields });
-  if (!(await takeAnswer(request, (current) => updateTopicEntry(current, chatId, topicId, fields)))) {
+  const save = () => callApi('editTopic', { chat, topicId, ...fields });
+  const change = (current: GlobalState) => updateTopicEntry(current, chatId, topicId, fields);
+  // The panel keeps what was typed there until the server has accepted it.
+  const isDone = await (isPanelOpen() ? takeAnswer(save(), change) : changeAtOnce(change, save));
+  if (!isDone) {
     showLoading(false);
     return;
   }
@@ -124,10 +128,11 @@ addActionHandler('markTopicRead', (global, _actions, { chatId, topicId }) => {
 addActionHandler('updateTopicMutedState', (global, _actions, payload) => {
   const { chatId, topicId, muteUntil = 0, isMuted = muteUntil > 0 } = payload;
   const chat = selectChat(global, chatId);
-  if (!chat) return undefined;
-
-  void callApi('updateTopicMutedState', { chat, topicId, isMuted, muteUntil });
-  return updateTopicEntry(global, chatId, topicId, { isMuted, muteUntil });
+  if (!chat) return;
+  void changeAtOnce(
+    (current) => updateTopicEntry(current, chatId, topicId, { isMuted, muteUntil }),
+    () => callApi('updateTopicMutedState', { chat, topicId, isMuted, muteUntil }),
+  );
 });
 
 addActionHandler('setViewForumAsMessages', (global, actions, { chatId, isEnabled }) => {

@@ -19,7 +19,7 @@ import {
   selectRequestedMessageTranslationLanguage,
   selectTranslationLanguage,
 } from '../../../global/selectors';
-import { takeAnswer } from '../../takeAnswer';
+import { changeAtOnce } from '../../takeAnswer';
 
 type Translation = { chatId: string; messageIds: number[]; toLanguageCode?: string };
 
@@ -59,8 +59,9 @@ addActionHandler('togglePeerTranslations', async (global, _actions, { chatId, is
   const chat = selectChat(global, chatId);
   if (!chat) return;
   const isTranslationDisabled = isEnabled ? undefined : true;
-  await takeAnswer(callApi('togglePeerTranslations', { chat, isEnabled }), (current) =>
-    updatePeerFullInfo(current, chatId, { isTranslationDisabled }),
+  await changeAtOnce(
+    (current) => updatePeerFullInfo(current, chatId, { isTranslationDisabled }),
+    () => callApi('togglePeerTranslations', { chat, isEnabled }),
   );
 });
 

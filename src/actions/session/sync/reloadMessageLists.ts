@@ -29,6 +29,7 @@ import { dedupe, dropFalsy, indexByKey, mapObjectValues, omitAbsentFields } from
 import { CHAT_MAIN_THREAD_ID, SERVICE_NOTIFICATIONS_USER_ID } from '../../../shared/constants';
 import { LoadMoreDirection } from '../../../shared/enums';
 import { isLocalMessageId } from '../../../shared/messageIds';
+import { keepChanges } from '../../../shared/requests';
 import type { AppChat, AppMessage } from '../../../shared/types';
 import { addDiscussion } from '../../chats/opening/openThread';
 import { dropSentDraft } from '../../messages/drafts';
@@ -70,12 +71,17 @@ export async function reloadOpenMessageLists() {
     const chat = selectChat(former, list.chatId);
     if (!chat || selectCurrentMessageList(former, tabId)?.chatId !== list.chatId) continue;
 
-    const messages = request.withoutDeleted(chat, loaded.history.messages);
+    const messages = request.withoutDeleted(chat, loaded.history.messages).map((message) => {
+      const stored = selectChatMessage(former, list.chatId, message.id);
+      return stored ? keepChanges(message, stored, selectChatMessage(global, list.chatId, message.id)) : message;
+    });
     const newerMessages = findNewerMessages(former, global, list, messages);
     const history = { ...loaded.history, messages: [...messages, ...newerMessages] };
     newGlobal = showReloadedList(newGlobal, former, tabId, list, { ...loaded, history });
   }
-  setGlobal(keepPlayedMessages(newGlobal, former));
+  const users = keepChanges(newGlobal.users, former.users, global.users);
+  const chats = keepChanges(newGlobal.chats, former.chats, global.chats);
+  setGlobal({ ...keepPlayedMessages(newGlobal, former), users, chats });
   return true;
 }
 

@@ -1,8 +1,7 @@
-import type { AppChat, AppUsername } from '../../../shared/types';
+import type { AppChat } from '../../../shared/types';
 import { Api, type TlRequest } from '../../kordex';
 import { toInputChannel } from '../builders/input/inputPeers';
 import { invokeRequest } from '../client';
-import { queueUpdate } from '../updates/queue';
 
 type NamedChat = Pick<AppChat, 'id' | 'accessHash' | 'usernames'>;
 
@@ -43,30 +42,12 @@ export async function updateUsername(username: string) {
 /** Changes the public name of a chat. An empty name makes the chat private, unless it also has bought names. */
 export async function setChatUsername({ chat, username }: { chat: NamedChat; username: string }) {
   const channel = toInputChannel(chat);
-  const isDone = await invokeRequest(new Api.channels.UpdateUsername({ channel, username }));
-  if (isDone) {
-    const usernames: AppUsername[] = username ? [{ username, isEditable: true, isActive: true }] : [];
-    usernames.push(...(chat.usernames ?? []).filter((one) => one.username && !one.isEditable));
-    tellUsernames(chat, usernames);
-  }
-  return isDone;
+  return invokeRequest(new Api.channels.UpdateUsername({ channel, username }));
 }
 
 export async function deactivateAllUsernames({ chat }: { chat: NamedChat }) {
   const channel = toInputChannel(chat);
-  const isDone = await invokeRequest(new Api.channels.DeactivateAllUsernames({ channel }));
-  if (isDone) {
-    const named = (chat.usernames ?? []).filter(({ username }) => username);
-    tellUsernames(
-      chat,
-      named.map(({ username, isEditable }) => ({ username, isEditable })),
-    );
-  }
-  return isDone;
-}
-
-function tellUsernames({ id }: NamedChat, usernames: AppUsername[]) {
-  queueUpdate({ '@type': 'updateChat', id, chat: { usernames: usernames.length ? usernames : undefined } });
+  return invokeRequest(new Api.channels.DeactivateAllUsernames({ channel }));
 }
 
 export async function toggleUsername({

@@ -267,11 +267,21 @@ test.each([
   ],
 ])('changes by this account in %s leave no gap before the next update', async (_, request, makeNext) => {
   processUpdate(makeNext(13));
-  processAnswer(new Api.messages.AffectedMessages({ pts: 12, ptsCount: 2 }), request);
+  processAnswer(new Api.messages.AffectedMessages({ pts: 12, ptsCount: 2 }), request, Date.now());
   await time.pass(499);
   expect(toldIds()).toEqual([13]);
   processUpdate(makeNext(14));
   expect(toldIds()).toEqual([13, 14]);
+});
+
+test('what the page has heard since a request left is newer than the answer', () => {
+  const update = (enabled: boolean) => new Api.UpdateChannelViewForumAsMessages({ channelId: CHANNEL_ID, enabled });
+  const request = new Api.channels.ToggleViewForumAsMessages({ channel: new Api.InputChannelEmpty(), enabled: true });
+  const requestedAt = Date.now() - 1;
+  processUpdate(update(false));
+  processAnswer(container(0, update(true)), request, requestedAt);
+  processAnswer(container(0, update(true)), request, Date.now() + 1);
+  expect(told()).toMatchObject([{ isEnabled: undefined }, { isEnabled: true }]);
 });
 
 test('the many updates after a long gap are processed in portions', async () => {

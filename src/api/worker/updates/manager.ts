@@ -29,6 +29,7 @@ import {
 } from './boxes';
 import { convertUpdate, forgetAccount, saveEntities } from './converter';
 import { DifferenceFetcher } from './differenceFetcher';
+import { isOvertaken, noteAnswered } from './latestUpdates';
 import { queueUpdate } from './queue';
 import { SortedUpdateQueue } from './sortedUpdateQueue';
 import type { AnsweredChange, IncomingUpdate, OwnChange, PtsUpdate, ServerUpdate, UpdateContainer } from './types';
@@ -144,7 +145,8 @@ export function processUpdate(update: IncomingUpdate) {
  * Processes the changes in an answer to a request of this account. Some answers only contain the new place in the
  * sequence. Without it, the next update would seem to follow a gap.
  */
-export function processAnswer(answer: AnsweredChange, request: TlRequest) {
+export function processAnswer(answer: AnsweredChange, request: TlRequest, requestedAt: number) {
+  noteAnswered(answer, requestedAt);
   if (!isOwnChange(answer)) processUpdate(answer);
   else if (localDb.commonBoxState.seq !== undefined) orderInBox(getRequestBoxId(request), answer);
 }
@@ -170,7 +172,7 @@ function orderUpdate(update: ServerUpdate) {
     void getBox(getUpdateBoxId(update)).fetcher.run();
   } else if (hasPts(update)) {
     orderInBox(getUpdateBoxId(update), update);
-  } else {
+  } else if (!isOvertaken(update)) {
     convert(update);
   }
 }

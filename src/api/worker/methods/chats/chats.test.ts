@@ -285,7 +285,6 @@ test('reading a chat removes its unread mark on other devices, and archiving it 
   const chat = await findByTitle(ada, 'Ben');
   await ada.methods.toggleDialogUnread({ chat, hasUnreadMark: true });
   expect((await tablet.take('updateChat', isMark)).chat.hasUnreadMark).toBe(true);
-  await ada.take('updateChat', isMark);
   server.control.sendAs({ phone: '12025550102', to: '12025550101', text: 'Are you there?' });
   await tablet.take('newMessage', ({ chatId }) => chatId === chat.id);
   await tablet.methods.markMessageListRead({ chat, threadId: CHAT_MAIN_THREAD_ID });

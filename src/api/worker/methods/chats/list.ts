@@ -6,7 +6,6 @@ import { toAppDraft } from '../../builders/messages/messageHeaders';
 import { toAppUsersAndStatuses } from '../../builders/users';
 import { invokeRequest } from '../../client';
 import { checkChannelPts } from '../../updates/manager';
-import { queueUpdate } from '../../updates/queue';
 import { type LoadedDialog, latestOf, takeDialogs } from './dialogs';
 
 export { requestChatUpdate } from './dialogs';
@@ -93,11 +92,7 @@ function findNextOffset(found: LoadedDialog[]): AppChatListOffset | undefined {
 }
 
 export async function toggleChatPinned({ chat, shouldBePinned }: { chat: PeerReference; shouldBePinned: boolean }) {
-  const isDone = await invokeRequest(
-    new Api.messages.ToggleDialogPin({ peer: toInputDialogPeer(chat), pinned: shouldBePinned }),
-  );
-  if (isDone) queueUpdate({ '@type': 'updateChatPinned', id: chat.id, isPinned: shouldBePinned });
-  return isDone;
+  return invokeRequest(new Api.messages.ToggleDialogPin({ peer: toInputDialogPeer(chat), pinned: shouldBePinned }));
 }
 
 export async function toggleChatArchived({ chat, folderId }: { chat: PeerReference; folderId: number }) {
@@ -115,7 +110,5 @@ export async function toggleDialogUnread({
   isAskedFor?: boolean;
 }) {
   const request = new Api.messages.MarkDialogUnread({ peer: toInputDialogPeer(chat), unread: hasUnreadMark });
-  const isDone = await invokeRequest(request, { isAskedFor });
-  if (isDone) queueUpdate({ '@type': 'updateChat', id: chat.id, chat: { hasUnreadMark } });
-  return isDone;
+  return invokeRequest(request, { isAskedFor });
 }

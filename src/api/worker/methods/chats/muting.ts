@@ -27,14 +27,9 @@ export async function updateTopicMutedState({
 }: { chat: PeerReference; topicId: number } & Mute) {
   const peer = new Api.InputNotifyForumTopic({ peer: toInputPeer(chat), topMsgId: topicId });
   const muteEnd = toMuteEnd({ isMuted, muteUntil });
-  if (!(await saveMute(peer, muteEnd))) {
-    // The page has already shown the change. `undefined` restores a topic that had no setting of its own.
-    queueUpdate({ '@type': 'updateTopic', chatId: chat.id, topicId });
-    return false;
-  }
-  queueUpdate({ '@type': 'updateTopicNotifyExceptions', chatId: chat.id, topicId, isMuted });
-  scheduleTopicUnmute(chat.id, topicId, muteEnd);
-  return true;
+  const isAccepted = await saveMute(peer, muteEnd);
+  if (isAccepted) scheduleTopicUnmute(chat.id, topicId, muteEnd);
+  return isAccepted;
 }
 
 function toMuteEnd({ isMuted, muteUntil }: Mute) {

@@ -4,7 +4,6 @@ import { toInputPhoto } from '../../builders/input/inputObjects';
 import { type PeerReference, toInputChannel, toInputPeer } from '../../builders/input/inputPeers';
 import { invokeRequest } from '../../client';
 import { peerKindOf, protocolIdOf } from '../../peerIds';
-import { queueUpdate } from '../../updates/queue';
 import { uploadRequestFile } from '../uploads';
 
 /** Sets a new photo or an earlier one of the chat, or removes the current one. */
@@ -48,6 +47,5 @@ export async function updateChatTitle({ id, accessHash }: PeerReference, title: 
 
 export async function updateChatAbout({ id, accessHash }: PeerReference, about: string) {
   const isDone = await invokeRequest(new Api.messages.EditChatAbout({ peer: toInputPeer({ id, accessHash }), about }));
-  if (isDone) queueUpdate({ '@type': 'updateChatFullInfo', id, fullInfo: { about } });
   return isDone;
 }

@@ -71,9 +71,7 @@ export async function deleteContact({ id, accessHash }: PeerReference) {
   if (peerKindOf(id) !== 'user') return undefined;
 
   const request = new Api.contacts.DeleteContacts({ id: [toInputUser({ id, accessHash })] });
-  const isDone = await invokeRequest(request, { shouldReturnTrue: true });
-  if (isDone) queueUpdate({ '@type': 'deleteContact', id });
-  return isDone;
+  return invokeRequest(request, { shouldReturnTrue: true });
 }
 
 /** Replaces the list of close friends. */
