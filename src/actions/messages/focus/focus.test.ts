@@ -59,6 +59,18 @@ test('jumping to a message loads the history around it and scrolls from the righ
   expect(getCalls('fetchMessages')).toHaveLength(1);
 });
 
+test("a message of a forum that isn't loaded yet opens in its topic", async () => {
+  const forum = makeChat({ id: '-1009', isForum: true });
+  setGlobal({ ...getGlobal(), chats: { ...getGlobal().chats, byId: { [chatId]: chat, [forum.id]: forum } } });
+  const replyInfo = { type: 'message', replyToMsgId: 7, isForumTopic: true } as const;
+  const message = makeMessage({ id: 40, chatId: forum.id, replyInfo });
+  answerCalls({ fetchMessage: async () => ({ message, users: [] }) });
+  actions.focusMessage({ chatId: forum.id, messageId: 40, noForumTopicPanel: true });
+  await vi.advanceTimersByTimeAsync(0);
+  expect(focused()).toMatchObject({ messageId: 40, threadId: 7 });
+  expect(selectTabRecord(getGlobal()).messageLists.at(-1)).toMatchObject({ chatId: forum.id, threadId: 7 });
+});
+
 test("a list that opens at a message doesn't scroll", () => {
   actions.focusMessage({ chatId, messageId: 5, messageListType: 'pinned' });
   expect(focused()?.direction).toBe(FocusDirection.Static);
