@@ -97,6 +97,22 @@ test.each([
   other.remove();
 });
 
+test('a page keeps the focus that it takes when its question has been answered', async () => {
+  const frame = await showPage();
+  const question = document.body.appendChild(document.createElement('button'));
+  const release = trapFocus(question);
+  question.focus();
+  vi.useFakeTimers({ toFake: ['setTimeout'] });
+  const isBlurred = new Promise((resolve) => window.addEventListener('blur', resolve, { once: true }));
+  frame.contentWindow!.postMessage('', '*');
+  await isBlurred;
+  release();
+  vi.advanceTimersByTime(1000);
+  vi.useRealTimers();
+  expect(document.activeElement).toBe(frame);
+  question.remove();
+});
+
 test('a page that the user clicks after writing elsewhere stays', async () => {
   const frame = await showPage();
   const field = document.body.appendChild(document.createElement('input'));

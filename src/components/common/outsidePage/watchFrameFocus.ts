@@ -4,6 +4,8 @@ import { findFrontLayer } from '../../ui/dialogs/trapFocus';
 /** What the user can write in, and other frames, whose fields can't be seen from here. */
 const FIELD_SELECTOR = ':read-write, iframe';
 const CHECK_INTERVAL_MS = 10;
+/** A page may take the focus as soon as its question is answered, which is before the question has closed. */
+const CLOSING_MS = 100;
 
 const checks = new Set<NoneToVoid>();
 let checkTimer: ReturnType<typeof setInterval> | undefined;
@@ -24,14 +26,23 @@ export function watchFrameFocus(frame: HTMLIFrameElement, onRemove: NoneToVoid) 
     holder = document.activeElement;
     if (holder !== frame || previous === frame) return;
 
-    const isTheft = isCovered(frame) ? isFieldInFront() : !isPointedAt && isFieldElsewhere(frame, previous);
-    if (isTheft) {
-      // Without this, the browser would treat the window as inactive until the next click.
-      frame.blur();
-      frame.remove();
-    }
-    if (isTheft || isCovered(frame)) giveBack(previous);
-    if (isTheft) onRemove();
+    if (isCovered(frame) ? isFieldInFront() : !isPointedAt && isFieldElsewhere(frame, previous)) remove(previous);
+    else if (isCovered(frame)) setTimeout(() => returnFocus(previous), CLOSING_MS);
+  }
+
+  /** Without a field, nothing secret is typed above the page. But the keys belong to the question that stands there. */
+  function returnFocus(previous: Element | null) {
+    if (document.activeElement !== frame || !isCovered(frame)) return;
+    if (isFieldInFront()) remove(previous);
+    else giveBack(previous);
+  }
+
+  function remove(previous: Element | null) {
+    // Without this, the browser would treat the window as inactive until the next click.
+    frame.blur();
+    frame.remove();
+    giveBack(previous);
+    onRemove();
   }
 
   function noteInput({ type }: Event) {
