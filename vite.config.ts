@@ -28,7 +28,6 @@ export const clientOptions = {
       'croppie',
       'fflate',
       'idb-keyval',
-      'mp4box',
       'music-metadata',
       'qr-code-styling',
     ],
