@@ -3,7 +3,7 @@ import { answerCalls, getCalls, startNextWorker } from '../../../test/actions';
 import { makeChat, makeGlobal, makeHistory, makeMessage, makeTab } from '../../../test/makers';
 import { closeMessageNotifications } from '../../app/notifications';
 import { getActions, getGlobal, setGlobal } from '../../global';
-import { writeTabState } from '../../global/reducers';
+import { updateChatMessage, writeTabState } from '../../global/reducers';
 import { selectChat, selectRealLastReadId, selectTabRecord } from '../../global/selectors';
 import { sleep } from '../../shared/schedulers';
 import type { AppChat, AppTopic } from '../../shared/types';
@@ -220,6 +220,16 @@ test("mentions that were seen during the load don't return, and new ones are kep
   await vi.advanceTimersByTimeAsync(500);
   expect(chatNow().unreadMentions).toEqual([12, 13]);
   expect(getCalls('markMessagesRead')).toMatchObject([[{ messageIds: [11] }]]);
+});
+
+test('a recording that answers the user stays unheard when they see it, and the button goes on', () => {
+  openChat({ unreadMentionsCount: 2, unreadMentions: [11, 12] });
+  const content = { voice: { id: '1', duration: 3 } };
+  setGlobal(updateChatMessage(getGlobal(), chatId, 11, { content }));
+  actions.markMentionsRead({ messageIds: [11] });
+  expect(getCalls('markMessagesRead')).toEqual([]);
+  actions.focusNextMention();
+  expect(selectTabRecord(getGlobal()).focusedMessage).toMatchObject({ messageId: 12 });
 });
 
 test('the button for mentions works even if only their number is known', async () => {

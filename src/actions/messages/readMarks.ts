@@ -28,7 +28,7 @@ import {
 import type { GlobalState, ReadMark } from '../../global/types';
 import { dedupe, indexByKey } from '../../shared/collections';
 import { CHAT_MAIN_THREAD_ID } from '../../shared/constants';
-import type { AppChat } from '../../shared/types';
+import type { AppChat, AppMessage } from '../../shared/types';
 import { focusNextUnread, noteSeen, requestUnread } from './unreadRequests';
 
 declare module '../../global/actionPayloads' {
@@ -191,11 +191,19 @@ addActionHandler('markMentionsRead', (global, actions, { messageIds, tabId }) =>
   if (!chat) return undefined;
 
   noteSeen(messageIds);
-  actions.markMessagesRead({ messageIds, tabId });
+  // The server marks a mention together with the content. So a recording keeps its mention until it's played, but the
+  // button for mentions goes on to the next one.
+  const readIds = messageIds.filter((id) => !isRecording(selectChatMessage(global, chat.id, id)));
+  if (readIds.length) actions.markMessagesRead({ messageIds: readIds, tabId });
   return updateChatEntry(global, chat.id, {
     unreadMentions: chat.unreadMentions?.filter((id) => !messageIds.includes(id)),
   });
 });
+
+function isRecording(message: AppMessage | undefined) {
+  const { voice, video } = message?.content ?? {};
+  return Boolean(voice || video?.isRound);
+}
 
 addActionHandler('focusNextMention', (_global, _actions, payload) =>
   focusNextUnread('unreadMentions', loadUnreadMentions, payload?.tabId),

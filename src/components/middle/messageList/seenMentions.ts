@@ -1,12 +1,7 @@
 import type { AppMessage } from '../../../shared/types';
 
-/**
- * Returns the ids of the messages that mention the user, as an attribute of the entry that shows them. A recording isn't
- * among them, since a mention can only be marked as read together with the content, and nobody has listened to that yet.
- */
+/** Returns the ids of the messages that mention the user, as an attribute of the entry that shows them. */
 export function listSeenMentions(messages: readonly AppMessage[]) {
-  const ids = messages.flatMap(({ id, hasUnreadMention, content: { voice, video } }) =>
-    hasUnreadMention && !voice && !video?.isRound ? id : [],
-  );
+  const ids = messages.filter(({ hasUnreadMention }) => hasUnreadMention).map(({ id }) => id);
   return ids.length ? ids.join(' ') : undefined;
 }
