@@ -44,7 +44,7 @@ export type MessengerOptions = {
 };
 
 /** What a test wants to happen to the next request of a kind, in place of its answer. */
-type Trap = { className: string; error?: { code: number; text: string }; isSilent?: boolean };
+type Trap = { className?: string; error?: { code: number; text: string }; isSilent?: boolean };
 
 const REMEMBERED = 1000;
 const ABSENCE_MS = 30_000;
@@ -270,7 +270,7 @@ export class Messenger {
   }
 
   private springTrap(className: string): Trap | undefined {
-    const index = this.traps.findIndex((trap) => trap.className === className);
+    const index = this.traps.findIndex((trap) => (trap.className ?? className) === className);
     return index < 0 ? undefined : this.traps.splice(index, 1)[0];
   }
 

@@ -70,8 +70,8 @@ export function createControl(server: Messenger, connections: Set<Connection>) {
       server.devices.updateDelays.set(userBy(phone).id, ms);
     },
 
-    /** The next request of this kind gets an error in place of its answer. */
-    failNext({ request, code = 400, text }: { request: string; code?: number; text: string }): void {
+    /** The next request, or the next one of this kind, gets an error in place of its answer. */
+    failNext({ request, code = 400, text }: { request?: string; code?: number; text: string }): void {
       server.trap({ className: request, error: { code, text } });
     },
 
@@ -82,10 +82,11 @@ export function createControl(server: Messenger, connections: Set<Connection>) {
 
     /**
      * The next request of this kind runs or fails as usual, but its answer is only sent with `releaseAnswers`, or after
-     * the given time. To hold several answers, call this several times.
+     * the given time. To hold several answers, call this several times. Without a kind, any request is meant. `skip`
+     * lets that many answers through before.
      */
-    holdNext({ request, ms }: { request: string; ms?: number }): void {
-      server.lateAnswers.order({ className: request, ms });
+    holdNext({ request, ms, skip }: { request?: string; ms?: number; skip?: number }): void {
+      server.lateAnswers.order({ className: request, ms, skip });
     },
 
     /** The number of held answers, which tells a test that its requests have arrived. */
@@ -265,8 +266,9 @@ export function createControl(server: Messenger, connections: Set<Connection>) {
       return server.payments.makeToken(card, 'stripe').token!;
     },
 
-    /** The number of requests of this kind that the server has run since it started. */
-    countRuns({ request }: { request: string }): number {
+    /** The number of requests, or of those of one kind, that the server has run since it started. */
+    countRuns({ request }: { request?: string } = {}): number {
+      if (request === undefined) return [...server.runs.values()].reduce((sum, count) => sum + count, 0);
       return server.runs.get(request) ?? 0;
     },
   };

@@ -1,7 +1,8 @@
 import type { Session } from '../protocol/session';
 import type { ServerSurroundings } from '../surroundings';
 
-type Order = { className: string; ms?: number };
+/** Without a `className`, any answer is meant. The first ones that fit can be let through with `skip`. */
+type Order = { className?: string; ms?: number; skip?: number };
 type HeldAnswer = { className: string; send(): void };
 
 /** Keeps answers back for tests that check what a client does while it waits. */
@@ -17,15 +18,20 @@ export class LateAnswers {
 
   /** Returns false if no test has asked to hold this answer. */
   holdBack(className: string, session: Session, answer: Buffer): boolean {
-    const index = this.orders.findIndex((order) => order.className === className);
+    const index = this.orders.findIndex((order) => isMeant({ className }, order.className));
     if (index < 0) return false;
-    const [{ ms }] = this.orders.splice(index, 1);
+    const order = this.orders[index];
+    if (order.skip) {
+      order.skip--;
+      return false;
+    }
+    this.orders.splice(index, 1);
     const send = () => {
       session.queueBody(answer, true);
       session.flush();
     };
-    if (ms === undefined) this.held.push({ className, send });
-    else this.surroundings.setTimer(send, ms);
+    if (order.ms === undefined) this.held.push({ className, send });
+    else this.surroundings.setTimer(send, order.ms);
     return true;
   }
 
@@ -42,6 +48,6 @@ export class LateAnswers {
   }
 }
 
-function isMeant(one: { className: string }, className: string | undefined): boolean {
+function isMeant(one: { className?: string }, className: string | undefined): boolean {
   return className === undefined || one.className === className;
 }

@@ -1,0 +1,21 @@
+// All actions that change what is stored on the server. In the client, some of them load with the rooms.
+import '../../src/actions/chats/folders/folderEditor';
+import '../../src/actions/chats/folders/folderLinks';
+import '../../src/actions/chats/topics/topicChanges';
+import '../../src/actions/management/joinRequests';
+import '../../src/actions/management/members';
+import '../../src/actions/management/room';
+import '../../src/actions/reactions';
+import '../../src/actions/settings/configuration';
+import '../../src/actions/settings/notifications';
+import '../../src/actions/settings/password';
+import '../../src/actions/settings/privacy';
+import '../../src/actions/settings/profile';
+import '../../src/actions/settings/sessions';
+import '../../src/actions/settings/usernames';
+import '../../src/actions/stickers';
+import '../../src/actions/stickers/recentSymbols';
+import '../../src/actions/stickers/room';
+import '../../src/actions/stickers/updates';
+import '../../src/actions/stories/audience';
+import '../../src/actions/stories/reactions';
