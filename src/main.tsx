@@ -2,7 +2,7 @@
 import './app/errors/errorHandler';
 import './app/page/olderBrowsers';
 // The API connector has to know whether this tab is the master before the modules that then call the API.
-import './app/apiConnector';
+import { loadWorker } from './app/apiConnector';
 import { checkStoredAccount } from './app/session';
 import './actions';
 import './styles/index.scss';
@@ -63,6 +63,8 @@ async function start() {
   // The desktop host restores the `localStorage` of the last run. Everything below reads it.
   await window.desktopBridge?.restoreLocalStorage();
   await joinOtherTabs();
+  // Without other tabs, this one becomes the master. Its worker loads while the page draws the first screen.
+  if (!Object.keys(getGlobal().byTabId).length) loadWorker();
   const storedAccount = await checkStoredAccount();
 
   const actions = getActions();

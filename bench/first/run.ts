@@ -101,24 +101,25 @@ async function startOnPhone(url: string, line: SlowLine, onStep: (step: string) 
     steps.set(step, { seconds: (Date.now() - firstByteAt) / 1000, kb: (line.receivedBytes - bytesBefore) / 1000 });
   };
 
+  // Playwright itself looks only twice a second.
+  const see = async (step: string, condition: string) => {
+    while (!(await page.evaluate(condition))) await page.waitForTimeout(LOOK_EVERY_MS);
+    note(step);
+  };
+  const seeElement = (step: string, selector: string) => see(step, `Boolean(document.querySelector('${selector}'))`);
+
   await page.goto(url, { waitUntil: 'commit' });
   firstByteAt = Date.now();
-  const number = page.locator('#sign-in-phone-number');
-  await number.waitFor();
-  note('the form for the number');
-  await number.fill(USER.phone);
-  await page.getByRole('button', { name: 'Next' }).click();
-  note('"Next" works');
-  await page.locator('#sign-in-code').waitFor();
-  note('the field for the code');
+  await seeElement('the form for the number', '#sign-in-phone-number');
+  await page.locator('#sign-in-phone-number').fill(USER.phone);
+  await seeElement('"Next" works', '#auth-phone-number-form [type="submit"]');
+  await page.locator('#auth-phone-number-form [type="submit"]').tap();
+  await seeElement('the field for the code', '#sign-in-code');
   await page.locator('#sign-in-code').pressSequentially(USER.code);
-  await page.locator('.Chat').first().waitFor();
-  note('the first rows of chats');
+  await seeElement('the first rows of chats', '.Chat');
   await page.locator('.Chat', { hasText: CHAT }).tap();
-  await page.locator('.Message').first().waitFor();
-  note("the first chat's messages");
-  while (!(await page.evaluate(PICTURE_IS_SHOWN))) await page.waitForTimeout(LOOK_EVERY_MS);
-  note('its first picture');
+  await seeElement("the first chat's messages", '.Message');
+  await see('its first picture', PICTURE_IS_SHOWN);
 
   stopSlowing();
   await browser.close();

@@ -53,12 +53,14 @@ export class SlowLine {
   }
 }
 
+type Waiting = { from: Socket; to: Socket; data: Buffer; isEnd?: boolean };
+
 /** Sends the packets of all connections in turn. */
 class Direction {
   sentBytes = 0;
   readonly #bytesPerMs: number;
   readonly #delayMs: number;
-  readonly #waiting: { from: Socket; to: Socket; data: Buffer }[] = [];
+  readonly #waiting: Waiting[] = [];
   #freeAt = 0;
   #isSending = false;
 
@@ -68,19 +70,16 @@ class Direction {
   }
 
   carry(from: Socket, to: Socket) {
-    from.on('data', (data) => {
-      const waiting = this.#waiting.find((one) => one.from === from);
-      if (waiting) waiting.data = Buffer.concat([waiting.data, data]);
-      else this.#waiting.push({ from, to, data });
-      if ((waiting?.data.length ?? 0) > WINDOW_BYTES) from.pause();
-      this.#send();
-    });
-    from.on('end', () => this.#endWhenSent(from, to));
+    from.on('data', (data) => this.#add({ from, to, data }));
+    from.on('end', () => this.#add({ from, to, data: Buffer.alloc(0), isEnd: true }));
   }
 
-  #endWhenSent(from: Socket, to: Socket) {
-    if (this.#waiting.some((one) => one.from === from)) setTimeout(() => this.#endWhenSent(from, to), this.#delayMs);
-    else setTimeout(() => to.end(), this.#delayMs + 1);
+  #add({ from, to, data, isEnd }: Waiting) {
+    const waiting = this.#waiting.find((one) => one.from === from);
+    if (waiting) Object.assign(waiting, { data: Buffer.concat([waiting.data, data]), isEnd });
+    else this.#waiting.push({ from, to, data, isEnd });
+    if ((waiting?.data.length ?? 0) > WINDOW_BYTES) from.pause();
+    this.#send();
   }
 
   #send() {
@@ -88,17 +87,18 @@ class Direction {
     if (!next) return;
 
     this.#isSending = true;
-    const { from, to, data } = next;
+    const { from, to, data, isEnd } = next;
     const packet = data.subarray(0, PACKET_BYTES);
-    if (data.length > PACKET_BYTES) this.#waiting.push({ from, to, data: data.subarray(PACKET_BYTES) });
-    if (data.length < WINDOW_BYTES) from.resume();
+    const rest = data.subarray(PACKET_BYTES);
+    if (rest.length) this.#waiting.push({ ...next, data: rest });
+    if (rest.length < WINDOW_BYTES) from.resume();
 
     // Timers are late by a part of a millisecond, which must not add up.
     const now = performance.now();
     this.#freeAt = Math.max(this.#freeAt, now) + packet.length / this.#bytesPerMs;
     setTimeout(() => {
       this.sentBytes += packet.length;
-      setTimeout(() => to.write(packet), this.#delayMs);
+      setTimeout(() => (isEnd && !rest.length ? to.end(packet) : to.write(packet)), this.#delayMs);
       this.#isSending = false;
       this.#send();
     }, this.#freeAt - now);

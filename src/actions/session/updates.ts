@@ -27,7 +27,7 @@ declare module '../../global/actionPayloads' {
 
 const MAX_RESTART_DELAY_MS = 30_000;
 
-/** The number of restarts since the server has last accepted the session or requested a sign-in. */
+/** The number of restarts since the last connection. */
 let restartCount = 0;
 
 addUpdateHandler((global, actions, update) => {
@@ -36,7 +36,6 @@ addUpdateHandler((global, actions, update) => {
       void resumeLanguage(global.settings.byKey.language);
       return undefined;
     case 'updateAuthorizationState':
-      restartCount = 0;
       return applyAuthorizationState(global, update);
     case 'updateAuthorizationError':
       return { ...global, authError: update.message, authIsLoading: false };
@@ -80,6 +79,8 @@ function applyAuthorizationState(global: GlobalState, update: AppUpdateOf<'updat
   const signIn = { ...global, authState, authIsLoading: false, authIsLoadingQrCode: false };
   switch (authState) {
     case 'authorizationStateWaitCode':
+      // The texts of the chats load while the user looks for the code. The sign-in has its own.
+      void resumeLanguage(global.settings.byKey.language);
       return { ...signIn, authIsCodeViaApp: isCodeViaApp };
     case 'authorizationStateWaitPassword':
       return { ...signIn, authHint: hint, ...(noReset && { isSigningInByLink: undefined }) };
@@ -126,6 +127,7 @@ addGlobalListener(({ serverTimeOffset }) => {
 function applyConnectionState(global: GlobalState, actions: AppActions, connectionState: AppConnectionState) {
   const { isMasterTab, multitabNextAction } = selectTabRecord(global);
   const isReady = connectionState === 'connectionStateReady';
+  if (isReady) restartCount = 0;
   if (isReady && isMasterTab && multitabNextAction) {
     runActionCall(actions, multitabNextAction);
     actions.clearMultitabNextAction();

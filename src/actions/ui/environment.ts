@@ -1,6 +1,7 @@
 import { setLanguage } from '../../app/localization';
 import { applyMessageTextSize } from '../../app/page/messageTextSize';
 import { applyPerformanceSettings } from '../../app/page/performanceClasses';
+import { hasStoredSession } from '../../app/session/sessionStorage';
 import { getSystemTheme, setSystemThemeChangeCallback } from '../../app/theme/systemTheme';
 import { switchTheme } from '../../app/theme/theme';
 import {
@@ -15,6 +16,7 @@ import { readCurrentTabId } from '../../global/currentTabId';
 import { replaceSettings, writeTabState } from '../../global/reducers';
 import { selectTabRecord } from '../../global/selectors';
 import type { GlobalState, TabState } from '../../global/types';
+import { DEFAULT_LANG_CODE } from '../../shared/constants';
 
 declare module '../../global/actionPayloads' {
   interface ActionPayloads {
@@ -42,7 +44,8 @@ function setUpPage(global: GlobalState): GlobalState {
   const { messageTextSize, language, shouldUseSystemTheme } = byKey;
   const theme = shouldUseSystemTheme ? getSystemTheme() : byKey.theme;
 
-  void setLanguage(language, undefined, true);
+  const isSignIn = !hasStoredSession(true) && !global.passcode.hasPasscode;
+  if (!isSignIn || language !== DEFAULT_LANG_CODE) void setLanguage(language, undefined, true);
   queueMutateTask(() => {
     applyMessageTextSize(messageTextSize);
     document.body.classList.add('initial', ...getEnvironmentClasses());

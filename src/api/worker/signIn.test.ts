@@ -2,7 +2,7 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import type { AppUpdate } from '../../shared/types';
 import { errors } from '../kordex';
 import { connectOrigin } from './origin';
-import { provideAuthCode, provideAuthPassword, restartAuth, signInSteps } from './signIn';
+import { provideAuthCode, provideAuthPassword, provideAuthPhoneNumber, restartAuth, signInSteps } from './signIn';
 
 let updates: AppUpdate[];
 
@@ -29,7 +29,9 @@ test.each([
 
 test('the user can enter the phone number before the client is connected', async () => {
   restartAuth();
+  provideAuthPhoneNumber('+12025550101');
   await expect(signInSteps.qrCode({ token: Uint8Array.of(1), expires: 7 })).rejects.toThrow('RESTART_AUTH');
+  expect(await signInSteps.phoneNumber()).toBe('+12025550101');
 });
 
 test('a login token is encoded so that it can be part of a URL', async () => {

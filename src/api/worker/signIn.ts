@@ -25,6 +25,9 @@ const pendingAuthStep: PendingAuthStep = {};
 /** The user is already entering the phone number, although the client isn't connected yet. */
 let isNumberWanted = false;
 
+/** The number that was entered before the client could ask for it. */
+let earlyNumber: string | undefined;
+
 type StateFields = Omit<AppUpdateOf<'updateAuthorizationState'>, '@type' | 'authorizationState'>;
 
 function reportState(authorizationState: AppAuthorizationState, fields?: StateFields) {
@@ -41,6 +44,11 @@ function waitForAnswer<Answer>(functions: 'resolve' | 'reject' | 'both') {
 /** Each step asks the page for something that only the user knows. */
 export const signInSteps = {
   phoneNumber() {
+    if (earlyNumber !== undefined) {
+      const number = earlyNumber;
+      earlyNumber = undefined;
+      return Promise.resolve(number);
+    }
     reportState('authorizationStateWaitPhoneNumber');
     return waitForAnswer<string>('both');
   },
@@ -88,7 +96,8 @@ function provideAnswer(answer: unknown) {
 }
 
 export function provideAuthPhoneNumber(phoneNumber: string) {
-  provideAnswer(phoneNumber);
+  if (isNumberWanted) earlyNumber = phoneNumber;
+  else provideAnswer(phoneNumber);
 }
 
 export function provideAuthCode(code: string) {

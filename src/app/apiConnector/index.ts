@@ -57,6 +57,7 @@ export const callApi = connector.callApi as CallMethod;
 export const callWorkerDirect = connector.callWorkerDirect as CallMethod;
 
 export const {
+  loadWorker,
   startApiConnector,
   readWorkerRunId,
   isWaitingForData,

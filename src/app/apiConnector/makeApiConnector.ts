@@ -101,6 +101,15 @@ export function makeApiConnector(surroundings: ApiConnectorSurroundings) {
     isMasterMissing = true;
   }
 
+  /** Can be called early, since the worker's code takes long to load. */
+  function loadWorker() {
+    if (worker) return worker;
+    if (IS_DEBUG) console.log('>>> START LOAD WORKER');
+    worker = startWorker();
+    worker.onmessage = ({ data }) => inbox.receive(data);
+    return worker;
+  }
+
   async function startApiConnector(updateHandler: ApiUpdateHandler, initialArgs: ApiInitialArgs) {
     if (!isMaster) {
       postToMaster({ type: 'initApi', token, initialArgs });
@@ -111,18 +120,14 @@ export function makeApiConnector(surroundings: ApiConnectorSurroundings) {
     // The old client would otherwise stay connected next to the new one.
     if (client !== 'none') void endClient('destroy', [true, true]);
     workerCalls.abandonAll();
-    if (!worker) {
-      if (IS_DEBUG) console.log('>>> START LOAD WORKER');
-      worker = startWorker();
-      worker.onmessage = ({ data }) => inbox.receive(data);
-      if (initialArgs.platform === 'iOS') watchHealth();
-    }
+    const ownWorker = loadWorker();
+    if (initialArgs.platform === 'iOS') watchHealth();
 
     client = 'starting';
     const { messageId, result } = workerCalls.open();
-    worker.postMessage({ type: 'initApi', messageId, args: [initialArgs, recordStoreMirror] });
+    ownWorker.postMessage({ type: 'initApi', messageId, args: [initialArgs, recordStoreMirror] });
     workerRunId = makeUniqueId();
-    watchStart(worker, result);
+    watchStart(ownWorker, result);
     const isStarted = await result;
     if (isStarted) handleStart(); // without a start, the next worker gets the queued calls
   }
@@ -264,6 +269,7 @@ export function makeApiConnector(surroundings: ApiConnectorSurroundings) {
   return {
     setIsMaster,
     waitForMaster,
+    loadWorker,
     startApiConnector,
     callApi,
     callWorkerDirect,

@@ -133,7 +133,7 @@ const AuthPhoneNumber = ({
   const handleSubmit = useStableCallback((event: SubmitEvent) => {
     event.preventDefault();
     const { value } = inputRef.current!;
-    if (authState && isConnected && !authIsLoading && isComplete(value)) setAuthPhoneNumber({ phoneNumber: value });
+    if (authState && !authIsLoading && isComplete(value)) setAuthPhoneNumber({ phoneNumber: value });
   });
 
   return (
@@ -167,7 +167,7 @@ const AuthPhoneNumber = ({
           onCheck={setAuthRememberMe}
         />
         {isComplete(fullNumber) &&
-          (authState && isConnected ? (
+          (authState ? (
             <Button type="submit" ripple isLoading={authIsLoading}>
               {translate('Login.Next')}
             </Button>

@@ -152,11 +152,7 @@ test('without a way to the servers, the page says so, and the number can already
   const findField = () => page.querySelector<HTMLInputElement>('#sign-in-phone-number');
   await expect.poll(findField).toBeTruthy();
   await userEvent.fill(findField()!, '+442079460958');
-  const findButton = () => page.querySelector('[type=submit]');
-  await pageUpdated();
-  expect(findButton()).toBeNull();
-  change({ connectionState: 'connectionStateReady' });
-  await expect.poll(findButton).toBeTruthy();
+  await expect.poll(() => page.querySelector('[type=submit]')).toBeTruthy();
 });
 
 async function readQrCode(picture: Element) {

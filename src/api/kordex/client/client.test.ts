@@ -388,7 +388,7 @@ test('the server reads the chats after the state, even when it is busy and both 
     const askForChats = () => resolve(client.invoke(request));
     client.addEventHandler(askForChats, { build: (update) => update instanceof UpdateConnectionState || undefined });
   });
-  await settle(world, Promise.all([client.start({} as SignInParameters), chats]));
+  await settle(world, Promise.all([client.start({ shouldThrowIfUnauthorized: true } as SignInParameters), chats]));
   expect(answered).toEqual(['help.GetConfig', 'updates.GetState', 'messages.GetDialogs']);
 });
 

@@ -203,13 +203,19 @@ export class ParlevoxClient {
    * the account's state at the time of connecting.
    */
   async start(parameters: SignInParameters): Promise<FirstState | undefined> {
+    const signIn = () => authFlow(this, { apiId: this.apiId, apiHash: this.apiHash }, parameters);
+    const connect = () => (this.isConnected() ? undefined : this.connect());
+    await this.#initSession();
+    // Nobody has signed in without a key, so the user can begin while the client connects.
+    if (!parameters.shouldThrowIfUnauthorized && !this.session.getAuthKey(this.mainDcId)?.getKey()) {
+      await Promise.all([signIn(), connect()]);
+      return undefined;
+    }
+
     // The state is requested before `connect`: the app asks for chats as soon as it hears of the connection, and they
     // must not be older than the state.
-    const [firstState] = await Promise.all([
-      checkAuthorization(this, parameters.shouldThrowIfUnauthorized),
-      this.isConnected() ? undefined : this.connect(),
-    ]);
-    if (!firstState) await authFlow(this, { apiId: this.apiId, apiHash: this.apiHash }, parameters);
+    const [firstState] = await Promise.all([checkAuthorization(this, parameters.shouldThrowIfUnauthorized), connect()]);
+    if (!firstState) await signIn();
     return firstState;
   }
 
