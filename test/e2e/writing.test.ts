@@ -1,6 +1,6 @@
 import { env } from 'node:process';
 import { expect, test } from 'vitest';
-import { Api } from '../../localServer/schema';
+import { Api, type TlRequest } from '../../localServer/schema';
 import { SeededRandom } from '../simulation/simulatedTime';
 import { findInput, openChat, waitForFrames } from './chats';
 import { signInByLink } from './client';
@@ -134,13 +134,10 @@ test(`after ${STEPS} random steps, all of them can be undone and redone, and wha
       if (!(await read())) await press('ControlOrMeta+ArrowUp');
     },
     async send() {
-      const seen = (await findInput(ada).innerText())
-        .replace(/\u200B/g, '')
-        .replace(/\u00A0/g, ' ')
-        .trim();
-      if (!seen) return;
+      const seen = await readSeen();
+      if (!seen[0]) return;
       await press('Enter');
-      await expect.poll(readSentTexts, { message: done.join() }).toContain(seen);
+      await expect.poll(readSent, { message: done.join() }).toContainEqual(seen);
     },
     async changeChat() {
       await openChat(ada, 'Dev Okafor');
@@ -163,9 +160,52 @@ test(`after ${STEPS} random steps, all of them can be undone and redone, and wha
   await checkHistory();
 });
 
-/** The texts that the server has as the latest ones of Ada's chats. */
-function readSentTexts() {
-  const request = new Api.messages.GetDialogs({ offsetPeer: new Api.InputPeerEmpty(), limit: 5 });
-  const answer = client.messenger.control.runAs({ phone: '+12025550101', request });
-  return 'messages' in answer ? answer.messages.map((one) => one instanceof Api.Message && one.message) : [];
+const FORMATS = [
+  ['b, strong', Api.MessageEntityBold],
+  ['i, em', Api.MessageEntityItalic],
+  ['u', Api.MessageEntityUnderline],
+  ['del, strike', Api.MessageEntityStrike],
+  ['code', Api.MessageEntityCode],
+  ['.spoiler', Api.MessageEntitySpoiler],
+  ['a', Api.MessageEntityTextUrl],
+] as const;
+
+const withoutBlanks = (text: string) => text.replace(/[\s\u200B]/g, '');
+
+/** Returns the text of the input, followed by the letters that have each format. */
+async function readSeen() {
+  const selectors = FORMATS.map(([selector]) => selector);
+  const letters = await findInput(ada).evaluate((input, formats) => {
+    const texts: Text[] = [];
+    const nodes = document.createTreeWalker(input, NodeFilter.SHOW_TEXT);
+    while (nodes.nextNode()) texts.push(nodes.currentNode as Text);
+    return formats.map((format) =>
+      texts.map((text) => (text.parentElement!.closest(format) ? text.data : '')).join(''),
+    );
+  }, selectors);
+  const text = await findInput(ada).innerText();
+  return [
+    text
+      .replace(/\u200B/g, '')
+      .replace(/\u00A0/g, ' ')
+      .trim(),
+    ...letters.map(withoutBlanks),
+  ];
+}
+
+/** Returns the same of the latest messages in the chat, as the server has them. */
+function readSent() {
+  const run = <Request extends TlRequest>(request: Request) =>
+    client.messenger.control.runAs({ phone: '+12025550101', request });
+  const [user] = run(new Api.contacts.ResolveUsername({ username: 'clara_moss' })).users as Api.User[];
+  const peer = new Api.InputPeerUser({ userId: user.id, accessHash: user.accessHash });
+  const answer = run(new Api.messages.GetHistory({ peer, limit: 100 }));
+  const messages = 'messages' in answer ? answer.messages.filter((one) => one instanceof Api.Message) : [];
+  return messages.map(({ message, entities = [] }) => {
+    const letters = FORMATS.map(([, type]) => {
+      const formatted = entities.filter((entity) => entity instanceof type);
+      return formatted.map(({ offset, length }) => message.slice(offset, offset + length)).join('');
+    });
+    return [message, ...letters.map(withoutBlanks)];
+  });
 }
