@@ -3,7 +3,7 @@ import { getGlobal } from '../../../global';
 import { replaceChatFolder } from '../../../global/reducers';
 import { selectChatFolder } from '../../../global/selectors';
 import type { AppChatFolder } from '../../../shared/types';
-import { takeAnswer } from '../../takeAnswer';
+import { changeAtOnce } from '../../takeAnswer';
 
 const latestRequests = new Map<number, Promise<unknown>>();
 
@@ -30,9 +30,12 @@ export async function queueFolderRequest<Answer>(folderId: number, request: () =
   }
 }
 
-/** Updates the stored folder when the server has accepted it. */
+/** Resolves to true when the server has accepted the folder. */
 export async function storeChatFolder({ excludedChatIds, ...fields }: AppChatFolder): Promise<boolean> {
   const folder = { ...fields, excludedChatIds: excludedChatIds.filter((id) => !fields.includedChatIds.includes(id)) };
-  const request = callApi('editChatFolder', { id: folder.id, folderUpdate: folder });
-  return Boolean(await takeAnswer(request, (global) => replaceChatFolder(global, folder.id, folder)));
+  const isStored = await changeAtOnce(
+    (global) => replaceChatFolder(global, folder.id, folder),
+    () => callApi('editChatFolder', { id: folder.id, folderUpdate: folder }),
+  );
+  return Boolean(isStored);
 }
