@@ -1,7 +1,7 @@
 import { beforeEach, expect, test } from 'vitest';
 import { makeChat, makeGlobal } from '../../test/makers';
 import { getGlobal, setGlobal } from '../global';
-import { updateChatEntry } from '../global/reducers';
+import { clearGlobalForLockScreen, replaceChats, updateChatEntry } from '../global/reducers';
 import type { GlobalState } from '../global/types';
 import { ExposedPromise } from '../shared/schedulers';
 import { changeAtOnce, takeAnswer } from './takeAnswer';
@@ -9,7 +9,7 @@ import { changeAtOnce, takeAnswer } from './takeAnswer';
 const withTitle = (global: GlobalState, title: string) => updateChatEntry(global, '5', { title });
 const readTitle = () => getGlobal().chats.byId['5'].title;
 
-beforeEach(() => setGlobal(makeGlobal({ chats: [makeChat({ id: '5', title: 'Old' })] })));
+beforeEach(() => setGlobal(makeGlobal({ currentUserId: '1', chats: [makeChat({ id: '5', title: 'Old' })] })));
 
 test.each([
   ['the answer to the later one counts', [0, 1], undefined, 'Second'],
@@ -42,4 +42,17 @@ test.each([
   for (const [index, { resolve }] of requests.entries()) resolve(answers[index]);
   await Promise.all(changes);
   expect(readTitle()).toBe(title);
+});
+
+test('a change that fails because the screen was locked brings no data back', async () => {
+  const request = new ExposedPromise<boolean>();
+  const change = changeAtOnce(
+    (global) => replaceChats(global, {}),
+    () => request.promise,
+  );
+  const locked = clearGlobalForLockScreen(getGlobal());
+  setGlobal(locked);
+  request.resolve(false);
+  await change;
+  expect(structuredClone(getGlobal())).toEqual(structuredClone(locked));
 });

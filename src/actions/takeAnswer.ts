@@ -53,7 +53,9 @@ export async function changeAtOnce<Answer>(
     const takeBack = (global: GlobalState) => keepChanges(own.before, global, after);
     // If the server refuses a later change as well, it must not bring this one back.
     for (const later of unconfirmed.slice(unconfirmed.indexOf(own) + 1)) later.before = takeBack(later.before);
-    setGlobal(takeBack(getGlobal()), { forceOutdated: true });
+    // Requests also fail because the screen was locked or the user has signed out. Then all data is gone.
+    const isSameAccount = getGlobal().currentUserId === own.before.currentUserId;
+    if (isSameAccount) setGlobal(takeBack(getGlobal()), { forceOutdated: true });
     return answer;
   } finally {
     unconfirmed.splice(unconfirmed.indexOf(own), 1);
