@@ -74,7 +74,8 @@ addActionHandler('sync', (global, actions) => {
 
   const isLatest = syncs.begin();
   actions.loadAllChats({ listType: 'active', shouldReplace: true, onReplace: () => finishSync(isLatest) });
-  return { ...global, isSyncing: true };
+  // If this window closes before the end, the next master has to know that something is missing.
+  return { ...global, isSyncing: true, isSynced: global.isSynced && false };
 });
 
 async function finishSync(isLatest: () => boolean) {
