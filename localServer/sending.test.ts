@@ -4,6 +4,7 @@ import { Api, type TlRequest } from './schema';
 
 const ADA = '12025550101';
 const BEN = '12025550102';
+const CLARA = '12025550103';
 const { server, ada } = await startAccounts('ada');
 
 const as = <Request extends TlRequest>(phone: string, request: Request) => server.control.runAs({ phone, request });
@@ -139,6 +140,29 @@ test('people can schedule comments without joining the discussion group', async 
   asAda(new Api.messages.SendScheduledMessages({ peer, id: [scheduled.id!] }));
   const comments = asAda(new Api.messages.GetReplies({ peer: channel, msgId: post.id, limit: 1 }));
   expect((comments as Api.messages.Messages).messages).toMatchObject([{ message: 'For me!' }]);
+});
+
+test('what is forwarded to a topic obeys the rules of that topic', () => {
+  const forum = chat('garden_project');
+  const channel = toChannel(forum);
+  const { topics } = asAda(new Api.channels.GetForumTopics({ channel, limit: 9 }));
+  const idOf = (name: string) => (topics as Api.ForumTopic[]).find(({ title }) => title === name)!.id;
+  const forward = (phone: string, topic: string) =>
+    as(
+      phone,
+      new Api.messages.ForwardMessages({
+        fromPeer: forum,
+        id: [(topics[0] as Api.ForumTopic).topMessage],
+        toPeer: forum,
+        topMsgId: idOf(topic),
+        randomId: [++randomId],
+      }),
+    ) as Api.Updates;
+
+  const { id } = forward(ADA, 'General').updates.find((update) => update instanceof Api.UpdateMessageID)!;
+  const { topics: general } = asAda(new Api.channels.GetForumTopicsByID({ channel, topics: [idOf('General')] }));
+  expect(general).toMatchObject([{ topMessage: id }]);
+  expect(() => forward(CLARA, 'Tools to Borrow')).toThrow('TOPIC_CLOSED');
 });
 
 test('mentions and reactions stay unread, however many messages follow', () => {

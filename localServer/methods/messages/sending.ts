@@ -57,9 +57,9 @@ export function addSendingMethods(on: On): void {
       const from = peerOf(call, request.fromPeer);
       if (call.world.group(from)?.protectsContent) throw badRequest('CHAT_FORWARDS_RESTRICTED');
       const rights = request.id.map((id) => rightFor(messageOf(call, from, id).media));
-      const target = addressing(call, { ...request, peer: request.toPeer }, ...new Set(rights));
-      const { topMsgId = 0 } = request;
-      const threadUid = topMsgId > 0 ? messageOf(call, target.to, topMsgId).uid : undefined;
+      const { toPeer: peer, topMsgId = 0 } = request;
+      const replyTo = topMsgId > 0 ? new Api.InputReplyToMessage({ replyToMsgId: topMsgId, topMsgId }) : undefined;
+      const target = addressing(call, { ...request, peer, replyTo }, ...new Set(rights));
       const groups = new Map<bigint, bigint>();
       const drafts = request.id.map((id, i) => {
         const source = messageOf(call, from, id);
@@ -68,14 +68,13 @@ export function addSendingMethods(on: On): void {
         const draft: Draft = {
           ...target,
           ...contentToForward(source, request.dropMediaCaptions),
-          threadUid,
           groupedId: groupedId && groups.get(groupedId),
           forward: request.dropAuthor ? undefined : forwardHeader(call, source, from),
         };
         if (source.forwards !== undefined) source.forwards++;
         return { draft, randomId: request.randomId[i] };
       });
-      return answer(call, sendAll(call, { ...request, peer: request.toPeer }, drafts));
+      return answer(call, sendAll(call, { ...request, peer }, drafts));
     }),
   );
 }
