@@ -152,6 +152,13 @@ test.each<[string, Partial<AppChat>, Partial<AppMessage>, number]>([
   expect(selectThreadIdFromMessage(makeState({ chat, messages: [message] }), message)).toBe(threadId);
 });
 
+test('an answer belongs to the topic of its question before the server tells so', () => {
+  const question = makeMessage({ id: 9, replyInfo: { type: 'message', replyToMsgId: 7, isForumTopic: true } });
+  const answer = makeMessage({ id: 10, replyInfo: { type: 'message', replyToMsgId: 9 } });
+  const global = makeState({ chat: { isForum: true }, messages: [question, answer] });
+  expect(selectThreadIdFromMessage(global, answer)).toBe(7);
+});
+
 test('visible senders are users, without duplicates', () => {
   const user = { id: '1' } as never;
   const messages = ['1', '-100', '1'].map((senderId, index) => makeMessage({ id: index + 1, senderId }));

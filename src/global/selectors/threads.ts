@@ -92,13 +92,32 @@ export function selectThreadIdFromMessage(global: GlobalState, message: AppMessa
   if (message.content.action?.type === 'topicCreate') return message.id;
 
   const chat = global.chats.byId[message.chatId] as AppChat | undefined;
-  const reply = getMessageReplyInfo(message);
-  // If the reply is to a message of another chat, its id doesn't belong to this one.
-  const isOfThisChat = (reply?.replyToPeerId ?? message.chatId) === message.chatId;
-  const replyThreadId = reply?.replyToTopId ?? (isOfThisChat ? reply?.replyToMsgId : undefined);
+  if (chat?.isForum) return findTopicId(message) ?? findTopicOfQuestion(global, message) ?? GENERAL_TOPIC_ID;
+  return (chat?.type === 'chatTypeSuperGroup' && findReplyThreadId(message)) || CHAT_MAIN_THREAD_ID;
+}
 
-  if (chat?.isForum) return (reply?.isForumTopic && replyThreadId) || GENERAL_TOPIC_ID;
-  return (chat?.type === 'chatTypeSuperGroup' && replyThreadId) || CHAT_MAIN_THREAD_ID;
+function findReplyThreadId(message: AppMessage) {
+  const reply = getMessageReplyInfo(message);
+  return reply?.replyToTopId ?? findQuestionId(message);
+}
+
+/** If the reply is to a message of another chat, its id doesn't belong to this one. */
+function findQuestionId(message: AppMessage) {
+  const { replyToMsgId, replyToPeerId = message.chatId } = getMessageReplyInfo(message) ?? {};
+  return replyToPeerId === message.chatId ? replyToMsgId : undefined;
+}
+
+function findTopicId(message: AppMessage) {
+  if (message.content.action?.type === 'topicCreate') return message.id;
+  return getMessageReplyInfo(message)?.isForumTopic ? findReplyThreadId(message) : undefined;
+}
+
+/** An answer that was written in the list of all topics doesn't name its topic until the server's record arrives. */
+function findTopicOfQuestion({ messages }: GlobalState, message: AppMessage) {
+  const questionId = findQuestionId(message);
+  const { byId = {} } = (messages.byChatId[message.chatId] as ChatMessages | undefined) ?? {};
+  const question = questionId ? (byId[questionId] as AppMessage | undefined) : undefined;
+  return question && findTopicId(question);
 }
 
 /** The first message of a thread belongs to it, although it may also stand in the main thread. */
