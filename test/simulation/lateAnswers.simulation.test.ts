@@ -99,12 +99,13 @@ async function play(devices: Awaited<ReturnType<typeof startDevices>>, [what, lo
 
   await startAnew(page);
   await startAnew(phone);
+  // The server doesn't tell the other devices of every change. The first one may change nothing.
   await change(phone, 3);
   const former = look(phone);
+  const wasTold = areSame(page, phone);
   await change(phone, 3);
   if (valuesDeepEqual(look(phone), former)) faults.push(`${what} can't be changed`);
-  // The server doesn't tell the other devices of every change.
-  const changingDevices = areSame(page, phone) ? { here: page, elsewhere: phone } : { here: page };
+  const changingDevices = wasTold && areSame(page, phone) ? { here: page, elsewhere: phone } : { here: page };
   await startAnew(page);
 
   for (const name of loads) {
