@@ -12,8 +12,8 @@ import { joinClassNames } from '../../shared/classNames';
 import { MIN_PASSWORD_LENGTH } from '../../shared/constants';
 import Button from '../ui/Button';
 import { useSpokenOutcome } from '../ui/fields/FieldFrame';
+import { useFieldFocus } from '../ui/focus/useFieldFocus';
 import Icon from '../ui/Icon';
-import { useFieldFocus } from './useFieldFocus';
 import './PasswordInput.scss';
 
 type OwnProps = {

@@ -10,7 +10,7 @@ import { addActionHandler, getGlobal, setGlobal } from '../../global';
 import { EDITABLE_INPUT_ID } from '../../shared/constants';
 import { formattedTextFromHtml } from '../../text/formattedTextFromHtml';
 import { formattedTextToEditorHtml } from '../common/formattedText/editorHtml';
-import { SEARCH_TYPING } from '../ui/helpers/searchTyping';
+import { SEARCH_TYPING } from '../ui/focus/searchTyping';
 import Menu from '../ui/menus/Menu';
 import MenuItem from '../ui/menus/MenuItem';
 import MessageInput from './MessageInput';

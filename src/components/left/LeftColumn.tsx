@@ -24,9 +24,9 @@ import {
   selectTabRecord,
 } from '../../global/selectors';
 import { LeftColumnContent, SettingsScreens } from '../../shared/enums';
+import { useScreenFocus } from '../ui/focus/useScreenFocus';
 import Loading from '../ui/placeholders/Loading';
 import Transition from '../ui/transitions/Transition';
-import { useScreenFocus } from '../ui/transitions/useScreenFocus';
 import LeftMain from './LeftMain';
 import { focusLeftSearch } from './search/searchField';
 import { useSearchClosing } from './useSearchClosing';

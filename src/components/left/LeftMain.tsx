@@ -13,7 +13,7 @@ import { withGlobal } from '../../global';
 import { selectIsForumPanelOpen } from '../../global/selectors';
 import { joinClassNames } from '../../shared/classNames';
 import { LeftColumnContent } from '../../shared/enums';
-import { SEARCH_TYPING } from '../ui/helpers/searchTyping';
+import { SEARCH_TYPING } from '../ui/focus/searchTyping';
 import Loading from '../ui/placeholders/Loading';
 import Transition from '../ui/transitions/Transition';
 import ContactList from './ContactList';

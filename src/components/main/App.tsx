@@ -22,7 +22,7 @@ import { joinClassNames } from '../../shared/classNames';
 import { INACTIVE_MARKER, PAGE_TITLE } from '../../shared/constants';
 import Auth from '../auth/Auth';
 // Must be imported early, because it follows the focus from the first screen on.
-import '../ui/helpers/focusPlaces';
+import '../ui/focus/focusPlaces';
 import Transition from '../ui/transitions/Transition';
 import AppInactive from './screens/AppInactive';
 import UiLoader, { type LoaderKey } from './UiLoader';

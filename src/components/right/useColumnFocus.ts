@@ -1,7 +1,7 @@
 import { queueMutateTask, type Ref, useEffectWithPrevious } from '../../framework';
 import type { RightColumnContent } from '../../shared/enums';
-import { findLastPlace, focusHolder, giveFocus } from '../ui/helpers/focusPlaces';
-import { isReachedByKeyboard } from '../ui/menus/menuFocus';
+import { findLastPlace, focusHolder, giveFocus } from '../ui/focus/focusPlaces';
+import { isReachedByKeyboard } from '../ui/focus/keyboardUse';
 
 const CONTENT_SELECTOR = ':is(.Transition_slide-active, .Transition_slide-to) > .right-content';
 

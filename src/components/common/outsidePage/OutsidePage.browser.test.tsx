@@ -5,7 +5,7 @@ import { pageUpdated } from '../../../../test/page';
 import { toOutsideAddress } from '../../../app/links/toOutsideAddress';
 import Vexel, { isWindowUnfocused, render } from '../../../framework';
 import { setGlobal } from '../../../global';
-import { trapFocus } from '../../ui/dialogs/trapFocus';
+import { trapFocus } from '../../ui/focus/dialogFocus';
 import OutsidePage from './OutsidePage';
 import '../../../actions/ui/toastsAndDialogs';
 

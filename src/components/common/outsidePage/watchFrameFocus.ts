@@ -1,5 +1,5 @@
 import type { NoneToVoid } from '../../../shared/schedulers';
-import { findFrontLayer } from '../../ui/dialogs/trapFocus';
+import { findFrontLayer } from '../../ui/focus/dialogFocus';
 
 /** What the user can write in, and other frames, whose fields can't be seen from here. */
 const FIELD_SELECTOR = ':read-write, iframe';

@@ -16,7 +16,7 @@ import { isUserId } from '../../../shared/peerIds';
 import type { IconName } from '../../../shared/types';
 import Checkbox from '../../ui/choices/Checkbox';
 import InputText from '../../ui/fields/InputText';
-import { SEARCH_TYPING } from '../../ui/helpers/searchTyping';
+import { SEARCH_TYPING } from '../../ui/focus/searchTyping';
 import { useSpokenResults } from '../../ui/helpers/useSpokenResults';
 import Icon from '../../ui/Icon';
 import LazyScrollList from '../../ui/lists/LazyScrollList';

@@ -9,7 +9,7 @@ import Vexel, {
 } from '../../../framework';
 import type { IconName } from '../../../shared/types';
 import SearchInput from '../../ui/fields/SearchInput';
-import { SEARCH_TYPING } from '../../ui/helpers/searchTyping';
+import { SEARCH_TYPING } from '../../ui/focus/searchTyping';
 import { useSpokenResults } from '../../ui/helpers/useSpokenResults';
 import IconButton from '../../ui/IconButton';
 

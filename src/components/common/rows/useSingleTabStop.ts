@@ -1,7 +1,7 @@
 import { type Ref, usePersistentRef, useStableCallback } from '../../../framework';
-import { isTabKeyDown } from '../../ui/helpers/tabKey';
-import { noteSingleStop } from '../../ui/helpers/tabStops';
-import { letTabPass } from '../../ui/menus/menuFocus';
+import { isTabKeyDown } from '../../ui/focus/keyboardUse';
+import { letTabPass } from '../../ui/focus/menuFocus';
+import { noteSingleStop } from '../../ui/focus/tabStops';
 import { CONTROL_SELECTOR, findNextControl } from '../symbols/picker/useArrowGrid';
 import { focusNeighbourRow, ROW_SELECTOR } from './focusNeighbourRow';
 

@@ -9,8 +9,8 @@ import Vexel, {
   useTranslateFunction,
 } from '../../../framework';
 import { getGlobal } from '../../../global';
+import { useScreenFocus } from '../../ui/focus/useScreenFocus';
 import Transition from '../../ui/transitions/Transition';
-import { useScreenFocus } from '../../ui/transitions/useScreenFocus';
 import WayBack from '../../ui/WayBack';
 import ScreenHeader from './ScreenHeader';
 import { getParentScreen, getScreenPath, type ScreenTable } from './screenTable';

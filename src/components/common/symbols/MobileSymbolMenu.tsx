@@ -11,7 +11,7 @@ import Vexel, {
 import { withGlobal } from '../../../global';
 import { selectIsRightColumnShown, selectTabRecord } from '../../../global/selectors';
 import { joinClassNames } from '../../../shared/classNames';
-import { focusMenuFromKeyboard } from '../../ui/menus/menuFocus';
+import { focusMenuFromKeyboard } from '../../ui/focus/menuFocus';
 import Portal from '../../ui/Portal';
 
 type OwnProps = {

@@ -15,7 +15,7 @@ import { DEFAULT_STATUS_ICON_ID, RECENT_SYMBOL_SET_ID } from '../../../shared/co
 import { clampValue } from '../../../shared/numbers';
 import { serverNowSeconds } from '../../../shared/serverTime';
 import type { AppSticker, AppStickerSet } from '../../../shared/types';
-import { trapFocus } from '../../ui/dialogs/trapFocus';
+import { trapFocus } from '../../ui/focus/dialogFocus';
 import Icon from '../../ui/Icon';
 import Menu from '../../ui/menus/Menu';
 import PremiumIcon from '../peers/PremiumIcon';

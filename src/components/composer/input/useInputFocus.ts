@@ -15,9 +15,10 @@ import {
 } from '../../../framework';
 import { getGlobal } from '../../../global';
 import { selectFocusedMessageId } from '../../../global/selectors';
-import { SEARCHED_SELECTOR } from '../../ui/helpers/searchTyping';
-import { canTakeFocus } from '../../ui/helpers/tabStops';
-import { isInMenu, isReachedByKeyboard } from '../../ui/menus/menuFocus';
+import { isReachedByKeyboard } from '../../ui/focus/keyboardUse';
+import { isInMenu } from '../../ui/focus/menuFocus';
+import { SEARCHED_SELECTOR } from '../../ui/focus/searchTyping';
+import { canTakeFocus } from '../../ui/focus/tabStops';
 
 type Options = {
   inputRef: Ref<HTMLDivElement | undefined>;

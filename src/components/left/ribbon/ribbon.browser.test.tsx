@@ -11,7 +11,7 @@ import { initFolderManager } from '../../../global/folderManager';
 import { addStories, replaceChatListIds, updateLastReadStoryForPeer } from '../../../global/reducers';
 import { sortPeersWithStories } from '../../../global/reducers/storyPeers';
 import { CHAT_HEIGHT_PX } from '../../../shared/constants';
-import '../../ui/helpers/focusPlaces';
+import '../../ui/focus/focusPlaces';
 import ChatFolders from '../folders/ChatFolders';
 import StoryToggler from './StoryToggler';
 

@@ -19,7 +19,7 @@ import MemberRow from '../../common/peers/MemberRow';
 import RowList from '../../common/rows/RowList';
 import Switcher from '../../ui/choices/Switcher';
 import SearchInput from '../../ui/fields/SearchInput';
-import { SEARCH_TYPING } from '../../ui/helpers/searchTyping';
+import { SEARCH_TYPING } from '../../ui/focus/searchTyping';
 import ListItem from '../../ui/lists/ListItem';
 import Loading from '../../ui/placeholders/Loading';
 import type { ManagementScreenProps } from '../screens';

@@ -11,8 +11,8 @@ import {
 import { getGlobal } from '../../../global';
 import { selectIsInSelectMode } from '../../../global/selectors';
 import { EDITABLE_INPUT_ID } from '../../../shared/constants';
-import { canTakeFocus, findTabStops } from '../../ui/helpers/tabStops';
-import { isReachedByKeyboard } from '../../ui/menus/menuFocus';
+import { isReachedByKeyboard } from '../../ui/focus/keyboardUse';
+import { canTakeFocus, findTabStops } from '../../ui/focus/tabStops';
 import { listVisibleEntries } from '../messageList/listMeasures';
 
 /** Messages, and the dates between them, which are buttons that open the calendar. */

@@ -1,13 +1,19 @@
 import mastercardUrl from '../../../assets/pictures/payments/mastercard.svg';
 import mirUrl from '../../../assets/pictures/payments/mir.svg';
 import visaUrl from '../../../assets/pictures/payments/visa.svg';
-import Vexel, { type ElementEvent, memo, useStableCallback, useTranslateFunction } from '../../../framework';
+import Vexel, {
+  type ElementEvent,
+  memo,
+  usePersistentRef,
+  useStableCallback,
+  useTranslateFunction,
+} from '../../../framework';
 import { joinClassNames } from '../../../shared/classNames';
 import InputText from '../../ui/fields/InputText';
 import { showNumber } from '../../ui/fields/phoneNumberInput';
+import { useFieldFocus } from '../../ui/focus/useFieldFocus';
 import { CardType, detectCardType, formatCardNumber } from '../cardRules';
 import type { PaymentFormDispatch } from '../paymentForm';
-import { useLateFocus } from './useLateFocus';
 import './CardInput.scss';
 
 type OwnProps = { value: string; error?: string; dispatch: PaymentFormDispatch };
@@ -22,7 +28,8 @@ const LOGOS: Partial<Record<CardType, string>> = {
 
 const CardInput = ({ value, error, dispatch }: OwnProps) => {
   const translate = useTranslateFunction();
-  const ref = useLateFocus();
+  const ref = usePersistentRef<HTMLInputElement>();
+  useFieldFocus(ref);
   const logoUrl = LOGOS[detectCardType(value)];
 
   const handleInput = useStableCallback(({ currentTarget }: ElementEvent<HTMLInputElement>) => {

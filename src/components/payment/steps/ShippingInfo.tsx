@@ -1,11 +1,18 @@
-import Vexel, { type ElementEvent, memo, useMemo, useStableCallback, useTranslateFunction } from '../../../framework';
+import Vexel, {
+  type ElementEvent,
+  memo,
+  useMemo,
+  usePersistentRef,
+  useStableCallback,
+  useTranslateFunction,
+} from '../../../framework';
 import type { AppCountry } from '../../../shared/types';
 import Checkbox from '../../ui/choices/Checkbox';
 import InputText from '../../ui/fields/InputText';
 import { showNumber } from '../../ui/fields/phoneNumberInput';
+import { useFieldFocus } from '../../ui/focus/useFieldFocus';
 import type { PaymentForm, PaymentFormAction, PaymentFormDispatch } from '../paymentForm';
 import CountrySelect from './CountrySelect';
-import { useLateFocus } from './useLateFocus';
 import './PaymentInfo.scss';
 
 type OwnProps = {
@@ -25,7 +32,8 @@ type TextAction = Extract<PaymentFormAction, { payload: string }>['type'];
 const ShippingInfo = ({ form, dispatch, countries, needAddress, needEmail, needPhone, needName }: OwnProps) => {
   const translate = useTranslateFunction();
   const { formErrors } = form;
-  const firstFieldRef = useLateFocus();
+  const firstFieldRef = usePersistentRef<HTMLInputElement>();
+  useFieldFocus(firstFieldRef);
   const firstField = needAddress ? 'streetLine1' : needName ? 'fullName' : needEmail ? 'email' : 'phone';
 
   const handlers = useMemo(() => {

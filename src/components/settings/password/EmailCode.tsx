@@ -12,8 +12,8 @@ import type { TwoFaSettings } from '../../../global/types';
 import type { SettingsScreens } from '../../../shared/enums';
 import type { ScreenProps } from '../../common/screens/screenTable';
 import EmojiIcon from '../../common/stickers/EmojiIcon';
-import { useFieldFocus } from '../../common/useFieldFocus';
 import InputText from '../../ui/fields/InputText';
+import { useFieldFocus } from '../../ui/focus/useFieldFocus';
 import Spinner from '../../ui/placeholders/Spinner';
 import './PasswordForm.scss';
 

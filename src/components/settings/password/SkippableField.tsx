@@ -10,10 +10,10 @@ import Vexel, {
 } from '../../../framework';
 import { renderText } from '../../common/helpers/renderText';
 import EmojiIcon from '../../common/stickers/EmojiIcon';
-import { useFieldFocus } from '../../common/useFieldFocus';
 import Button from '../../ui/Button';
 import ConfirmPrompt from '../../ui/dialogs/ConfirmPrompt';
 import InputText from '../../ui/fields/InputText';
+import { useFieldFocus } from '../../ui/focus/useFieldFocus';
 import './PasswordForm.scss';
 
 type OwnProps = {

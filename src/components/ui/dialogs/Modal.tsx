@@ -17,14 +17,13 @@ import Vexel, {
   type VexelNode,
 } from '../../../framework';
 import { joinClassNames } from '../../../shared/classNames';
+import { holdFocus, trapFocus } from '../focus/dialogFocus';
 import { useSecondPressGuard } from '../helpers/doubleClick';
 import { freezeWhenClosed } from '../helpers/freezeWhenClosed';
 import { findFocusedControl, pressControl } from '../helpers/pressFocusedControl';
 import { useOutsideQuestion } from '../helpers/useReadingTime';
 import IconButton from '../IconButton';
 import Portal from '../Portal';
-import { holdFocus } from './dialogFocus';
-import { trapFocus } from './trapFocus';
 import { isWindowBlack } from './useFrontLayer';
 import './Modal.scss';
 

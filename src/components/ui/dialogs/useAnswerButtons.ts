@@ -1,5 +1,5 @@
 import { useArrowKeyFocus, useDeferredEffect, useInstanceUniqueId, usePersistentRef } from '../../../framework';
-import { findTabStops } from '../helpers/tabStops';
+import { findTabStops } from '../focus/tabStops';
 
 /**
  * For dialogs with a question. Returns an id for the element

@@ -7,9 +7,8 @@ import {
   useDeferredEffect,
   useMutatePhaseEffect,
 } from '../../../framework';
+import { holdFocus, trapFocus } from '../focus/dialogFocus';
 import { useSecondPressGuard } from '../helpers/doubleClick';
-import { holdFocus } from './dialogFocus';
-import { trapFocus } from './trapFocus';
 
 let frontLayerCount = 0;
 

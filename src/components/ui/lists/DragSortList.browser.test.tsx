@@ -3,7 +3,7 @@ import { userEvent } from 'vitest/browser';
 import { pageUpdated, renderInPage } from '../../../../test/page';
 import { setUpTexts } from '../../../../test/texts';
 import Vexel, { render, useState } from '../../../framework';
-import '../helpers/focusPlaces';
+import '../focus/focusPlaces';
 import DragSortList from './DragSortList';
 
 const container = document.body.appendChild(document.createElement('div'));

@@ -2,9 +2,9 @@ import Vexel, { usePersistentRef, useState, useTranslateFunction, type VexelNode
 import { joinClassNames } from '../../../shared/classNames';
 import type { IconName } from '../../../shared/types';
 import type { ButtonProps } from '../Button';
+import { focusFirstMenuItem, letTabPass } from '../focus/menuFocus';
 import IconButton from '../IconButton';
 import Menu from './Menu';
-import { focusFirstMenuItem, letTabPass } from './menuFocus';
 import './DropdownMenu.scss';
 
 export type DropdownTriggerProps = { onTrigger: () => void; onClose: () => void; isOpen?: boolean };

@@ -18,11 +18,17 @@ import Vexel, {
   type VexelNode,
 } from '../../../framework';
 import { joinClassNames, joinStyles } from '../../../shared/classNames';
+import {
+  focusMenuFromKeyboard,
+  focusMenuItemByKey,
+  hasNextGroup,
+  letTabPass,
+  MENU_ITEM_SELECTOR,
+} from '../focus/menuFocus';
 import { useSecondPressGuard } from '../helpers/doubleClick';
 import { freezeWhenClosed } from '../helpers/freezeWhenClosed';
 import { preventMessageInputBlurWithBubbling } from '../helpers/preventMessageInputBlur';
 import Portal from '../Portal';
-import { focusMenuFromKeyboard, focusMenuItemByKey, hasNextGroup, letTabPass, MENU_ITEM_SELECTOR } from './menuFocus';
 import './Menu.scss';
 
 type MenuProps = {

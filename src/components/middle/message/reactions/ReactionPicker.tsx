@@ -32,7 +32,7 @@ import { getOfferedReactions } from '../../../common/reactions/offeredReactions'
 import { sendReactionAsMessage } from '../../../common/reactions/sendReactionAsMessage';
 import CustomEmojiPicker from '../../../common/symbols/sets/CustomEmojiPicker';
 import type { SymbolSet } from '../../../common/symbols/sets/symbolSets';
-import { trapFocus } from '../../../ui/dialogs/trapFocus';
+import { trapFocus } from '../../../ui/focus/dialogFocus';
 import Icon from '../../../ui/Icon';
 import Menu from '../../../ui/menus/Menu';
 import ReactionsGrid from './ReactionsGrid';

@@ -1,5 +1,6 @@
 import { mutateDuringMeasure, queueMutateTask, TEXT_FIELD_SELECTOR } from '../../../framework';
-import { findTabStops } from '../helpers/tabStops';
+import { isReachedByKeyboard } from './keyboardUse';
+import { findTabStops } from './tabStops';
 
 /** Elements that the arrow keys reach. A group that handles keys itself counts as one element. */
 export const MENU_ITEM_SELECTOR = '[tabindex="0"], a[href], button:not([tabindex="-1"]), input[type="range"]';
@@ -61,14 +62,6 @@ export function letTabPass(bubble: HTMLElement) {
   mutateDuringMeasure(() => setInert(true), bubble);
   // By the next mutate phase, the browser has moved the focus out of the menu.
   queueMutateTask(() => setInert(false));
-}
-
-/**
- * Whether the control was focused by the keyboard. Text fields and
- * dialogs match `:focus-visible` after a click, too, so they don't count.
- */
-export function isReachedByKeyboard(control: Element | null) {
-  return Boolean(control?.matches(':focus-visible') && !control.matches(`${TEXT_FIELD_SELECTOR}, [role="dialog"]`));
 }
 
 /**

@@ -7,7 +7,7 @@ import {
   queueMeasureTask,
   queueMutateTask,
 } from '../../../framework';
-import { isTabKeyDown } from './tabKey';
+import { isTabKeyDown } from './keyboardUse';
 import { findTabStops } from './tabStops';
 
 /** Elements that contain controls. They receive the focus after their focused control was removed. */

@@ -1,5 +1,5 @@
 import { queueMutateTask, type Ref, useEffectWithPrevious, usePersistentRef } from '../../../framework';
-import { findLastPlace, focusHolder, giveFocus } from '../helpers/focusPlaces';
+import { findLastPlace, focusHolder, giveFocus } from './focusPlaces';
 
 /**
  * For screens in the slots of a `Transition`, where deeper screens have greater keys. When
