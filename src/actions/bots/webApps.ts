@@ -79,9 +79,7 @@ let latestOpeningId = 0;
 
 function beginOpening(tabId?: number) {
   const openingId = ++latestOpeningId;
-  const isLatest = () => openingId === latestOpeningId;
-  const isAwaited = beginWaiting(tabId);
-  const isWanted = async () => isLatest() && (await isAwaited()) && isLatest();
+  const isWanted = beginWaiting(tabId, () => openingId === latestOpeningId);
 
   async function open(webApp: Omit<OpenWebApp, 'openingId'>) {
     if (await isWanted()) setGlobal(writeTabState(getGlobal(), { webApp: { ...webApp, openingId } }, tabId));

@@ -27,15 +27,17 @@ let offer: Offer | undefined;
  *     if (!answer || !(await isWanted())) return;
  *
  * It returns true at once if the user has done nothing else in the meantime. If they have, a notice offers to open it.
+ * `isLatest` is for what a later request of the same kind replaces.
  */
-export function beginWaiting(tabId?: number) {
+export function beginWaiting(tabId?: number, isLatest = () => true) {
   // If the code of the action had to load after the press, the user may have begun to write already.
   let knownCount = isUserWriting() ? undefined : getInputCount();
   return async () => {
+    if (!isLatest()) return false;
     const isWanted = getInputCount() === knownCount || (await offerToOpen(tabId));
     // There may be another request before anything opens.
     knownCount = getInputCount();
-    return isWanted;
+    return isWanted && isLatest();
   };
 }
 

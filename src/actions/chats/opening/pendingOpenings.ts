@@ -23,9 +23,7 @@ export function beginLookup(tabId: number) {
 
 /** Like `beginLookup`, while the chat of before stays open. The user may be writing there when the answer comes. */
 export function beginHiddenLookup(tabId: number) {
-  const isLatest = beginLookup(tabId);
-  const isAwaited = beginWaiting(tabId);
-  return async () => isLatest() && (await isAwaited()) && isLatest();
+  return beginWaiting(tabId, beginLookup(tabId));
 }
 
 /** Cancels waiting openings, so that they can't replace what the user has opened since. */
