@@ -7,7 +7,7 @@ import Vexel, {
 } from '../../../framework';
 import { getActions, withGlobal } from '../../../global';
 import { selectStickerSearch, selectTabRecord } from '../../../global/selectors';
-import { throttle } from '../../../shared/schedulers';
+import { makeRefresher } from '../../common/helpers/makeRefresher';
 import NothingFound from '../../common/NothingFound';
 import Loading from '../../ui/placeholders/Loading';
 import type { RightContentProps } from '../contents';
@@ -21,10 +21,8 @@ type StateProps = {
 };
 
 const SIGHT_THROTTLE_MS = 200;
-const FEATURED_INTERVAL_MS = 60_000;
 
-const loadFeatured = () => getActions().loadFeaturedStickers();
-const refreshFeatured = throttle(loadFeatured, FEATURED_INTERVAL_MS);
+const refreshFeatured = makeRefresher(() => getActions().loadFeaturedStickers());
 
 /** Sticker sets whose name matches the query. Without a query, recommended sets are shown. */
 const StickerSearch = ({ query, resultIds, featuredIds, isModalOpen }: RightContentProps & StateProps) => {
@@ -32,7 +30,7 @@ const StickerSearch = ({ query, resultIds, featuredIds, isModalOpen }: RightCont
   const ref = usePersistentRef<HTMLDivElement>();
   const { observe } = useIntersectionPool({ rootRef: ref, throttleMs: SIGHT_THROTTLE_MS });
 
-  useDeferredEffect(featuredIds.length ? refreshFeatured : loadFeatured, [query]);
+  useDeferredEffect(() => refreshFeatured(featuredIds.length > 0), [query]);
 
   function renderContent() {
     if (query === undefined) return undefined;

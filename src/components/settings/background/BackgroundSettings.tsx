@@ -9,8 +9,8 @@ import { getActions, withGlobal } from '../../../global';
 import { selectTheme } from '../../../global/selectors';
 import type { ThemeKey } from '../../../global/types';
 import { SettingsScreens, UPLOADING_WALLPAPER_SLUG } from '../../../shared/enums';
-import { throttle } from '../../../shared/schedulers';
 import type { AppWallpaper } from '../../../shared/types';
+import { makeRefresher } from '../../common/helpers/makeRefresher';
 import { resetBackground } from '../../common/helpers/resetBackground';
 import type { ScreenProps } from '../../common/screens/screenTable';
 import Checkbox from '../../ui/choices/Checkbox';
@@ -28,16 +28,14 @@ type StateProps = {
   wallpapers?: readonly AppWallpaper[];
 };
 
-const REFRESH_INTERVAL_MS = 60_000;
-const loadWallpapers = () => getActions().loadWallpapers();
-const refreshWallpapers = throttle(loadWallpapers, REFRESH_INTERVAL_MS);
+const refreshWallpapers = makeRefresher(() => getActions().loadWallpapers());
 
 /** Settings for the background of chats in the current theme. */
 const BackgroundSettings = ({ onScreenSelect, theme, background, isBlurred, wallpapers }: OwnProps & StateProps) => {
   const translate = useTranslateFunction();
   const isUploading = wallpapers?.[0]?.slug === UPLOADING_WALLPAPER_SLUG;
 
-  useMountEffect(wallpapers ? refreshWallpapers : loadWallpapers);
+  useMountEffect(() => refreshWallpapers(Boolean(wallpapers)));
 
   const upload = useStableCallback(() =>
     openFileDialog(
@@ -85,7 +83,7 @@ const BackgroundSettings = ({ onScreenSelect, theme, background, isBlurred, wall
           ))}
         </div>
       ) : (
-        <Loading onRetry={loadWallpapers} />
+        <Loading onRetry={getActions().loadWallpapers} />
       )}
     </div>
   );

@@ -1,20 +1,18 @@
 import Vexel, { memo, useMountEffect, useTranslateFunction } from '../../../framework';
 import { getActions, withGlobal } from '../../../global';
-import { throttle } from '../../../shared/schedulers';
 import type { AppChatFolder } from '../../../shared/types';
+import { makeRefresher } from '../../common/helpers/makeRefresher';
 import { renderText } from '../../common/helpers/renderText';
 import Button from '../../ui/Button';
 import ListItem from '../../ui/lists/ListItem';
 
 type StateProps = { suggestions?: AppChatFolder[] };
 
-const REFRESH_INTERVAL_MS = 60_000;
-const loadSuggestions = () => getActions().loadRecommendedChatFolders();
-const refreshSuggestions = throttle(loadSuggestions, REFRESH_INTERVAL_MS);
+const refreshSuggestions = makeRefresher(() => getActions().loadRecommendedChatFolders());
 
 const SuggestedFolders = ({ suggestions }: StateProps) => {
   const translate = useTranslateFunction();
-  useMountEffect(suggestions ? refreshSuggestions : loadSuggestions);
+  useMountEffect(() => refreshSuggestions(Boolean(suggestions)));
   if (!suggestions?.length) return undefined;
 
   return (

@@ -17,8 +17,8 @@ import { EMPTY_LIST } from '../../../shared/collections';
 import { PUBLIC_LINK_PREFIX, USERNAME_PURCHASE_AVAILABLE } from '../../../shared/constants';
 import { selectEdits } from '../../../shared/edits';
 import { ProfileEditProgress, type SettingsScreens } from '../../../shared/enums';
-import { throttle } from '../../../shared/schedulers';
 import type { AppUser } from '../../../shared/types';
+import { makeRefresher } from '../../common/helpers/makeRefresher';
 import { renderText } from '../../common/helpers/renderText';
 import type { ScreenProps } from '../../common/screens/screenTable';
 import NameForSale from '../../common/usernames/NameForSale';
@@ -42,11 +42,9 @@ type StateProps = {
 
 type Texts = { firstName: string; lastName: string; bio: string };
 
-const REFRESH_INTERVAL_MS = 60_000;
 const NOT_EDITED = { progress: ProfileEditProgress.Idle };
 
-const loadUser = () => getActions().loadCurrentUser();
-const refreshUser = throttle(loadUser, REFRESH_INTERVAL_MS);
+const refreshUser = makeRefresher(() => getActions().loadCurrentUser());
 
 /** Edits the user's name, photo, bio and username. */
 const ProfileEditor = ({ isActive, user, bio, maxBioLength, edit }: OwnProps & StateProps) => {
@@ -63,7 +61,7 @@ const ProfileEditor = ({ isActive, user, bio, maxBioLength, edit }: OwnProps & S
   const canSave = (!texts.bio || bio !== undefined) && !username.isRefused;
   const avatarUrl = useMediaHashUrl(user && getChatAvatarHash(user, 'big'));
 
-  useMountEffect(bio === undefined ? loadUser : refreshUser);
+  useMountEffect(() => refreshUser(bio !== undefined));
   // A new hash means that the photo was saved, even if another change was refused.
   useDeferredEffect(() => setPhoto(undefined), [user?.avatarHash]);
   useDeferredEffect(() => {
