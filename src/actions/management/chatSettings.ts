@@ -79,7 +79,7 @@ addActionHandler('setChatEnabledReactions', (global, _actions, { chatId, enabled
   const save = async () => {
     const isDone = await callApi('setChatEnabledReactions', { chat, enabledReactions });
     if (isDone) await loadFullChatInfo(chat);
-    return Boolean(isDone);
+    return isDone;
   };
   void saveWithProgress(tabId, save, onSaved);
 });

@@ -43,7 +43,7 @@ addActionHandler('linkDiscussionGroup', (global, _actions, { channelId, chatId, 
 
     const isDone = await callApi('setDiscussionGroup', { channel, chat: group });
     if (isDone) await Promise.all([channel, group].map(loadFullChatInfo));
-    return Boolean(isDone);
+    return isDone;
   });
 });
 
@@ -63,6 +63,6 @@ addActionHandler('unlinkDiscussionGroup', (global, _actions, { channelId, tabId 
     // If the user hasn't joined the group, its details can't be loaded after it was disconnected from the channel.
     const changedChats = group?.isNotJoined ? [channel] : dropFalsy([channel, group]);
     if (isDone) await Promise.all(changedChats.map(loadFullChatInfo));
-    return Boolean(isDone);
+    return isDone;
   });
 });

@@ -71,7 +71,7 @@ addActionHandler('updatePublicLink', async (global, actions, { username, shouldD
       );
     }
     setGlobal(updateManagement(getGlobal(), chat.id, { ...NOT_CHECKED, error: undefined }, tabId));
-    return Boolean(isDone);
+    return isDone;
   });
   // Somebody else may have taken the name. Otherwise, it can be sent again.
   if (username && !isDone) actions.checkPublicLink({ username, tabId });

@@ -35,12 +35,11 @@ declare module '../../global/actionPayloads' {
 addActionHandler('updateChatDefaultBannedRights', (global, _actions, { chatId, bannedRights, tabId }) => {
   const chat = selectChat(global, chatId);
   if (!chat) return;
-  void saveWithProgress(tabId, async () => {
-    const isDone = await takeAnswer(callApi('updateChatDefaultBannedRights', { chat, bannedRights }), (current) =>
+  void saveWithProgress(tabId, () =>
+    takeAnswer(callApi('updateChatDefaultBannedRights', { chat, bannedRights }), (current) =>
       updateChatEntry(current, chatId, { defaultBannedRights: bannedRights }),
-    );
-    return Boolean(isDone);
-  });
+    ),
+  );
 });
 
 addActionHandler('updateChatMemberBannedRights', (global, _actions, { chatId, userId, bannedRights, tabId }) => {

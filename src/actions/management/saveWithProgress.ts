@@ -3,9 +3,13 @@ import { updateManagementProgress } from '../../global/reducers';
 import { ManagementProgress } from '../../shared/enums';
 
 /** Reports the progress to the management screens. After a failure, they offer to save again. */
-export async function saveWithProgress(tabId: number | undefined, save: () => Promise<boolean>, onSaved?: () => void) {
+export async function saveWithProgress(
+  tabId: number | undefined,
+  save: () => Promise<boolean | undefined>,
+  onSaved?: () => void,
+) {
   setGlobal(updateManagementProgress(getGlobal(), ManagementProgress.InProgress, tabId));
-  let isDone = false;
+  let isDone: boolean | undefined;
   try {
     isDone = await save();
   } finally {
