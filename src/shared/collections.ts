@@ -19,6 +19,10 @@ export function indexByKey<Item extends object, Key extends keyof Item>(
   return result as Record<Item[Key] & PropertyKey, Item>;
 }
 
+export function isRecord(value: unknown): value is Record<string, unknown> {
+  return typeof value === 'object' && value !== null && !Array.isArray(value);
+}
+
 export function mapObjectValues<Key extends PropertyKey, Value, Result>(
   object: Record<Key, Value>,
   fn: (value: Value, key: string, index: number, object: Record<Key, Value>) => Result,

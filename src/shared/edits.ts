@@ -1,4 +1,4 @@
-import { mapObjectValues, selectKeys } from './collections';
+import { isRecord, mapObjectValues, selectKeys } from './collections';
 import { valuesDeepEqual } from './equality';
 
 /**
@@ -25,9 +25,6 @@ export function applyEdits(now: unknown, opened: unknown, edited: unknown): unkn
 }
 
 const isList = (value: unknown): value is readonly unknown[] => Array.isArray(value);
-
-const isRecord = (value: unknown): value is Record<string, unknown> =>
-  typeof value === 'object' && value !== null && !isList(value);
 
 /** Returns the edited fields that differ from the stored ones. */
 export function selectEdits<Fields extends object>(stored: Fields, edited: Fields): Partial<Fields> {

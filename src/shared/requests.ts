@@ -1,4 +1,4 @@
-import { arraysEqual } from './collections';
+import { arraysEqual, isRecord } from './collections';
 import { valuesDeepEqual } from './equality';
 
 /**
@@ -41,10 +41,6 @@ function keepListChanges(next: readonly unknown[], now: readonly unknown[], aske
 
 function isIdList(value: unknown): value is readonly unknown[] {
   return Array.isArray(value) && typeof value[0] !== 'object';
-}
-
-function isRecord(value: unknown): value is Record<string, unknown> {
-  return typeof value === 'object' && value !== null && !Array.isArray(value);
 }
 
 /**

@@ -56,7 +56,7 @@ const SECRET_REQUESTS =
 const LOADING_REQUESTS = /\.(Get|Search|Load)/;
 
 /** The error of a request that the page cancelled before it was sent. The user isn't told. */
-export const REQUEST_ABORTED = 'Request aborted';
+const REQUEST_ABORTED = 'Request aborted';
 
 let client: ParlevoxClient | undefined;
 let handleAnsweredChange: ChangeHandler = () => undefined;

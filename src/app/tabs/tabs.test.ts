@@ -1,6 +1,7 @@
 import { beforeAll, expect, test, vi } from 'vitest';
 import type { SeededRandom } from '../../../test/simulation/simulatedTime';
 import { SimulatedBrowser, type SimulatedWindow } from '../../../test/simulation/simulatedWindows';
+import { isRecord } from '../../shared/collections';
 
 const RUNS = Number(process.env.SIMULATION_RUNS) || 150;
 const FIRST_SEED = Number(process.env.SIMULATION_SEED) || 1;
@@ -247,10 +248,6 @@ function writeSomething(window: SimulatedWindow, random: SeededRandom) {
   else if (isRecord(value) && random.happens(0.7)) shared[key] = { ...value, [random.pick(['x', 'y'])]: random.next() };
   else shared[key] = random.pick([null, undefined, random.next(), [random.next(), { z: 1 }], { x: random.next() }]);
   window.writeShared(shared);
-}
-
-function isRecord(value: unknown): value is object {
-  return typeof value === 'object' && value !== null && !Array.isArray(value);
 }
 
 /** Returns the same text for equal records, even if their fields were added in different orders. */

@@ -1,4 +1,5 @@
 import { addBeforeUnloadCallback, isHeavyAnimationRunning, runWhenIdle } from '../../framework';
+import { isRecord } from '../../shared/collections';
 import { GLOBAL_STATE_CACHE_KEY, IS_GLOBAL_CACHE_DISABLED } from '../../shared/constants';
 import { type NoneToVoid, throttle } from '../../shared/schedulers';
 import type { SessionData } from '../../shared/types';
@@ -6,7 +7,7 @@ import { addActionHandler, addGlobalListener, getGlobal, removeGlobalListener } 
 import { clearGlobalForLockScreen, clearPasscodeSettings, updatePasscodeSettings } from '../reducers/settings';
 import type { GlobalState } from '../types';
 import { isWorthCaching, omitServerRecords, serializeGlobalForCache } from './cacheRules';
-import { isRecord, migrateCachedGlobal } from './migrateCachedGlobal';
+import { migrateCachedGlobal } from './migrateCachedGlobal';
 
 export { migrateCachedGlobal, serializeGlobalForCache };
 

@@ -1,3 +1,4 @@
+import { isRecord } from '../../shared/collections';
 import { ANIMATION_LEVEL_MED, ANIMATION_LEVEL_MIN, DEFAULT_LIMITS } from '../../shared/constants';
 import type { AppReaction } from '../../shared/types';
 import { PERFORMANCE_PRESET_MEDIUM, PERFORMANCE_PRESET_MIN } from '../initialState';
@@ -53,8 +54,4 @@ function completeFields(cached: object, initial: object) {
       target[field] = initialValue;
     }
   }
-}
-
-export function isRecord(value: unknown): value is object {
-  return typeof value === 'object' && value !== null && !Array.isArray(value);
 }

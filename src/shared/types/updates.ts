@@ -163,7 +163,6 @@ export interface AppUpdatesByName {
   updateNotifyExceptions: NotifyException;
   updateTopicNotifyExceptions: NotifyException & { topicId: number };
   updateNotifySettings: { peerType: AppNotifyPeerType; isSilent?: boolean; shouldShowPreviews?: boolean };
-  /** `tabId` is the tab in which the link was opened. */
 
   // Users, contacts, privacy and account
 

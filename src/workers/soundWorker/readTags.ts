@@ -1,6 +1,6 @@
 import { parseBlob, selectCover } from 'music-metadata';
 
-export type SoundTags = { duration: number; title?: string; performer?: string; cover?: Blob };
+type SoundTags = { duration: number; title?: string; performer?: string; cover?: Blob };
 
 export async function readTags(file: Blob): Promise<SoundTags> {
   const { common, format } = await parseBlob(file, { duration: true });

@@ -7,9 +7,9 @@ type ExcludeField = 'excludedChatIds' | 'excludeMuted' | 'excludeArchived' | 'ex
 export type IncludeFilters = Partial<Pick<AppChatFolder, IncludeField>>;
 export type ExcludeFilters = Partial<Pick<AppChatFolder, ExcludeField>>;
 
-/** The folder that is being created or edited. */
 export type EditedFolder = Omit<AppChatFolder, 'id' | 'description'>;
 
+/** The folder that is being created or edited. */
 export interface FoldersState {
   /** Changes with each folder that is opened, so that late answers for another one are ignored. */
   editId: number;

@@ -3,7 +3,7 @@ import type { AppUpdate } from '../../../../shared/types';
 import { Api, type ParlevoxClient, type TlRequest } from '../../../kordex';
 import { invokeRequest, setClient } from '../../client';
 import { processUpdate, resetUpdatesManager, startUpdatesManager } from '../../updates/manager';
-import { requestChatUpdate } from './list';
+import { requestChatUpdate } from './dialogs';
 
 const updates = vi.hoisted((): AppUpdate[] => []);
 vi.mock('../../updates/queue', () => ({ queueUpdate: (update: AppUpdate) => void updates.push(update) }));

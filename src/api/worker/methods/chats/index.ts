@@ -1,4 +1,5 @@
 export * from './creation';
+export { requestChatUpdate } from './dialogs';
 export * from './drafts';
 export * from './fullChat';
 export * from './list';

@@ -8,8 +8,6 @@ import { invokeRequest } from '../../client';
 import { checkChannelPts } from '../../updates/manager';
 import { type LoadedDialog, latestOf, takeDialogs } from './dialogs';
 
-export { requestChatUpdate } from './dialogs';
-
 /** Loads one page of the chat list or of the archive. */
 export async function fetchChats({
   limit,

@@ -45,7 +45,6 @@ export async function updateChatTitle({ id, accessHash }: PeerReference, title: 
   );
 }
 
-export async function updateChatAbout({ id, accessHash }: PeerReference, about: string) {
-  const isDone = await invokeRequest(new Api.messages.EditChatAbout({ peer: toInputPeer({ id, accessHash }), about }));
-  return isDone;
+export function updateChatAbout({ id, accessHash }: PeerReference, about: string) {
+  return invokeRequest(new Api.messages.EditChatAbout({ peer: toInputPeer({ id, accessHash }), about }));
 }

@@ -22,10 +22,6 @@ type HistoryPage = {
 const UNREAD_LIMIT = 100;
 const PINNED_LIMIT = 50;
 const PRIVATE_CHANNEL_ERROR = 'CHANNEL_PRIVATE';
-/**
- * Errors that the user isn't told: the chat itself shows that it is private,
- * or the user has left it before it was loaded.
- */
 
 export async function fetchMessages({
   chat,
