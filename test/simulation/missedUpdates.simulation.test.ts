@@ -113,6 +113,21 @@ test('what was written without a connection replaces nothing newer from another 
   await time.pass(MINUTE);
   expect(readDrafts()).toEqual([undefined, undefined]);
   expect(readTexts()).toEqual(['Edited again', 'Edited again']);
+
+  // Sending a message deletes its draft, but no other.
+  for (const isReplaced of [false, true]) {
+    saveDraft(tablet, 'Sent');
+    await time.pass(MINUTE);
+    tablet.network.goOffline();
+    await time.pass(MINUTE);
+    tablet.write('Sent');
+    await time.pass(MINUTE);
+    if (isReplaced) saveDraft(phone, 'Written since');
+    await time.pass(MINUTE);
+    tablet.network.comeOnline();
+    await time.pass(MINUTE);
+    expect(readDrafts()).toEqual(isReplaced ? ['Written since', 'Written since'] : [undefined, undefined]);
+  }
   await stop();
 });
 

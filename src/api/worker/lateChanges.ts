@@ -12,6 +12,8 @@ const LATE_FROM_S = 10;
 let isConnected = true;
 let breakCount = 0;
 
+export const isOffline = () => !isConnected;
+
 /** When the connection breaks, changes on their way are stopped. Otherwise, they would leave again without a check. */
 export function followConnection(isNowConnected: boolean) {
   isConnected = isNowConnected;

@@ -12,12 +12,14 @@ import { toProtocolEntity, toProtocolPoll } from '../../builders/input/inputText
 import { nextLocalMessageId } from '../../builders/messages/localMessages';
 import { textToBytes } from '../../bytes';
 import { invokeRequest } from '../../client';
-import { noteDraftSent, saveDraftAgain } from '../../drafts';
+import { isDraftNewer, noteDraftSent, saveDraftAgain } from '../../drafts';
+import { isOffline } from '../../lateChanges';
 import { isDebugLogEnabled } from '../../log';
 import { getOwnUserId } from '../../ownUser';
 import { toRandomId } from '../../randomIds';
 import { setTimer } from '../../surroundings';
 import { flushUpdates, queueUpdate } from '../../updates/queue';
+import { saveDraft } from '../chats/drafts';
 import { fetchSavedGifs } from '../stickers/gifs';
 import { fetchStickers } from '../stickers/sets';
 import { sendGroupedMedia } from './album';
@@ -94,8 +96,12 @@ async function sendSingleMessage(
   await predecessor;
   if (onProgress?.isCanceled) return;
 
+  // A message that leaves later must not delete a draft that another device has written in the meantime.
+  const isLate = isOffline();
+  const destination = toDestinationFields(outgoing);
   const fields = {
-    ...toDestinationFields(outgoing),
+    ...destination,
+    clearDraft: destination.clearDraft && !isLate,
     message: outgoing.text ?? '',
     entities: outgoing.entities?.map(toProtocolEntity),
     randomId,
@@ -106,6 +112,13 @@ async function sendSingleMessage(
   const answer = await invokeSending(request, [localMessage]);
   if (answer) handleMessageSendResult(localMessage, answer);
   if (fields.clearDraft) saveDraftAgain(outgoing);
+  else if (answer && isLate && outgoing.wasDrafted && !isDraftNewer(outgoing)) removeDraft(outgoing, localMessage.date);
+}
+
+function removeDraft({ chat, replyInfo }: OutgoingMessage, date: number) {
+  const topicId = replyInfo?.type === 'message' ? replyInfo.replyToTopId : undefined;
+  const thread = topicId && { replyInfo: { type: 'message' as const, replyToMsgId: topicId, replyToTopId: topicId } };
+  void saveDraft({ chat, draft: { date, ...thread } });
 }
 
 /** Messages that waited during a restart may contain a sticker or GIF that this worker hasn't loaded yet. */
