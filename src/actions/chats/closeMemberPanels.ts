@@ -1,5 +1,5 @@
 import { updateManagement, writeTabState } from '../../global/reducers';
-import { selectCurrentMessageList, selectManagement } from '../../global/selectors';
+import { selectIsChatOpen, selectManagement } from '../../global/selectors';
 import type { GlobalState } from '../../global/types';
 import { NewChatMembersProgress } from '../../shared/enums';
 
@@ -8,7 +8,7 @@ export function closeMemberPanels(global: GlobalState, chatId: string): GlobalSt
   let newGlobal = global;
   for (const { id: tabId, forumPanelChatId } of Object.values(global.byTabId)) {
     if (forumPanelChatId === chatId) newGlobal = writeTabState(newGlobal, { forumPanelChatId: undefined }, tabId);
-    if (selectCurrentMessageList(global, tabId)?.chatId !== chatId) continue;
+    if (!selectIsChatOpen(global, chatId, tabId)) continue;
 
     const closed = {
       createTopicPanel: undefined,

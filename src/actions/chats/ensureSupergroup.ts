@@ -2,7 +2,7 @@ import { callApi } from '../../app/callApi';
 import { addGlobalListener, getActions, getGlobal, setGlobal } from '../../global';
 import { isChatBasicGroup } from '../../global/helpers';
 import { updateManagement } from '../../global/reducers';
-import { selectChat, selectCurrentChat, selectCurrentMessageList, selectManagement } from '../../global/selectors';
+import { selectChat, selectCurrentChat, selectIsChatOpen, selectManagement } from '../../global/selectors';
 import type { ManagementScreens } from '../../shared/enums';
 import type { AppChat } from '../../shared/types';
 import { showRefusal } from './showRefusal';
@@ -52,7 +52,7 @@ async function migrate(chat: AppChat, tabId?: number, nextScreen?: ManagementScr
     const supergroup = await callApi('migrateChat', chat);
     if (!supergroup) return undefined;
     getActions().loadFullChat({ chatId: supergroup.id, tabId });
-    if (selectCurrentMessageList(getGlobal(), tabId)?.chatId !== chat.id) return supergroup;
+    if (!selectIsChatOpen(getGlobal(), chat.id, tabId)) return supergroup;
 
     getActions().openChat({ id: supergroup.id, shouldReplaceLast: true, tabId });
     if (selectManagement(getGlobal(), chat.id, tabId)?.isActive) {

@@ -7,7 +7,7 @@ import { addNotifyException, markChatLeft, readNotes, updateChatEntry } from '..
 import {
   selectChat,
   selectCurrentLimit,
-  selectCurrentMessageList,
+  selectIsChatOpen,
   selectIsChatPinned,
   selectNotifyExceptions,
   selectPeer,
@@ -158,7 +158,7 @@ function leaveChat(
     // The request also fails if the user was already removed from the group. That needs no message.
     if (!selectChat(global, chatId)?.isForbidden) showRefusal(undefined, tabId);
   });
-  if (selectCurrentMessageList(global, tabId)?.chatId === chatId) actions.openChat({ tabId });
+  if (selectIsChatOpen(global, chatId, tabId)) actions.openChat({ tabId });
   return markChatLeft(closeMemberPanels(global, chatId), chatId);
 }
 

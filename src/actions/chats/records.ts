@@ -12,9 +12,9 @@ import {
 } from '../../global/reducers';
 import {
   selectChat,
-  selectCurrentMessageList,
   selectIdsToDelete,
   selectIsChatListed,
+  selectIsChatOpen,
   selectLastServiceNotification,
   selectUntoldReadId,
 } from '../../global/selectors';
@@ -82,7 +82,7 @@ export function followChatChange(
   if (Boolean(former.isForum) === Boolean(chat.isForum)) return;
   for (const { id: tabId, forumPanelChatId } of Object.values(global.byTabId)) {
     if (forumPanelChatId === id) actions.closeForumPanel({ tabId });
-    if (selectCurrentMessageList(global, tabId)?.chatId === id) actions.openChat({ id, tabId });
+    if (selectIsChatOpen(global, id, tabId)) actions.openChat({ id, tabId });
   }
 }
 

@@ -14,9 +14,9 @@ import {
   selectChat,
   selectChatFullInfo,
   selectChatListType,
-  selectCurrentMessageList,
   selectDraft,
   selectIsChatListed,
+  selectIsChatOpen,
   selectThreadIdFromMessage,
   selectThreadParam,
 } from '../../global/selectors';
@@ -111,9 +111,7 @@ function applyJoin(global: GlobalState, actions: AppActions, chatId: string) {
   if (!selectIsChatListed(global, chatId)) return undefined;
   actions.requestChatUpdate({ chatId });
   // The server also sends this update after other changes, for example of the description.
-  const isShown = Object.keys(global.byTabId).some(
-    (tabId) => selectCurrentMessageList(global, Number(tabId))?.chatId === chatId,
-  );
+  const isShown = Object.keys(global.byTabId).some((tabId) => selectIsChatOpen(global, chatId, Number(tabId)));
   if (isShown) actions.loadFullChat({ chatId });
   return updateChatEntry(global, chatId, { isNotJoined: false });
 }

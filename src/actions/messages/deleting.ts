@@ -9,6 +9,7 @@ import {
   selectCurrentMessageList,
   selectEditingId,
   selectEditingScheduledId,
+  selectIsChatOpen,
   selectPinnedIds,
 } from '../../global/selectors';
 import { CHAT_MAIN_THREAD_ID } from '../../shared/constants';
@@ -69,7 +70,7 @@ addActionHandler('deleteHistory', (global, _actions, { chatId, shouldDeleteForAl
 
 addActionHandler('leaveDeletedChat', (global, actions, { chatId }) => {
   for (const { id: tabId } of Object.values(global.byTabId)) {
-    if (selectCurrentMessageList(global, tabId)?.chatId === chatId) actions.openChat({ id: undefined, tabId });
+    if (selectIsChatOpen(global, chatId, tabId)) actions.openChat({ id: undefined, tabId });
   }
   const idsToRemove = Object.values(global.chatFolders.byId)
     .filter((folder) => {

@@ -2,7 +2,12 @@ import { callApi } from '../../app/callApi';
 import { getLayoutFlags } from '../../framework';
 import { addActionHandler, getGlobal, setGlobal } from '../../global';
 import { addFoundPeers, writeTabState } from '../../global/reducers';
-import { selectCurrentMessageList, selectIsRightColumnShown, selectTabRecord } from '../../global/selectors';
+import {
+  selectCurrentMessageList,
+  selectIsCurrentMessageList,
+  selectIsRightColumnShown,
+  selectTabRecord,
+} from '../../global/selectors';
 import { dedupe } from '../../shared/collections';
 import type { AppChat } from '../../shared/types';
 
@@ -36,10 +41,10 @@ addActionHandler('openPollResults', (global, _actions, { chatId, messageId, tabI
     open();
     return;
   }
-  const openedChatId = selectCurrentMessageList(global, tabId)?.chatId;
+  const list = selectCurrentMessageList(global, tabId);
   setTimeout(() => {
-    // The user may have opened another chat in the meantime.
-    if (selectCurrentMessageList(getGlobal(), tabId)?.chatId === openedChatId) open();
+    // The user may have opened another chat or topic in the meantime.
+    if (list && selectIsCurrentMessageList(getGlobal(), list, tabId)) open();
   }, OPENING_DELAY_MS);
 });
 

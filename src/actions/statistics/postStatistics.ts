@@ -5,7 +5,7 @@ import {
   selectChat,
   selectChatFullInfo,
   selectChatMessage,
-  selectCurrentMessageList,
+  selectIsChatOpen,
   selectPeerStory,
   selectTabRecord,
 } from '../../global/selectors';
@@ -115,7 +115,7 @@ function toRequest(global: GlobalState, chatId: string): Request | undefined {
 /** Returns false if the user has opened another post before the answer arrived. */
 function selectIsShown(global: GlobalState, place: Place) {
   const { currentMessageId, currentStoryId } = selectTabRecord(global, place.tabId)?.statistics ?? {};
-  if (selectCurrentMessageList(global, place.tabId)?.chatId !== place.chatId) return false;
+  if (!selectIsChatOpen(global, place.chatId, place.tabId)) return false;
   return 'messageId' in place ? place.messageId === currentMessageId : place.storyId === currentStoryId;
 }
 

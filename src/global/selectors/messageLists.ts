@@ -30,6 +30,12 @@ export function selectCurrentMessageList(
   return messageLists?.[messageLists.length - 1];
 }
 
+/** Whether any thread of the chat is open. */
+export function selectIsChatOpen(global: GlobalState, chatId: string | undefined, tabId = readCurrentTabId()) {
+  const current = selectCurrentMessageList(global, tabId);
+  return current?.chatId === chatId;
+}
+
 export function selectIsCurrentMessageList(
   global: GlobalState,
   { chatId, threadId, type }: MessageListEntry,

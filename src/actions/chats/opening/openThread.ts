@@ -7,6 +7,7 @@ import { addFoundPeers, addMessages, updateThread, updateThreadInfo, writeTabSta
 import {
   selectChat,
   selectCurrentMessageList,
+  selectIsChatOpen,
   selectTabRecord,
   selectThread,
   selectThreadInfo,
@@ -132,7 +133,7 @@ async function loadThread(actions: AppActions, originChat: AppChat, payload: Ope
   const chatId = payload.chatId ?? discussion?.chatId;
   if (!discussion || !chatId) {
     fail(payload.isComments ? 'ChannelPostDeleted' : 'lng_message_not_found');
-    const isWaiting = selectCurrentMessageList(getGlobal(), tabId)?.chatId === PLACEHOLDER_CHAT_ID;
+    const isWaiting = selectIsChatOpen(getGlobal(), PLACEHOLDER_CHAT_ID, tabId);
     if (isWaiting || isThreadOpen(getGlobal(), origin, tabId)) actions.openPreviousChat({ tabId });
     return;
   }

@@ -1,7 +1,7 @@
 import { isMobileLayoutNow, REM } from '../../../framework';
 import { getActions, getGlobal } from '../../../global';
 import { writeTabState } from '../../../global/reducers';
-import { selectChatMessage, selectCurrentMessageList, selectTabRecord } from '../../../global/selectors';
+import { selectChatMessage, selectIsChatOpen, selectTabRecord } from '../../../global/selectors';
 import type { GlobalState } from '../../../global/types';
 import { getDefaultLeftColumnWidth } from '../../../shared/leftColumnWidth';
 import type { AppUpdateOf } from '../../../shared/types';
@@ -17,7 +17,7 @@ export function playEmojiInteraction(
   let newGlobal = global;
   if (selectChatMessage(global, chatId, messageId)?.content.text?.text !== emoji) return global;
   for (const tabId of Object.keys(global.byTabId).map(Number)) {
-    if (selectCurrentMessageList(global, tabId)?.chatId !== chatId) continue;
+    if (!selectIsChatOpen(global, chatId, tabId)) continue;
     const interaction = { id: Math.random(), animatedEffect: emoji, messageId };
     const others = selectTabRecord(global, tabId)?.activeEmojiInteractions ?? [];
     newGlobal = writeTabState(newGlobal, { activeEmojiInteractions: [...others, interaction] }, tabId);

@@ -17,6 +17,7 @@ import {
   selectChatMessage,
   selectChatMessages,
   selectCurrentMessageList,
+  selectIsChatOpen,
   selectNewestKnownId,
   selectReadingPlace,
   selectRunAround,
@@ -69,7 +70,7 @@ export async function reloadOpenMessageLists() {
   let newGlobal = dropHistories(former, global);
   for (const { tabId, list, loaded } of dropFalsy(loadedLists)) {
     const chat = selectChat(former, list.chatId);
-    if (!chat || selectCurrentMessageList(former, tabId)?.chatId !== list.chatId) continue;
+    if (!chat || !selectIsChatOpen(former, list.chatId, tabId)) continue;
 
     const messages = request.withoutDeleted(chat, loaded.history.messages).map((message) => {
       const stored = selectChatMessage(former, list.chatId, message.id);

@@ -1,7 +1,7 @@
 import { translate } from '../../../app/localization';
 import Vexel, { type ObserveFn, type Ref, type VexelNode } from '../../../framework';
 import { getActions, getGlobal } from '../../../global';
-import { selectCurrentMessageList, selectIsStoryViewerOpen } from '../../../global/selectors';
+import { selectCurrentMessageList, selectIsChatOpen, selectIsStoryViewerOpen } from '../../../global/selectors';
 import { joinClassNames } from '../../../shared/classNames';
 import { ApiMessageEntityTypes } from '../../../shared/constants';
 import { EMOJI_REGEX } from '../../../shared/emoji/emojiRegex.generated';
@@ -174,7 +174,7 @@ function renderActionLink(type: string, content: VexelNode[], onPress: NoneToVoi
  */
 function bringToFront(chatId?: string) {
   const global = getGlobal();
-  const isInFront = selectCurrentMessageList(global)?.chatId === chatId && !selectIsStoryViewerOpen(global);
+  const isInFront = selectIsChatOpen(global, chatId) && !selectIsStoryViewerOpen(global);
   if (chatId && !isInFront) getActions().openChat({ id: chatId });
 }
 
