@@ -5,7 +5,7 @@ import { translate } from '../localization';
 
 const WRONG_ADDRESS = 'The address you provided is not valid';
 
-/** Texts for errors from the server. Errors without a text are not shown to the user. */
+/** Texts for errors from the server. All others get the same general text. */
 const READABLE_ERROR_TEXTS: Record<string, string> = {
   CHAT_RESTRICTED: "You can't send messages in this chat, you were restricted",
   CHAT_SEND_POLL_FORBIDDEN: "You can't create polls in this chat",
