@@ -200,11 +200,11 @@ test('after a failed difference the page loads again, and updates flow as soon a
   processUpdate(newMessage(12));
   await time.pass(1000);
   processUpdate(newMessage(19));
-  expect(toldNames().filter((name) => name === 'requestSync')).toHaveLength(1);
+  expect(toldNames().filter((name) => name === 'requestSync')).toEqual([]);
 
   await time.pass(5000);
   processUpdate(newMessage(22));
-  expect(toldNames().filter((name) => name === 'requestSync')).toHaveLength(2);
+  expect(toldNames().filter((name) => name === 'requestSync')).toHaveLength(1);
   expect(toldIds()).toEqual([21, 22]);
   expect(localDb.channelPtsById).toEqual({ '-1001234567890': 0 });
 });

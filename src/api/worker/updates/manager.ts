@@ -43,8 +43,6 @@ type Box = {
 
 type StateReload = {
   isLoading: boolean;
-  /** Whether the page may have loaded its chats before the server's state was known. It then has to load them again. */
-  isLate: boolean;
   /** Updates that arrive before the state is known. They may be newer than the state. */
   arrivals: ServerUpdate[];
   cancelRetry?: () => void;
@@ -153,7 +151,6 @@ export function processAnswer(answer: AnsweredChange, request: TlRequest, reques
 
 function catchUpAfterConnecting() {
   if (stateReload) {
-    stateReload.isLate = true;
     void reloadState(stateReload);
   } else if (isInited) {
     // Missing updates are not on their way any more, since they were sent on the old connection.
@@ -375,11 +372,13 @@ function applyDifference({ newMessages, otherUpdates, users, chats }: Difference
   }
 }
 
-/** Starts anew: the page loads everything again, and updates continue from the server's present state. */
+/**
+ * Starts anew: updates continue from the server's present state, and the page loads everything again. It has to wait for
+ * that state, or would miss what happens between its requests and this one.
+ */
 function forceSync() {
   forgetPlaces();
-  queueUpdate({ '@type': 'requestSync' });
-  stateReload = { isLoading: false, isLate: false, arrivals: [] };
+  stateReload = { isLoading: false, arrivals: [] };
   void reloadState(stateReload);
 }
 
@@ -393,14 +392,13 @@ async function reloadState(reload: StateReload) {
   if (reload !== stateReload) return;
 
   if (!isLoaded) {
-    reload.isLate = true;
     reload.cancelRetry = setTimer(() => void reloadState(reload), RETRY_WAIT_MS);
     // The request may have failed because the session was ended on another device.
     void checkSession();
     return;
   }
   stateReload = undefined;
-  if (reload.isLate) queueUpdate({ '@type': 'requestSync' });
+  queueUpdate({ '@type': 'requestSync' });
   for (const update of reload.arrivals) orderUpdate(update);
 }
 
