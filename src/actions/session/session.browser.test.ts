@@ -71,6 +71,19 @@ async function setPasscode(passcode: string) {
   await vi.waitFor(() => expect(getPasscode().isLoading).toBe(false));
 }
 
+test('the window in which the user is tells of a refused request, or every window if they are in none', () => {
+  const error = { message: 'Not today' };
+  for (const isSecondBlurred of [false, true]) {
+    const byTabId = Object.fromEntries(
+      [true, isSecondBlurred].map((isBlurred, id) => [id, makeTab({ id, isBlurred })]),
+    );
+    setGlobal({ ...getGlobal(), byTabId });
+    actions.apiUpdate({ '@type': 'error', error });
+    const dialogs = Object.values(getGlobal().byTabId).map((tab) => tab.dialogs);
+    expect(dialogs).toEqual([isSecondBlurred ? [error] : [], [error]]);
+  }
+});
+
 test('a locked screen keeps the account encrypted until the passcode is entered', async () => {
   await setPasscode('1234');
   const messageLists: MessageListEntry[] = [{ chatId: '5', threadId: -1, type: 'thread' }];

@@ -65,7 +65,7 @@ addUpdateHandler((global, actions, update) => {
       return undefined;
     case 'error':
       if (isPaymentError(update.error)) return undefined;
-      for (const { id: tabId } of Object.values(global.byTabId)) actions.showDialog({ data: update.error, tabId });
+      for (const { id: tabId } of findUsedTabs(global)) actions.showDialog({ data: update.error, tabId });
       return undefined;
     case 'updateFetchingDifference':
       return { ...global, isFetchingDifference: update.isFetching };
@@ -73,6 +73,13 @@ addUpdateHandler((global, actions, update) => {
       return undefined;
   }
 });
+
+/** Returns the window in which the user is. If they have just left the client, this may be any window. */
+function findUsedTabs({ byTabId }: GlobalState) {
+  const tabs = Object.values(byTabId);
+  const used = tabs.filter(({ isBlurred }) => isBlurred === false);
+  return used.length ? used : tabs;
+}
 
 function applyAuthorizationState(global: GlobalState, update: AppUpdateOf<'updateAuthorizationState'>): GlobalState {
   const { authorizationState: authState, isCodeViaApp, hint, noReset, qrCode } = update;
