@@ -12,7 +12,7 @@ import '../../../actions/messages';
 import '../../../actions/ui/confetti';
 import '../../../actions/ui/toastsAndDialogs';
 import { addMessageTranslations, updateChatEntry, updateRequestedChatTranslation } from '../../../global/reducers';
-import { selectTabRecord } from '../../../global/selectors';
+import { selectChosenReplyInfo, selectTabRecord } from '../../../global/selectors';
 import type { AppMessage, AppMessageAction } from '../../../shared/types';
 import type { MessageAlbum } from '../messageList/groupMessages';
 import { type ListContext, selectListChat } from '../messageList/listContext';
@@ -120,6 +120,17 @@ test.each<[string, Partial<AppMessage>, string, object]>([
   ],
 ])('%s', (_, fields, selector, expected) => {
   expect(press(show(fields), selector)).toMatchObject(expected);
+});
+
+test('a double click beside the text answers a message, but not one on its buttons', () => {
+  const list = show({ inlineButtons: [[{ type: 'command', text: 'Book' }]] });
+  const getAnswered = () => selectChosenReplyInfo(getGlobal(), GROUP_ID, -1)?.replyToMsgId;
+  const doubleClick = (selector: string) =>
+    list.querySelector(selector)!.dispatchEvent(new MouseEvent('dblclick', { bubbles: true }));
+  doubleClick('.InlineButtons button');
+  expect(getAnswered()).toBeUndefined();
+  doubleClick('.Message');
+  expect(getAnswered()).toBe(9);
 });
 
 test('the Tab key stops at the name of the sender, but not at their picture', () => {

@@ -10,7 +10,7 @@ import { isMessageLocal } from '../../../global/helpers';
 import { selectAllowedMessageActions } from '../../../global/selectors';
 import { preventMessageInputBlur } from '../../ui/helpers/preventMessageInputBlur';
 import type { MessageEntryProps } from '../messageList/entryProps';
-import { useMessageMenu } from './menu/useMessageMenu';
+import { isOnControl, useMessageMenu } from './menu/useMessageMenu';
 import type { MessageLook } from './messageLook';
 import type { MessageState } from './messageState';
 import { useSwipeToReply } from './useSwipeToReply';
@@ -70,8 +70,8 @@ export function useOuterHandlers(
     else menu.handleTap(event);
   });
 
-  const handleDoubleClick = useStableCallback(() => {
-    if (isInSelectMode) return;
+  const handleDoubleClick = useStableCallback((event: MouseEvent) => {
+    if (isInSelectMode || isOnControl(event)) return;
     // With the double click, the browser has also selected the word next to the pointer.
     removeAllSelections();
     reply();

@@ -17,7 +17,7 @@ type Options = {
   onDoubleTap: () => void;
 };
 
-const CONTROL_SELECTOR = 'a, button, input, label, video, [tabindex]';
+const CONTROL_SELECTOR = 'a, button, input, label, video, [tabindex]:not(.Message)';
 const DOUBLE_TAP_MS = 200;
 const KEYBOARD_CLOSE_MS = 350;
 
@@ -52,8 +52,8 @@ export function useMessageMenu(
   });
 
   const handleTap = useStableCallback((event: MouseEvent) => {
-    // Double taps send a reaction, except on controls, which need each tap themselves.
-    if (!HAS_COARSE_POINTER || (event.target as Element).closest(CONTROL_SELECTOR)) return;
+    // Double taps send a reaction.
+    if (!HAS_COARSE_POINTER || isOnControl(event)) return;
     if (tapTimerRef.current) {
       clearTimeout(tapTimerRef.current);
       tapTimerRef.current = undefined;
@@ -86,6 +86,11 @@ export function useMessageMenu(
       onCloseAnimationEnd: trigger.handleContextMenuHide,
     },
   };
+}
+
+/** Controls inside of a message need each press themselves, so that two in a row mean nothing else. */
+export function isOnControl({ target }: Event) {
+  return Boolean((target as Element).closest(CONTROL_SELECTOR));
 }
 
 /** A mouse or the keyboard can ask for the menu, too. Some browsers don't tell, but on Android it's mostly a finger. */
