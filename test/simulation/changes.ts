@@ -65,6 +65,8 @@ const topicOf = (global: GlobalState) => Object.values(chat(global, FORUM).topic
 const privacyOf = (key: AppPrivacyKey) => (global: GlobalState) => global.settings.privacy[key];
 const links = ({ byTabId }: GlobalState) => Object.values(byTabId)[0].management.byChatId[GROUP]?.invites;
 const topic = (global: GlobalState) => ({ chatId: FORUM, topicId: topicOf(global).id });
+const closeFriends = ({ users }: GlobalState) =>
+  Object.values(users.byId).flatMap(({ id, isCloseFriend }) => (isCloseFriend ? id : []));
 const nameOf = (time: number) => `Name ${time}`;
 
 /** What people see and can change. */
@@ -317,12 +319,9 @@ export const CHANGES: Change[] = [
   [
     'close friends',
     ['contacts'],
-    ({ users }) =>
-      Object.values(users.byId)
-        .filter(({ isCloseFriend }) => isCloseFriend)
-        .map(({ id }) => id),
-    (actions, _time, isOdd) =>
-      actions.saveCloseFriends({ formerIds: [isOdd ? CLARA : BEN], userIds: [isOdd ? BEN : CLARA] }),
+    closeFriends,
+    (actions, _time, isOdd, global) =>
+      actions.saveCloseFriends({ formerIds: closeFriends(global), userIds: [isOdd ? BEN : CLARA] }),
   ],
   [
     'blocked people',
