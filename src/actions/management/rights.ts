@@ -32,14 +32,17 @@ declare module '../../global/actionPayloads' {
   }
 }
 
-addActionHandler('updateChatDefaultBannedRights', (global, _actions, { chatId, bannedRights, tabId }) => {
+addActionHandler('updateChatDefaultBannedRights', (global, actions, { chatId, bannedRights, tabId }) => {
   const chat = selectChat(global, chatId);
   if (!chat) return;
-  void saveWithProgress(tabId, () =>
-    takeAnswer(callApi('updateChatDefaultBannedRights', { chat, bannedRights }), (current) =>
+  void saveWithProgress(tabId, async () => {
+    const isDone = await takeAnswer(callApi('updateChatDefaultBannedRights', { chat, bannedRights }), (current) =>
       updateChatEntry(current, chatId, { defaultBannedRights: bannedRights }),
-    ),
-  );
+    );
+    // Another device may have taken the change back in the same moment.
+    if (isDone) actions.requestChatUpdate({ chatId });
+    return isDone;
+  });
 });
 
 addActionHandler('updateChatMemberBannedRights', (global, _actions, { chatId, userId, bannedRights, tabId }) => {
