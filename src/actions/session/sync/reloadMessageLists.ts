@@ -6,7 +6,6 @@ import {
   listLoadedIds,
   replaceTabThreadParam,
   safeReplaceViewportIds,
-  ThreadsDraft,
   updateChats,
   updateThread,
   updateThreadInfoList,
@@ -169,10 +168,15 @@ function findNewerMessages(
   return dropFalsy(newIds.map((id) => selectChatMessage(global, chatId, id)));
 }
 
+/**
+ * The counters and read positions are as new as the lists, or newer: the worker sends them just before the messages, and
+ * the topics of forums may have loaded in the meantime.
+ */
 function keepOwnState(thread: ThreadState): ThreadState {
-  const { draft, noWebPage, editingId, editingDraft, editingScheduledId, editingScheduledDraft } = thread;
+  const { threadInfo, draft, noWebPage, editingId, editingDraft, editingScheduledId, editingScheduledDraft } = thread;
   const { scheduledIds, pinnedIds } = thread;
   return omitAbsentFields({
+    threadInfo,
     draft,
     noWebPage,
     editingId,
@@ -202,7 +206,6 @@ function showReloadedList(
 
   let newGlobal = addChatMessagesById(global, chatId, indexByKey(listed, 'id'));
   newGlobal = addChatMessagesById(newGlobal, chatId, indexByKey(findShownOutsideLists(former, chatId), 'id'));
-  newGlobal = restoreThreadInfos(newGlobal, former, chatId);
   if (discussion) {
     newGlobal = addDiscussion(newGlobal, { chatId, threadId }, discussion);
     newGlobal = updateThreadInfoList(newGlobal, discussion.threadInfoUpdates);
@@ -245,15 +248,4 @@ function findShownOutsideLists(global: GlobalState, chatId: string) {
   return [...threads.flatMap(({ pinnedIds = [] }) => pinnedIds), ...topics.map(({ lastMessageId }) => lastMessageId)]
     .map((id) => messagesById[id])
     .filter(Boolean);
-}
-
-/**
- * Restores the counters of the threads. The worker sends them just before the messages, so they are as new as these.
- */
-function restoreThreadInfos(global: GlobalState, former: GlobalState, chatId: string) {
-  const draft = new ThreadsDraft(global);
-  for (const [id, { threadInfo }] of Object.entries(former.messages.byChatId[chatId]?.threadsById ?? {})) {
-    if (threadInfo && !draft.read(chatId, Number(id))?.threadInfo) draft.merge(chatId, Number(id), { threadInfo });
-  }
-  return draft.commit();
 }
