@@ -165,6 +165,25 @@ test('what is forwarded to a topic obeys the rules of that topic', () => {
   expect(() => forward(CLARA, 'Tools to Borrow')).toThrow('TOPIC_CLOSED');
 });
 
+test('authors learn who has read their messages in a topic', async () => {
+  const forum = chat('garden_project') as Api.InputPeerChannel;
+  const { topics } = asAda(new Api.channels.GetForumTopics({ channel: toChannel(forum), limit: 9 }));
+  const { id: topicId } = (topics as Api.ForumTopic[]).find(({ title }) => title === 'Watering Plan')!;
+  const replyTo = new Api.InputReplyToMessage({ replyToMsgId: topicId, topMsgId: topicId });
+  const { updates } = asAda(new Api.messages.SendMessage({ ...text(forum, 'My turn!'), replyTo })) as Api.Updates;
+  const { id } = updates.find((update) => update instanceof Api.UpdateMessageID)!;
+  const readers = () => asAda(new Api.messages.GetMessageReadParticipants({ peer: forum, msgId: id }));
+  expect(readers()).toEqual([]);
+
+  const peer = chat('garden_project', BEN);
+  as(BEN, new Api.messages.ReadDiscussion({ peer, msgId: topicId, readMaxId: id }));
+  expect(readers()).toMatchObject([{ userId: (chat('ben_harbor') as Api.InputPeerUser).userId }]);
+  const isOutbox = ({ threadInfoUpdates: [info] }: { threadInfoUpdates: object[] }) =>
+    'lastReadOutboxMessageId' in info;
+  const { threadInfoUpdates } = await ada.take('updateThreadInfos', isOutbox);
+  expect(threadInfoUpdates).toMatchObject([{ threadId: topicId, lastReadOutboxMessageId: id }]);
+});
+
 test('mentions and reactions stay unread, however many messages follow', () => {
   const peer = groupTitled('Town Meeting');
   const countUnseen = () => {

@@ -112,14 +112,19 @@ export function unreadCount(world: World, userId: bigint, peer: PeerKey): number
 
   const topicReads = world.dialog(userId, peer)?.topicReads;
   const topicIds = new Set<number>();
-  for (const { ids, threadUid } of unread) {
-    const id = ids.get(peer) ?? 0;
-    const root = threadUid === undefined ? undefined : world.messages.get(threadUid);
-    const topicId = root?.ids.get(peer) ?? GENERAL_TOPIC_ID;
+  for (const message of unread) {
+    const id = message.ids.get(peer) ?? 0;
+    const topicId = threadIdOf(world, peer, message);
     const opensTopic = world.topics.has(`${group.id}/${id}`);
     if (!opensTopic && id > (topicReads?.get(topicId) ?? 0)) topicIds.add(topicId);
   }
   return topicIds.size;
+}
+
+/** Messages outside of threads are in the general topic, if the group has topics. */
+export function threadIdOf(world: World, peer: PeerKey, { threadUid }: MessageRow): number {
+  const root = threadUid === undefined ? undefined : world.messages.get(threadUid);
+  return root?.ids.get(peer) ?? GENERAL_TOPIC_ID;
 }
 
 function unreadMessages(world: World, userId: bigint, peer: PeerKey): MessageRow[] {

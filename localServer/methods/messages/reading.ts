@@ -3,9 +3,9 @@ import { unreadMentions, unreadReactions } from '../../views/dialogViews';
 import { repliesView } from '../../views/messageViews';
 import { withPeers } from '../../views/peerViews';
 import { idOf, isChannel, userKey } from '../../world/peers';
-import { readUpTo } from '../../world/posting';
+import { readUpTo, threadIdOf } from '../../world/posting';
 import { noteReactionsSeen } from '../../world/reacting';
-import type { MessageRow } from '../../world/types';
+import type { MessageRow, PeerKey } from '../../world/types';
 import { channelOf, messageOf, peerOf } from '../inputs';
 import type { Call, On } from '../registry';
 import { topicsOf } from '../topics';
@@ -83,7 +83,8 @@ export function addReadingMethods(on: On): void {
     return world.audience(peer, userId).flatMap((readerId) => {
       const id = message.ids.get(world.boxOf(readerId, peer));
       const dialog = world.dialog(readerId, peer);
-      if (readerId === userId || id === undefined || !dialog || dialog.readInbox < id) return [];
+      if (readerId === userId || id === undefined || !dialog) return [];
+      if (Math.max(dialog.readInbox, dialog.topicReads.get(threadIdOf(world, peer, message)) ?? 0) < id) return [];
       // Readings from before the first start have no date, so the date of the message is used.
       const date = dialog.readings?.find(({ maxId }) => maxId >= id)?.date ?? message.date;
       return new Api.ReadParticipantDate({ userId: readerId, date });
@@ -94,7 +95,8 @@ export function addReadingMethods(on: On): void {
     const { world, news, userId } = call;
     const peer = peerOf(call, input);
     const dialog = world.openDialog(userId, peer);
-    dialog.topicReads.set(msgId, Math.max(readMaxId, dialog.topicReads.get(msgId) ?? 0));
+    const formerId = dialog.topicReads.get(msgId) ?? 0;
+    dialog.topicReads.set(msgId, Math.max(readMaxId, formerId));
     const group = world.group(peer);
     if (group?.isForum) {
       const readIds = topicsOf(world, group).map(({ id }) => dialog.topicReads.get(id) ?? 0);
@@ -106,6 +108,9 @@ export function addReadingMethods(on: On): void {
         userId,
         new Api.UpdateReadChannelDiscussionInbox({ channelId: idOf(peer), topMsgId: msgId, readMaxId }),
       );
+      const readIds = world.histories.idsOf(peer, peer).filter((id) => id > formerId && id <= readMaxId);
+      const read = world.messagesAt(peer, readIds).filter((message) => threadIdOf(world, peer, message) === msgId);
+      tellAuthors(call, peer, msgId, read);
     }
     return true;
   });
@@ -116,6 +121,17 @@ export function addReadingMethods(on: On): void {
     for (const message of unreadReactions(world, userId, peer)) noteReactionsSeen(world, news, message);
     return new Api.messages.AffectedHistory({ pts: world.box(world.boxOf(userId, peer)).pts, ptsCount: 0, offset: 0 });
   });
+}
+
+/** Tells the authors how far anybody else has read the thread. */
+function tellAuthors({ world, news, userId }: Call, peer: PeerKey, topMsgId: number, read: MessageRow[]): void {
+  for (const authorId of new Set(read.map(({ senderId }) => senderId))) {
+    if (authorId === userId) continue;
+    const readers = [userId, ...world.audience(peer, authorId)].filter((id) => id !== authorId);
+    const readMaxId = Math.max(...readers.map((id) => world.dialog(id, peer)?.topicReads.get(topMsgId) ?? 0));
+    const update = new Api.UpdateReadChannelDiscussionOutbox({ channelId: idOf(peer), topMsgId, readMaxId });
+    news.tell(authorId, update);
+  }
 }
 
 function noteHeard({ world, news, userId }: Call, messages: MessageRow[]): void {

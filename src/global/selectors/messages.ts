@@ -15,7 +15,7 @@ import { getSendingState, isLocalServiceNotification, isMessageLocal, type Sendi
 import type { ActiveDownloads, ChatMessages, GlobalState, MessageListType, ScheduledMessages } from '../types';
 import { selectChat } from './chats';
 import { selectTabRecord } from './tabs';
-import { selectEditingId, selectEditingScheduledId, selectScheduledIds } from './threads';
+import { selectEditingId, selectEditingScheduledId, selectScheduledIds, selectThreadByMessage } from './threads';
 import { selectPeer, selectUser } from './users';
 
 export function selectChatMessages(global: GlobalState, chatId: string): Record<number, AppMessage> | undefined {
@@ -163,8 +163,9 @@ export function selectOutgoingStatus(
   message: AppMessage,
   isScheduled = false,
 ): SendingState | 'read' {
-  const lastReadId = selectChat(global, message.chatId)?.lastReadOutboxMessageId;
-  const isRead = !isScheduled && !isMessageLocal(message) && lastReadId !== undefined && lastReadId >= message.id;
+  const { lastReadOutboxMessageId: chatReadId = 0 } = selectChat(global, message.chatId) ?? {};
+  const { lastReadOutboxMessageId: threadReadId = 0 } = selectThreadByMessage(global, message)?.threadInfo ?? {};
+  const isRead = !isScheduled && !isMessageLocal(message) && Math.max(chatReadId, threadReadId) >= message.id;
   return isRead ? 'read' : getSendingState(message);
 }
 

@@ -193,6 +193,28 @@ test.each<[string, Partial<AppMessage>, boolean, ReturnType<typeof selectOutgoin
   expect(selectOutgoingStatus(global, makeMessage(fields), isScheduled)).toBe(status);
 });
 
+test('what others have read in one topic is still unread in the next', () => {
+  const global = makeGlobal({
+    chats: [makeChat({ id: GROUP_ID, isForum: true })],
+    messages: {
+      byChatId: {
+        [GROUP_ID]: {
+          byId: {},
+          threadsById: {
+            7: { threadInfo: { isCommentsInfo: false, chatId: GROUP_ID, threadId: 7, lastReadOutboxMessageId: 20 } },
+          },
+        },
+      },
+      sponsoredByChatId: {},
+    },
+  });
+  const statusIn = (replyToMsgId: number) => {
+    const replyInfo = { type: 'message', replyToMsgId, isForumTopic: true } as const;
+    return selectOutgoingStatus(global, makeMessage({ id: 15, chatId: GROUP_ID, replyInfo }));
+  };
+  expect([7, 8].map(statusIn)).toEqual(['read', 'succeeded']);
+});
+
 test('links contain the username or number of the chat, then thread and message', () => {
   const global = makeGlobal({
     chats: [

@@ -329,6 +329,7 @@ interface AppThreadCounters {
   lastCountedMessageId?: number;
   lastMessageId?: number;
   lastReadInboxMessageId?: number;
+  lastReadOutboxMessageId?: number;
   recentReplierIds?: string[];
 }
 

@@ -36,11 +36,12 @@ export interface AppError {
   hasErrorKey?: boolean;
 }
 
-/** Changes only the read position of a thread. */
+/** Changes only a read position of a thread: that of the user, or that of the others. */
 export interface AppThreadReadMark {
   chatId: string;
   threadId: number;
-  lastReadInboxMessageId: number;
+  lastReadInboxMessageId?: number;
+  lastReadOutboxMessageId?: number;
 }
 
 interface NotifyException {

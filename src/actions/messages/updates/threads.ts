@@ -26,9 +26,10 @@ export function applyThreadInfos(
   const newGlobal = updateThreadInfoList(global, threadInfoUpdates);
 
   const draft = new ThreadsDraft(newGlobal);
-  for (const { chatId, threadId, lastReadInboxMessageId } of threadInfoUpdates) {
+  for (const { chatId, threadId } of threadInfoUpdates) {
     const chat = chatId ? selectChat(newGlobal, chatId) : undefined;
     if (!chat || !threadId) continue;
+    const { lastReadInboxMessageId } = selectThreadInfo(newGlobal, chat.id, threadId) ?? {};
     if (chat.isForum) {
       // The user has read the topic on another device. Only the server knows the new unread count.
       const readId = selectThreadInfo(global, chat.id, threadId)?.lastReadInboxMessageId;

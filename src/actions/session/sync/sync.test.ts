@@ -114,7 +114,7 @@ test('all tabs get reloaded messages, and local data is kept', async () => {
     scheduledIds: [7],
     pinnedIds: [30],
   };
-  const readMark: ThreadState['threadInfo'] = { chatId: other.id, threadId: MAIN, lastReadInboxMessageId: 8 };
+  const readMark = { chatId: other.id, threadId: MAIN, isCommentsInfo: false as const, lastReadInboxMessageId: 8 };
   const closedThread: ThreadState = { listedIds: [8, 9, 9.000001], editingId: 9, threadInfo: readMark };
   const history = makeHistory(open.id, [...range(20, 50), 50.000001, 100.000001], thread);
   const sent = makeMessage({ id: 101, chatId: open.id, previousLocalId: 99.000001 });

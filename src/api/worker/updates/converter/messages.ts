@@ -109,8 +109,13 @@ export const messageConverters: Converters = {
     ],
   }),
 
-  UpdateReadChannelDiscussionOutbox: ({ channelId, readMaxId }) =>
-    toOutboxUpdate(peerIdOf(channelId, 'channel'), readMaxId),
+  // In other threads, messages with lower ids may still be unread.
+  UpdateReadChannelDiscussionOutbox: ({ channelId, topMsgId, readMaxId }) => ({
+    '@type': 'updateThreadInfos',
+    threadInfoUpdates: [
+      { chatId: peerIdOf(channelId, 'channel'), threadId: topMsgId, lastReadOutboxMessageId: readMaxId },
+    ],
+  }),
 
   UpdatePinnedMessages: ({ peer, messages, pinned }) => ({
     '@type': 'updatePinnedIds',
