@@ -3,6 +3,7 @@ import { join } from 'node:path';
 import { fileURLToPath } from 'node:url';
 import { defineConfig, type UserConfig } from 'vite';
 import { bundleServiceWorker } from './scripts/client/bundleServiceWorker.ts';
+import { compressFiles } from './scripts/client/compressFiles.ts';
 import { contentSecurityPolicy } from './scripts/client/contentSecurityPolicy.ts';
 import { digestTexts } from './scripts/client/digests.ts';
 import { groupChatModules } from './scripts/client/groupChatModules.ts';
@@ -67,7 +68,14 @@ export default defineConfig({
   worker: { ...clientOptions.worker, rolldownOptions: { output: outputNames, checks: QUIET_CHECKS } },
   // Otherwise the server would answer a request for a missing file with the page.
   appType: 'mpa',
-  plugins: [contentSecurityPolicy(), bundleServiceWorker(), publishVersion(version), publishLicenses(), listAppFiles()],
+  plugins: [
+    contentSecurityPolicy(),
+    bundleServiceWorker(),
+    publishVersion(version),
+    publishLicenses(),
+    listAppFiles(),
+    compressFiles(),
+  ],
   server: {
     // Linux limits how many files can be watched, and there are thousands of emoji images.
     watch: { ignored: ['**/img-apple-*/**'] },

@@ -37,6 +37,8 @@ export type LocalServerOptions = {
   hasControlPort?: boolean;
   surroundings?: Partial<ServerSurroundings>;
   log?(text: string): void;
+  /** Learns of each answer before it leaves. */
+  noteAnswer?(className: string, answer: Buffer): void;
 };
 
 export type LocalServer = {
@@ -75,6 +77,7 @@ export async function startLocalServer(options: LocalServerOptions = {}): Promis
     apiHash: API_HASH,
     showCode: (phone, code) => log(`  Sign-in code for +${phone}: ${code}`),
     log,
+    noteAnswer: options.noteAnswer,
   });
   seedWorld(messenger, options.world ?? 'small');
   messenger.start();

@@ -41,6 +41,8 @@ export type MessengerOptions = {
   /** Shows a sign-in code to the person who runs the server. A real user would get it by text message. */
   showCode(phone: string, code: string): void;
   log(text: string): void;
+  /** Learns of each answer before it leaves. */
+  noteAnswer?(className: string, answer: Buffer): void;
 };
 
 /** What a test wants to happen to the next request of a kind, in place of its answer. */
@@ -109,6 +111,7 @@ export class Messenger {
     } catch (error) {
       answer = rpcResult(requestId, this.describe(error).getBytes(), false);
     }
+    this.options.noteAnswer?.(className, answer);
     return this.lateAnswers.holdBack(className, caller.session, answer) ? undefined : answer;
   }
 

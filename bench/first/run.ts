@@ -43,24 +43,23 @@ const TYPES: Record<string, string> = {
 };
 
 type Row = { seconds: number; kb: number };
-/** What happened in a run: a step of the user, or a file that was asked for. */
+/** What happened in a run: a step of the user, or an answer to a request for a file or to the messenger. */
 type Event = { at: number; text: string };
 
 /** A new phone signs in and opens a chat, step by step: -- first [RUNS] [OTHER_CHECKOUT] compares with another version */
 export async function run([runs = '1', ...checkouts]: string[]) {
-  const messenger = await startLocalServer({ ports: 'free', log: () => {} });
+  let events: Event[] = [];
+  const noteEvent = (text: string) => void events.push({ at: Date.now(), text });
+  const noteFile = (name: string, { length }: Buffer) => noteEvent(`${name}  ${(length / 1000).toFixed(1)} KB`);
+  const messenger = await startLocalServer({ ports: 'free', log: () => {}, noteAnswer: noteFile });
   const line = new SlowLine(SPEED);
   const { profile } = messenger;
   const dataCentres = await Promise.all(
     profile.dataCentres.map(async (one) => ({ ...one, port: await line.leadTo(one.port!) })),
   );
-  let events: Event[] = [];
-  const noteEvent = (text: string) => void events.push({ at: Date.now(), text });
   const clients = [];
   for (const checkout of [root, ...checkouts.map((path) => resolve(path))]) {
-    const port = await serve(buildClient(checkout, { ...profile, dataCentres }), (path, kb) =>
-      noteEvent(`${path}  ${kb.toFixed(1)} KB`),
-    );
+    const port = await serve(buildClient(checkout, { ...profile, dataCentres }), noteFile);
     clients.push({ checkout, url: `http://127.0.0.1:${await line.leadTo(port)}/`, rows: new Map<string, Row[]>() });
   }
 
@@ -136,8 +135,11 @@ function buildClient(checkout: string, profile: object) {
   return folder;
 }
 
-/** Serves a build like most hosts: with compressed files, which browsers needn't load again if they haven't changed. */
-async function serve(folder: string, onRequest: (path: string, kb: number) => void) {
+/**
+ * Serves a build like a good host: with the compressed files that lie there, or else compressed on the way. Browsers
+ * needn't load a file again that hasn't changed.
+ */
+async function serve(folder: string, onRequest: (path: string, body: Buffer) => void) {
   const server = createServer(async ({ url = '', headers }, response) => {
     const { pathname } = new URL(url, 'http://localhost');
     const path = join(folder, pathname === '/' ? 'index.html' : pathname);
@@ -147,14 +149,15 @@ async function serve(folder: string, onRequest: (path: string, kb: number) => vo
     const type = TYPES[extname(path)] ?? 'application/octet-stream';
     const tag = `"${content.length}"`;
     const isKnown = headers['if-none-match'] === tag;
-    const isCompressed = !/woff2|octet/.test(type);
-    const body = isKnown ? Buffer.alloc(0) : isCompressed ? gzipSync(content) : content;
-    onRequest(pathname, body.length / 1000);
+    const compressed = await readFile(`${path}.br`).catch(() => undefined);
+    const encoding = compressed ? 'br' : /woff2|octet/.test(type) ? undefined : 'gzip';
+    const body = isKnown ? Buffer.alloc(0) : (compressed ?? (encoding ? gzipSync(content) : content));
+    onRequest(pathname, body);
     response.writeHead(isKnown ? 304 : 200, {
       'Content-Type': type,
       'Cache-Control': 'no-cache',
       ETag: tag,
-      ...(isCompressed && { 'Content-Encoding': 'gzip' }),
+      ...(encoding && { 'Content-Encoding': encoding }),
     });
     response.end(body);
   });

@@ -1,5 +1,8 @@
+import { readdirSync, readFileSync } from 'node:fs';
+import { join } from 'node:path';
+import { brotliDecompressSync } from 'node:zlib';
 import type { BrowserContext, Page } from 'playwright-core';
-import { expect, test } from 'vitest';
+import { expect, inject, test } from 'vitest';
 import { signIn } from './client';
 import { startSharedClient } from './sharedClient';
 
@@ -28,6 +31,14 @@ test('the service worker controls the first visit, and later visits need no netw
   await page.reload();
   await page.locator('.Auth').waitFor();
   await browser.close();
+});
+
+test('the compressed files of a release hold the same as those beside them', () => {
+  const folder = inject('clientFolder');
+  const read = (name: string) => readFileSync(join(folder, name));
+  const names = readdirSync(folder, { recursive: true, encoding: 'utf8' }).filter((name) => name.endsWith('.br'));
+  expect(names).toContain('index.html.br');
+  expect(names.filter((name) => !brotliDecompressSync(read(name)).equals(read(name.slice(0, -3))))).toEqual([]);
 });
 
 test.each([
