@@ -21,9 +21,9 @@ export type SessionTools = {
 
 /**
  * Answers beyond this size are sent in a packet of their own, so that the client can use the first one while the next
- * arrives.
+ * arrives. On a slow line, a small picture would otherwise take as long as the large ones beside it.
  */
-const PACKET_BYTES = 256 * 1024;
+const PACKET_BYTES = 16 * 1024;
 /**
  * Over HTTP, each packet costs a round trip, so these are larger. They still have a limit, since clients refuse very
  * large packets.

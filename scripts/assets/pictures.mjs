@@ -152,8 +152,9 @@ function drawChatPattern() {
   const opacities = { chatPattern: 0.13, chatPatternDark: 0.9 };
   for (const [name, opacity] of Object.entries(opacities)) {
     const { width, height, pixels } = draw(makeChatPattern(opacity), 640);
-    const isGrey = { inputColorType: 6, colorType: 4 };
-    write(pictures, `${name}.png`, PNG.sync.write({ width, height, data: pixels }, isGrey));
+    // With so few colours, repeated pixels take less room than their differences.
+    const format = { inputColorType: 6, colorType: 4, filterType: 0, deflateStrategy: 0 };
+    write(pictures, `${name}.png`, PNG.sync.write({ width, height, data: pixels }, format));
   }
 }
 

@@ -22,6 +22,8 @@ type BundleSources = Readonly<Record<BundleKey, () => Promise<BundleModule>>>;
 const { addCallback: addLoadListener, runCallbacks: runLoadListeners } = makeCallbackSet<[BundleModule]>();
 const modules = new Map<BundleKey, BundleModule>();
 const lastErrors = new Map<BundleKey, unknown>();
+/** The number of bundles that are loading. */
+let loadingCount = 0;
 let sources: BundleSources | undefined;
 let reportBroken: ((bundle: BundleKey) => void) | undefined;
 
@@ -40,7 +42,9 @@ export const loadBundle = memoizeLoad(async (bundle: BundleKey): Promise<BundleM
   if (!sources) throw new Error('The page has no bundles yet');
   if (IS_DEBUG && bundle === Bundles.Main) console.log('>>> START LOAD MAIN BUNDLE');
 
-  const module = await sources[bundle]().catch((error) => {
+  loadingCount++;
+  const source = sources[bundle]().finally(() => loadingCount--);
+  const module = await source.catch((error) => {
     if (lastErrors.get(bundle) !== error) {
       lastErrors.set(bundle, error);
       throw error;
@@ -59,6 +63,8 @@ export const loadBundle = memoizeLoad(async (bundle: BundleKey): Promise<BundleM
   }
   return module;
 });
+
+export const isLoadingBundle = () => loadingCount > 0;
 
 export async function ensureBundleLoaded(bundle: BundleKey) {
   await loadBundle(bundle);

@@ -1,4 +1,5 @@
 import { callApi } from '../../app/callApi';
+import { waitForFreeLine } from '../../app/freeLine';
 import { translate } from '../../app/localization';
 import { addActionHandler, getGlobal } from '../../global';
 import type { ActionPayloads, AppActions } from '../../global/actionPayloads';
@@ -155,6 +156,7 @@ addActionHandler('preloadTopChatMessages', async (_global, actions) => {
   const preloadedIds = new Set<string>();
   while (preloadedIds.size < TOP_CHATS_PRELOAD_LIMIT) {
     await sleep(PRELOAD_PAUSE_MS);
+    await waitForFreeLine();
 
     const global = getGlobal();
     const shownIds = new Set(

@@ -5,6 +5,7 @@ import { selectPeerStory } from '../../global/selectors';
 import { ApiMediaFormat } from '../../shared/constants';
 import { ExposedPromise, sleep } from '../../shared/schedulers';
 import type { AppFullStory } from '../../shared/types';
+import { waitForFreeLine } from '../freeLine';
 import { fetchMedia } from './mediaLoader';
 import { rangeChunkStream } from './rangeChunkStream';
 import { isMediaSourceStreamSupported, STORY_VIDEO_HEVC_TYPE } from './storyVideo';
@@ -29,7 +30,7 @@ export function prefetchStories(places: readonly StoryPlace[], isUrgent: boolean
   const byKey = new Map(wishes.map((place) => [getStoryKey(place.peerId, place.storyId), place]));
   for (const key of prefetched) byKey.delete(key);
   queue = Array.from(byKey.values());
-  if (!isAtWork) void workOff();
+  if (!isAtWork) void workOff(isUrgent);
 }
 
 /**
@@ -42,9 +43,10 @@ export function holdStoryPrefetch() {
   return load.resolve;
 }
 
-async function workOff() {
+async function workOff(isUrgent: boolean) {
   isAtWork = true;
   await pageStarted;
+  if (!isUrgent) await waitForFreeLine();
   for (;;) {
     await Promise.race([shownStoryLoad.promise, sleep(MAX_HOLD_MS)]);
     const place = queue.shift();

@@ -3,7 +3,7 @@ import { prepareForOffline } from './offlineFiles';
 
 const isWaitingForData = vi.hoisted(() => vi.fn(() => false));
 vi.mock('../callApi', () => ({ isWaitingForData }));
-vi.mock('../bundles', () => ({ Bundles: {}, loadBundle: async () => {} }));
+vi.mock('../bundles', () => ({ Bundles: {}, loadBundle: async () => {}, isLoadingBundle: () => false }));
 vi.mock('../../lib/stickerPlayer', () => ({ ensureLottiePlayer: async () => {} }));
 
 const PAGE = 'https://client.example/';

@@ -1,8 +1,7 @@
 import { ensureLottiePlayer } from '../../lib/stickerPlayer';
 import { APP_FILES_CACHE_PREFIX, isRequestedFile, LASTING_APP_FILES } from '../../shared/appFiles';
-import { sleep } from '../../shared/schedulers';
 import { Bundles, loadBundle } from '../bundles';
-import { isWaitingForData } from '../callApi';
+import { waitForFreeLine } from '../freeLine';
 
 declare global {
   interface Navigator {
@@ -11,15 +10,13 @@ declare global {
   }
 }
 
-const PAUSE_MS = 500;
-
 /** Loads the files that are needed if the connection is lost, even if the page is reloaded then. */
 export async function prepareForOffline() {
   // If this fails, files still load when they are needed.
   if (navigator.serviceWorker?.controller) await fillFileCache().catch(() => {});
   if (navigator.connection?.saveData) return;
   for (const load of [() => loadBundle(Bundles.Extra), () => loadBundle(Bundles.Calls), ensureLottiePlayer]) {
-    await waitForFreeLine();
+    await waitForFreeLine(Number.POSITIVE_INFINITY);
     await load().catch(() => {});
   }
 }
@@ -40,15 +37,10 @@ async function fillFileCache() {
   for (const url of new Set(files)) {
     const stored = await caches.match(url, { cacheName, ignoreVary: true });
     if (stored && isRequestedFile(url, stored)) continue;
-    await waitForFreeLine();
+    await waitForFreeLine(Number.POSITIVE_INFINITY);
     // The service worker stores the answer to each request, so requesting a file is enough.
     await fetch(url);
   }
-}
-
-/** On a slow line, these files would delay the messages and pictures that the user has just opened. */
-async function waitForFreeLine() {
-  while (isWaitingForData()) await sleep(PAUSE_MS);
 }
 
 async function fetchFileList() {

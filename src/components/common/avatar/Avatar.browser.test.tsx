@@ -2,11 +2,17 @@ import '../../../styles/index.scss';
 import { afterEach, expect, test, vi } from 'vitest';
 import { makeChat, makeUser } from '../../../../test/makers';
 import { pageUpdated, renderInPage } from '../../../../test/page';
-import Vexel, { configureFramework } from '../../../framework';
+import Vexel, { configureFramework, type TargetCallback } from '../../../framework';
 import { addActionHandler } from '../../../global';
 import type { AppPhoto } from '../../../shared/types';
 import Avatar from './Avatar';
 import { drawStoryCircle } from './drawStoryCircle';
+
+const line = vi.hoisted(() => ({ isFree: true }));
+vi.mock('../../../app/freeLine', () => ({
+  isLineFree: () => line.isFree,
+  waitForFreeLine: () => new Promise(() => {}),
+}));
 
 const PICTURE = 'data:image/gif;base64,R0lGODlhAQABAAAAACwAAAAAAQABAAA=';
 
@@ -46,6 +52,24 @@ test('the photo of a deleted account is not loaded', async () => {
   await pageUpdated();
   expect(avatar.querySelector('.icon-avatar-deleted-account')).not.toBeNull();
   expect(fetchMedia).not.toHaveBeenCalled();
+});
+
+test('while the user waits for something else, a photo out of sight only loads when its place comes near', async () => {
+  line.isFree = false;
+  let report: TargetCallback | undefined;
+  const observeIntersection = (_element: HTMLElement, callback?: TargetCallback) => {
+    report = callback;
+    return () => {};
+  };
+  render({ peer: makeUser({ avatarHash: '7' }), observeIntersection });
+  await pageUpdated();
+  report!({ isIntersecting: false } as IntersectionObserverEntry, []);
+  await pageUpdated();
+  expect(fetchMedia).not.toHaveBeenCalled();
+  report!({ isIntersecting: true } as IntersectionObserverEntry, []);
+  await pageUpdated();
+  expect(fetchMedia).toHaveBeenCalledOnce();
+  line.isFree = true;
 });
 
 test('the click handler gets whether there is a photo, and also works by keyboard', () => {

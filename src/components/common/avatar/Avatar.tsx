@@ -1,7 +1,9 @@
+import { useTimelyLoad } from '../../../app/hooks/useTimelyLoad';
 import Vexel, {
   cancelEvent,
   HAS_COARSE_POINTER,
   memo,
+  type ObserveFn,
   useImmediatePress,
   useMediaHashUrl,
   useMemo,
@@ -58,6 +60,8 @@ type OwnProps = {
   noPersonalPhoto?: boolean;
   /** The name beside the avatar opens the same, so the avatar is no separate stop for the keyboard. */
   isDecorative?: boolean;
+  /** Lets avatars out of sight wait for what the user is waiting for. */
+  observeIntersection?: ObserveFn;
   onClick?: (event: MouseEvent | KeyboardEvent, hasMedia: boolean) => void;
 };
 
@@ -81,9 +85,12 @@ const Avatar = ({
   loopIndefinitely,
   noPersonalPhoto,
   isDecorative,
+  observeIntersection,
   onClick,
 }: OwnProps) => {
   const translate = useTranslateFunction();
+  const ref = usePersistentRef<HTMLDivElement>();
+  const canLoad = useTimelyLoad(ref, observeIntersection);
   const playsRef = usePersistentRef(0);
   const [isVideoOver, setIsVideoOver] = useState(false);
 
@@ -97,7 +104,7 @@ const Avatar = ({
     : photo && `photo${photo.id}?size=m`;
   const hasVideo = Boolean(withVideo && photo?.isVideo && !isOwnPhotoWanted);
 
-  const imageUrl = useMediaHashUrl(!icon && imageHash);
+  const imageUrl = useMediaHashUrl(!icon && imageHash, !canLoad);
   const videoUrl = useMediaHashUrl(!icon && hasVideo && getVideoAvatarMediaHash(photo!));
   const hasMedia = Boolean(imageUrl || videoUrl);
   const imageClassNames = useOpenClassNames(imageUrl);
@@ -144,6 +151,7 @@ const Avatar = ({
 
   return (
     <div
+      ref={ref}
       id={withStory && peer ? getPeerStoryHtmlId(peer.id) : undefined}
       className={joinClassNames(
         'Avatar',

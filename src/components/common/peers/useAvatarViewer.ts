@@ -1,3 +1,4 @@
+import { waitForFreeLine } from '../../../app/freeLine';
 import { useDeferredEffect, useStableCallback } from '../../../framework';
 import { getActions } from '../../../global';
 import { MediaViewerOrigin } from '../../../shared/enums';
@@ -6,7 +7,7 @@ import type { AvatarSize } from '../avatar/Avatar';
 /** Returns the click handler that opens the photos of a profile. Undefined without an id. */
 export function useAvatarViewer(peerId: string | undefined, avatarSize: AvatarSize) {
   useDeferredEffect(() => {
-    if (peerId) getActions().loadProfilePhotos({ profileId: peerId });
+    if (peerId) void waitForFreeLine().then(() => getActions().loadProfilePhotos({ profileId: peerId }));
   }, [peerId]);
 
   const open = useStableCallback((event: MouseEvent | KeyboardEvent, hasMedia: boolean) => {

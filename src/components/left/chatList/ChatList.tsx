@@ -36,6 +36,7 @@ type OwnProps = {
 };
 
 const INTERSECTION_THROTTLE_MS = 200;
+const NEAR_ROWS = 2;
 const DRAG_OPEN_DELAY_MS = 500;
 const LAST_DIGIT_KEY = 8;
 const LABELS = { all: 'FilterAllChats', archived: 'ArchivedChats' };
@@ -56,6 +57,10 @@ const ChatList = ({
 
   const containerRef = usePersistentRef<HTMLDivElement>();
   const { observe } = useIntersectionPool({ rootRef: containerRef, throttleMs: INTERSECTION_THROTTLE_MS });
+  const { observe: observeNearness } = useIntersectionPool({
+    rootRef: containerRef,
+    margin: NEAR_ROWS * CHAT_HEIGHT_PX,
+  });
 
   useStoryRibbonOverscroll(containerRef, folderType === 'archived', !isActive);
 
@@ -132,6 +137,7 @@ const ChatList = ({
           isPinned={index < pinnedCount}
           folderId={folderType === 'archived' ? undefined : folderId}
           observeIntersection={observe}
+          observeNearness={observeNearness}
           onDragEnter={handleChatDragEnter}
         />
       )}

@@ -54,6 +54,8 @@ type OwnProps = {
   /** The folder whose list contains the row. Undefined in lists without tabs. */
   folderId?: number;
   observeIntersection?: ObserveFn;
+  /** Also reports when the row is about to come into sight. */
+  observeNearness?: ObserveFn;
   onDragEnter?: (chatId: string) => void;
 };
 
@@ -84,6 +86,7 @@ const Chat = ({
   isPinned,
   folderId,
   observeIntersection,
+  observeNearness,
   onDragEnter,
   chat,
   user,
@@ -173,6 +176,7 @@ const Chat = ({
           withStory={!isSavedMessages}
           withStoryGap={isOnline}
           storyViewerOrigin={StoryViewerOrigin.ChatList}
+          observeIntersection={observeNearness}
         />
         <RevealTransition className="online-dot" isOpen={Boolean(isOnline)} />
         {chat.isCallActive && chat.isCallNotEmpty && <ChatCallIndicator />}

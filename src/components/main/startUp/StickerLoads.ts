@@ -1,4 +1,5 @@
-import { memo, runWhenIdle, useDeferredEffect } from '../../../framework';
+import { waitForFreeLine } from '../../../app/freeLine';
+import { memo, runWhenIdle, useDeferredEffect, useState } from '../../../framework';
 import { getActions, withGlobal } from '../../../global';
 import { selectIsCurrentUserPremium, selectTabRecord } from '../../../global/selectors';
 import { BASE_EMOJI_KEYWORD_LANG } from '../../../shared/constants';
@@ -13,12 +14,17 @@ type StateProps = {
 };
 
 /**
- * Loads stickers, emoji and reactions for the composer. The
- * master tab does this for all tabs, after the chats are loaded.
+ * Loads stickers, emoji and reactions for the composer. The master tab does this for all tabs, after the chats and what
+ * the user has opened first.
  */
 const StickerLoads = ({ isMasterTab, isSynced, isPremium, language, addedSetIds, addedCustomEmojiIds }: StateProps) => {
+  const [isLineFree, setIsLineFree] = useState(false);
   useDeferredEffect(() => {
-    if (!isMasterTab || !isSynced) return;
+    if (isSynced) void waitForFreeLine().then(() => setIsLineFree(true));
+  }, [isSynced]);
+
+  useDeferredEffect(() => {
+    if (!isMasterTab || !isSynced || !isLineFree) return;
 
     runWhenIdle(() => {
       const actions = getActions();
@@ -33,10 +39,10 @@ const StickerLoads = ({ isMasterTab, isSynced, isPremium, language, addedSetIds,
       actions.loadDefaultTopicIcons();
       actions.loadFeaturedEmojiStickers();
     });
-  }, [isMasterTab, isSynced]);
+  }, [isMasterTab, isSynced, isLineFree]);
 
   useDeferredEffect(() => {
-    if (!isMasterTab || !isPremium) return;
+    if (!isMasterTab || !isPremium || !isLineFree) return;
 
     runWhenIdle(() => {
       const actions = getActions();
@@ -44,15 +50,15 @@ const StickerLoads = ({ isMasterTab, isSynced, isPremium, language, addedSetIds,
       actions.loadRecentEmojiStatuses();
       actions.loadPremiumSetStickers();
     });
-  }, [isMasterTab, isPremium]);
+  }, [isMasterTab, isPremium, isLineFree]);
 
   useDeferredEffect(() => {
-    if (isMasterTab && language !== BASE_EMOJI_KEYWORD_LANG)
+    if (isMasterTab && isLineFree && language !== BASE_EMOJI_KEYWORD_LANG)
       runWhenIdle(() => getActions().loadEmojiKeywords({ language }));
-  }, [isMasterTab, language]);
+  }, [isMasterTab, isLineFree, language]);
 
   useDeferredEffect(() => {
-    if (!isMasterTab || !isSynced) return;
+    if (!isMasterTab || !isSynced || !isLineFree) return;
 
     runWhenIdle(() => {
       const actions = getActions();
@@ -63,7 +69,7 @@ const StickerLoads = ({ isMasterTab, isSynced, isPremium, language, addedSetIds,
         actions.loadFavoriteStickers();
       }
     });
-  }, [isMasterTab, isSynced, addedSetIds, addedCustomEmojiIds]);
+  }, [isMasterTab, isSynced, isLineFree, addedSetIds, addedCustomEmojiIds]);
 
   return undefined;
 };

@@ -99,6 +99,11 @@ const MiddleColumn = ({ leftColumnRef, isMobile, ...state }: OwnProps & MiddleCo
     }, '.MessageList');
   }, [chatId]);
 
+  // The messages load beside the code that shows them.
+  const isCodeMissing = !OpenChat;
+  useDeferredEffect(() => {
+    if (isSynced && chatId && isCodeMissing) getActions().loadViewportMessages();
+  }, [chatId, threadId, isSynced, isCodeMissing]);
   useDeferredEffect(() => {
     if (isSynced && chatId && isUserId(chatId)) getActions().loadUser({ userId: chatId });
   }, [chatId, isSynced]);
@@ -176,7 +181,7 @@ const MiddleColumn = ({ leftColumnRef, isMobile, ...state }: OwnProps & MiddleCo
           'column-background',
           background && !background.startsWith('#') && 'with-picture',
           background && state.isBackgroundBlurred && 'blurred',
-          !background && !backgroundColor && 'chat-background',
+          !background && !backgroundColor && (!isMobile || OpenChat) && 'chat-background',
           !chat && 'can-drag-window',
         )}
         style={background ? `--custom-background: ${background}` : undefined}

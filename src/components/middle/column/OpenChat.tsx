@@ -1,4 +1,5 @@
 import { Bundles, ensureBundleLoaded } from '../../../app/bundles';
+import { waitForFreeLine } from '../../../app/freeLine';
 import { takeOutsideChat } from '../../../app/page/outsideQuestions';
 import Vexel, { runWhenIdle, useMemo, useMountEffect, useTranslateFunction } from '../../../framework';
 import { joinClassNames } from '../../../shared/classNames';
@@ -34,7 +35,7 @@ const OpenChat = ({ chat, state, isReady, isMobile, onSlideStop }: OwnProps) => 
   const coveredListKey = useCoveredListKey(currentTransitionKey);
   const messageKeys = useMessageKeys();
   const slideName = useTranslateFunction().isRtl ? 'slideRtl' : 'slide';
-  useMountEffect(() => runWhenIdle(preloadMessageMenu));
+  useMountEffect(() => void preloadMessageMenu());
 
   // In a chat that the user doesn't have yet, a press could join it, start its bot or answer one.
   const isFromOutside = useMemo(() => chat.chatId !== PLACEHOLDER_CHAT_ID && takeOutsideChat(), [chat.chatId]);
@@ -100,8 +101,9 @@ const OpenChat = ({ chat, state, isReady, isMobile, onSlideStop }: OwnProps) => 
 };
 
 /** Loads the menu of the messages in advance, so that it also opens without a connection. */
-function preloadMessageMenu() {
-  ensureBundleLoaded(Bundles.Extra).catch(() => {});
+async function preloadMessageMenu() {
+  await waitForFreeLine();
+  runWhenIdle(() => ensureBundleLoaded(Bundles.Extra).catch(() => {}));
 }
 
 export default OpenChat;

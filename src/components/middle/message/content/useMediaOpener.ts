@@ -1,4 +1,5 @@
 import { ensureBundleLoaded } from '../../../../app/bundles';
+import { waitForFreeLine } from '../../../../app/freeLine';
 import { runWhenIdle, useMountEffect, useStableCallback } from '../../../../framework';
 import { getActions } from '../../../../global';
 import { MediaViewerOrigin } from '../../../../shared/enums';
@@ -8,7 +9,7 @@ import type { ContentProps } from './contentKind';
  * Returns a function that opens the photo or video in the media viewer. In an album, it takes the id of the message.
  */
 export function useMediaOpener({ message, album, list }: Pick<ContentProps, 'message' | 'album' | 'list'>) {
-  useMountEffect(() => runWhenIdle(preloadViewer));
+  useMountEffect(() => void preloadViewer());
 
   return useStableCallback((messageId: number = message.id) => {
     const isScheduled = list.messageListType === 'scheduled';
@@ -24,6 +25,7 @@ export function useMediaOpener({ message, album, list }: Pick<ContentProps, 'mes
 }
 
 /** Loads the code of the viewer in advance. If this fails, the viewer loads it when it opens. */
-function preloadViewer() {
-  ensureBundleLoaded('mediaViewer').catch(() => {});
+async function preloadViewer() {
+  await waitForFreeLine();
+  runWhenIdle(() => ensureBundleLoaded('mediaViewer').catch(() => {}));
 }
