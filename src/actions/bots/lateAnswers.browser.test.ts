@@ -102,3 +102,27 @@ test('an answer does not open by itself if the user began to write while the cod
   await vi.waitFor(() => expect(tab().notifications).toHaveLength(1));
   expect(tab().dialogs).toEqual([]);
 });
+
+test('a second press of the same button takes the place of the first one', async () => {
+  const answers: (() => void)[] = [];
+  answerCalls({ openChatByInvite: () => new Promise((resolve) => answers.push(() => resolve({ invite } as never))) });
+  const press = async () => {
+    await userEvent.click(field);
+    actions.openChatByInvite({ hash: 'x' });
+    await callsAnswered();
+  };
+  await press();
+  await press();
+  answers[0]();
+  await callsAnswered();
+  expect(tab()).toMatchObject({ notifications: [], dialogs: [] });
+
+  // The user has gone on to something else, and then comes back to the button.
+  await userEvent.click(document.body);
+  answers[1]();
+  await vi.waitFor(() => expect(tab().notifications).toHaveLength(1));
+  await press();
+  expect(tab().notifications).toEqual([]);
+  answers[2]();
+  await vi.waitFor(() => expect(tab().dialogs).toEqual([invite]));
+});

@@ -1,5 +1,5 @@
 import { translate } from '../../app/localization';
-import { getInputCount, isUserWriting } from '../../app/page/userInput';
+import { getInputCount, getLastInput, isUserWriting } from '../../app/page/userInput';
 import { addActionHandler, getActions } from '../../global';
 import { makeUniqueId } from '../../shared/uniqueId';
 import './toastsAndDialogs';
@@ -11,11 +11,14 @@ declare module '../../global/actionPayloads' {
   }
 }
 
-type Offer = { localId: string; decide: (isWanted: boolean) => void };
+type Offer = { localId: string; tabId?: number; isLatest: () => boolean; decide: (isWanted: boolean) => void };
 
 const OFFER_MS = 15_000;
 
 let offer: Offer | undefined;
+
+/** Impatient users press a control again. What its last press opens replaces what the others would have opened. */
+const lastPresses = new WeakMap<EventTarget, Event>();
 
 /**
  * For everything that opens or is sent because of an answer from outside. Whoever answers decides when, and the user may
@@ -27,21 +30,28 @@ let offer: Offer | undefined;
  *     if (!answer || !(await isWanted())) return;
  *
  * It returns true at once if the user has done nothing else in the meantime. If they have, a notice offers to open it.
- * `isLatest` is for what a later request of the same kind replaces.
+ * `isLatestOfKind` is for what a later request of the same kind replaces.
  */
-export function beginWaiting(tabId?: number, isLatest = () => true) {
+export function beginWaiting(tabId?: number, isLatestOfKind = () => true) {
   // If the code of the action had to load after the press, the user may have begun to write already.
-  let knownCount = isUserWriting() ? undefined : getInputCount();
+  const isPressed = !isUserWriting();
+  let knownCount = isPressed ? getInputCount() : undefined;
+  const press = isPressed ? getLastInput() : undefined;
+  const control = press?.target;
+  if (control) lastPresses.set(control, press);
+  const isLatest = () => isLatestOfKind() && (!control || lastPresses.get(control) === press);
+  if (offer && !offer.isLatest()) getActions().dismissNotification(offer);
+
   return async () => {
     if (!isLatest()) return false;
-    const isWanted = getInputCount() === knownCount || (await offerToOpen(tabId));
+    const isWanted = getInputCount() === knownCount || (await offerToOpen(isLatest, tabId));
     // There may be another request before anything opens.
     knownCount = getInputCount();
     return isWanted && isLatest();
   };
 }
 
-function offerToOpen(tabId?: number) {
+function offerToOpen(isLatest: () => boolean, tabId?: number) {
   // The notices look the same, so only the newest one is shown.
   offer?.decide(false);
   const localId = makeUniqueId();
@@ -54,7 +64,7 @@ function offerToOpen(tabId?: number) {
     tabId,
   });
   return new Promise<boolean>((decide) => {
-    offer = { localId, decide };
+    offer = { localId, tabId, isLatest, decide };
   });
 }
 
