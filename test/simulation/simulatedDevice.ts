@@ -147,6 +147,7 @@ export class SimulatedDevice extends SimulatedWorker {
         return isAlive() ? answer : new Promise(() => {});
       },
       cancelApiProgress() {},
+      isWaitingForData: () => false,
       readWorkerRunId: () => (isAlive() ? runId : undefined),
     }));
     this.page = await loadPage();
