@@ -24,6 +24,7 @@ import {
   selectChatMessage,
   selectForwardedSender,
   selectPinnedIds,
+  selectSender,
 } from '../../../global/selectors';
 import { joinClassNames } from '../../../shared/classNames';
 import { CHAT_MAIN_THREAD_ID } from '../../../shared/constants';
@@ -205,7 +206,7 @@ export default memo(
       const topMessage = selectChatMessage(global, chatId, threadId);
       return {
         topMessageId: topMessage && threadId,
-        topMessageSender: topMessage && selectForwardedSender(global, topMessage),
+        topMessageSender: topMessage && (selectForwardedSender(global, topMessage) ?? selectSender(global, topMessage)),
         canUnpin: false,
       };
     }
