@@ -42,6 +42,8 @@ function readFolder(global: GlobalState, folderId = FOLDER_ID) {
 
 const topics = { 1: { unreadCount: 2 } as AppTopic, 2: { unreadCount: 3 } as AppTopic };
 
+const withMuted = (isMuted: boolean) => ({ ...topics, 2: { ...topics[2], isMuted } });
+
 test.each<[string, Partial<AppChat>, Partial<AppChatFolder>, number | undefined]>([
   ['read chat of its kind', {}, { groups: true }, 0],
   ['chat of another kind', {}, { channels: true, bots: true, contacts: true, nonContacts: true }, undefined],
@@ -56,6 +58,13 @@ test.each<[string, Partial<AppChat>, Partial<AppChatFolder>, number | undefined]
     2,
   ],
   ['forum', { isForum: true, unreadCount: 2, unreadMentionsCount: 1, topics }, { groups: true }, 6],
+  ['forum with a muted topic', { isForum: true, unreadCount: 2, topics: withMuted(true) }, { groups: true }, 2],
+  [
+    'muted forum with a topic that is not muted',
+    { isForum: true, unreadCount: 2, topics: withMuted(false), isMuted: true },
+    { groups: true },
+    3,
+  ],
   ['forum whose topics are not loaded', { isForum: true, unreadCount: 2 }, { groups: true, excludeRead: true }, 2],
   ['pinned chat against the rules', {}, { pinnedChatIds: ['-1'], excludeRead: true }, 0],
   ['excluded chat', {}, { includedChatIds: ['-1'], pinnedChatIds: ['-1'], excludedChatIds: ['-1'] }, undefined],

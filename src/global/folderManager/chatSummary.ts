@@ -3,7 +3,7 @@ import type { AppChat, AppUser } from '../../shared/types';
 import { getIsChatMuted, isChatArchived } from '../helpers/chats';
 import { isHistoryClearMessage } from '../helpers/messages';
 import { isUserBot } from '../helpers/users';
-import { countUnreadMessages } from '../reducers/unread';
+import { countUnmutedMessages, countUnreadMessages } from '../reducers/unread';
 import type { SettingsState } from '../types';
 
 /** The properties of a chat on which folders depend. If all stay equal, no folder changes. */
@@ -54,7 +54,7 @@ export function buildChatSummary(
   const isMuted = getIsChatMuted(chat, byKey, notifyExceptions);
   const isUnread = Boolean(unreadCount || unreadMentionsCount || chat.hasUnreadMark);
   // A chat that the user has marked as unread counts as one, although it has no unread messages.
-  const markCount = isUnread && !unreadMentionsCount ? 1 : 0;
+  const markCount = isUnread && !isMuted && !unreadMentionsCount ? 1 : 0;
 
   return {
     id: chat.id,
@@ -67,7 +67,7 @@ export function buildChatSummary(
     isMuted,
     isUnread,
     hasUnreadMentions: unreadMentionsCount > 0,
-    notificationsCount: unreadMentionsCount + (isMuted ? 0 : unreadCount || markCount),
+    notificationsCount: unreadMentionsCount + (unreadCount ? countUnmutedMessages(chat, isMuted) : markCount),
     isUserBot: user && isUserBot(user),
     isUserContact: user && Boolean(user.isContact),
   };

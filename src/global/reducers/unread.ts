@@ -18,6 +18,15 @@ export function countUnreadMessages({ isForum, topics = {}, unreadCount = 0 }: A
   return Math.max(unreadCount, knownCount);
 }
 
+/** Returns the number of unread messages that aren't muted. Topics may have a setting that differs from the forum's. */
+export function countUnmutedMessages(chat: AppChat, isMuted: boolean) {
+  const count = isMuted ? 0 : countUnreadMessages(chat);
+  if (!chat.isForum) return count;
+  return listUnreadTopics(chat)
+    .filter((topic) => (topic.isMuted ?? isMuted) !== isMuted)
+    .reduce((sum, { unreadCount }) => (isMuted ? sum + unreadCount : sum - unreadCount), count);
+}
+
 /**
  * Adds the unread notes that the app itself has written into the
  * chat of the service account. The server doesn't know them.
