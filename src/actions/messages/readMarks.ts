@@ -24,6 +24,7 @@ import {
   selectTabRecord,
   selectThreadInfo,
   selectViewportIds,
+  selectWasReadInTopic,
 } from '../../global/selectors';
 import type { GlobalState, ReadMark } from '../../global/types';
 import { dedupe, indexByKey } from '../../shared/collections';
@@ -142,7 +143,10 @@ addActionHandler('markMessageListRead', (global, _actions, { maxId, tabId }) => 
   const viewportIds = selectViewportIds(global, chat.id, threadId, tabId);
   const firstUnreadId = selectFirstUnreadId(global, chat.id, threadId);
   if (!viewportIds || !firstUnreadId) return newGlobal;
-  const readIds = viewportIds.filter((id) => id >= firstUnreadId && id <= maxId);
+  const readIds = viewportIds.filter((id) => {
+    const message = id >= firstUnreadId && id <= maxId ? selectChatMessage(global, chat.id, id) : undefined;
+    return message && !selectWasReadInTopic(global, message);
+  });
   if (!readIds.length) return newGlobal;
 
   const readIdsByThread = selectIdsByThread(global, chat.id, readIds);

@@ -1,12 +1,13 @@
 import { expect, test } from 'vitest';
 import { makeChat, makeGlobal, makeHistory, makeMessage, makeTab } from '../../../test/makers';
 import { CHAT_MAIN_THREAD_ID, SERVICE_NOTIFICATIONS_USER_ID } from '../../shared/constants';
-import type { AppChat, AppMessage } from '../../shared/types';
+import type { AppChat, AppMessage, AppTopic } from '../../shared/types';
 import type { GlobalState, ThreadState } from '../types';
 import {
   selectBotKeyboardMessage,
   selectFirstUnreadId,
   selectIsViewportNewest,
+  selectRealLastReadId,
   selectThreadIdFromMessage,
   selectVisibleUsers,
 } from '.';
@@ -85,6 +86,26 @@ test('a thread whose last message is read has no unread messages', () => {
   };
   expect(readTo(14)).toBeUndefined();
   expect(readTo(9)).toBe(12);
+});
+
+test('in the list of all topics, what was read in its topic is not unread', () => {
+  const topic = (id: number, unreadCount: number) => ({ [id]: { id, unreadCount } as AppTopic });
+  const read = (threadId: number, lastReadInboxMessageId: number): ThreadState => ({
+    threadInfo: { isCommentsInfo: false, chatId: '-1001234567890', threadId, lastReadInboxMessageId },
+  });
+  const messages = [5, 6, 5, 6, 6].map((topicId, index) =>
+    makeMessage({
+      id: 10 + index,
+      replyInfo: { type: 'message', replyToMsgId: topicId, isForumTopic: true },
+    }),
+  );
+  const { chat, ...global } = makeState({
+    chat: { isForum: true, lastReadInboxMessageId: 9, unreadCount: 1, topics: { ...topic(5, 0), ...topic(6, 1) } },
+    messages,
+    threads: { [MAIN]: { listedIds: [10, 11, 12, 13, 14] }, 5: read(5, 12), 6: read(6, 13) },
+  });
+  expect(selectRealLastReadId(global, chat.id, MAIN)).toBe(13);
+  expect(selectFirstUnreadId(global, chat.id, MAIN)).toBe(14);
 });
 
 test("the app's own notes in the service chat have their own read marks", () => {

@@ -2,7 +2,7 @@ import { CHAT_MAIN_THREAD_ID, SERVICE_NOTIFICATIONS_USER_ID } from '../../shared
 import { memoizeLastCall } from '../../shared/memoize';
 import { isLocalMessageId } from '../../shared/messageIds';
 import { isUserId } from '../../shared/peerIds';
-import type { AppMessage, AppUser } from '../../shared/types';
+import type { AppChat, AppMessage, AppUser } from '../../shared/types';
 import { readCurrentTabId } from '../currentTabId';
 import { isChatGroup } from '../helpers/chats';
 import { getChatThreadKey } from '../helpers/keys';
@@ -18,6 +18,7 @@ import {
   selectOutlyingLists,
   selectThreadIdFromMessage,
   selectThreadInfo,
+  selectTopicFromMessage,
   selectViewportIds,
 } from './threads';
 import { selectUser } from './users';
@@ -136,7 +137,8 @@ export function selectRealLastReadId(global: GlobalState, chatId: string, thread
   if (threadId === CHAT_MAIN_THREAD_ID) {
     const chat = selectChat(global, chatId);
     if (chat?.lastReadInboxMessageId === undefined) return undefined;
-    return chat.lastMessage && !chat.unreadCount ? chat.lastMessage.id : chat.lastReadInboxMessageId;
+    if (chat.lastMessage && !chat.unreadCount) return chat.lastMessage.id;
+    return Math.max(chat.lastReadInboxMessageId, selectTopicsReadId(global, chat));
   }
 
   const threadInfo = selectThreadInfo(global, chatId, threadId);
@@ -146,6 +148,18 @@ export function selectRealLastReadId(global: GlobalState, chatId: string, thread
   const chat = selectChat(global, chatId);
   const forumReadId = (chat?.isForum && chat.lastReadInboxMessageId) || 0;
   return Math.min(Math.max(lastReadInboxMessageId ?? threadId, forumReadId), lastMessageId);
+}
+
+/**
+ * Returns the position up to which a forum was read topic by topic, or 0. The read position
+ * of the whole forum may be much older, since the user only moves it in the list of all topics.
+ */
+function selectTopicsReadId(global: GlobalState, { id: chatId, isForum, topics, unreadCount = 0 }: AppChat) {
+  if (!isForum || !topics) return 0;
+  const unreadTopics = Object.values(topics).filter((topic) => topic.unreadCount > 0);
+  // Other unread topics may not have loaded.
+  if (!unreadTopics.length || unreadTopics.length < unreadCount) return 0;
+  return Math.min(...unreadTopics.map(({ id }) => selectThreadInfo(global, chatId, id)?.lastReadInboxMessageId ?? 0));
 }
 
 /**
@@ -180,7 +194,7 @@ export function selectFirstUnreadId(global: GlobalState, chatId: string, threadI
   for (const ids of [...outlyingLists, listedIds]) {
     for (let index = findFirstAbove(ids, readUpTo); index < ids.length; index++) {
       const message = messagesById[ids[index]] as AppMessage | undefined;
-      if (message && isCountedUnread(message)) return message.id;
+      if (message && isCountedUnread(message) && !selectWasReadInTopic(global, message)) return message.id;
     }
   }
   return undefined;
@@ -193,6 +207,13 @@ export function selectFirstUnreadId(global: GlobalState, chatId: string, threadI
 function readNotificationsFloor({ serviceNotifications }: GlobalState, chatId: string) {
   if (chatId !== SERVICE_NOTIFICATIONS_USER_ID) return -1;
   return serviceNotifications.reduce((floor, { id, isUnread }) => (isUnread ? floor : Math.max(floor, id)), -1);
+}
+
+/** In the list of all topics, messages that the user has read in their own topic stand among unread ones. */
+export function selectWasReadInTopic(global: GlobalState, message: AppMessage) {
+  const topic = selectTopicFromMessage(global, message);
+  const readId = topic && selectThreadInfo(global, message.chatId, topic.id)?.lastReadInboxMessageId;
+  return Boolean(readId && readId >= message.id);
 }
 
 function isCountedUnread({ isOutgoing, content, isFromScheduled }: AppMessage) {
