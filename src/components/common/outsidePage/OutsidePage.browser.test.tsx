@@ -85,7 +85,7 @@ test.each([
   other.innerHTML = content;
   const release = isAbove ? trapFocus(other) : undefined;
   const control = other.firstElementChild as HTMLElement;
-  control.focus();
+  await userEvent.click(control);
   const isBlurred = new Promise((resolve) => window.addEventListener('blur', resolve, { once: true }));
   frame.contentWindow!.postMessage('', '*');
   await isBlurred;
@@ -113,16 +113,22 @@ test('a page keeps the focus that it takes when its question has been answered',
   question.remove();
 });
 
-test('a page that the user clicks after writing elsewhere stays', async () => {
+test('a page that the user clicks after writing elsewhere stays, even if the pointer rests on it', async () => {
   const frame = await showPage();
   const field = document.body.appendChild(document.createElement('input'));
-  field.focus();
-  await userEvent.keyboard('a');
-  const isBlurred = new Promise((resolve) => window.addEventListener('blur', resolve, { once: true }));
-  await userEvent.click(frame);
-  await isBlurred;
+  for (const text of ['a', 'b']) {
+    field.focus();
+    await userEvent.keyboard(text);
+    // The first press only tells that the pointer is there.
+    await expect
+      .poll(async () => {
+        await userEvent.click(frame, { force: true });
+        return document.activeElement;
+      })
+      .toBe(frame);
+  }
   await pageUpdated();
-  expect(document.activeElement).toBe(frame);
+  expect(frame.isConnected).toBe(true);
   field.remove();
 });
 

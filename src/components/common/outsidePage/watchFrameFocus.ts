@@ -7,6 +7,11 @@ const CHECK_INTERVAL_MS = 10;
 /** A page may take the focus as soon as its question is answered, which is before the question has closed. */
 const CLOSING_MS = 100;
 
+const POINTER_EVENTS = ['mouseover', 'mousemove', 'mousedown'] as const;
+
+/** Where the pointer was last seen. */
+let pointer: { x?: number; y?: number } = {};
+
 const checks = new Set<NoneToVoid>();
 let checkTimer: ReturnType<typeof setInterval> | undefined;
 
@@ -18,6 +23,7 @@ let checkTimer: ReturnType<typeof setInterval> | undefined;
  */
 export function watchFrameFocus(frame: HTMLIFrameElement, onRemove: NoneToVoid) {
   let holder = document.activeElement;
+  let hasPointerMoved = false;
   /** The user has moved the pointer to the page since the last key, so it may be them who gives it the focus. */
   let isPointedAt = false;
 
@@ -45,8 +51,28 @@ export function watchFrameFocus(frame: HTMLIFrameElement, onRemove: NoneToVoid) 
     onRemove();
   }
 
-  function noteInput({ type }: Event) {
-    isPointedAt = type === 'mouseenter';
+  function noteKey() {
+    hasPointerMoved = false;
+    isPointedAt = false;
+    if (frame.matches(':hover')) ignorePointer();
+  }
+
+  function notePointer({ type, target, screenX, screenY }: MouseEvent) {
+    const isOnFrame = target === frame || Boolean(frame.style.pointerEvents);
+    // Browsers also report the pointer when the page appears below it.
+    if (type !== 'mouseover' || screenX !== pointer.x || screenY !== pointer.y) hasPointerMoved = true;
+    pointer = { x: screenX, y: screenY };
+    isPointedAt = isOnFrame && hasPointerMoved;
+    if (hasPointerMoved) frame.style.pointerEvents = '';
+    else if (isOnFrame) ignorePointer();
+  }
+
+  /**
+   * The pointer may rest on the page while the user writes elsewhere. Only if the page doesn't feel the pointer, the
+   * window hears when it moves again.
+   */
+  function ignorePointer() {
+    frame.style.pointerEvents = 'none';
   }
 
   // Firefox only tells after the event which frame has taken the focus.
@@ -56,8 +82,8 @@ export function watchFrameFocus(frame: HTMLIFrameElement, onRemove: NoneToVoid) 
   window.addEventListener('focusin', check, options);
   window.addEventListener('focusout', checkSoon, options);
   window.addEventListener('blur', ({ target }) => target === window && check(), options);
-  window.addEventListener('keydown', noteInput, options);
-  frame.addEventListener('mouseenter', noteInput, options);
+  window.addEventListener('keydown', noteKey, options);
+  for (const type of POINTER_EVENTS) window.addEventListener(type, notePointer, options);
   checks.add(check);
   followFrames();
 
