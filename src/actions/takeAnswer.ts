@@ -1,6 +1,8 @@
 import { getGlobal, setGlobal } from '../global';
 import type { GlobalState } from '../global/types';
+import { valuesDeepEqual } from '../shared/equality';
 import { keepChanges } from '../shared/requests';
+import type { NoneToVoid } from '../shared/schedulers';
 
 type Content<Answer> = Exclude<Answer, undefined | false>;
 
@@ -31,33 +33,56 @@ export async function takeAnswer<Answer>(
   }
 }
 
-/** The changes that are being saved, in their order, each with the global as it was before. */
-const unconfirmed: { before: GlobalState }[] = [];
+type Change = {
+  make: (global: GlobalState) => GlobalState;
+  before: GlobalState;
+  load?: NoneToVoid;
+  isAccepted?: boolean;
+};
+
+/** The latest changes in their order, until the server has answered all of them. */
+const changes: Change[] = [];
 
 /**
  * Shows a change before the server has confirmed it. If the server refuses, the change is taken back, and whatever has
- * changed since stays.
+ * changed since stays. With `load`, the server is asked what it has after a refusal, and if another device may have
+ * changed the same a moment earlier or later.
  */
 export async function changeAtOnce<Answer>(
-  change: (global: GlobalState) => GlobalState,
+  make: Change['make'],
   save: () => Promise<Answer>,
+  load?: NoneToVoid,
 ): Promise<Answer> {
-  const own = { before: getGlobal() };
-  const after = change(own.before);
+  const own: Change = { make, before: getGlobal(), load };
+  const after = make(own.before);
   setGlobal(after);
-  unconfirmed.push(own);
+  changes.push(own);
   try {
     const answer = await save();
+    own.isAccepted = Boolean(answer);
     if (answer) return answer;
 
     const takeBack = (global: GlobalState) => keepChanges(own.before, global, after);
     // If the server refuses a later change as well, it must not bring this one back.
-    for (const later of unconfirmed.slice(unconfirmed.indexOf(own) + 1)) later.before = takeBack(later.before);
+    for (const later of changes.slice(changes.indexOf(own) + 1)) later.before = takeBack(later.before);
     // Requests also fail because the screen was locked or the user has signed out. Then all data is gone.
     const isSameAccount = getGlobal().currentUserId === own.before.currentUserId;
     if (isSameAccount) setGlobal(takeBack(getGlobal()), { forceOutdated: true });
     return answer;
   } finally {
-    unconfirmed.splice(unconfirmed.indexOf(own), 1);
+    own.isAccepted ??= false;
+    if (changes.every(({ isAccepted }) => isAccepted !== undefined)) loadDoubtful(changes.splice(0));
   }
+}
+
+function loadDoubtful(answered: readonly Change[]) {
+  const global = getGlobal();
+  const accepted = answered.filter(({ isAccepted, load }) => isAccepted && load);
+  // If making the changes again made a difference, somebody else has changed the same.
+  const isOvertaken = !valuesDeepEqual(
+    accepted.reduce((current, { make }) => make(current), global),
+    global,
+  );
+  const doubtful = answered.filter(({ isAccepted }) => isOvertaken || !isAccepted);
+  for (const load of new Set(doubtful.map((change) => change.load))) load?.();
 }

@@ -17,7 +17,6 @@ import type { GlobalState } from '../../global/types';
 import { dedupe } from '../../shared/collections';
 import { ALL_FOLDER_ID, ARCHIVED_FOLDER_ID, CHAT_MAIN_THREAD_ID } from '../../shared/constants';
 import { isUserId } from '../../shared/peerIds';
-import { saveAtOnce } from '../saveAtOnce';
 import { changeAtOnce } from '../takeAnswer';
 import { closeMemberPanels } from './closeMemberPanels';
 import { changeChatFolder } from './folders/changeChatFolder';
@@ -49,20 +48,14 @@ declare module '../../global/actionPayloads' {
 addActionHandler('updateChatMutedState', (global, actions, { chatId, muteUntil = 0, isMuted = muteUntil > 0 }) => {
   const chat = selectChat(global, chatId);
   if (!chat) return;
-  void saveAtOnce<{ isMuted?: boolean; muteUntil?: number }>({
-    topic: `mute ${chatId}`,
-    value: { isMuted, muteUntil },
-    read: () => ({
-      isMuted: { ...selectNotifyExceptions(getGlobal())[chatId] }.isMuted,
-      muteUntil: selectChat(getGlobal(), chatId)?.muteUntil,
-    }),
-    show(mute) {
-      const exception = { ...selectNotifyExceptions(getGlobal())[chatId], isMuted: mute.isMuted };
-      setGlobal(addNotifyException(updateChatEntry(getGlobal(), chatId, mute), chatId, exception));
+  void changeAtOnce(
+    (current) => {
+      const exception = { ...selectNotifyExceptions(current)[chatId], isMuted };
+      return addNotifyException(updateChatEntry(current, chatId, { isMuted, muteUntil }), chatId, exception);
     },
-    save: () => callApi('updateChatMutedState', { chat, isMuted, muteUntil }),
-    load: () => actions.requestChatUpdate({ chatId }),
-  });
+    () => callApi('updateChatMutedState', { chat, isMuted, muteUntil }),
+    () => actions.requestChatUpdate({ chatId }),
+  );
 });
 
 addActionHandler('toggleChatPinned', (global, actions, { id, folderId, tabId }) => {

@@ -2,6 +2,7 @@ import { beforeEach, expect, test, vi } from 'vitest';
 import { answerCalls, getCalls } from '../../../test/actions';
 import { makeChat, makeGlobal, makeTab } from '../../../test/makers';
 import { getActions, getGlobal, setGlobal } from '../../global';
+import { updateChatFullInfoEntry } from '../../global/reducers';
 import { selectChat, selectChatFullInfo, selectTabRecord } from '../../global/selectors';
 import { ManagementProgress } from '../../shared/enums';
 import { ExposedPromise, sleep } from '../../shared/schedulers';
@@ -116,6 +117,7 @@ test("the history of a basic group stays visible if it can't be converted into a
     },
   });
   prepare();
+  setGlobal(updateChatFullInfoEntry(getGlobal(), BASIC_GROUP, { isPreHistoryHidden: false }));
   actions.togglePreHistoryHidden({ chatId: BASIC_GROUP, isEnabled: true });
   const isHidden = () => selectChatFullInfo(getGlobal(), BASIC_GROUP)?.isPreHistoryHidden;
   expect(isHidden()).toBe(true);

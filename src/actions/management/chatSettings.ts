@@ -3,11 +3,11 @@ import { addActionHandler, getActions, getGlobal, setGlobal } from '../../global
 import { isChatBasicGroup } from '../../global/helpers';
 import { updateChatEntry, updateChatFullInfoEntry } from '../../global/reducers';
 import { selectChat, selectChatFullInfo } from '../../global/selectors';
+import type { GlobalState } from '../../global/types';
 import type { AppChat, AppChatReactions } from '../../shared/types';
 import { ensureSupergroup } from '../chats/ensureSupergroup';
 import { loadFullChatInfo } from '../chats/fullChat';
-import { saveAtOnce } from '../saveAtOnce';
-import { takeAnswer } from '../takeAnswer';
+import { changeAtOnce, takeAnswer } from '../takeAnswer';
 import { saveWithProgress } from './saveWithProgress';
 
 type ChatSwitch = { chatId: string; isEnabled: boolean };
@@ -86,38 +86,28 @@ addActionHandler('setChatEnabledReactions', (global, _actions, { chatId, enabled
 
 addActionHandler('togglePreHistoryHidden', (_global, actions, { chatId, isEnabled, tabId }) => {
   let id = chatId;
-  const show = (isPreHistoryHidden: boolean) =>
-    setGlobal(updateChatFullInfoEntry(getGlobal(), id, { isPreHistoryHidden }));
+  const change = (global: GlobalState) => updateChatFullInfoEntry(global, id, { isPreHistoryHidden: isEnabled });
 
-  void saveAtOnce({
-    topic: `isPreHistoryHidden ${chatId}`,
-    value: isEnabled,
-    read: () => Boolean(selectChatFullInfo(getGlobal(), id)?.isPreHistoryHidden),
-    show,
-    async save() {
-      const chat = await ensureSupergroup(chatId, tabId);
-      if (!chat) return undefined;
-      if (chat.id !== id) {
-        id = chat.id;
-        show(isEnabled);
-      }
-      return callApi('togglePreHistoryHidden', { chat, isEnabled });
-    },
-    load: () => actions.loadFullChat({ chatId: id, force: true }),
-  });
+  async function save() {
+    const chat = await ensureSupergroup(chatId, tabId);
+    if (!chat) return undefined;
+    if (chat.id !== id) {
+      id = chat.id;
+      setGlobal(change(getGlobal()));
+    }
+    return callApi('togglePreHistoryHidden', { chat, isEnabled });
+  }
+  void changeAtOnce(change, save, () => actions.loadFullChat({ chatId: id, force: true }));
 });
 
 addActionHandler('toggleParticipantsHidden', (global, actions, { chatId, isEnabled }) => {
   const chat = selectChat(global, chatId);
   if (!chat) return;
-  void saveAtOnce({
-    topic: `areParticipantsHidden ${chatId}`,
-    value: isEnabled,
-    read: () => Boolean(selectChatFullInfo(getGlobal(), chatId)?.areParticipantsHidden),
-    show: (areParticipantsHidden) => setGlobal(updateChatFullInfoEntry(getGlobal(), chatId, { areParticipantsHidden })),
-    save: () => callApi('toggleParticipantsHidden', { chat, isEnabled }),
-    load: () => actions.loadFullChat({ chatId, force: true }),
-  });
+  void changeAtOnce(
+    (current) => updateChatFullInfoEntry(current, chatId, { areParticipantsHidden: isEnabled }),
+    () => callApi('toggleParticipantsHidden', { chat, isEnabled }),
+    () => actions.loadFullChat({ chatId, force: true }),
+  );
 });
 
 addActionHandler('toggleSignatures', (global, _actions, { chatId, isEnabled }) => {
@@ -145,12 +135,9 @@ addActionHandler('toggleJoinRequest', (global, _actions, { chatId, isEnabled }) 
 type ChatFlag = 'isSignaturesShown' | 'isProtected' | 'isJoinToSend' | 'isJoinRequest';
 
 function flip({ id }: AppChat, flag: ChatFlag, isEnabled: boolean, save: () => Promise<boolean | undefined>) {
-  void saveAtOnce({
-    topic: `${flag} ${id}`,
-    value: isEnabled,
-    read: () => Boolean(selectChat(getGlobal(), id)?.[flag]),
-    show: (isOn) => setGlobal(updateChatEntry(getGlobal(), id, { [flag]: isOn })),
+  void changeAtOnce(
+    (global) => updateChatEntry(global, id, { [flag]: isEnabled }),
     save,
-    load: () => getActions().requestChatUpdate({ chatId: id }),
-  });
+    () => getActions().requestChatUpdate({ chatId: id }),
+  );
 }

@@ -29,7 +29,7 @@ import { CHAT_MAIN_THREAD_ID } from '../../shared/constants';
 import { isLocalMessageId } from '../../shared/messageIds';
 import type { AppContact, AppInputReplyInfo } from '../../shared/types';
 import { loadFullChatInfo } from '../chats/fullChat';
-import { saveAtOnce } from '../saveAtOnce';
+import { changeAtOnce } from '../takeAnswer';
 import { followOutbox, type OutgoingMessage, queueMessages } from './outbox';
 import { splitIntoMessages } from './splitIntoMessages';
 
@@ -156,14 +156,11 @@ addActionHandler('saveDefaultSendAs', (global, actions, { chatId, sendAsId }) =>
   const sendAs = selectPeer(global, sendAsId);
   if (!chat || !sendAs) return;
 
-  void saveAtOnce({
-    topic: `sendAsId ${chatId}`,
-    value: sendAsId,
-    read: () => selectChatFullInfo(getGlobal(), chatId)?.sendAsId,
-    show: (id) => setGlobal(updateChatFullInfoEntry(getGlobal(), chatId, { sendAsId: id })),
-    save: () => callApi('saveDefaultSendAs', { sendAs, chat }),
-    load: () => actions.loadFullChat({ chatId, force: true }),
-  });
+  void changeAtOnce(
+    (current) => updateChatFullInfoEntry(current, chatId, { sendAsId }),
+    () => callApi('saveDefaultSendAs', { sendAs, chat }),
+    () => actions.loadFullChat({ chatId, force: true }),
+  );
 });
 
 addActionHandler('sendMessageAction', (global, _actions, { action, chatId, threadId }) => {

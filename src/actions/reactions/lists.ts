@@ -6,7 +6,7 @@ import { scheduleActionCall } from '../../global/actionCalls';
 import { dropFalsy, splitIntoChunks } from '../../shared/collections';
 import { ApiMediaFormat } from '../../shared/constants';
 import type { AppAvailableReaction, AppReaction } from '../../shared/types';
-import { saveAtOnce } from '../saveAtOnce';
+import { changeAtOnce } from '../takeAnswer';
 
 /** The lists of reactions that can be chosen. */
 declare module '../../global/actionPayloads' {
@@ -66,15 +66,9 @@ addActionHandler('clearRecentReactions', async () => {
 });
 
 addActionHandler('setDefaultReaction', (_global, actions, { reaction }) => {
-  void saveAtOnce({
-    topic: 'defaultReaction',
-    value: reaction,
-    read: () => getGlobal().config?.defaultReaction,
-    show(defaultReaction) {
-      const { config } = getGlobal();
-      if (config) setGlobal({ ...getGlobal(), config: { ...config, defaultReaction } });
-    },
-    save: () => callApi('setDefaultReaction', { reaction }),
-    load: actions.loadConfig,
-  });
+  void changeAtOnce(
+    (global) => (global.config ? { ...global, config: { ...global.config, defaultReaction: reaction } } : global),
+    () => callApi('setDefaultReaction', { reaction }),
+    actions.loadConfig,
+  );
 });

@@ -4,8 +4,7 @@ import { addActionHandler, getGlobal, setGlobal } from '../../global';
 import { makeNotifyDefaults, replaceNotifyExceptions, replaceSettings } from '../../global/reducers';
 import type { UserSettings } from '../../global/types';
 import type { AppNotifyPeerType } from '../../shared/types';
-import { takeAnswer } from '../takeAnswer';
-import { loadSettings, saveSettingsAtOnce } from './accountSettings';
+import { changeAtOnce, takeAnswer } from '../takeAnswer';
 
 declare module '../../global/actionPayloads' {
   interface ActionPayloads {
@@ -27,7 +26,9 @@ declare module '../../global/actionPayloads' {
   }
 }
 
-addActionHandler('loadNotificationSettings', () => void loadSettings(callApi('fetchNotificationSettings')));
+addActionHandler('loadNotificationSettings', () => {
+  void takeAnswer(callApi('fetchNotificationSettings'), replaceSettings);
+});
 
 addActionHandler('loadNotificationExceptions', () => {
   void takeAnswer(callApi('fetchNotificationExceptions'), replaceNotifyExceptions);
@@ -35,17 +36,20 @@ addActionHandler('loadNotificationExceptions', () => {
 
 addActionHandler('updateNotificationSettings', (_global, actions, { peerType, ...changes }) => {
   const value = makeNotifyDefaults(peerType, changes.isSilent, changes.shouldShowPreviews);
-  const save = () => callApi('updateNotificationSettings', peerType, changes);
-  saveSettingsAtOnce(value, save, actions.loadNotificationSettings);
+  void changeAtOnce(
+    (global) => replaceSettings(global, value),
+    () => callApi('updateNotificationSettings', peerType, changes),
+    actions.loadNotificationSettings,
+  );
 });
 
-addActionHandler('updateContactSignUpNotification', (_global, actions, { isSilent }) =>
-  saveSettingsAtOnce(
-    { hasContactJoinedNotifications: !isSilent },
+addActionHandler('updateContactSignUpNotification', (_global, actions, { isSilent }) => {
+  void changeAtOnce(
+    (global) => replaceSettings(global, { hasContactJoinedNotifications: !isSilent }),
     () => callApi('updateContactSignUpNotification', isSilent),
     actions.loadNotificationSettings,
-  ),
-);
+  );
+});
 
 addActionHandler('updateWebNotificationSettings', async (global, _actions, changes) => {
   const former = global.settings.byKey;

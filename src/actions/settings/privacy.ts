@@ -1,10 +1,11 @@
 import { callApi } from '../../app/callApi';
-import { addActionHandler, getActions, getGlobal, setGlobal } from '../../global';
+import { addActionHandler, getActions } from '../../global';
 import {
   addBlockedUser,
   addFoundPeers,
   patchSettings,
   removeBlockedUser,
+  replaceSettings,
   updateChats,
   updateUsers,
 } from '../../global/reducers';
@@ -14,9 +15,7 @@ import { dropKeys, indexByKey, splitByPredicate } from '../../shared/collections
 import { isUserId } from '../../shared/peerIds';
 import type { AppPrivacyKey, AppPrivacyRules, AppPrivacyVisibility } from '../../shared/types';
 import { addUpdateHandler } from '../addUpdateHandler';
-import { saveAtOnce } from '../saveAtOnce';
 import { changeAtOnce, takeAnswer } from '../takeAnswer';
-import { loadSettings, saveSettingsAtOnce } from './accountSettings';
 
 declare module '../../global/actionPayloads' {
   interface ActionPayloads {
@@ -57,11 +56,7 @@ addUpdateHandler((global, _actions, update) =>
 );
 
 addActionHandler('loadPrivacySettings', () => {
-  for (const key of PRIVACY_KEYS) {
-    void takeAnswer(callApi('fetchPrivacySettings', key), (global, answer) =>
-      replacePrivacy(addFoundPeers(global, answer), { [key]: answer.rules }),
-    );
-  }
+  for (const key of PRIVACY_KEYS) void takeRules(key, callApi('fetchPrivacySettings', key));
 });
 
 addActionHandler('setPrivacyVisibility', (global, _actions, { privacyKey, visibility }) => {
@@ -89,18 +84,17 @@ function savePrivacyRules(global: GlobalState, privacyKey: AppPrivacyKey, rules:
     blockedIds: [...blockUserIds, ...blockChatIds],
   });
 
-  void saveAtOnce({
-    topic: privacyKey,
-    value: rules,
-    read: () => getGlobal().settings.privacy[privacyKey]!,
-    show: (shown) => setGlobal(replacePrivacy(getGlobal(), { [privacyKey]: shown })),
-    async save() {
-      const answer = await callApi('setPrivacySettings', privacyKey, request);
-      if (answer) setGlobal(addFoundPeers(getGlobal(), answer));
-      return answer?.rules;
-    },
-    load: getActions().loadPrivacySettings,
-  });
+  void changeAtOnce(
+    (current) => replacePrivacy(current, { [privacyKey]: rules }),
+    () => takeRules(privacyKey, callApi('setPrivacySettings', privacyKey, request)),
+    getActions().loadPrivacySettings,
+  );
+}
+
+function takeRules(key: AppPrivacyKey, request: ReturnType<typeof callApi<'fetchPrivacySettings'>>) {
+  return takeAnswer(request, (global, answer) =>
+    replacePrivacy(addFoundPeers(global, answer), { [key]: answer.rules }),
+  );
 }
 
 function replacePrivacy(global: GlobalState, changes: GlobalState['settings']['privacy']): GlobalState {
@@ -132,18 +126,26 @@ addActionHandler('unblockUser', async (global, _actions, { userId, isOnlyStories
   );
 });
 
-addActionHandler('loadContentSettings', () => void loadSettings(callApi('fetchContentSettings')));
+addActionHandler('loadContentSettings', () => {
+  void takeAnswer(callApi('fetchContentSettings'), replaceSettings);
+});
 
-addActionHandler('updateContentSettings', (_global, actions, isSensitiveEnabled) =>
-  saveSettingsAtOnce(
-    { isSensitiveEnabled },
+addActionHandler('updateContentSettings', (_global, actions, isSensitiveEnabled) => {
+  void changeAtOnce(
+    (global) => replaceSettings(global, { isSensitiveEnabled }),
     () => callApi('updateContentSettings', isSensitiveEnabled),
     actions.loadContentSettings,
-  ),
-);
+  );
+});
 
-addActionHandler('loadGlobalPrivacySettings', () => void loadSettings(callApi('fetchGlobalPrivacySettings')));
+addActionHandler('loadGlobalPrivacySettings', () => {
+  void takeAnswer(callApi('fetchGlobalPrivacySettings'), replaceSettings);
+});
 
-addActionHandler('updateGlobalPrivacySettings', (_global, actions, value) =>
-  saveSettingsAtOnce(value, () => callApi('updateGlobalPrivacySettings', value), actions.loadGlobalPrivacySettings),
-);
+addActionHandler('updateGlobalPrivacySettings', (_global, actions, value) => {
+  void changeAtOnce(
+    (global) => replaceSettings(global, value),
+    () => takeAnswer(callApi('updateGlobalPrivacySettings', value), replaceSettings),
+    actions.loadGlobalPrivacySettings,
+  );
+});

@@ -6,7 +6,6 @@ import { updateUsers } from '../../global/reducers';
 import type { GlobalState } from '../../global/types';
 import { indexByKey, selectKeys } from '../../shared/collections';
 import { addUpdateHandler } from '../addUpdateHandler';
-import { saveAtOnce } from '../saveAtOnce';
 import { changeAtOnce, takeAnswer } from '../takeAnswer';
 
 /** The devices and websites on which the account is signed in. */
@@ -95,17 +94,11 @@ addActionHandler('changeSessionSettings', async (_global, _actions, change) => {
 });
 
 addActionHandler('changeSessionTtl', (_global, actions, { days }) => {
-  void saveAtOnce({
-    topic: 'sessionTtl',
-    value: days,
-    read: () => getGlobal().activeSessions.ttlDays,
-    show(ttlDays) {
-      const current = getGlobal();
-      setGlobal({ ...current, activeSessions: { ...current.activeSessions, ttlDays } });
-    },
-    save: () => callApi('changeSessionTtl', { days }),
-    load: actions.loadAuthorizations,
-  });
+  void changeAtOnce(
+    (global) => ({ ...global, activeSessions: { ...global.activeSessions, ttlDays: days } }),
+    () => callApi('changeSessionTtl', { days }),
+    actions.loadAuthorizations,
+  );
 });
 
 addActionHandler('loadWebAuthorizations', () => {

@@ -15,7 +15,6 @@ import type { GlobalState } from '../../../global/types';
 import { dedupe } from '../../../shared/collections';
 import type { AppTopic } from '../../../shared/types';
 import { saveWithProgress } from '../../management/saveWithProgress';
-import { saveAtOnce } from '../../saveAtOnce';
 import { changeAtOnce, takeAnswer } from '../../takeAnswer';
 import { ensureSupergroup } from '../ensureSupergroup';
 import { showRefusal } from '../showRefusal';
@@ -139,14 +138,11 @@ addActionHandler('setViewForumAsMessages', (global, actions, { chatId, isEnabled
   const chat = selectChat(global, chatId);
   if (!chat?.isForum || Boolean(chat.isForumAsMessages) === isEnabled) return;
 
-  void saveAtOnce({
-    topic: `isForumAsMessages ${chatId}`,
-    value: isEnabled,
-    read: () => Boolean(selectChat(getGlobal(), chatId)?.isForumAsMessages),
-    show: (isOn) => setGlobal(updateChatEntry(getGlobal(), chatId, { isForumAsMessages: isOn || undefined })),
-    save: () => callApi('setViewForumAsMessages', { chat, isEnabled }),
-    load: () => actions.loadFullChat({ chatId, force: true }),
-  });
+  void changeAtOnce(
+    (current) => updateChatEntry(current, chatId, { isForumAsMessages: isEnabled || undefined }),
+    () => callApi('setViewForumAsMessages', { chat, isEnabled }),
+    () => actions.loadFullChat({ chatId, force: true }),
+  );
 });
 
 addActionHandler('toggleForum', (global, actions, { chatId, isEnabled, tabId = readCurrentTabId() }) => {
