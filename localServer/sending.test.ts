@@ -159,7 +159,10 @@ test('what is forwarded to a topic obeys the rules of that topic', () => {
       }),
     ) as Api.Updates;
 
-  const { id } = forward(ADA, 'General').updates.find((update) => update instanceof Api.UpdateMessageID)!;
+  const { updates } = forward(ADA, 'General');
+  const { id } = updates.find((update) => update instanceof Api.UpdateMessageID)!;
+  const arrival = updates.find((update) => update instanceof Api.UpdateNewChannelMessage)!;
+  expect((arrival.message as Api.Message).replyTo).toBeUndefined();
   const { topics: general } = asAda(new Api.channels.GetForumTopicsByID({ channel, topics: [idOf('General')] }));
   expect(general).toMatchObject([{ topMessage: id }]);
   expect(() => forward(CLARA, 'Tools to Borrow')).toThrow('TOPIC_CLOSED');

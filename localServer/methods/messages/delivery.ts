@@ -95,7 +95,8 @@ function replyOf(call: Call, to: PeerKey, replyTo: Api.InputReplyToMessage): Par
     threadUid !== undefined &&
     !world.topics.has(`${group.id}/${world.messages.get(threadUid)?.ids.get(to)}`);
   return {
-    replyToUid: target?.uid,
+    // The general topic has no first message that its own could answer.
+    replyToUid: group.isForum && replyToMsgId === GENERAL_TOPIC_ID ? undefined : target?.uid,
     threadUid: isGeneral || (group.isForum && topMsgId === 1) ? undefined : threadUid,
     quote,
   };
