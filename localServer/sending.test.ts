@@ -168,6 +168,19 @@ test('what is forwarded to a topic obeys the rules of that topic', () => {
   expect(() => forward(CLARA, 'Tools to Borrow')).toThrow('TOPIC_CLOSED');
 });
 
+test('a saved message leads back to its chat, but not when it is forwarded on', () => {
+  const forward = (fromPeer: Api.TypeInputPeer, toPeer: Api.TypeInputPeer, id: number) => {
+    const request = new Api.messages.ForwardMessages({ fromPeer, toPeer, id: [id], randomId: [++randomId] });
+    const arrival = (asAda(request) as Api.Updates).updates.find((update) => 'message' in update)!;
+    return arrival.message as Api.Message;
+  };
+  const forum = chat('garden_project') as Api.InputPeerChannel;
+  const ownChat = new Api.InputPeerSelf();
+  const saved = forward(forum, ownChat, 2);
+  expect(saved.fwdFrom).toMatchObject({ savedFromPeer: { channelId: forum.channelId }, savedFromMsgId: 2 });
+  expect(forward(ownChat, chat('ben_harbor'), saved.id).fwdFrom?.savedFromPeer).toBeUndefined();
+});
+
 test('authors learn who has read their messages in a topic', async () => {
   const forum = chat('garden_project') as Api.InputPeerChannel;
   const { topics } = asAda(new Api.channels.GetForumTopics({ channel: toChannel(forum), limit: 9 }));

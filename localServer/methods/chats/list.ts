@@ -144,7 +144,7 @@ function sortEntries(call: Call, folderId: number): Entry[] {
   return entries;
 }
 
-function isListed({ world, userId }: Call, dialog: DialogRow): boolean {
+export function isListed({ world, userId }: Call, dialog: DialogRow): boolean {
   if (isUser(dialog.peer)) return Boolean(world.topMessage(dialog) || dialog.draft);
   const group = world.group(dialog.peer);
   // Former members of a basic group keep it in their list with its messages. Channels disappear from it.

@@ -1,5 +1,6 @@
 import { Api } from '../../schema';
 import type { MessageRow } from '../../world/types';
+import { isListed } from '../chats/list';
 import { peerOf } from '../inputs';
 import { comparePlaces, pageAfter } from '../places';
 import type { On } from '../registry';
@@ -26,7 +27,7 @@ export function addMessageSearchMethods(on: On): void {
     const { world, userId } = call;
     const found = world
       .dialogsOf(userId)
-      .filter((dialog) => folderId === undefined || dialog.folderId === folderId)
+      .filter((dialog) => isListed(call, dialog) && (folderId === undefined || dialog.folderId === folderId))
       .flatMap(({ peer }) => {
         const box = boxOf(call, peer);
         return world

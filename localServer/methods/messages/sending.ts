@@ -69,7 +69,7 @@ export function addSendingMethods(on: On): void {
           ...target,
           ...contentToForward(source, request.dropMediaCaptions),
           groupedId: groupedId && groups.get(groupedId),
-          forward: request.dropAuthor ? undefined : forwardHeader(call, source, from),
+          forward: request.dropAuthor ? undefined : forwardHeader(call, source, from, target.to),
         };
         if (source.forwards !== undefined) source.forwards++;
         return { draft, randomId: request.randomId[i] };
@@ -104,18 +104,27 @@ function contentToForward(
   return { ...caption, ...game, media, ballot };
 }
 
-function forwardHeader(call: Call, source: MessageRow, from: PeerKey): Api.MessageFwdHeader {
-  if (source.forward) return source.forward;
+function forwardHeader(call: Call, source: MessageRow, from: PeerKey, to: PeerKey): Api.MessageFwdHeader {
+  const isSaved = to === userKey(call.userId);
+  return new Api.MessageFwdHeader({
+    ...(source.forward ?? originHeader(call, source, from)),
+    // Only in the user's own chat, messages lead back to where they were found.
+    savedFromPeer: isSaved ? toPeer(from) : undefined,
+    savedFromMsgId: isSaved ? source.ids.get(call.world.boxOf(call.userId, from)) : undefined,
+  });
+}
+
+function originHeader(call: Call, source: MessageRow, from: PeerKey) {
   const { world, userId } = call;
   const isPost = Boolean(world.group(source.to)?.isBroadcast);
   const hidesName = isUser(source.from) && !isAllowed(world, source.senderId, 'Forwards', userId);
   const author = world.user(source.senderId);
   const id = source.ids.get(world.boxOf(userId, from));
-  return new Api.MessageFwdHeader({
+  return {
     fromId: hidesName ? undefined : toPeer(source.from),
     fromName: hidesName ? `${author?.firstName ?? ''} ${author?.lastName ?? ''}`.trim() : undefined,
     date: source.date,
     channelPost: isPost ? id : undefined,
     postAuthor: source.postAuthor,
-  });
+  };
 }
