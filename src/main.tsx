@@ -10,10 +10,10 @@ import { addLangChangeListener, getTranslateFunction } from './app/localization'
 import { fetchMedia, getMediaFromMemory, holdMedia } from './app/media';
 import { reloadBrokenEmojiWhenConnected } from './app/page/brokenEmoji';
 import { startFrameRateProbe } from './app/page/frameRateProbe';
-import { replaceRefusedIcons } from './app/page/refusedIcons';
 import { linkServiceWorker } from './app/page/serviceWorkerLink';
 import { checkWebVersionRedirect } from './app/page/webEdition';
 import { addMasterRoleCallback, joinOtherTabs, startMasterElection } from './app/tabs';
+import { replaceRefusedIcons } from './app/theme/refusedIcons';
 import App from './components/main/App';
 import Vexel, {
   configureFramework,

@@ -1,7 +1,7 @@
 import { callApi } from '../../app/callApi';
 import { setLanguage, setTimeFormat } from '../../app/localization';
-import { applyMessageTextSize } from '../../app/page/messageTextSize';
 import { applyPerformanceSettings } from '../../app/page/performanceClasses';
+import { applyMessageTextSize } from '../../app/theme/messageTextSize';
 import { applyPeerColors } from '../../app/theme/peerColors';
 import { switchTheme } from '../../app/theme/theme';
 import { queueMutateTask } from '../../framework';

@@ -1,7 +1,7 @@
 import { setLanguage } from '../../app/localization';
-import { applyMessageTextSize } from '../../app/page/messageTextSize';
 import { applyPerformanceSettings } from '../../app/page/performanceClasses';
 import { hasStoredSession } from '../../app/session/sessionStorage';
+import { applyMessageTextSize } from '../../app/theme/messageTextSize';
 import { getSystemTheme, setSystemThemeChangeCallback } from '../../app/theme/systemTheme';
 import { switchTheme } from '../../app/theme/theme';
 import {

@@ -1,5 +1,5 @@
 import { Bundles, loadBundle } from '../../app/bundles';
-import { loadInterfaceFonts } from '../../app/page/interfaceFonts';
+import { loadInterfaceFonts } from '../../app/theme/interfaceFonts';
 import monkeyUrl from '../../assets/pictures/monkey.png';
 import { loadImageElement } from '../../framework';
 

@@ -1,8 +1,8 @@
 import { Bundles, ensureBundleLoaded } from '../../app/bundles';
 import { setLanguage } from '../../app/localization';
 import { fetchMedia } from '../../app/media';
-import { loadInterfaceFonts } from '../../app/page/interfaceFonts';
 import { parseLocationHash } from '../../app/page/locationHash';
+import { loadInterfaceFonts } from '../../app/theme/interfaceFonts';
 import lockPicture from '../../assets/pictures/lock.png';
 import logoPicture from '../../assets/pictures/logo.svg';
 import mainScreenMask from '../../assets/pictures/mainScreenMask.svg';
