@@ -20,6 +20,7 @@ import {
 } from '../../global/selectors';
 import type { GlobalState, RequestedDraft, ThreadState } from '../../global/types';
 import { SCHEDULED_WHEN_ONLINE } from '../../shared/constants';
+import { ExposedPromise } from '../../shared/schedulers';
 import { serverNowSeconds } from '../../shared/serverTime';
 import type { AppChatFullInfo, AppMessage } from '../../shared/types';
 import DraftRecipientPicker from '../modals/DraftRecipientPicker';
@@ -27,6 +28,12 @@ import { DropAreaState } from './attachments/dropAreaState';
 import Composer from './Composer';
 import '../../styles/index.scss';
 import '../main/bundles';
+
+const line = vi.hoisted(() => ({ isFree: Promise.resolve() }));
+vi.mock('./attachments/room', async (load) => {
+  await line.isFree;
+  return load();
+});
 
 const CHAT = '-1001';
 const OTHER_CHAT = '-1002';
@@ -331,6 +338,33 @@ test('the key that is pressed just as a text comes from outside does not send it
   await pageUpdated();
   await type('{Enter}');
   expect(readSentTexts()).toEqual(['shared']);
+});
+
+test('on a slow line, a caption can be typed before the dialog for pasted files has loaded', async () => {
+  const loaded = new ExposedPromise();
+  line.isFree = loaded.promise;
+  await show();
+  const clipboardData = new DataTransfer();
+  clipboardData.items.add(new File(['a'], 'a.txt'));
+  document.activeElement!.dispatchEvent(
+    new ClipboardEvent('paste', { clipboardData, bubbles: true, cancelable: true }),
+  );
+  const readFields = () => Array.from(document.querySelectorAll('[role="textbox"]'), (field) => field.textContent);
+  for (const letter of 'A list') {
+    await userEvent.keyboard(letter);
+    await pageUpdated();
+  }
+  expect(readFields()).toEqual(['A list']);
+  await userEvent.keyboard('{Enter}More');
+  loaded.resolve();
+  await expect.poll(readFields).toEqual(['More', '']);
+  await userEvent.keyboard('{Enter}');
+  await expect
+    .poll(() => getCalls('sendMessage').map(([{ text, attachment }]) => [text, attachment?.filename]))
+    .toEqual([
+      ['A list', undefined],
+      ['More', 'a.txt'],
+    ]);
 });
 
 test('files that a web page shares are only sent by a press that comes after their dialog could be read', async () => {

@@ -1,3 +1,4 @@
+import { useBundleModule } from '../../app/hooks/useBundleModule';
 import { lateComponent } from '../../app/lateComponent';
 import Vexel, {
   memo,
@@ -97,7 +98,9 @@ const Composer = ({
     fileSizeLimit: state.fileSizeLimit,
     insertText: (text) => insertText(text, inputRef.current),
   });
-  const hasAttachments = files.attachments.length > 0;
+  // Until the dialog with the files has loaded, the user goes on writing here.
+  const isDialogLoaded = Boolean(useBundleModule('attachments', 'AttachmentModal', !files.attachments.length));
+  const hasAttachments = isDialogLoaded && files.attachments.length > 0;
 
   const { closeSymbolMenu, ...symbols } = useSymbolMenu({
     inputRef,
@@ -119,7 +122,7 @@ const Composer = ({
     askForTime,
     onSent(isTextSent) {
       dropDraft(isTextSent);
-      files.handOverAttachments();
+      if (hasAttachments) files.handOverAttachments();
       closeSymbolMenu();
     },
   });
