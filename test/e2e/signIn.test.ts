@@ -7,7 +7,10 @@ import { startSharedClient } from './sharedClient';
 const client = await startSharedClient();
 
 const contexts: Awaited<ReturnType<typeof client.openBrowser>>[] = [];
-afterEach(() => Promise.all(contexts.splice(0).map((context) => context.close())));
+afterEach(async () => {
+  client.messenger.control.releaseAnswers();
+  await Promise.all(contexts.splice(0).map((context) => context.close()));
+});
 
 async function openPage(options?: BrowserContextOptions) {
   const context = await client.openBrowser(options);
@@ -63,6 +66,28 @@ test('signs in with a QR code that another device scans', async () => {
   await page.locator('.qr-container > svg').waitFor();
   client.messenger.control.acceptLoginToken({ phone: '+12025550102' });
   await expect.poll(() => findUserId(page)).toBe('100000002');
+});
+
+test('signs in although the connection breaks before the answer in each step', async () => {
+  const { control } = client.messenger;
+  const steps = ['help.GetConfig', 'auth.SendCode', 'auth.SignIn', 'messages.GetDialogs'];
+  for (const request of steps) control.holdNext({ request });
+  const loseAnswer = async (request: string) => {
+    await expect.poll(() => control.countHeld({ request })).toBe(1);
+    control.cutConnections();
+    control.releaseAnswers({ request });
+  };
+
+  const page = await openPage();
+  await loseAnswer('help.GetConfig');
+  await page.getByRole('button', { name: 'Log in by phone number' }).click();
+  await field(page, 'Your phone number').fill('+12025550101');
+  await pressNext(page);
+  await loseAnswer('auth.SendCode');
+  await field(page, 'Code').fill('50101');
+  await loseAnswer('auth.SignIn');
+  await loseAnswer('messages.GetDialogs');
+  await page.locator('.Chat').first().waitFor();
 });
 
 test('a new user signs up with a foreign number and in another language', async () => {
