@@ -1,8 +1,9 @@
 import { callApi } from '../../app/callApi';
 import { addActionHandler, getGlobal, setGlobal } from '../../global';
 import { updateChatEntry, updateChatFullInfoEntry } from '../../global/reducers';
-import { selectChat, selectChatFullInfo } from '../../global/selectors';
+import { selectChat } from '../../global/selectors';
 import type { AppPhoto } from '../../shared/types';
+import { changeAtOnce } from '../takeAnswer';
 
 declare module '../../global/actionPayloads' {
   interface ActionPayloads {
@@ -43,21 +44,14 @@ addActionHandler('deleteChatPhoto', async (global, actions, { chatId, photo, tab
   actions.loadFullChat({ chatId, tabId, withPhotos: true });
 });
 
-/** Shows the new photos at once, and restores the old ones if the request fails. */
 async function replaceAvatar(chatId: string, newPhotos: AppPhoto[], photo?: AppPhoto) {
-  const global = getGlobal();
-  const chat = selectChat(global, chatId);
+  const chat = selectChat(getGlobal(), chatId);
   if (!chat) return false;
-
-  const { accessHash, avatarHash, photos } = chat;
-  const profilePhoto = selectChatFullInfo(global, chatId)?.profilePhoto;
-  show({ photos: newPhotos });
-  const isDone = await callApi('editChatPhoto', { chatId, accessHash, photo });
-  if (!isDone) show({ avatarHash, photos, profilePhoto });
-  return Boolean(isDone);
-
-  function show(shown: { avatarHash?: string; photos?: AppPhoto[]; profilePhoto?: AppPhoto }) {
-    const withPhotos = updateChatEntry(getGlobal(), chatId, { avatarHash: shown.avatarHash, photos: shown.photos });
-    setGlobal(updateChatFullInfoEntry(withPhotos, chatId, { profilePhoto: shown.profilePhoto }));
-  }
+  return changeAtOnce(
+    (global) => {
+      const withPhotos = updateChatEntry(global, chatId, { avatarHash: undefined, photos: newPhotos });
+      return updateChatFullInfoEntry(withPhotos, chatId, { profilePhoto: undefined });
+    },
+    () => callApi('editChatPhoto', { chatId, accessHash: chat.accessHash, photo }),
+  );
 }

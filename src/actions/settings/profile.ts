@@ -7,7 +7,7 @@ import { indexByKey, omitAbsentFields } from '../../shared/collections';
 import { ProfileEditProgress } from '../../shared/enums';
 import { makeLatestRequests } from '../../shared/requests';
 import type { AppPhoto, AppUser, AppUserFullInfo } from '../../shared/types';
-import { takeAnswer } from '../takeAnswer';
+import { changeAtOnce, takeAnswer } from '../takeAnswer';
 import { replaceEditableName } from './usernames';
 
 declare module '../../global/actionPayloads' {
@@ -76,32 +76,15 @@ addActionHandler('updateProfilePhoto', async (global, actions, { photo, isFallba
   const user = userId && selectUser(global, userId);
   if (!user) return;
 
-  const { avatarHash, photos } = user;
-  const profilePhoto = selectUserFullInfo(global, userId)?.profilePhoto;
   // The viewer of photos jumps to the first one, so the new photo has to be there before.
-  const newPhotos = isFallback ? photos : photos && [photo, ...photos.filter(({ id }) => id !== photo.id)];
-  setGlobal(writePhoto(global, userId, { avatarHash: undefined, photos: newPhotos }, { profilePhoto: undefined }));
-
-  const answer = await callApi('updateProfilePhoto', photo, isFallback);
-  if (answer) {
-    setGlobal(updateUsers(getGlobal(), indexByKey(answer.users, 'id')));
-    actions.loadFullUser({ userId, withPhotos: true });
-    return;
-  }
-
-  const newGlobal = getGlobal();
-  const newUser = selectUser(newGlobal, userId);
-  setGlobal(
-    writePhoto(
-      newGlobal,
-      userId,
-      {
-        avatarHash: newUser?.avatarHash ?? avatarHash,
-        photos: newUser?.photos === newPhotos ? photos : newUser?.photos,
-      },
-      { profilePhoto: selectUserFullInfo(newGlobal, userId)?.profilePhoto ?? profilePhoto },
-    ),
+  const photos = isFallback ? user.photos : user.photos && [photo, ...user.photos.filter(({ id }) => id !== photo.id)];
+  const answer = await changeAtOnce(
+    (current) => writePhoto(current, userId, { avatarHash: undefined, photos }, { profilePhoto: undefined }),
+    () => callApi('updateProfilePhoto', photo, isFallback),
   );
+  if (!answer) return;
+  setGlobal(updateUsers(getGlobal(), indexByKey(answer.users, 'id')));
+  actions.loadFullUser({ userId, withPhotos: true });
 });
 
 addActionHandler('deleteProfilePhoto', async (global, actions, { photo }) => {

@@ -1,8 +1,9 @@
 import { callApi } from '../../app/callApi';
-import { addActionHandler, getGlobal, setGlobal } from '../../global';
+import { addActionHandler } from '../../global';
 import { updateChatEntry, updateUserEntry } from '../../global/reducers';
 import { selectChat, selectUser } from '../../global/selectors';
 import type { AppUsername } from '../../shared/types';
+import { changeAtOnce } from '../takeAnswer';
 
 /** For accounts with several usernames: which of them are active, and their order. */
 declare module '../../global/actionPayloads' {
@@ -19,18 +20,22 @@ addActionHandler('toggleUsername', async (global, actions, { username, isActive 
   const stored = userId && selectUser(global, userId)?.usernames;
   if (!stored) return;
 
-  setGlobal(updateUserEntry(global, userId, { usernames: setIsActive(stored, username, isActive) }));
-  const isDone = await callApi('toggleUsername', { username, isActive });
-  if (!isDone) actions.loadFullUser({ userId });
+  await changeAtOnce(
+    (current) => updateUserEntry(current, userId, { usernames: setIsActive(stored, username, isActive) }),
+    () => callApi('toggleUsername', { username, isActive }),
+    () => actions.loadFullUser({ userId }),
+  );
 });
 
 addActionHandler('toggleChatUsername', async (global, actions, { chatId, username, isActive, tabId }) => {
   const { usernames: stored, accessHash } = selectChat(global, chatId) ?? {};
   if (!stored) return;
 
-  setGlobal(updateChatEntry(global, chatId, { usernames: setIsActive(stored, username, isActive) }));
-  const isDone = await callApi('toggleUsername', { chatId, accessHash, username, isActive });
-  if (!isDone) actions.loadFullChat({ chatId, tabId });
+  await changeAtOnce(
+    (current) => updateChatEntry(current, chatId, { usernames: setIsActive(stored, username, isActive) }),
+    () => callApi('toggleUsername', { chatId, accessHash, username, isActive }),
+    () => actions.loadFullChat({ chatId, tabId }),
+  );
 });
 
 addActionHandler('sortUsernames', async (global, actions, { usernames }) => {
@@ -38,18 +43,22 @@ addActionHandler('sortUsernames', async (global, actions, { usernames }) => {
   const stored = userId && selectUser(global, userId)?.usernames;
   if (!stored) return;
 
-  setGlobal(updateUserEntry(global, userId, { usernames: sortByNames(stored, usernames) }));
-  const isDone = await callApi('reorderUsernames', { usernames });
-  if (!isDone) actions.loadUser({ userId });
+  await changeAtOnce(
+    (current) => updateUserEntry(current, userId, { usernames: sortByNames(stored, usernames) }),
+    () => callApi('reorderUsernames', { usernames }),
+    () => actions.loadUser({ userId }),
+  );
 });
 
-addActionHandler('sortChatUsernames', async (global, _actions, { chatId, usernames }) => {
+addActionHandler('sortChatUsernames', async (global, actions, { chatId, usernames }) => {
   const { usernames: stored, accessHash } = selectChat(global, chatId) ?? {};
   if (!stored) return;
 
-  setGlobal(updateChatEntry(global, chatId, { usernames: sortByNames(stored, usernames) }));
-  const isDone = await callApi('reorderUsernames', { chatId, accessHash, usernames });
-  if (!isDone) setGlobal(updateChatEntry(getGlobal(), chatId, { usernames: stored }));
+  await changeAtOnce(
+    (current) => updateChatEntry(current, chatId, { usernames: sortByNames(stored, usernames) }),
+    () => callApi('reorderUsernames', { chatId, accessHash, usernames }),
+    () => actions.loadFullChat({ chatId }),
+  );
 });
 
 function setIsActive(usernames: AppUsername[], username: string, isActive: boolean) {

@@ -1,10 +1,10 @@
 import { callApi } from '../../app/callApi';
 import { translate } from '../../app/localization';
-import { addActionHandler, getGlobal, setGlobal } from '../../global';
+import { addActionHandler } from '../../global';
 import { removePeerStory, toggleStoryInProfile, updateStoryEntry } from '../../global/reducers';
 import { selectPeer, selectPeerStory } from '../../global/selectors';
 import type { GlobalState } from '../../global/types';
-import { takeAnswer } from '../takeAnswer';
+import { changeAtOnce, takeAnswer } from '../takeAnswer';
 
 declare module '../../global/actionPayloads' {
   interface ActionPayloads {
@@ -24,15 +24,11 @@ addActionHandler('toggleStoryPinned', async (global, actions, { peerId, storyId,
   const peer = selectPeer(global, peerId);
   if (!peer) return;
 
-  const story = selectPeerStory(global, peerId, storyId);
-  const wasPinned = story?.content && story.isPinned;
-  setGlobal(pinStory(global, peerId, storyId, isPinned));
-
-  const isDone = await callApi('toggleStoryPinned', { peer, storyId, isPinned });
-  if (!isDone) {
-    setGlobal(pinStory(getGlobal(), peerId, storyId, Boolean(wasPinned)));
-    return;
-  }
+  const isDone = await changeAtOnce(
+    (current) => pinStory(current, peerId, storyId, isPinned),
+    () => callApi('toggleStoryPinned', { peer, storyId, isPinned }),
+  );
+  if (!isDone) return;
   const key = isPinned ? 'Story.ToastSavedToProfileText' : 'Story.ToastRemovedFromProfileText';
   actions.showNotification({ message: translate(key), tabId });
 });

@@ -2,7 +2,6 @@ import { callApi } from '../../../app/callApi';
 import { getActions, getGlobal } from '../../../global';
 import { replaceChatFolder } from '../../../global/reducers';
 import { selectChatFolder } from '../../../global/selectors';
-import { valuesDeepEqual } from '../../../shared/equality';
 import type { AppChatFolder } from '../../../shared/types';
 import { changeAtOnce } from '../../takeAnswer';
 
@@ -37,9 +36,7 @@ export async function storeChatFolder({ excludedChatIds, ...fields }: AppChatFol
   const isStored = await changeAtOnce(
     (global) => replaceChatFolder(global, folder.id, folder),
     () => callApi('editChatFolder', { id: folder.id, folderUpdate: folder }),
+    getActions().loadChatFolders,
   );
-  // Only the server knows whether this change or that of another device came last.
-  const isChanged = !valuesDeepEqual(selectChatFolder(getGlobal(), folder.id), folder);
-  if (isStored && isChanged) getActions().loadChatFolders();
   return Boolean(isStored);
 }

@@ -8,6 +8,7 @@ import { ARCHIVED_FOLDER_ID } from '../../../shared/constants';
 import { applyEdits } from '../../../shared/edits';
 import { SettingsScreens } from '../../../shared/enums';
 import type { AppChatFolder } from '../../../shared/types';
+import { changeAtOnce } from '../../takeAnswer';
 import { changeChatFolder, storeChatFolder } from './changeChatFolder';
 import { foldersReducer, toEditedFolder } from './foldersReducer';
 
@@ -83,11 +84,12 @@ addActionHandler('addChatFolder', async (_global, _actions, { folder: suggestion
   setGlobal(updateChatFolders(global, { recommended }));
 });
 
-addActionHandler('sortChatFolders', async (global, actions, { folderIds }) => {
-  setGlobal(updateChatFolders(global, { orderedIds: folderIds }));
-  const isDone = await callApi('sortChatFolders', folderIds);
-  // Restores the server's order.
-  if (!isDone) actions.loadChatFolders();
+addActionHandler('sortChatFolders', (_global, actions, { folderIds }) => {
+  void changeAtOnce(
+    (global) => updateChatFolders(global, { orderedIds: folderIds }),
+    () => callApi('sortChatFolders', folderIds),
+    actions.loadChatFolders,
+  );
 });
 
 addActionHandler('loadRecommendedChatFolders', async () => {
