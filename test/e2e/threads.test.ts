@@ -188,6 +188,19 @@ test.each<[string, Open, Open, Api.InputPeerChannel, number]>([
   await expect.poll(() => findInput(page).innerText()).toBe('');
 });
 
+test('a saved comment leads back to the comments, not to the group that the user has never joined', async () => {
+  const { id } = findOne(talk, 'For the owls');
+  const toPeer = new Api.InputPeerSelf();
+  runAs(ADA, new Api.messages.ForwardMessages({ fromPeer: talk, toPeer, id: [id], randomId: [7n] }));
+  const [page] = await signInAll(client, ADA);
+  await openChat(page, 'Saved Messages');
+  await findMessage(page, 'For the owls').hover();
+  await findMessage(page, 'For the owls').getByRole('button', { name: 'Focus message' }).click();
+  await findOpenTitle(page, 'Comment').waitFor();
+  await write(page, 'They have enough');
+  await expect.poll(() => findOne(talk, 'They have enough')?.replyTo).toMatchObject({ replyToMsgId: firstComment.id });
+});
+
 test('comments that are opened by their address can be answered', async () => {
   const page = await client.openWindow(ada.context(), `#-100${talkId}_${firstComment.id}`);
   await findMessage(page, 'For whoever sits').waitFor();

@@ -4,7 +4,7 @@ import { isLocalMessageId } from '../../shared/messageIds';
 import { isUserId } from '../../shared/peerIds';
 import type { AppChat, AppMessage, AppUser } from '../../shared/types';
 import { readCurrentTabId } from '../currentTabId';
-import { isChatGroup } from '../helpers/chats';
+import { isChatGroup, isChatSuperGroup } from '../helpers/chats';
 import { getChatThreadKey } from '../helpers/keys';
 import { getMessageReplyInfo } from '../helpers/messages';
 import type { GlobalState, MessageListEntry, ReadMark } from '../types';
@@ -12,6 +12,7 @@ import { selectChat } from './chats';
 import { selectChatMessage, selectChatMessages } from './messages';
 import { selectTabRecord } from './tabs';
 import {
+  selectIsCommentsThread,
   selectIsMessageInThread,
   selectListedIds,
   selectOutlyingListByMessageId,
@@ -77,7 +78,8 @@ export function selectIsMessageInCurrentList(
 
 /**
  * Returns the thread in which to show a message: the open one if it has the message, or else the message's topic.
- * That isn't known before the message has loaded.
+ * Guests of a discussion group see comments below their post, since they can only answer there. All this isn't
+ * known before the messages have loaded.
  */
 export function selectThreadToShow(
   global: GlobalState,
@@ -91,8 +93,11 @@ export function selectThreadToShow(
 
   const chat = selectChat(global, chatId);
   const isAllInOne = current?.chatId === chatId && current.threadId === CHAT_MAIN_THREAD_ID;
-  if (!chat?.isForum || chat.isForumAsMessages || isAllInOne) return CHAT_MAIN_THREAD_ID;
-  return message && selectThreadIdFromMessage(global, message);
+  const mayHaveComments = chat && isChatSuperGroup(chat) && chat.isNotJoined;
+  const hasThreads = chat?.isForum ? !chat.isForumAsMessages : mayHaveComments;
+  if (!hasThreads || isAllInOne) return CHAT_MAIN_THREAD_ID;
+  const threadId = message && selectThreadIdFromMessage(global, message);
+  return threadId && (chat?.isForum || selectIsCommentsThread(global, chatId, threadId)) ? threadId : undefined;
 }
 
 /**

@@ -25,6 +25,7 @@ import {
   SCROLL_MAX_DURATION,
 } from '../../../shared/constants';
 import { FocusDirection } from '../../../shared/enums';
+import type { AppChat } from '../../../shared/types';
 import { beginHiddenLookup } from '../../chats/opening/pendingOpenings';
 
 declare module '../../../global/actionPayloads' {
@@ -83,7 +84,7 @@ addActionHandler('focusMessage', (global, actions, payload) => {
   const messageId = albumIds?.find(Boolean) ?? payload.messageId;
   const threadId = payload.threadId ?? selectThreadToShow(global, chatId, messageId, tabId);
   if (!threadId) {
-    void findTopic(actions, payload, messageId, tabId);
+    void findThread(actions, payload, messageId, tabId);
     return;
   }
 
@@ -118,15 +119,22 @@ addActionHandler('focusMessage', (global, actions, payload) => {
   if (!isOnScreen) actions.loadViewportMessages({ chatId, threadId, shouldForceRender: true, tabId });
 });
 
-/** Loads the message to learn its topic, and then opens that. */
-async function findTopic(actions: AppActions, payload: FocusMessage, messageId: number, tabId: number) {
-  const { chatId } = payload;
+/** Loads the message to learn its topic or its post, and then opens that. */
+async function findThread(actions: AppActions, payload: FocusMessage, messageId: number, tabId: number) {
+  const chat = selectChat(getGlobal(), payload.chatId)!;
   const isWanted = beginHiddenLookup(tabId);
-  const answer = await callApi('fetchMessage', { chat: selectChat(getGlobal(), chatId)!, messageId });
-  if (!(await isWanted())) return;
-  const threadId =
-    answer && answer !== MESSAGE_DELETED ? selectThreadIdFromMessage(getGlobal(), answer.message) : CHAT_MAIN_THREAD_ID;
-  actions.focusMessage({ ...payload, threadId });
+  const message = await loadMessage(chat, messageId);
+  let threadId = message ? selectThreadIdFromMessage(getGlobal(), message) : CHAT_MAIN_THREAD_ID;
+  if (!chat.isForum && threadId !== CHAT_MAIN_THREAD_ID) {
+    const post = await loadMessage(chat, threadId);
+    if (!post?.forwardInfo?.isLinkedChannelPost) threadId = CHAT_MAIN_THREAD_ID;
+  }
+  if (await isWanted()) actions.focusMessage({ ...payload, threadId });
+}
+
+async function loadMessage(chat: AppChat, messageId: number) {
+  const answer = await callApi('fetchMessage', { chat, messageId });
+  return answer && answer !== MESSAGE_DELETED ? answer.message : undefined;
 }
 
 /**
