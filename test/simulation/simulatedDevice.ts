@@ -40,7 +40,8 @@ export class SimulatedDevice extends SimulatedWorker {
 
   /** Restarts like another window that takes over, with the whole state and the worker's records. */
   async handOver() {
-    this.#stored = JSON.stringify(this.page.getGlobal());
+    const global = this.page.getGlobal();
+    this.#stored = JSON.stringify({ ...global, isSynced: global.isSynced && this.mirror.hasRecordStoreMirror() });
     await this.restart({ hasStore: true });
   }
 

@@ -34,7 +34,7 @@ export abstract class SimulatedWorker {
   #sessionData?: SessionData;
 
   /** The copy of the record store that other tabs would have. */
-  #mirror!: StoreMirror;
+  protected mirror!: StoreMirror;
 
   /** Identifies the current worker. Messages from earlier ones are ignored. */
   #life?: object;
@@ -55,7 +55,7 @@ export abstract class SimulatedWorker {
   /** Starts a new worker, with the records of the last one or only with its session. */
   async restart({ hasStore }: { hasStore: boolean }) {
     void this.methods.destroy(true, true);
-    await this.#start({ sessionData: this.#sessionData }, hasStore ? this.#mirror.recordStoreMirror : undefined);
+    await this.#start({ sessionData: this.#sessionData }, hasStore ? this.mirror.recordStoreMirror : undefined);
   }
 
   /** Called with every new worker, after all modules were reset. */
@@ -81,7 +81,7 @@ export abstract class SimulatedWorker {
       import('../../src/app/apiConnector/recordStoreMirror'),
     ]);
     this.methods = methods;
-    this.#mirror = mirror;
+    this.mirror = mirror;
     await this.startPage();
     connectOrigin({
       postMessage: (message) => {
@@ -104,11 +104,11 @@ export abstract class SimulatedWorker {
     const follow = (message: LocalDbMessage) => {
       if (life !== this.#life) return;
       if (message.type === 'localDbUpdateFull') {
-        this.#mirror.replaceRecordStoreMirror(message.localDb);
+        this.mirror.replaceRecordStoreMirror(message.localDb);
         return;
       }
       for (const { name, prop, value } of message.batchedUpdates) {
-        this.#mirror.applyRecordStoreMirrorUpdate(name, prop, value);
+        this.mirror.applyRecordStoreMirrorUpdate(name, prop, value);
       }
     };
     return class {

@@ -401,6 +401,14 @@ describe('a tab without the master role', () => {
     expect([recordStoreMirror.chats, recordStoreMirror.channelPtsById]).toEqual([{}, {}]);
   });
 
+  test('has to load everything again if the master closes before its place in the updates is known', async () => {
+    replaceRecordStoreMirror({ commonBoxState: {} });
+    applyRecordStoreMirrorUpdate('commonBoxState', 'date', 5);
+    expect(hasRecordStoreMirror()).toBe(false);
+    await vi.advanceTimersByTimeAsync(5000);
+    expect(hasRecordStoreMirror()).toBe(true);
+  });
+
   test('applies all waiting updates before another tab becomes the master', () => {
     const { connector, workers } = setUp();
     const handle = vi.fn();

@@ -35,10 +35,10 @@ const laterChanges = new Set<ReturnType<typeof setTimeout>>();
 let isComplete = false;
 
 /**
- * False until the master has sent its whole store. A tab that
- * becomes the master before that has to load everything again.
+ * False until the master has sent its whole store with the positions. A tab that becomes the
+ * master before that has to load everything again, as it can't request the updates since then.
  */
-export const hasRecordStoreMirror = () => isComplete;
+export const hasRecordStoreMirror = () => isComplete && Boolean(recordStoreMirror.commonBoxState.date);
 
 export function applyRecordStoreMirrorUpdate(name: LocalDbChange['name'], prop: string, value: unknown) {
   if (!isComplete) return;
