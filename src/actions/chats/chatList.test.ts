@@ -14,7 +14,7 @@ import {
 } from '../../global/selectors';
 import type { ChatListType, GlobalState, ThreadState } from '../../global/types';
 import { indexByKey } from '../../shared/collections';
-import { ALL_FOLDER_ID } from '../../shared/constants';
+import { ALL_FOLDER_ID, CHAT_MAIN_THREAD_ID } from '../../shared/constants';
 import type { AppDraft, AppTopic } from '../../shared/types';
 import '.';
 import '../messages';
@@ -191,15 +191,19 @@ test('messages that are read during the load stay read, on both sides', async ()
   expect(selectChat(getGlobal(), '1')).toMatchObject(read);
 });
 
-test('messages from before the start are counted, even if a new one arrives during the load', async () => {
+test.each([
+  ['a chat', []],
+  ['the open chat', [{ chatId: '1', threadId: CHAT_MAIN_THREAD_ID, type: 'thread' as const }]],
+])('earlier messages are counted, even if a new one arrives in %s during the load', async (_what, messageLists) => {
   const chat = makeChat({ id: '1', lastMessage: makeMessage({ id: 3, chatId: '1' }) });
-  const tab = makeTab();
+  const tab = makeTab({ messageLists });
   setGlobal(makeReadyGlobal({ chats: [chat], byTabId: { [tab.id]: tab } }));
   answerCalls({
     async fetchChats({ withPinned }) {
       if (!withPinned) return undefined;
       await Promise.resolve();
-      actions.apiUpdate({ '@type': 'newMessage', id: 9, chatId: '1', message: makeMessage({ id: 9, chatId: '1' }) });
+      const message = makeMessage({ id: 9, chatId: '1', senderId: '1' });
+      actions.apiUpdate({ '@type': 'newMessage', id: 9, chatId: '1', message });
       const chats = [{ ...chat, isListed: true, unreadCount: 5, lastMessage: makeMessage({ id: 8, chatId: '1' }) }];
       return { chats, chatIds: ['1'], users: [], userStatusesById: {}, draftsById: {}, totalChatCount: 1 };
     },

@@ -32,7 +32,7 @@ import { HistoryRequest } from '../messages/historyRequests';
 import { listUnfinishedArrivals } from '../messages/updates/arrivals';
 import { updateChatKeepingUnreadReactions } from '../messages/updates/reactions';
 import { takeAnswer } from '../takeAnswer';
-import { keepUntold } from './records';
+import { isCountOvertaken, keepUntold } from './records';
 
 type Slice = NonNullable<Awaited<ReturnType<typeof fetchSlice>>>;
 
@@ -100,7 +100,7 @@ export async function loadChatListSlice(request: SliceRequest) {
     const isDeleted = lastMessage && !historyRequest.withoutDeleted(chat, [lastMessage]).length;
     // Messages between the two last ones may have arrived while
     // the page was closed, and are missing in the unread count.
-    const isOvertaken = lastMessage?.id !== chat.lastMessage?.id;
+    const isOvertaken = lastMessage?.id !== chat.lastMessage?.id || isCountOvertaken(asked, chat.id, chat);
     // Only the server knows the previous message and the unread count.
     if (isDeleted || isOvertaken) getActions().requestChatUpdate({ chatId: chat.id });
     moveDraftToSupergroup(selectChat(asked, chat.id), chat);

@@ -42,12 +42,22 @@ addActionHandler('requestChatUpdate', async (global, actions, { chatId }) => {
   );
   if (!answer) return;
   followChatChange(getGlobal(), actions, chatId, chat);
+  if (isCountOvertaken(global, chatId, answer)) actions.requestChatUpdate({ chatId });
 
   const current = selectChat(getGlobal(), chatId);
   const isEmpty = current && !current.lastMessage && !current.draftDate;
   // As on the server, where the chat returns with the next message.
   if (isEmpty && isCommonBoxChat(current)) setGlobal(removeChatFromChatLists(getGlobal(), chatId));
 });
+
+/**
+ * Tells whether the unread count has changed while this record was on its way. Only the
+ * server knows which of the new messages it counts. `asked` is the global when it was requested.
+ */
+export function isCountOvertaken(asked: GlobalState, chatId: string, { unreadCount }: Partial<AppChat>) {
+  const current = selectChat(getGlobal(), chatId)?.unreadCount;
+  return current !== unreadCount && current !== selectChat(asked, chatId)?.unreadCount;
+}
 
 /** Stores a record from the server. `asked` is the global when it was requested. */
 export function storeChat(

@@ -127,6 +127,15 @@ test("messages that were just read aren't counted again before the server knows"
   expect([tell(6, 3), tell(9, 1)]).toEqual([0, 1]);
 });
 
+test("messages that arrive while the unread count loads don't keep the wrong one", async () => {
+  start({ unreadCount: 23 });
+  answerCalls({ requestChatUpdate: () => ({ ...chat(), isListed: true, unreadCount: 1, lastMessage: undefined }) });
+  getActions().requestChatUpdate({ chatId: CHAT_ID });
+  setGlobal(updateChatEntry(getGlobal(), CHAT_ID, { unreadCount: 24 }));
+  await vi.runAllTimersAsync();
+  expect(chat().unreadCount).toBe(1);
+});
+
 test.each([
   ['leaves the list', {}, [], []],
   ['stays while something is typed in it', { draftDate: 9 }, [], [CHAT_ID]],
