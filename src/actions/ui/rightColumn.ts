@@ -1,6 +1,6 @@
 import { addActionHandler } from '../../global';
-import { updateManagement, writeTabState } from '../../global/reducers';
-import { selectCurrentMessageList, selectManagement } from '../../global/selectors';
+import { closeLocalTextSearch, updateManagement, writeTabState } from '../../global/reducers';
+import { selectCurrentMessageList, selectCurrentTextSearch, selectManagement } from '../../global/selectors';
 import type { GlobalState, ManagementState } from '../../global/types';
 import type { ManagementScreens, NewChatMembersProgress } from '../../shared/enums';
 
@@ -33,8 +33,15 @@ function updateOpenManagement(
   change: (management?: ManagementState) => ManagementState,
   tabId?: number,
 ) {
-  const { chatId } = selectCurrentMessageList(global, tabId) ?? {};
-  return chatId ? updateManagement(global, chatId, change(selectManagement(global, chatId, tabId)), tabId) : undefined;
+  const { chatId, threadId } = selectCurrentMessageList(global, tabId) ?? {};
+  if (!chatId || !threadId) return undefined;
+  const management = change(selectManagement(global, chatId, tabId));
+  const newGlobal = updateManagement(global, chatId, management, tabId);
+  if (!management.isActive) return newGlobal;
+  // A search and the results of a poll would cover the management.
+  const isSearching = selectCurrentTextSearch(global, tabId);
+  const withoutSearch = isSearching ? closeLocalTextSearch(newGlobal, chatId, threadId, tabId) : newGlobal;
+  return writeTabState(withoutSearch, { pollResults: {} }, tabId);
 }
 
 addActionHandler('resetNextProfileTab', (global, _actions, payload) =>

@@ -8,6 +8,7 @@ import Vexel from '../../framework';
 import { getActions, getGlobal, setGlobal } from '../../global';
 import { updateChatMessage, writeTabState } from '../../global/reducers';
 import { selectCurrentMessageList, selectRightColumnContent, selectTabRecord } from '../../global/selectors';
+import { RightColumnContent } from '../../shared/enums';
 import '../../actions/signedIn';
 import '../../actions/chats/topics/topicChanges';
 import '../../actions/search/chatMessages';
@@ -69,6 +70,18 @@ test.each([
   await close();
   await expect.poll(() => selectTabRecord(getGlobal()).pollResults).toEqual({});
   await expect.element(page.getByText('Which?')).not.toBeInTheDocument();
+});
+
+test('the editor of the chat opens in place of the results of a poll and of a search', async () => {
+  await show();
+  const edit = () => {
+    getActions().toggleManagement({ force: true });
+    return selectRightColumnContent(getGlobal());
+  };
+  expect(edit()).toBe(RightColumnContent.Management);
+  getActions().openLocalTextSearch();
+  expect(edit()).toBe(RightColumnContent.Management);
+  getActions().toggleManagement({ force: false });
 });
 
 test('when the window gets too narrow, the profile below the poll closes as well', async () => {

@@ -12,14 +12,14 @@ function addDraft() {
   return draft;
 }
 
-test('letters typed before an input exists end up in it', async () => {
+test.each(['input', 'textarea'] as const)('letters typed before the field %s exists end up in it', async (name) => {
   const draft = addDraft();
   holdTypingForNextInput();
   await userEvent.keyboard('new{Enter}s{Backspace}');
   // Some keyboards, such as those of phones, have keys for characters of two code units.
   draft.dispatchEvent(new KeyboardEvent('keydown', { key: '😀', bubbles: true }));
 
-  const input = document.body.appendChild(document.createElement('input'));
+  const input = document.body.appendChild(document.createElement(name));
   const onInput = vi.fn();
   input.addEventListener('input', () => onInput(input.value));
   input.focus();

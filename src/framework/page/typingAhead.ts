@@ -28,7 +28,7 @@ export function holdTypingForNextInput() {
   }
 
   function handleFocus({ target: input }: FocusEvent) {
-    if (!(input instanceof HTMLInputElement)) return;
+    if (!(input instanceof HTMLInputElement || input instanceof HTMLTextAreaElement)) return;
     release?.();
     if (!characters.length) return;
     const text = characters.join('');
