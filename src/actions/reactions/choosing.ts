@@ -8,6 +8,7 @@ import {
   selectIsCurrentUserPremium,
   selectMaxUserReactions,
   selectReactedMessage,
+  selectTabRecord,
 } from '../../global/selectors';
 import type { GlobalState } from '../../global/types';
 import type { AppReaction, AppSticker } from '../../shared/types';
@@ -61,11 +62,13 @@ addActionHandler('toggleReaction', async (global, actions, payload) => {
   const isDone = await callApi('sendReaction', { chat, messageId, reactions: chosen, shouldAddToRecent });
   const newGlobal = getGlobal();
   const released = releaseOwnReactions(newGlobal, message, choice);
+  const isLastChoice = released !== newGlobal;
   if (isDone) {
     setGlobal(released);
+    const { isDisputed } = selectTabRecord(newGlobal)?.unconfirmedReactions?.[effect.containerId] ?? {};
+    if (isLastChoice && isDisputed) actions.loadMessageReactions({ chatId, ids: [messageId] });
     return;
   }
-  const isLastChoice = released !== newGlobal;
   // Other people may have reacted in the meantime, so the current counts are used.
   const current = selectChatMessage(released, chatId, messageId);
   if (isLastChoice) setGlobal(current ? applyOwnReactions(released, current, former) : released);

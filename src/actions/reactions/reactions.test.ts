@@ -111,6 +111,7 @@ test("a rejection doesn't affect a later choice", async () => {
 
 test("updates from before a choice don't undo it, and later ones apply", async () => {
   start([{ id: 1 }]);
+  setGlobal({ ...getGlobal(), connectionState: 'connectionStateReady' });
   let confirm = () => {};
   answerCalls({
     sendReaction: () =>
@@ -128,6 +129,8 @@ test("updates from before a choice don't undo it, and later ones apply", async (
   expect(hearOf('z')).toEqual(['z', 'a']);
   confirm();
   await callsAnswered();
+  // The update may also have been newer, if another device has removed the reaction.
+  expect(getCalls('fetchMessageReactions')).toHaveLength(1);
   expect(hearOf('y')).toEqual(['y']);
 });
 

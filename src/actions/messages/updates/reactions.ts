@@ -43,9 +43,11 @@ export function releaseOwnReactions(
   return writeTabState(global, { unconfirmedReactions: omitEntry(held, key) });
 }
 
+/** Returns the choice that is being saved, and the tab in which it was made. */
 function selectHeldReactions(global: GlobalState, messageKey: string) {
-  for (const { unconfirmedReactions } of Object.values(global.byTabId)) {
-    if (unconfirmedReactions?.[messageKey]) return unconfirmedReactions[messageKey].chosen;
+  for (const { id: tabId, unconfirmedReactions = {} } of Object.values(global.byTabId)) {
+    const choice = unconfirmedReactions[messageKey] as UnconfirmedReactions | undefined;
+    if (choice) return { tabId, unconfirmedReactions, choice };
   }
   return undefined;
 }
@@ -59,12 +61,27 @@ export function applyReactionsUpdate(
   isOutgoing: boolean,
   storedMessage: AppMessage | undefined,
 ): GlobalState {
+  const key = getMessageKey({ chatId, id: messageId });
+  const held = selectHeldReactions(global, key);
+  if (held && !areSameReactions(getChosenReactions({ reactions: toldReactions }), held.choice.chosen)) {
+    const { tabId, unconfirmedReactions, choice } = held;
+    const disputed = patch(unconfirmedReactions, { [key]: { ...choice, isDisputed: true } });
+    const marked = writeTabState(global, { unconfirmedReactions: disputed }, tabId);
+    const reactions = replaceOwnReactions(global, chatId, toldReactions, choice.chosen);
+    return applyReactions(marked, chatId, messageId, reactions, isOutgoing, storedMessage);
+  }
+  return applyReactions(global, chatId, messageId, toldReactions, isOutgoing, storedMessage);
+}
+
+function applyReactions(
+  global: GlobalState,
+  chatId: string,
+  messageId: number,
+  reactions: AppReactions,
+  isOutgoing: boolean,
+  storedMessage: AppMessage | undefined,
+): GlobalState {
   const chat = selectChat(global, chatId);
-  const chosen = selectHeldReactions(global, getMessageKey({ chatId, id: messageId }));
-  const reactions =
-    chosen && !areSameReactions(getChosenReactions({ reactions: toldReactions }), chosen)
-      ? replaceOwnReactions(global, chatId, toldReactions, chosen)
-      : toldReactions;
   if (!chat || storedMessage?.isDeleting || valuesDeepEqual(storedMessage?.reactions, reactions)) return global;
 
   const newGlobal = updateChatMessage(global, chatId, messageId, { reactions });

@@ -25,6 +25,8 @@ export interface ReactionPickerState {
 export interface UnconfirmedReactions {
   id: string;
   chosen: readonly AppReaction[];
+  /** The server has told of another choice since, which may be older or of another device. */
+  isDisputed?: true;
 }
 
 export interface ReactionsTabState {
