@@ -23,6 +23,7 @@ import { pauseBeforeSend, sleep } from '../../shared/schedulers';
 import { serverNowSeconds, toServerSeconds } from '../../shared/serverTime';
 import type { AppChat, AppMessage } from '../../shared/types';
 import { bringFilesBack, dropFilesThatArrived, hasUnkeptFiles, keepFiles } from './filesOnTheirWay';
+import { MESSAGE_ANIMATION_DELAY } from './updates/twoPhaseDeletion';
 
 // What the user writes, edits or deletes is kept in the global until the server has accepted or rejected it. So it isn't
 // lost if the page or the master tab is closed: the next master sends it again. Random ids prevent duplicate messages.
@@ -271,6 +272,8 @@ async function deleteMessages(
   const isDone = await callApi(isScheduled ? 'deleteScheduledMessages' : 'deleteMessages', { chat, ...deletion });
   if (isDone === undefined) return;
 
+  // At the end of their animation, the messages would disappear again.
+  if (!isDone) await sleep(MESSAGE_ANIMATION_DELAY);
   const global = getGlobal();
   setGlobal(patch(global, { outbox: omitEntry(global.outbox, key) }));
   const actions = getActions();
