@@ -18,7 +18,7 @@ export function keepChanges(next: unknown, now: unknown, asked: unknown = {}): u
   if (now.isMin && !asked.id) return next;
   const isSame = now.id === (asked.id ?? now.id) && now.id === (next.id ?? now.id);
   // The hash of a list stands for the whole list.
-  if (!isSame || 'hash' in now) return now;
+  if (!isSame || now.hash) return now;
 
   const kept = { ...next };
   for (const name of Object.keys({ ...asked, ...now })) {

@@ -1,3 +1,5 @@
+import type { Control } from '../../localServer/control/control';
+import { jpegHeader } from '../../localServer/files/jpeg';
 import type { AppActions } from '../../src/global/actionPayloads';
 import type { GlobalState } from '../../src/global/types';
 import type { AppMessage, AppPrivacyKey } from '../../src/shared/types';
@@ -10,6 +12,7 @@ export const GROUP = '-1001500000012';
 const FORUM = '-1001500000003';
 const CHANNEL = '-1001500000017';
 const PRIVATE_GROUP = '-1001500000016';
+const NEWS = '-1001500000001';
 
 /** The requests whose answers show the changes. */
 const LOADS = {
@@ -38,6 +41,15 @@ const LOADS = {
   gifs: (actions) => actions.loadSavedGifs(),
   stories: (actions) => actions.loadPeerStories({ peerId: ADA }),
   pinnedStories: (actions) => actions.loadPeerPinnedStories({ peerId: ADA }),
+  benStories: (actions) => actions.loadPeerStories({ peerId: BEN }),
+  channel: (actions) => actions.loadFullChat({ chatId: CHANNEL, force: true }),
+  stickerSets: (actions) => actions.loadStickerSets(),
+  recentStickers: (actions) => actions.loadRecentStickers(),
+  recentReactions: (actions) => actions.loadRecentReactions(),
+  attachBots: (actions) => actions.loadAttachBots(),
+  config: (actions) => actions.loadConfig(),
+  scheduled: (actions) => actions.loadScheduledHistory({ chatId: GROUP }),
+  message: (actions, global) => actions.loadMessage({ chatId: GROUP, messageId: (ownOf(global) ?? textOf(global)).id }),
 } satisfies Record<string, (actions: AppActions, global: GlobalState) => void>;
 
 export type LoadName = keyof typeof LOADS;
@@ -51,6 +63,8 @@ export type Change = [
   see: (global: GlobalState) => unknown,
   /** Makes the change with this number, each to something else. `isOdd` serves for what has only two values. */
   press: (actions: AppActions, time: number, isOdd: boolean, global: GlobalState) => void,
+  /** What other people do before each change. */
+  prepare?: (control: Control) => void,
 ];
 
 const chat = ({ chats }: GlobalState, id = GROUP) => chats.byId[id];
@@ -59,6 +73,16 @@ const user = ({ users }: GlobalState, id = BEN) => users.byId[id];
 const messagesOf = ({ messages }: GlobalState) => Object.values(messages.byChatId[GROUP].byId);
 const find = (global: GlobalState, fits: (message: AppMessage) => unknown) => messagesOf(global).find(fits)!;
 const textOf = (global: GlobalState) => find(global, ({ content }) => content.text?.text.startsWith('A channel'));
+const ownOf = (global: GlobalState) =>
+  messagesOf(global).findLast(({ isOutgoing, content }) => isOutgoing && content.text);
+const MESSAGE_LIST = { chatId: GROUP, threadId: -1, type: 'thread' as const };
+const scheduledOf = ({ scheduledMessages }: GlobalState) =>
+  Object.values(scheduledMessages.byChatId[GROUP]?.byId ?? {}).sort((a, b) => a.date - b.date);
+const storyOf = ({ stories }: GlobalState, peerId: string, id: number) => {
+  const story = stories.byPeerId[peerId]?.byId[id];
+  return story?.content && story;
+};
+const makePhoto = () => new File([new Uint8Array(jpegHeader(200, 200, 80))], 'photo.jpg', { type: 'image/jpeg' });
 const pollOf = (global: GlobalState) =>
   find(global, ({ content: { poll } }) => poll && !poll.summary.quiz && !poll.summary.closed);
 const topicOf = (global: GlobalState) => Object.values(chat(global, FORUM).topics ?? {}).find(({ id }) => id !== 1)!;
@@ -448,5 +472,250 @@ export const CHANGES: Change[] = [
     ['fullChat'],
     (global) => Boolean(full(global).isTranslationDisabled),
     (actions, _time, isOdd) => actions.togglePeerTranslations({ chatId: GROUP, isEnabled: !isOdd }),
+  ],
+  [
+    'photo of a group',
+    ['sync', 'chat', 'fullChat'],
+    (global) => [chat(global).avatarHash, full(global).profilePhoto?.id],
+    (actions, _time, _odd, global) =>
+      actions.updateChat({ chatId: GROUP, title: chat(global).title, photo: makePhoto() }),
+  ],
+  [
+    'own photo',
+    ['me', 'sync'],
+    (global) => [user(global, ADA).avatarHash, global.users.fullInfoById[ADA]?.profilePhoto?.id],
+    (actions) => actions.updateProfile({ photo: makePhoto() }),
+  ],
+  [
+    'edited text',
+    ['sync', 'message'],
+    (global) => ownOf(global)?.content.text?.text,
+    (actions, time, _odd, global) => {
+      const own = ownOf(global);
+      if (own) actions.setEditingId({ messageId: own.id });
+      (own ? actions.editMessage : actions.sendMessage)({ messageList: MESSAGE_LIST, text: nameOf(time) });
+    },
+  ],
+  [
+    'sent and deleted messages',
+    ['sync'],
+    (global) =>
+      messagesOf(global)
+        .slice(-5)
+        .map(({ id, content }) => [id, content.text?.text]),
+    (actions, time, isOdd, global) =>
+      isOdd
+        ? actions.sendMessage({ messageList: MESSAGE_LIST, text: nameOf(time) })
+        : actions.deleteMessages({ messageIds: [messagesOf(global).at(-1)!.id], shouldDeleteForAll: true }),
+  ],
+  [
+    'draft',
+    ['sync', 'chat'],
+    ({ messages }) => messages.byChatId[GROUP].threadsById[-1].draft?.text?.text,
+    (actions, time, isOdd) =>
+      isOdd
+        ? actions.saveDraft({ ...MESSAGE_LIST, text: { text: nameOf(time) } })
+        : actions.clearDraft({ chatId: GROUP }),
+  ],
+  [
+    'unread count',
+    ['sync', 'chat'],
+    (global) => chat(global).unreadCount ?? 0,
+    (actions, _time, isOdd, global) =>
+      actions.markMessageListRead({ maxId: messagesOf(global).at(isOdd ? -2 : -3)!.id }),
+    (control) => {
+      for (const text of ['One', 'Two', 'Three']) control.sendAs({ phone: '12025550102', to: 'Show and Tell', text });
+    },
+  ],
+  [
+    'scheduled messages',
+    ['scheduled'],
+    (global) => scheduledOf(global).map(({ id, content }) => [id, content.text?.text]),
+    (actions, time, isOdd, global) =>
+      isOdd
+        ? actions.sendMessage({
+            messageList: { ...MESSAGE_LIST, type: 'scheduled' },
+            text: nameOf(time),
+            scheduledAt: 2_000_000_000 + time,
+          })
+        : actions.deleteScheduledMessages({ messageIds: [scheduledOf(global)[0].id] }),
+  ],
+  [
+    'time of a scheduled message',
+    ['scheduled'],
+    (global) => scheduledOf(global).map(({ date }) => date),
+    (actions, time, _odd, global) => {
+      const [message] = scheduledOf(global);
+      const scheduledAt = 2_000_000_000 + time;
+      if (message) actions.rescheduleMessage({ chatId: GROUP, messageId: message.id, scheduledAt });
+      else actions.sendMessage({ messageList: { ...MESSAGE_LIST, type: 'scheduled' }, text: 'Later', scheduledAt });
+    },
+  ],
+  [
+    'hidden members',
+    ['privateGroup'],
+    (global) => Boolean(full(global, PRIVATE_GROUP).areParticipantsHidden),
+    (actions, _time, isEnabled) => actions.toggleParticipantsHidden({ chatId: PRIVATE_GROUP, isEnabled }),
+  ],
+  [
+    'members',
+    ['fullChat'],
+    (global) => full(global).members?.some(({ userId }) => userId === CLARA),
+    (actions, _time, isOdd) =>
+      isOdd
+        ? actions.deleteChatMember({ chatId: GROUP, userId: CLARA })
+        : actions.addChatMembers({ chatId: GROUP, memberIds: [CLARA] }),
+  ],
+  [
+    'title of an administrator',
+    ['fullChat'],
+    (global) => full(global).adminMembersById?.[CLARA]?.customTitle,
+    (actions, time) =>
+      actions.updateChatAdmin({
+        chatId: GROUP,
+        userId: CLARA,
+        adminRights: { banUsers: true },
+        customTitle: `T ${time}`,
+      }),
+  ],
+  [
+    'title of an invite link',
+    ['links'],
+    (global) => links(global)?.map(({ title }) => title),
+    (actions, time, _odd, global) => {
+      const link = links(global)?.find(({ isPermanent }) => !isPermanent)?.link;
+      if (link) actions.editExportedChatInvite({ chatId: GROUP, link, title: nameOf(time) });
+      else actions.exportChatInvite({ chatId: GROUP, title: nameOf(time) });
+    },
+  ],
+  [
+    'discussion group',
+    ['channel'],
+    (global) => full(global, CHANNEL).linkedChatId,
+    (actions, _time, isOdd) =>
+      isOdd
+        ? actions.linkDiscussionGroup({ channelId: CHANNEL, chatId: GROUP })
+        : actions.unlinkDiscussionGroup({ channelId: CHANNEL }),
+  ],
+  [
+    'topics in a group',
+    ['sync', 'chat'],
+    (global) => Boolean(chat(global, PRIVATE_GROUP).isForum),
+    (actions, _time, isEnabled) => actions.toggleForum({ chatId: PRIVATE_GROUP, isEnabled }),
+  ],
+  [
+    'deleted topics',
+    ['topics'],
+    (global) => chat(global, FORUM).listedTopicIds?.length,
+    (actions, time, isOdd, global) =>
+      isOdd
+        ? actions.createTopic({ chatId: FORUM, title: nameOf(time), iconColor: 0x6fb9f0 })
+        : actions.deleteTopic({ chatId: FORUM, topicId: Math.max(...(chat(global, FORUM).listedTopicIds ?? [])) }),
+  ],
+  [
+    'sticker sets',
+    ['stickerSets'],
+    ({ stickers }) => stickers.added.setIds,
+    (actions, _time, _odd, { stickers }) =>
+      actions.toggleStickerSet({ stickerSetId: Object.keys(stickers.setsById).sort()[0] }),
+  ],
+  [
+    'removed favourite stickers',
+    ['favorites', 'recentStickers'],
+    ({ stickers }) => stickers.favorite.stickers.map(({ id }) => id),
+    (actions, _time, isOdd, { stickers: { favorite, recent } }) =>
+      isOdd
+        ? actions.unfaveSticker({ sticker: favorite.stickers[0] })
+        : actions.faveSticker({ sticker: recent.stickers.at(-1)! }),
+  ],
+  [
+    'recent stickers',
+    ['recentStickers'],
+    ({ stickers }) => stickers.recent.stickers.map(({ id }) => id),
+    (actions, _time, _odd, { stickers }) => {
+      const sticker = stickers.recent.stickers.at(-1)!;
+      actions.sendMessage({ messageList: MESSAGE_LIST, sticker });
+      actions.addRecentSticker({ sticker });
+    },
+  ],
+  [
+    'recent reactions',
+    ['recentReactions'],
+    ({ recentReactions }) => recentReactions.map(({ emoticon }) => emoticon),
+    (actions, _time, isOdd, global) =>
+      isOdd
+        ? actions.toggleReaction({
+            chatId: GROUP,
+            messageId: textOf(global).id,
+            reaction: { emoticon: '🔥' },
+            shouldAddToRecent: true,
+          })
+        : actions.clearRecentReactions(),
+  ],
+  [
+    'default reaction',
+    ['config'],
+    ({ config }) => config?.defaultReaction?.emoticon,
+    (actions, time) => actions.setDefaultReaction({ reaction: { emoticon: ['👍', '🔥', '❤'][time % 3] } }),
+  ],
+  [
+    'bots of the attachment menu',
+    ['attachBots'],
+    ({ attachMenu }) => Object.keys(attachMenu.bots),
+    (actions, _time, isEnabled, { users }) =>
+      actions.toggleAttachBot({
+        botId: Object.values(users.byId).find(({ isAttachBot }) => isAttachBot)!.id,
+        isEnabled,
+      }),
+  ],
+  [
+    'new folders',
+    ['folders'],
+    ({ chatFolders }) => Object.values(chatFolders.byId).map(({ title }) => title),
+    (actions, time, isOdd, { chatFolders }) =>
+      isOdd
+        ? actions.addChatFolder({ folder: { ...chatFolders.byId[2], title: `F ${time}` } })
+        : actions.deleteChatFolder({ id: Math.max(...Object.keys(chatFolders.byId).map(Number)) }),
+  ],
+  [
+    'pin in a folder',
+    ['folders'],
+    ({ chatFolders }) => chatFolders.byId[2].pinnedChatIds,
+    (actions) => actions.toggleChatPinned({ id: BEN, folderId: 2 }),
+  ],
+  [
+    'audience of a story',
+    ['stories'],
+    (global) => storyOf(global, ADA, 4)?.visibility?.visibility,
+    (actions, time) =>
+      actions.editStoryPrivacy({
+        peerId: ADA,
+        storyId: 4,
+        privacy: {
+          visibility: (['contacts', 'everybody', 'closeFriends'] as const)[time % 3],
+          allowUserIds: [],
+          allowChatIds: [],
+          blockUserIds: [],
+          blockChatIds: [],
+        },
+      }),
+  ],
+  [
+    'reaction to a story',
+    ['benStories'],
+    (global) => storyOf(global, BEN, 1)?.sentReaction?.emoticon,
+    (actions, time) =>
+      actions.sendStoryReaction({
+        peerId: BEN,
+        storyId: 1,
+        containerId: '',
+        reaction: [undefined, { emoticon: '❤' }, { emoticon: '🔥' }][time % 3],
+      }),
+  ],
+  [
+    'membership',
+    ['sync'],
+    ({ chats }) => chats.listIds.active?.includes(NEWS),
+    (actions, _time, isOdd) => (isOdd ? actions.leaveChannel({ chatId: NEWS }) : actions.joinChannel({ chatId: NEWS })),
   ],
 ];

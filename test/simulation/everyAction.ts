@@ -1,7 +1,11 @@
 // All actions that change what is stored on the server. In the client, some of them load with the rooms.
+import '../../src/actions/bots/attachBotList';
+import '../../src/actions/bots/attachMenu';
 import '../../src/actions/chats/folders/folderEditor';
 import '../../src/actions/chats/folders/folderLinks';
+import '../../src/actions/chats/folders/sharedFolders';
 import '../../src/actions/chats/topics/topicChanges';
+import '../../src/actions/chats/topics/topicPanels';
 import '../../src/actions/management/joinRequests';
 import '../../src/actions/management/members';
 import '../../src/actions/management/room';

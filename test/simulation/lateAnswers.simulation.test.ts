@@ -19,7 +19,17 @@ const MAX_HELD = 12;
 
 /** A part of the names of the changes to test. All of them take some minutes. */
 const WANTED = process.env.LATE_ANSWERS;
-const USUAL = ['sender', 'mute', 'who can see the number', 'blocked people'];
+/** The first request for these is one that nobody has asked for, such as that for the draft. Its refusal opens nothing. */
+const SAVED_BY_THE_WAY = ['draft', 'unread count', 'sent and deleted messages', 'recent stickers'];
+const USUAL = [
+  'sender',
+  'mute',
+  'who can see the number',
+  'blocked people',
+  'scheduled messages',
+  'sticker sets',
+  'reaction to a story',
+];
 
 class Device extends SimulatedDevice {
   /** Whether the user was told of an error since this was last reset. */
@@ -65,7 +75,7 @@ async function startDevices() {
  * Makes the change in all ways while answers are late, and compares the page with a fresh start. Returns the faults,
  * and the number of comparisons.
  */
-async function play(devices: Awaited<ReturnType<typeof startDevices>>, [what, loads, see, press]: Change) {
+async function play(devices: Awaited<ReturnType<typeof startDevices>>, [what, loads, see, press, prepare]: Change) {
   const { time, control, page, phone, fresh } = devices;
   const faults: string[] = [];
   let count = 0;
@@ -76,6 +86,8 @@ async function play(devices: Awaited<ReturnType<typeof startDevices>>, [what, lo
   const areSame = (one: Device, other: Device) => valuesDeepEqual(look(one), look(other));
   async function change(device: Device, seconds = 1) {
     pressCount++;
+    prepare?.(control);
+    if (prepare) await time.pass(SECOND);
     press(device.page.getActions(), pressCount, pressCount % 2 === 1, device.page.getGlobal());
     await time.pass(seconds * SECOND);
   }
@@ -126,13 +138,18 @@ async function play(devices: Awaited<ReturnType<typeof startDevices>>, [what, lo
   }
 
   for (const [place, device] of Object.entries(changingDevices)) {
-    control.holdNext({});
-    await change(page);
-    await change(device);
-    control.releaseAnswers();
-    await check(`changed here and then ${place} before the first answer`);
+    // What has only two values is first turned on and then off, and then the other way around.
+    for (const isRepeated of [false, true]) {
+      if (isRepeated) await change(page);
+      control.holdNext({});
+      await change(page);
+      await change(device);
+      control.releaseAnswers();
+      await check(`changed here and then ${place} before the first answer`);
+    }
   }
 
+  if (SAVED_BY_THE_WAY.includes(what)) return { faults, count };
   await change(phone);
   await startAnew(page);
   page.isTold = false;

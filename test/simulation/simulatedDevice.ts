@@ -143,7 +143,7 @@ export class SimulatedDevice extends SimulatedWorker {
         await started.promise;
         const onProgress = typeof args.at(-1) === 'function' ? [args.pop()] : [];
         const method = methods[name] as (...args: unknown[]) => unknown;
-        const answer = isAlive() && structuredClone(await method(...structuredClone(args), ...onProgress));
+        const answer = isAlive() && structuredClone(await method(...clone(args), ...onProgress));
         // A page that was closed gets no more answers.
         return isAlive() ? answer : new Promise(() => {});
       },
@@ -188,6 +188,12 @@ export class SimulatedDevice extends SimulatedWorker {
     getActions().apiUpdate(update);
   }
 }
+
+/** In Node.js, a cloned file has no name. */
+const clone = (args: unknown[]) => (hasFile(args) ? args : structuredClone(args));
+
+const hasFile = (value: unknown): boolean =>
+  value instanceof File || (typeof value === 'object' && Object.values(value ?? {}).some(hasFile));
 
 async function loadPage() {
   vi.doMock('../../src/app/localization', () => ({ translate: (key: string) => key }));

@@ -1,11 +1,12 @@
 import { callApi } from '../../app/callApi';
-import { addActionHandler, getGlobal, setGlobal } from '../../global';
+import { addActionHandler } from '../../global';
 import { scheduleActionCall } from '../../global/actionCalls';
 import { addUsers } from '../../global/reducers';
 import { selectTabRecord } from '../../global/selectors';
 import { indexByKey } from '../../shared/collections';
 import { ATTACH_BOTS_RELOAD_DELAY } from '../../shared/constants';
 import { addUpdateHandler } from '../addUpdateHandler';
+import { takeAnswer } from '../takeAnswer';
 
 declare module '../../global/actionPayloads' {
   interface ActionPayloads {
@@ -18,11 +19,13 @@ declare module '../../global/actionPayloads' {
 }
 
 addActionHandler('loadAttachBots', async (_global, _actions, payload) => {
-  const answer = await callApi('loadAttachBots', { hash: payload?.hash });
-  if (answer) {
-    const { hash, bots, users } = answer;
-    setGlobal({ ...addUsers(getGlobal(), indexByKey(users, 'id')), attachMenu: { hash, bots } });
-  }
+  const answer = await takeAnswer(
+    callApi('loadAttachBots', { hash: payload?.hash }),
+    (global, { hash, bots, users }) => ({
+      ...addUsers(global, indexByKey(users, 'id')),
+      attachMenu: { hash, bots },
+    }),
+  );
   scheduleActionCall({ action: 'loadAttachBots', payload: { hash: answer?.hash } }, ATTACH_BOTS_RELOAD_DELAY);
 });
 

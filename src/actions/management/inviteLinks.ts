@@ -91,22 +91,21 @@ addActionHandler('editExportedChatInvite', async (global, _actions, { chatId, ta
   const peer = selectChat(global, chatId);
   if (!peer) return;
   const save = async () => {
-    const answer = await callApi('editExportedChatInvite', { peer, ...changes });
-    if (!answer) return false;
-
-    const { oldInvite, newInvite, users } = answer;
-    const newGlobal = addUsers(getGlobal(), indexByKey(users, 'id'));
-    const { invites, revokedInvites } = dropLink(selectLinks(newGlobal, chatId, tabId), oldInvite.link);
-    // If the main link is revoked, the server creates a new one.
-    const isReplaced = newInvite.link !== oldInvite.link;
-    const revoked = [newInvite, oldInvite].find(({ isRevoked }) => isRevoked);
-    const links = {
-      invites: newInvite.isRevoked ? invites : [...invites, newInvite],
-      revokedInvites: revoked ? [revoked, ...revokedInvites] : revokedInvites,
-    };
-    const withLinks = updateManagement(newGlobal, chatId, links, tabId);
-    setGlobal(isReplaced ? updateChatFullInfoEntry(withLinks, chatId, { inviteLink: newInvite.link }) : withLinks);
-    return true;
+    const request = callApi('editExportedChatInvite', { peer, ...changes });
+    const answer = await takeAnswer(request, (current, { oldInvite, newInvite, users }) => {
+      const withUsers = addUsers(current, indexByKey(users, 'id'));
+      const { invites, revokedInvites } = dropLink(selectLinks(withUsers, chatId, tabId), oldInvite.link);
+      // If the main link is revoked, the server creates a new one.
+      const isReplaced = newInvite.link !== oldInvite.link;
+      const revoked = [newInvite, oldInvite].find(({ isRevoked }) => isRevoked);
+      const links = {
+        invites: newInvite.isRevoked ? invites : [...invites, newInvite],
+        revokedInvites: revoked ? [revoked, ...revokedInvites] : revokedInvites,
+      };
+      const withLinks = updateManagement(withUsers, chatId, links, tabId);
+      return isReplaced ? updateChatFullInfoEntry(withLinks, chatId, { inviteLink: newInvite.link }) : withLinks;
+    });
+    return Boolean(answer);
   };
   await saveWithProgress(tabId, save, onSaved);
 });

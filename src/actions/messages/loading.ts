@@ -1,5 +1,5 @@
 import { callApi } from '../../app/callApi';
-import { addActionHandler, getGlobal, setGlobal } from '../../global';
+import { addActionHandler } from '../../global';
 import { getMessageReplyInfo, isMessageLocal, sortIdsDesc } from '../../global/helpers';
 import {
   addChatMessagesById,
@@ -42,21 +42,17 @@ declare module '../../global/actionPayloads' {
 
 addActionHandler('loadMessage', async (global, _actions, { chatId, messageId, replyOriginForId, threadUpdate }) => {
   const chat = selectChat(global, chatId);
-  const result = chat && (await callApi('fetchMessage', { chat, messageId }));
-  if (!result) return;
-
-  if (result === MESSAGE_DELETED) {
-    if (replyOriginForId) setGlobal(forgetRepliedMessage(getGlobal(), chatId, replyOriginForId));
-    return;
-  }
-
-  const { message, users } = result;
-  let newGlobal = addUsers(updateChatMessage(getGlobal(), chatId, messageId, message), indexByKey(users, 'id'));
-  if (threadUpdate) {
+  if (!chat) return;
+  await takeAnswer(callApi('fetchMessage', { chat, messageId }), (current, answer) => {
+    if (answer === MESSAGE_DELETED) {
+      return replyOriginForId ? forgetRepliedMessage(current, chatId, replyOriginForId) : current;
+    }
+    const { message, users } = answer;
+    const newGlobal = addUsers(updateChatMessage(current, chatId, messageId, message), indexByKey(users, 'id'));
+    if (!threadUpdate) return newGlobal;
     const { lastMessageId, isDeleting } = threadUpdate;
-    newGlobal = updateThreadInfoFromForward(newGlobal, message, chatId, lastMessageId, isDeleting);
-  }
-  setGlobal(newGlobal);
+    return updateThreadInfoFromForward(newGlobal, message, chatId, lastMessageId, isDeleting);
+  });
 });
 
 /**
@@ -75,38 +71,41 @@ function forgetRepliedMessage(global: GlobalState, chatId: string, replyId: numb
 
 addActionHandler('loadScheduledHistory', async (global, _actions, { chatId }) => {
   const chat = selectChat(global, chatId);
-  const result = chat && (await callApi('fetchScheduledHistory', { chat }));
-  if (!result) return;
+  if (!chat) return;
+  await takeAnswer(callApi('fetchScheduledHistory', { chat }), (current, { messages }) =>
+    storeScheduledHistory(current, chatId, messages),
+  );
+});
 
-  const newGlobal = getGlobal();
-  const stored = selectChatScheduledMessages(newGlobal, chatId) ?? {};
-  const deletedIds = selectIdsToDelete(newGlobal, chatId, true);
-  const waiting = result.messages.filter(({ id }) => !deletedIds.includes(id));
+function storeScheduledHistory(global: GlobalState, chatId: string, answer: readonly AppMessage[]): GlobalState {
+  const stored = selectChatScheduledMessages(global, chatId) ?? {};
+  const deletedIds = selectIdsToDelete(global, chatId, true);
+  const waiting = answer.filter(({ id }) => !deletedIds.includes(id));
   const known = waiting.map((message): AppMessage => {
     const former = stored[message.id] as AppMessage | undefined;
     if (!former) return message;
     // Keeps the local id and the loaded media of messages that were sent from here.
     const { previousLocalId, content } = former;
-    return { ...message, previousLocalId, content: keepMedia(newGlobal, content, message.content) };
+    return { ...message, previousLocalId, content: keepMedia(global, content, message.content) };
   });
   // Adds unsent messages, which the server doesn't know.
   const messages = [...known, ...Object.values(stored).filter(isMessageLocal)];
 
   // Threads whose last scheduled message was sent get an empty list.
-  const threads = Object.entries(newGlobal.messages.byChatId[chatId]?.threadsById ?? {});
+  const threads = Object.entries(global.messages.byChatId[chatId]?.threadsById ?? {});
   const idsByThread = new Map<number, number[]>(
     threads.flatMap(([id, { scheduledIds }]) => (scheduledIds ? [[Number(id), []]] : [])),
   );
   for (const message of messages) {
-    const threadId = selectThreadIdFromMessage(newGlobal, message);
+    const threadId = selectThreadIdFromMessage(global, message);
     idsByThread.set(threadId, [...(idsByThread.get(threadId) ?? []), message.id]);
   }
   idsByThread.set(CHAT_MAIN_THREAD_ID, sortIdsDesc(messages.map(({ id }) => id)));
 
-  const draft = new ThreadsDraft(replaceScheduledMessages(newGlobal, chatId, indexByKey(messages, 'id')));
+  const draft = new ThreadsDraft(replaceScheduledMessages(global, chatId, indexByKey(messages, 'id')));
   for (const [threadId, scheduledIds] of idsByThread) draft.merge(chatId, threadId, { scheduledIds });
-  setGlobal(draft.commit());
-});
+  return draft.commit();
+}
 
 addActionHandler('loadPinnedMessages', async (global, _actions, { chatId, threadId }) => {
   const chat = selectChat(global, chatId);

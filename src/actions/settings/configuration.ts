@@ -6,6 +6,7 @@ import { MAX_INT_32 } from '../../shared/constants';
 import { clampValue } from '../../shared/numbers';
 import { serverNowSeconds } from '../../shared/serverTime';
 import { addUpdateHandler } from '../addUpdateHandler';
+import { takeAnswer } from '../takeAnswer';
 
 const TIME_FORMAT_12H_COUNTRIES: ReadonlySet<string> = new Set([
   ...['AU', 'BD', 'CA', 'CO', 'EG', 'HN', 'IE', 'IN', 'JO', 'MX', 'MY', 'NI', 'NZ', 'PH', 'PK', 'SA', 'SV', 'US'],
@@ -33,13 +34,12 @@ addUpdateHandler((_global, actions, update) => {
 });
 
 addActionHandler('loadConfig', async () => {
-  const config = await callApi('fetchConfig');
+  const config = await takeAnswer(callApi('fetchConfig'), (global, answer) => ({ ...global, config: answer }));
   if (!config) return;
 
   const validFor = (config.expiresAt - serverNowSeconds()) * 1000;
   // Timers with a longer delay would run at once.
   scheduleActionCall({ action: 'loadConfig' }, clampValue(validFor, MIN_CONFIG_RELOAD_DELAY, MAX_INT_32));
-  setGlobal({ ...getGlobal(), config });
 });
 
 addActionHandler('loadAppConfig', async (_global, _actions, payload) => {

@@ -74,11 +74,13 @@ addActionHandler('loadFeaturedStickers', async ({ stickers }) => {
   if (featured) setGlobal(updateStickerSetEntries(getGlobal(), 'featured', featured.hash, featured.sets));
 });
 
-addActionHandler('toggleStickerSet', (global, _actions, { stickerSetId }) => {
+addActionHandler('toggleStickerSet', async (global, actions, { stickerSetId }) => {
   const set = selectStickerSet(global, stickerSetId);
   if (!set) return;
   const isAdded = set.installedDate && !set.isArchived;
-  void callApi(isAdded ? 'uninstallStickerSet' : 'installStickerSet', { stickerSetId, accessHash: set.accessHash });
+  await callApi(isAdded ? 'uninstallStickerSet' : 'installStickerSet', { stickerSetId, accessHash: set.accessHash });
+  // Another device may have changed the list in the meantime.
+  actions.loadStickerSets();
 });
 
 addActionHandler('reorderStickerSets', (global, _actions, { order, isCustomEmoji }) => {

@@ -1,8 +1,9 @@
 import { callApi } from '../../app/callApi';
-import { addActionHandler, getGlobal, setGlobal } from '../../global';
+import { addActionHandler } from '../../global';
 import { applySentStoryReaction } from '../../global/reducers';
 import { selectPeer, selectPeerStory } from '../../global/selectors';
 import type { AppReaction } from '../../shared/types';
+import { changeAtOnce } from '../takeAnswer';
 
 declare module '../../global/actionPayloads' {
   interface ActionPayloads {
@@ -18,16 +19,17 @@ declare module '../../global/actionPayloads' {
   }
 }
 
-addActionHandler('sendStoryReaction', async (global, actions, payload) => {
+addActionHandler('sendStoryReaction', (global, actions, payload) => {
   const { peerId, storyId, containerId, reaction, shouldAddToRecent, tabId } = payload;
   const peer = selectPeer(global, peerId);
   const story = selectPeerStory(global, peerId, storyId);
   if (!peer || !story?.content) return;
 
-  setGlobal(applySentStoryReaction(global, peerId, storyId, reaction));
   if (reaction) actions.startActiveReaction({ containerId, reaction, tabId });
   else actions.stopActiveReaction({ containerId, tabId });
 
-  const isDone = await callApi('sendStoryReaction', { peer, storyId, reaction, shouldAddToRecent });
-  if (!isDone) setGlobal(applySentStoryReaction(getGlobal(), peerId, storyId, story.sentReaction));
+  void changeAtOnce(
+    (current) => applySentStoryReaction(current, peerId, storyId, reaction),
+    () => callApi('sendStoryReaction', { peer, storyId, reaction, shouldAddToRecent }),
+  );
 });

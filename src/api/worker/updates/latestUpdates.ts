@@ -3,6 +3,7 @@ import type { AnsweredChange, ServerUpdate } from './types';
 
 /** Each of these updates tells the whole state of a thing, and has no place in a sequence. */
 const STATES: ReadonlySet<ServerUpdate['className']> = new Set([
+  'UpdateChannel',
   'UpdateMessageReactions',
   'UpdateMessagePoll',
   'UpdateChannelViewForumAsMessages',
@@ -13,9 +14,12 @@ const STATES: ReadonlySet<ServerUpdate['className']> = new Set([
   'UpdatePeerBlocked',
   'UpdateUserName',
   'UpdateDialogFilter',
+  'UpdateStory',
+  'UpdateSentStoryReaction',
+  'UpdateNewScheduledMessage',
 ] as const);
 /** These fields say what an update is about. The others say how that is now. */
-const SUBJECT_FIELDS = ['peer', 'peerId', 'channelId', 'userId', 'msgId', 'topicId', 'pollId', 'id'];
+const SUBJECT_FIELDS = ['peer', 'peerId', 'channelId', 'userId', 'msgId', 'topicId', 'pollId', 'storyId', 'id'];
 const MAX_REMEMBERED = 1000;
 
 /** When the page was last told of each subject, with the latest at the end. */
@@ -37,7 +41,9 @@ export function isOvertaken(update: ServerUpdate) {
   const isOld = (tellTimes.get(subject) ?? 0) > (requestTimes.get(update) ?? Infinity);
   // Votes of others come without the user's own choice, which may be on its way.
   const isPartial = update instanceof Api.UpdateMessagePoll && update.results.min;
-  if (isOld || isPartial) return isOld;
+  // What others change in a channel may be older than what the user does there.
+  const isOfOthers = update instanceof Api.UpdateChannel && !requestTimes.has(update);
+  if (isOld || isPartial || isOfOthers) return isOld;
 
   tellTimes.delete(subject);
   tellTimes.set(subject, Date.now());
@@ -46,7 +52,8 @@ export function isOvertaken(update: ServerUpdate) {
 }
 
 function describeSubject(update: ServerUpdate) {
-  const fields = update as unknown as Record<string, unknown>;
-  const subject = SUBJECT_FIELDS.map((name) => fields[name]);
+  const { story, message, ...fields } = update as unknown as Record<string, unknown>;
+  const about: Record<string, unknown> = { ...((story ?? message) as object), ...fields };
+  const subject = SUBJECT_FIELDS.map((name) => about[name]);
   return update.className + JSON.stringify(subject, (_name, value) => (typeof value === 'bigint' ? `${value}` : value));
 }

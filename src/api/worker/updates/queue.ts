@@ -22,6 +22,7 @@ const URGENT_UPDATES: ReadonlySet<AppUpdateName> = new Set([
   'updateGroupCallConnection',
   'updatePhoneCall',
   'updatePhoneCallSignalingData',
+  'updateStickerSet',
   'updatePaymentVerificationNeeded',
   'error',
 ]);
