@@ -51,7 +51,7 @@ addActionHandler('loadMessage', async (global, _actions, { chatId, messageId, re
     const newGlobal = addUsers(updateChatMessage(current, chatId, messageId, message), indexByKey(users, 'id'));
     if (!threadUpdate) return newGlobal;
     const { lastMessageId, isDeleting } = threadUpdate;
-    return updateThreadInfoFromForward(newGlobal, message, chatId, lastMessageId, isDeleting);
+    return updateThreadInfoFromForward(newGlobal, message, lastMessageId, isDeleting);
   });
 });
 

@@ -159,20 +159,20 @@ export function updateThreadInfoList(
   return draft.commit();
 }
 
-/** A channel post that was forwarded to the discussion group gets its counters from the original post. */
+/** Counts a new or deleted comment on a channel post. `forwardInfo` is that of the post's copy in the discussion group. */
 export function updateThreadInfoFromForward(
   global: GlobalState,
   { forwardInfo }: AppMessage,
-  chatId: string,
   lastMessageId: number | undefined,
   isDelete = false,
 ): GlobalState {
-  if (!forwardInfo?.channelPostId || !forwardInfo.fromChatId) return global;
+  const { channelPostId, fromChatId } = forwardInfo ?? {};
+  if (!channelPostId || !fromChatId) return global;
 
-  const threadInfo = selectThreadParam(global, chatId, forwardInfo.channelPostId, 'threadInfo');
+  const threadInfo = selectThreadParam(global, fromChatId, channelPostId, 'threadInfo');
   if (!threadInfo || (!isDelete && (lastMessageId ?? 0) <= (threadInfo.lastCountedMessageId ?? -1))) return global;
 
-  return updateThreadInfo(global, chatId, forwardInfo.channelPostId, {
+  return updateThreadInfo(global, fromChatId, channelPostId, {
     lastMessageId,
     messagesCount: (threadInfo.messagesCount ?? 0) + (isDelete ? -1 : 1),
   });

@@ -1,8 +1,13 @@
 import type { AppActions } from '../../../global/actionPayloads';
-import { getMessageReplyInfo, isChatSuperGroup } from '../../../global/helpers';
 import { updateThreadInfoFromForward } from '../../../global/reducers';
-import { selectChat, selectChatMessage, selectThreadByMessage } from '../../../global/selectors';
+import {
+  selectChat,
+  selectChatMessage,
+  selectThreadByMessage,
+  selectThreadIdFromMessage,
+} from '../../../global/selectors';
 import type { GlobalState } from '../../../global/types';
+import { CHAT_MAIN_THREAD_ID } from '../../../shared/constants';
 import type { AppMessage } from '../../../shared/types';
 
 /**
@@ -15,14 +20,12 @@ export function updateThreadOfRepliedPost(
   isDeleting = false,
 ): GlobalState {
   const { chatId, id: lastMessageId } = message;
-  const { replyToMsgId: messageId, replyToPeerId = chatId } = getMessageReplyInfo(message) ?? {};
-  const chat = selectChat(global, chatId);
-  // Posts only have comments in supergroups. In other chats, each reply to an old message would cause a request.
-  if (!messageId || replyToPeerId !== chatId || !chat || !isChatSuperGroup(chat)) return global;
+  const messageId = selectThreadIdFromMessage(global, message);
+  if (messageId === CHAT_MAIN_THREAD_ID || selectChat(global, chatId)?.isForum) return global;
   if (selectThreadByMessage(global, message)?.threadInfo) return global;
 
   const post = selectChatMessage(global, chatId, messageId);
-  if (post) return updateThreadInfoFromForward(global, post, chatId, lastMessageId, isDeleting);
+  if (post) return updateThreadInfoFromForward(global, post, lastMessageId, isDeleting);
   actions.loadMessage({ chatId, messageId, threadUpdate: { lastMessageId, isDeleting } });
   return global;
 }

@@ -3,7 +3,7 @@ import { answerCalls, getCalls } from '../../../../test/actions';
 import { makeChat, makeGlobal, makeHistory, makeMessage, makeTab } from '../../../../test/makers';
 import { range } from '../../../../test/range';
 import { getActions, getGlobal, setGlobal } from '../../../global';
-import { addMessageTranslations, updateChatEntry } from '../../../global/reducers';
+import { addMessageTranslations, updateChatEntry, updateThreadInfo } from '../../../global/reducers';
 import {
   selectChat,
   selectChatMessage,
@@ -147,6 +147,17 @@ test("comments that the server has already counted aren't counted again after a 
     receive(makeMessage({ id, replyInfo: { type: 'message', replyToMsgId: 3 } }));
   }
   expect(selectThreadInfo(getGlobal(), GROUP_ID, 3)).toMatchObject({ messagesCount: 8, lastMessageId: 13 });
+});
+
+test('a post counts its comments, and the answers to these, before anybody has opened them', () => {
+  const channelId = '-1007';
+  const forwardInfo = { date: 1, isChannelPost: true, channelPostId: 5, fromChatId: channelId };
+  openGroup({ messages: [makeMessage({ id: 10, forwardInfo })] });
+  const post = { isCommentsInfo: true, originChannelId: channelId, originMessageId: 5, messagesCount: 0 } as const;
+  setGlobal(updateThreadInfo(getGlobal(), channelId, 5, post));
+  receive(makeMessage({ id: 11, replyInfo: { type: 'message', replyToMsgId: 10 } }));
+  receive(makeMessage({ id: 12, replyInfo: { type: 'message', replyToMsgId: 11, replyToTopId: 10 } }));
+  expect(selectThreadInfo(getGlobal(), channelId, 5)).toMatchObject({ messagesCount: 2, lastMessageId: 12 });
 });
 
 test('a message that arrives twice is counted once', () => {
