@@ -442,16 +442,24 @@ test.each([
   expect(readInput()).toBe('');
 });
 
-test('the menu of the send button stays open for the keyboard', async () => {
+test.each<[string, (button: HTMLElement) => Promise<void>]>([
+  [
+    'the keyboard',
+    async (button) => {
+      button.focus();
+      await type('{ContextMenu}');
+    },
+  ],
+  ['a mouse that rests on the button', (button) => userEvent.click(button, { button: 'right' })],
+])('the menu of the send button stays open for %s', async (_user, open) => {
   await show();
   await type('one');
   vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] });
   onTestFinished(() => void vi.useRealTimers());
-  document.querySelector<HTMLElement>('.CustomSendMenu button')!.focus();
-  await type('{ContextMenu}');
+  await open(document.querySelector<HTMLElement>('.CustomSendMenu button')!);
   vi.advanceTimersByTime(1000);
   await pageUpdated();
-  expect(document.activeElement!.textContent).toBe('Send Without Sound');
+  expect(document.querySelector('.CustomSendMenu .bubble.open')!.textContent).toContain('Send Without Sound');
 });
 
 test('a pasted text that is too long stays in the input as a whole', async () => {

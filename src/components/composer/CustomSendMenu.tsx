@@ -1,11 +1,4 @@
-import Vexel, {
-  HAS_COARSE_POINTER,
-  useCloseOnMouseLeave,
-  useContextMenuTrigger,
-  usePersistentRef,
-  useTranslateFunction,
-  type VexelNode,
-} from '../../framework';
+import Vexel, { useContextMenuTrigger, usePersistentRef, useTranslateFunction, type VexelNode } from '../../framework';
 import Menu from '../ui/menus/Menu';
 import MenuItem from '../ui/menus/MenuItem';
 import './CustomSendMenu.scss';
@@ -30,25 +23,13 @@ const CustomSendMenu = ({ children, isDisabled, isChatWithSelf, canScheduleUntil
     ref,
     isDisabled,
   );
-  const [handleMouseEnter, handleMouseLeave] = useCloseOnMouseLeave(
-    isContextMenuOpen,
-    handleContextMenuClose,
-    undefined,
-    HAS_COARSE_POINTER,
-  );
 
   // While the menu is open, its items stay the same, even if the partner comes online.
   const withWhenOnlineRef = usePersistentRef(canScheduleUntilOnline);
   if (!isContextMenuOpen) withWhenOnlineRef.current = canScheduleUntilOnline;
 
   return (
-    <div
-      ref={ref}
-      className="CustomSendMenu"
-      onContextMenu={handleContextMenu}
-      // For keyboard users, having the focus in the menu counts as having the mouse over it.
-      onFocus={isContextMenuOpen ? handleMouseEnter : undefined}
-    >
+    <div ref={ref} className="CustomSendMenu" onContextMenu={handleContextMenu}>
       {children}
       <Menu
         isOpen={isContextMenuOpen}
@@ -58,8 +39,6 @@ const CustomSendMenu = ({ children, isDisabled, isChatWithSelf, canScheduleUntil
         ariaLabel={translate('More actions')}
         onClose={handleContextMenuClose}
         onCloseAnimationEnd={handleContextMenuHide}
-        onMouseEnter={handleMouseEnter}
-        onMouseLeave={handleMouseLeave}
       >
         {!isChatWithSelf && (
           <MenuItem icon="mute" onClick={() => onChoose('silent')}>
