@@ -60,9 +60,11 @@ test.each<[string, string, AppChatBannedRights, Partial<AppChatFullInfo>]>([
     },
   ],
 ])('%s', async (_title, userId, bannedRights, changes) => {
+  const answer = answerFullChat({ ...fullInfo, members: [], kickedMembers: [otto, kofi] });
   answerCalls({
     updateChatMemberBannedRights: () => true,
-    fetchFullChat: answerFullChat({ ...fullInfo, members: [], kickedMembers: [otto, kofi] }),
+    // Only a ban has to wait for the new lists.
+    fetchFullChat: () => (bannedRights.viewMessages ? answer() : new Promise(() => {})),
   });
   actions.updateChatMemberBannedRights({ chatId: CHAT_ID, userId, bannedRights });
   expect(readProgress()).toBe(ManagementProgress.InProgress);
@@ -71,16 +73,18 @@ test.each<[string, string, AppChatBannedRights, Partial<AppChatFullInfo>]>([
 });
 
 test('an administrator is appointed with a title, and dismissed', async () => {
-  const adminMembersById = { ...fullInfo.adminMembersById, 5: { userId: '5', promotedByUserId: '1' } };
+  const title = { adminRights: { pinMessages: true }, customTitle: 'Chair' };
+  const chair = { 5: { userId: '5', promotedByUserId: '1', ...title } };
+  const adminMembersById = { ...fullInfo.adminMembersById, ...chair };
   answerCalls({ updateChatAdmin: () => true, fetchFullChat: answerFullChat({ ...fullInfo, adminMembersById }) });
-  const adminRights = { pinMessages: true };
-  actions.updateChatAdmin({ chatId: CHAT_ID, userId: '5', adminRights, customTitle: 'Chair' });
+  actions.updateChatAdmin({ chatId: CHAT_ID, userId: '5', ...title });
   await vi.waitFor(() => expect(readProgress()).toBe(ManagementProgress.Complete));
-  expect(readInfo().adminMembersById).toEqual({
-    ...adminMembersById,
-    5: { ...adminMembersById[5], adminRights, customTitle: 'Chair' },
-  });
+  expect(readInfo().adminMembersById).toEqual(adminMembersById);
 
+  answerCalls({
+    updateChatAdmin: () => true,
+    fetchFullChat: answerFullChat({ ...fullInfo, adminMembersById: chair }),
+  });
   actions.updateChatAdmin({ chatId: CHAT_ID, userId: '4', adminRights: {} });
   await vi.waitFor(() => expect(Object.keys(readInfo().adminMembersById!)).toEqual(['5']));
 });

@@ -1,5 +1,5 @@
 import { callApi } from '../../app/callApi';
-import { addActionHandler, getGlobal, setGlobal } from '../../global';
+import { addActionHandler } from '../../global';
 import { changeAdminRights, changeMemberRights, updateChatEntry } from '../../global/reducers';
 import { selectChat, selectUser } from '../../global/selectors';
 import { ManagementScreens } from '../../shared/enums';
@@ -55,8 +55,10 @@ addActionHandler('updateChatMemberBannedRights', (global, _actions, { chatId, us
       changeMemberRights(current, chat.id, userId, bannedRights),
     );
     if (!isDone) return false;
+    // The rights may have changed again in the same moment.
+    const reload = loadFullChatInfo(chat);
     // The list of removed people shows who has removed them and when, which only the server knows.
-    if (bannedRights.viewMessages) await loadFullChatInfo(chat);
+    if (bannedRights.viewMessages) await reload;
     return true;
   });
 });
@@ -66,10 +68,11 @@ addActionHandler('updateChatAdmin', (global, _actions, { chatId, userId, adminRi
   if (!user) return;
   void saveWithProgress(tabId, async () => {
     const chat = await ensureSupergroup(chatId, tabId, ManagementScreens.ChatAdministrators);
-    if (!chat || !(await callApi('updateChatAdmin', { chat, user, adminRights, customTitle }))) return false;
-
-    await loadFullChatInfo(chat);
-    setGlobal(changeAdminRights(getGlobal(), chat.id, userId, { adminRights, customTitle }));
-    return true;
+    if (!chat) return false;
+    const isDone = await takeAnswer(callApi('updateChatAdmin', { chat, user, adminRights, customTitle }), (current) =>
+      changeAdminRights(current, chat.id, userId, { adminRights, customTitle }),
+    );
+    if (isDone) await loadFullChatInfo(chat);
+    return isDone;
   });
 });
