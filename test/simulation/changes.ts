@@ -7,6 +7,8 @@ import type { AppMessage, AppPrivacyKey } from '../../src/shared/types';
 const ADA = '100000001';
 const BEN = '100000002';
 const CLARA = '100000003';
+const GUS = '100000007';
+const JUNE = '100000010';
 /** A group of Ada's with one of everything, which is open on all devices. */
 export const GROUP = '-1001500000012';
 const FORUM = '-1001500000003';
@@ -341,11 +343,20 @@ export const CHANGES: Change[] = [
         : actions.updateContact({ userId: CLARA, firstName: 'Clara', lastName: 'Moss' }),
   ],
   [
+    'contact by phone number',
+    ['contacts'],
+    (global) => [Boolean(user(global, GUS)?.isContact), global.contactList?.userIds.includes(GUS)],
+    (actions, _time, isOdd) =>
+      isOdd
+        ? actions.importContact({ phoneNumber: '12025550107', firstName: 'Gus' })
+        : actions.deleteContact({ userId: GUS }),
+  ],
+  [
     'close friends',
     ['contacts'],
     closeFriends,
     (actions, _time, isOdd, global) =>
-      actions.saveCloseFriends({ formerIds: closeFriends(global), userIds: [isOdd ? BEN : CLARA] }),
+      actions.saveCloseFriends({ formerIds: closeFriends(global), userIds: [isOdd ? BEN : JUNE] }),
   ],
   [
     'blocked people',

@@ -49,7 +49,9 @@ function loadContacts() {
     const userIds = contacts
       .sort((a, b) => nameCollator.compare(getSortingName(a), getSortingName(b)))
       .map(({ id }) => id);
-    const withPeers = updateChats(updateUsers(global, indexByKey(users, 'id')), indexByKey(chats, 'id'));
+    const formerIds = (global.contactList?.userIds ?? []).filter((id) => !userIds.includes(id));
+    const withoutFormer = formerIds.reduce(removeContactEntry, global);
+    const withPeers = updateChats(updateUsers(withoutFormer, indexByKey(users, 'id')), indexByKey(chats, 'id'));
     return { ...addUserStatuses(withPeers, userStatusesById), contactList: { userIds } };
   });
 }
@@ -81,6 +83,8 @@ addActionHandler('updateContact', (global, actions, payload) => {
     );
     if (!isDone) return false;
 
+    // If the answer is late, the contact may have been deleted again, here or on another device.
+    actions.loadContactList();
     actions.loadChatSettings({ chatId: userId });
     actions.loadPeerStories({ peerId: userId });
     // The dialog may show another contact by now.
@@ -92,6 +96,7 @@ addActionHandler('updateContact', (global, actions, payload) => {
 addActionHandler('importContact', async (global, actions, { phoneNumber, firstName, lastName, tabId }) => {
   const dialog = selectTabRecord(global, tabId)?.newContact;
   const answer = await callApi('importContact', { phone: phoneNumber, firstName, lastName });
+  if (answer) actions.loadContactList();
   // If the user has closed the dialog, the chat is not opened.
   if (selectTabRecord(getGlobal(), tabId)?.newContact !== dialog) return;
 

@@ -8,7 +8,7 @@ import { invokeRequest } from '../../client';
 import { addEntitiesToLocalDb } from '../../localDb';
 import { peerIdOf, peerKindOf, protocolIdOf } from '../../peerIds';
 import { saveEntities } from '../../updates/converter';
-import { queueUpdate } from '../../updates/queue';
+import { flushUpdates, queueUpdate } from '../../updates/queue';
 
 export async function fetchContactList() {
   const answer = await invokeRequest(new Api.contacts.GetContacts({ hash: 0n }));
@@ -40,11 +40,12 @@ export async function importContact({
   saveEntities(answer.users);
   const chat = toAppChat(answer.users[0]);
   if (chat) queueUpdate({ '@type': 'updateChat', id: userId, chat, noTopChatsRequest: true });
+  flushUpdates();
   return { userId };
 }
 
 /** Adds a contact or changes its name. */
-export function updateContact({
+export async function updateContact({
   id,
   accessHash,
   phoneNumber = '',
@@ -64,7 +65,9 @@ export function updateContact({
     phone: phoneNumber,
     addPhonePrivacyException: shouldSharePhoneNumber,
   });
-  return invokeRequest(request, { shouldReturnTrue: true });
+  const isDone = await invokeRequest(request, { shouldReturnTrue: true });
+  flushUpdates();
+  return isDone;
 }
 
 export async function deleteContact({ id, accessHash }: PeerReference) {
