@@ -7,6 +7,7 @@ import {
   updateUserEntry,
 } from '../../global/reducers';
 import { DEFAULT_STATUS_ICON_ID } from '../../shared/constants';
+import { takeAnswer } from '../takeAnswer';
 
 declare module '../../global/actionPayloads' {
   interface ActionPayloads {
@@ -42,11 +43,11 @@ addActionHandler('loadRecentEmojiStatuses', async () => {
 });
 
 addActionHandler('setEmojiStatus', async ({ currentUserId }, _actions, { emojiStatus, expires }) => {
-  const isDone = await callApi('updateEmojiStatus', emojiStatus, expires);
-  if (!isDone || !currentUserId) return;
-
-  // The server only reports the change to the user's other devices, so this one stores it itself.
+  if (!currentUserId) return;
   const { id } = emojiStatus;
   const status = id === DEFAULT_STATUS_ICON_ID ? undefined : { documentId: id, until: expires };
-  setGlobal(updateUserEntry(getGlobal(), currentUserId, { emojiStatus: status }));
+  // The server only reports the change to the user's other devices, so this one stores it itself.
+  await takeAnswer(callApi('updateEmojiStatus', emojiStatus, expires), (global) =>
+    updateUserEntry(global, currentUserId, { emojiStatus: status }),
+  );
 });

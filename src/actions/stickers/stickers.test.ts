@@ -1,9 +1,9 @@
 import { beforeEach, expect, test, vi } from 'vitest';
 import { answerCalls, getCalls } from '../../../test/actions';
-import { makeGlobal, makeSticker } from '../../../test/makers';
+import { makeGlobal, makeSticker, makeUser } from '../../../test/makers';
 import { getActions, getGlobal, setGlobal } from '../../global';
 import { updateStickerSetEntries } from '../../global/reducers';
-import { selectTabRecord } from '../../global/selectors';
+import { selectTabRecord, selectUser } from '../../global/selectors';
 import type { AppStickerSet, AppVideo } from '../../shared/types';
 import '../ui/toastsAndDialogs';
 import '.';
@@ -179,6 +179,18 @@ test('a favorite comes back if the server refuses to remove it', async () => {
   expect(getGlobal().stickers.favorite.stickers).toHaveLength(1);
   await vi.runAllTimersAsync();
   expect(getGlobal().stickers.favorite).toEqual(favorites);
+});
+
+test('of two emoji statuses, the last one stays, whichever is confirmed first', async () => {
+  const confirm: VoidFunction[] = [];
+  answerCalls({ updateEmojiStatus: () => new Promise((resolve) => confirm.push(() => resolve(true))) });
+  setGlobal(makeGlobal({ currentUserId: '1', users: [makeUser({ id: '1' })] }));
+  for (const id of ['7', '8']) actions.setEmojiStatus({ emojiStatus: { id } });
+  for (const index of [1, 0]) {
+    confirm[index]();
+    await vi.advanceTimersByTimeAsync(0);
+  }
+  expect(selectUser(getGlobal(), '1')?.emojiStatus?.documentId).toBe('8');
 });
 
 test('updates from the server change the order of the sets', async () => {
