@@ -66,7 +66,7 @@ export type Change = [
   /** Makes the change with this number, each to something else. `isOdd` serves for what has only two values. */
   press: (actions: AppActions, time: number, isOdd: boolean, global: GlobalState) => void,
   /** What other people do before each change. */
-  prepare?: (control: Control) => void,
+  prepare?: (control: Control, global: GlobalState) => void,
 ];
 
 const chat = ({ chats }: GlobalState, id = GROUP) => chats.byId[id];
@@ -534,8 +534,9 @@ export const CHANGES: Change[] = [
     (global) => chat(global).unreadCount ?? 0,
     (actions, _time, isOdd, global) =>
       actions.markMessageListRead({ maxId: messagesOf(global).at(isOdd ? -2 : -3)!.id }),
-    (control) => {
-      for (const text of ['One', 'Two', 'Three']) control.sendAs({ phone: '12025550102', to: 'Show and Tell', text });
+    (control, global) => {
+      const to = chat(global).title;
+      for (const text of ['One', 'Two', 'Three']) control.sendAs({ phone: '12025550102', to, text });
     },
   ],
   [
@@ -592,10 +593,13 @@ export const CHANGES: Change[] = [
   [
     'title of an invite link',
     ['links'],
-    (global) => links(global)?.map(({ title }) => title),
+    (global) =>
+      links(global)
+        ?.map(({ title = '' }) => title)
+        .sort(),
     (actions, time, _odd, global) => {
       const link = links(global)?.find(({ isPermanent }) => !isPermanent)?.link;
-      if (link) actions.editExportedChatInvite({ chatId: GROUP, link, title: nameOf(time) });
+      if (link) actions.editExportedChatInvite({ chatId: GROUP, link, title: `Edited ${time}` });
       else actions.exportChatInvite({ chatId: GROUP, title: nameOf(time) });
     },
   ],
@@ -728,5 +732,26 @@ export const CHANGES: Change[] = [
     ['sync'],
     ({ chats }) => chats.listIds.active?.includes(NEWS),
     (actions, _time, isOdd) => (isOdd ? actions.leaveChannel({ chatId: NEWS }) : actions.joinChannel({ chatId: NEWS })),
+  ],
+  [
+    'photo of a contact',
+    ['ben'],
+    (global) => global.users.fullInfoById[BEN]?.personalPhoto?.id,
+    (actions) => actions.uploadContactProfilePhoto({ userId: BEN, file: makePhoto() }),
+  ],
+  [
+    'hidden topic',
+    ['topics'],
+    (global) => Boolean(chat(global, FORUM).topics?.[1].isHidden),
+    (actions, _time, isHidden) => actions.editTopic({ chatId: FORUM, topicId: 1, isHidden }),
+  ],
+  [
+    'revoked invite links',
+    ['links'],
+    (global) => links(global)?.length,
+    (actions, time, isOdd, global) =>
+      isOdd
+        ? actions.exportChatInvite({ chatId: GROUP, title: nameOf(time) })
+        : actions.editExportedChatInvite({ chatId: GROUP, link: links(global)!.at(-1)!.link, isRevoked: true }),
   ],
 ];

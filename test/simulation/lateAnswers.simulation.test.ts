@@ -86,7 +86,7 @@ async function play(devices: Awaited<ReturnType<typeof startDevices>>, [what, lo
   const areSame = (one: Device, other: Device) => valuesDeepEqual(look(one), look(other));
   async function change(device: Device, seconds = 1) {
     pressCount++;
-    prepare?.(control);
+    prepare?.(control, device.page.getGlobal());
     if (prepare) await time.pass(SECOND);
     press(device.page.getActions(), pressCount, pressCount % 2 === 1, device.page.getGlobal());
     await time.pass(seconds * SECOND);

@@ -4,6 +4,7 @@ import { addUsers, updateChatFullInfoEntry, updateManagement } from '../../globa
 import { selectChat, selectManagement, selectUser } from '../../global/selectors';
 import type { GlobalState } from '../../global/types';
 import { indexByKey } from '../../shared/collections';
+import { makeLatestRequests } from '../../shared/requests';
 import type { AppInviteLink } from '../../shared/types';
 import { takeAnswer } from '../takeAnswer';
 import { addPage } from './joinRequests';
@@ -87,25 +88,31 @@ addActionHandler('exportChatInvite', async (global, _actions, { chatId, tabId, o
   await saveWithProgress(tabId, save, onSaved);
 });
 
+/** The server doesn't tell of changed links, and its answers may overtake each other. */
+const edits = makeLatestRequests<string>();
+
 addActionHandler('editExportedChatInvite', async (global, _actions, { chatId, tabId, onSaved, ...changes }) => {
   const peer = selectChat(global, chatId);
   if (!peer) return;
+  const isLatest = edits.begin(changes.link);
   const save = async () => {
-    const request = callApi('editExportedChatInvite', { peer, ...changes });
-    const answer = await takeAnswer(request, (current, { oldInvite, newInvite, users }) => {
-      const withUsers = addUsers(current, indexByKey(users, 'id'));
-      const { invites, revokedInvites } = dropLink(selectLinks(withUsers, chatId, tabId), oldInvite.link);
-      // If the main link is revoked, the server creates a new one.
-      const isReplaced = newInvite.link !== oldInvite.link;
-      const revoked = [newInvite, oldInvite].find(({ isRevoked }) => isRevoked);
-      const links = {
-        invites: newInvite.isRevoked ? invites : [...invites, newInvite],
-        revokedInvites: revoked ? [revoked, ...revokedInvites] : revokedInvites,
-      };
-      const withLinks = updateManagement(withUsers, chatId, links, tabId);
-      return isReplaced ? updateChatFullInfoEntry(withLinks, chatId, { inviteLink: newInvite.link }) : withLinks;
-    });
-    return Boolean(answer);
+    const answer = await callApi('editExportedChatInvite', { peer, ...changes });
+    if (!answer) return false;
+    if (!isLatest()) return true;
+
+    const { oldInvite, newInvite, users } = answer;
+    const newGlobal = addUsers(getGlobal(), indexByKey(users, 'id'));
+    const { invites, revokedInvites } = dropLink(selectLinks(newGlobal, chatId, tabId), oldInvite.link);
+    // If the main link is revoked, the server creates a new one.
+    const isReplaced = newInvite.link !== oldInvite.link;
+    const revoked = [newInvite, oldInvite].find(({ isRevoked }) => isRevoked);
+    const links = {
+      invites: newInvite.isRevoked ? invites : [...invites, newInvite],
+      revokedInvites: revoked ? [revoked, ...revokedInvites] : revokedInvites,
+    };
+    const withLinks = updateManagement(newGlobal, chatId, links, tabId);
+    setGlobal(isReplaced ? updateChatFullInfoEntry(withLinks, chatId, { inviteLink: newInvite.link }) : withLinks);
+    return true;
   };
   await saveWithProgress(tabId, save, onSaved);
 });
