@@ -208,3 +208,17 @@ test('comments that are opened by their address can be answered', async () => {
   await expect.poll(() => findOne(talk, 'I take the middle')?.replyTo).toMatchObject({ replyToMsgId: firstComment.id });
   await page.close();
 });
+
+test('a link into a deleted topic says so, and the chat with the link stays open', async () => {
+  const { id, replyTo } = findOne(forum, 'paper stars');
+  const { replyToMsgId: goneId = 0 } = replyTo as Api.MessageReplyHeader;
+  const channel = new Api.InputChannel({ channelId: forum.channelId, accessHash: forum.accessHash });
+  runAs(ADA, new Api.channels.DeleteTopicHistory({ channel, topMsgId: goneId }));
+  const link = `https://vx.example/garden_project/${goneId}/${id}`;
+  runAs(ADA, new Api.messages.SendMessage({ peer: new Api.InputPeerSelf(), message: link, randomId: 8n }));
+  const [page] = await signInAll(client, ADA);
+  await openChat(page, 'Saved Messages');
+  await findMessage(page, link).getByRole('link').click();
+  await page.getByText("This message doesn't exist").waitFor();
+  await findOpenTitle(page, 'Saved Messages').waitFor();
+});

@@ -16,6 +16,7 @@ import type { GlobalState } from '../../../global/types';
 import { omitAbsentFields } from '../../../shared/collections';
 import { CHAT_MAIN_THREAD_ID, PLACEHOLDER_CHAT_ID } from '../../../shared/constants';
 import type { AppChat } from '../../../shared/types';
+import { fetchTopic } from '../topics/loading';
 import { abortPreviousChatRequests } from './abortRequests';
 import type { OpeningOptions } from './openChat';
 import { beginOpening, overtakeOpenings } from './pendingOpenings';
@@ -62,6 +63,7 @@ addActionHandler('openThread', (global, actions, payload) => {
   const isTopic = chat.isForum && !payload.isComments;
   const knownThreadId = isTopic ? origin.threadId : findKnownThread(global, origin, tabId);
   if (payload.chatId && knownThreadId) {
+    if (isTopic && !chat.topics?.[knownThreadId]) void loadMissingTopic(actions, chat, knownThreadId, tabId);
     showThread(actions, { chatId: payload.chatId, threadId: knownThreadId }, payload, options);
     return overtakeOpenings(global, tabId);
   }
@@ -80,6 +82,14 @@ addActionHandler('openThread', (global, actions, payload) => {
     tabId,
   );
 });
+
+/** Closes the topic if it was deleted. Links to it may still exist. */
+async function loadMissingTopic(actions: AppActions, chat: AppChat, threadId: number, tabId: number) {
+  if (await fetchTopic(chat, threadId)) return;
+  if (!isThreadOpen(getGlobal(), { chatId: chat.id, threadId }, tabId)) return;
+  actions.showNotification({ message: translate('lng_message_not_found'), tabId });
+  actions.openPreviousChat({ tabId });
+}
 
 /** Returns the message to which the thread belongs. For comments, that is the post in the channel. */
 function findOrigin(payload: OpenThread): Thread {

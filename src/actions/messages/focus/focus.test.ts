@@ -9,7 +9,7 @@ import type { MessageListType, ThreadState } from '../../../global/types';
 import { indexByKey } from '../../../shared/collections';
 import { FocusDirection } from '../../../shared/enums';
 import { serverNowSeconds } from '../../../shared/serverTime';
-import type { AppMessage } from '../../../shared/types';
+import type { AppMessage, AppTopic } from '../../../shared/types';
 import '../../chats';
 import '..';
 import '.';
@@ -60,7 +60,8 @@ test('jumping to a message loads the history around it and scrolls from the righ
 });
 
 test("a message of a forum that isn't loaded yet opens in its topic", async () => {
-  const forum = makeChat({ id: '-1009', isForum: true });
+  const topics = { 7: { id: 7 } as AppTopic };
+  const forum = makeChat({ id: '-1009', isForum: true, topics });
   setGlobal({ ...getGlobal(), chats: { ...getGlobal().chats, byId: { [chatId]: chat, [forum.id]: forum } } });
   const replyInfo = { type: 'message', replyToMsgId: 7, isForumTopic: true } as const;
   const message = makeMessage({ id: 40, chatId: forum.id, replyInfo });
