@@ -1,12 +1,12 @@
 import type { AppVideo } from '../../../../shared/types';
 import { Api } from '../../../kordex';
-import { toInputDocument } from '../../builders/input/inputObjects';
 import { toInputUser } from '../../builders/input/inputPeers';
 import { toAppVideo } from '../../builders/media';
 import { invokeRequest } from '../../client';
 import { GIF_BOT_USERNAME } from '../../constants';
 import { addDocumentToLocalDb, addUserToLocalDb, localDb } from '../../localDb';
 import { peerIdOf } from '../../peerIds';
+import { toChosenDocument } from './chosenDocument';
 
 let searchBotId: string | undefined;
 
@@ -26,7 +26,7 @@ function takeGifs(documents: readonly Api.TypeDocument[]): AppVideo[] {
 }
 
 export async function saveGif({ gif, shouldUnsave = false }: { gif: Pick<AppVideo, 'id'>; shouldUnsave?: boolean }) {
-  const id = toInputDocument(gif);
+  const id = toChosenDocument(gif);
   return id && invokeRequest(new Api.messages.SaveGif({ id, unsave: shouldUnsave }), { shouldReturnTrue: true });
 }
 

@@ -1,9 +1,9 @@
 import type { AppSticker } from '../../../../shared/types';
 import { Api } from '../../../kordex';
-import { toInputDocument } from '../../builders/input/inputObjects';
 import { toAppStickers } from '../../builders/media';
 import { invokeRequest } from '../../client';
 import { queueUpdate } from '../../updates/queue';
+import { toChosenDocument } from './chosenDocument';
 
 const RECENT_STICKERS_LIMIT = 20;
 
@@ -29,14 +29,14 @@ function takeStickers({ hash, stickers }: { hash: bigint; stickers: Api.TypeDocu
 }
 
 export async function faveSticker({ sticker, unfave = false }: { sticker: StoredSticker; unfave?: boolean }) {
-  const id = toInputDocument(sticker);
+  const id = toChosenDocument(sticker);
   const isDone = id && (await invokeRequest(new Api.messages.FaveSticker({ id, unfave })));
   if (isDone) queueUpdate({ '@type': 'updateFavoriteStickers' });
   return isDone;
 }
 
 export async function removeRecentSticker({ sticker }: { sticker: StoredSticker }) {
-  const id = toInputDocument(sticker);
+  const id = toChosenDocument(sticker);
   return id && invokeRequest(new Api.messages.SaveRecentSticker({ id, unsave: true }));
 }
 

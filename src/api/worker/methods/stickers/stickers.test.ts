@@ -59,13 +59,14 @@ test('the page hears at once that a set was added or removed', async () => {
   ]);
 });
 
-test('no request is sent for a document that is not in the record store', async () => {
+test('the user is told if the chosen document is not in the record store', async () => {
   const requests = answerRequests(() => true);
   const unknown = { id: '404' };
   await faveSticker({ sticker: unknown });
   await removeRecentSticker({ sticker: unknown });
   await saveGif({ gif: unknown });
   expect(requests).toEqual([]);
+  expect(updates.map((update) => update['@type'])).toEqual(['error', 'error', 'error']);
 });
 
 test('of the recent stickers the first 20 are shown', async () => {
