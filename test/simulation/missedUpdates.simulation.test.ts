@@ -114,6 +114,13 @@ test('what was written without a connection replaces nothing newer from another 
   expect(readDrafts()).toEqual([undefined, undefined]);
   expect(readTexts()).toEqual(['Edited again', 'Edited again']);
 
+  // The tablet hasn't noticed yet that nothing gets through any longer.
+  for (const wire of tablet.network.openWires) wire.isFrozen = true;
+  tablet.write('Never a draft');
+  saveDraft(phone, 'Written since');
+  await time.pass(5 * MINUTE);
+  expect(readDrafts()).toEqual(['Written since', 'Written since']);
+
   // Sending a message deletes its draft, but no other.
   for (const isReplaced of [false, true]) {
     saveDraft(tablet, 'Sent');

@@ -61,15 +61,16 @@ test.each([
   expect(selectDraft(getGlobal(), CHAT_ID, CHAT_MAIN_THREAD_ID)?.text?.text).toBe(text);
 });
 
-test("a draft doesn't come back while its text is being sent", () => {
+test.each([
+  ["doesn't come back while its text is being sent", false, undefined],
+  ['arrives while a message is being sent that leaves it alone', true, 9],
+])('a draft %s', (_what, shouldKeepDraft, date) => {
   start();
-  setGlobal({
-    ...getGlobal(),
-    outbox: { 1: { chatId: CHAT_ID, randomIds: ['1'], message: { text: 'See you at five' } } },
-  });
+  const message = { text: 'See you at five', shouldKeepDraft };
+  setGlobal({ ...getGlobal(), outbox: { 1: { chatId: CHAT_ID, randomIds: ['1'], message } } });
   update({ '@type': 'draftMessage', chatId: CHAT_ID, draft: { text: { text: 'See you at five' }, date: 9 } });
-  expect(selectDraft(getGlobal(), CHAT_ID, CHAT_MAIN_THREAD_ID)).toBeUndefined();
-  expect(chat().draftDate).toBeUndefined();
+  expect(selectDraft(getGlobal(), CHAT_ID, CHAT_MAIN_THREAD_ID)?.date).toBe(date);
+  expect(chat().draftDate).toBe(date);
 });
 
 test('when a group gets another id, everybody who has it open moves along with their draft', async () => {

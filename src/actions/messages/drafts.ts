@@ -151,7 +151,7 @@ function storeDraft(
 
 /**
  * Returns whether the stored draft is newer than `draft`, the server's answer. That is the case if the user has typed or
- * sent something since the request, or if a message to the chat that is newer was still in the outbox then.
+ * sent something since the request, or if a newer message that deletes the draft was still in the outbox then.
  */
 export function isDraftOutdated(
   global: GlobalState,
@@ -164,7 +164,11 @@ export function isDraftOutdated(
   if (stored !== selectDraft(asked, chatId, threadId)) return true;
   if (stored) return Boolean(stored.isLocal);
   return Object.values(asked.outbox).some(
-    (entry) => entry.chatId === chatId && (draft?.date ?? 0) <= toServerSeconds(entry.queuedAt ?? Date.now()),
+    ({ chatId: toChatId, message, queuedAt }) =>
+      toChatId === chatId &&
+      message &&
+      !message.shouldKeepDraft &&
+      (draft?.date ?? 0) <= toServerSeconds(queuedAt ?? Date.now()),
   );
 }
 

@@ -255,7 +255,7 @@ test.each([
   await vi.advanceTimersByTimeAsync(1000);
 
   const [[sent]] = getCalls('sendMessage');
-  expect(sent).toMatchObject({ chat: { id: listChatId ?? '7' }, shouldKeepDraft: Boolean(replyInfo) });
+  expect(sent).toMatchObject({ chat: { id: listChatId ?? '7' }, shouldKeepDraft: true });
   expect(sent.replyInfo).toEqual(replyInfo);
   expect(selectDraft(getGlobal(), '7', MAIN)).toEqual(draft);
 });

@@ -78,6 +78,8 @@ addActionHandler('sendMessage', (global, actions, { tabId, ...content }) => {
     ? { type: 'story', userId: story.peerId, storyId: story.storyId }
     : selectThreadReplyInfo(global, chatId, threadId, draft?.replyInfo);
   const { sticker, gif, poll, contact, isSilent, scheduledAt, shouldUpdateStickerSetOrder } = content;
+  // Replies to stories and messages such as stickers don't use the text in the input.
+  const isInputKept = Boolean(story) || (!content.text && !content.attachments?.length);
   const common: OutgoingMessage = {
     chat,
     sticker,
@@ -89,12 +91,12 @@ addActionHandler('sendMessage', (global, actions, { tabId, ...content }) => {
     shouldUpdateStickerSetOrder,
     noWebPage: selectNoWebPage(global, chatId, threadId),
     sendAs: selectSendAsPeer(global, chatId),
-    // Replies to stories and messages such as stickers don't use the text in the input, so it is kept.
-    shouldKeepDraft: Boolean(story) || (!content.text && !content.attachments?.length),
+    // If there is no draft here, the server can only have a newer one from another device.
+    shouldKeepDraft: isInputKept || !draft,
   };
   const messages = splitIntoMessages(content, replyInfo, selectThreadReplyInfo(global, chatId, threadId));
   if (draft) messages[0].wasDrafted = true;
-  if (!story && common.shouldKeepDraft) actions.resetDraftReplyInfo({ tabId });
+  if (!story && isInputKept) actions.resetDraftReplyInfo({ tabId });
   else if (!story) actions.clearWebPagePreview({ tabId });
 
   queueMessages(messages.map((message) => ({ ...common, ...message })));
