@@ -178,6 +178,14 @@ test('a window keeps showing its folder when others are moved or deleted', async
   expect(getTab().activeChatFolder).toBe(0);
 });
 
+test('an update from before the last change does not undo it', async () => {
+  const latest = makeFolder(3, { includedChatIds: [A, B] });
+  start([latest]);
+  answerCalls({ fetchChatFolders: async () => ({ byId: { 3: latest }, orderedIds: [0, 3] }) });
+  actions.apiUpdate({ '@type': 'updateChatFolder', id: 3, folder: makeFolder(3) });
+  await vi.waitFor(() => expect(getFolder(3)).toEqual(latest));
+});
+
 test('an order that the server rejects is reverted', async () => {
   start([makeFolder(3), makeFolder(2)]);
   const { byId, orderedIds } = getGlobal().chatFolders;

@@ -1,10 +1,14 @@
+import { setGlobal } from '../../../global';
 import { replaceChatFolder, updateChatFolders } from '../../../global/reducers';
 import { addUpdateHandler } from '../../addUpdateHandler';
 
-addUpdateHandler((global, _actions, update) => {
+addUpdateHandler((global, actions, update) => {
   switch (update['@type']) {
     case 'updateChatFolder':
-      return replaceChatFolder(global, update.id, update.folder);
+      setGlobal(replaceChatFolder(global, update.id, update.folder));
+      // After a break of the connection, this update may be older than a change that was made here.
+      actions.loadChatFolders();
+      return undefined;
     case 'updateChatFoldersOrder':
       return updateChatFolders(global, { orderedIds: update.orderedIds });
     case 'updateRecommendedChatFolders':
