@@ -135,6 +135,17 @@ test('what was written without a connection replaces nothing newer from another 
     await time.pass(MINUTE);
     expect(readDrafts()).toEqual(isReplaced ? ['Written since', 'Written since'] : [undefined, undefined]);
   }
+
+  // The window closes before the message and the next draft have left.
+  tablet.network.goOffline();
+  saveDraft(tablet, 'Sent');
+  tablet.write('Sent');
+  await time.pass(MINUTE);
+  saveDraft(tablet, 'Written next');
+  await tablet.handOver();
+  tablet.network.comeOnline();
+  await time.pass(MINUTE);
+  expect(readDrafts()).toEqual(['Written next', 'Written next']);
   await stop();
 });
 

@@ -10,9 +10,11 @@ import {
   selectChatMessage,
   selectChatMessages,
   selectChatScheduledMessages,
+  selectDraft,
   selectEditingMessage,
   selectScheduledMessage,
   selectTabRecord,
+  selectThreadIdFromMessage,
 } from '../../global/selectors';
 import type { GlobalState, MessageListEntry, OutboxEntry } from '../../global/types';
 import { splitIntoChunks } from '../../shared/collections';
@@ -204,7 +206,12 @@ function handOver(key: string) {
     return;
   }
   const message = { ...entry.message, chat, randomId: randomIds[0], localId: localIds[0], isShown: true };
-  show([buildLocalMessage(message, message.localId, global.currentUserId)], message.wasDrafted);
+  const localMessage = buildLocalMessage(message, message.localId, global.currentUserId);
+  // An earlier worker had the message already. A draft that is there now was written after it.
+  if (entry.localIds && selectDraft(global, chat.id, selectThreadIdFromMessage(global, localMessage))) {
+    message.shouldKeepDraft = true;
+  }
+  show([localMessage], message.wasDrafted);
   void sendMessage(key, message);
 }
 

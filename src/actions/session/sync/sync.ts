@@ -7,6 +7,7 @@ import type { GlobalState, TabState } from '../../../global/types';
 import { CHAT_MAIN_THREAD_ID, IS_DEBUG } from '../../../shared/constants';
 import { makeLatestRequests } from '../../../shared/requests';
 import { addUpdateHandler } from '../../addUpdateHandler';
+import { saveLocalDrafts } from '../../messages/drafts';
 import { reloadOpenMessageLists } from './reloadMessageLists';
 
 declare module '../../../global/actionPayloads' {
@@ -58,8 +59,9 @@ addGlobalListener((global) => {
   else getActions().sync();
 });
 
-/** Loads the rest of lists that were interrupted between two pages. */
+/** Loads the rest of lists that were interrupted between two pages, and saves drafts that a closed window has left. */
 function loadRemainingLists({ chats }: GlobalState) {
+  saveLocalDrafts(Object.keys(chats.byId));
   for (const listType of ['active', 'archived'] as const) {
     if (!chats.isFullyLoaded[listType]) getActions().loadAllChats({ listType });
   }
