@@ -90,7 +90,6 @@ const Avatar = ({
 }: OwnProps) => {
   const translate = useTranslateFunction();
   const ref = usePersistentRef<HTMLDivElement>();
-  const canLoad = useTimelyLoad(ref, observeIntersection);
   const playsRef = usePersistentRef(0);
   const [isVideoOver, setIsVideoOver] = useState(false);
 
@@ -102,6 +101,7 @@ const Avatar = ({
   const imageHash = isOwnPhotoWanted
     ? getChatAvatarHash(peer!, size === 'jumbo' ? 'big' : 'normal')
     : photo && `photo${photo.id}?size=m`;
+  const canLoad = useTimelyLoad(ref, imageHash ? observeIntersection : undefined);
   const hasVideo = Boolean(withVideo && photo?.isVideo && !isOwnPhotoWanted);
 
   const imageUrl = useMediaHashUrl(!icon && imageHash, !canLoad);
