@@ -5,6 +5,7 @@ import { selectChat, selectChatFullInfo } from '../../global/selectors';
 import { dropFalsy, indexByKey } from '../../shared/collections';
 import { ensureSupergroup } from '../chats/ensureSupergroup';
 import { loadFullChatInfo } from '../chats/fullChat';
+import { showRefusal } from '../chats/showRefusal';
 import { saveWithProgress } from './saveWithProgress';
 
 declare module '../../global/actionPayloads' {
@@ -34,7 +35,10 @@ addActionHandler('linkDiscussionGroup', (global, _actions, { channelId, chatId, 
     if (!group) return false;
 
     const fullInfo = selectChatFullInfo(getGlobal(), group.id) ?? (await callApi('fetchFullChat', group))?.fullInfo;
-    if (!fullInfo) return false;
+    if (!fullInfo) {
+      showRefusal(undefined, tabId);
+      return false;
+    }
     // Readers of the comments must be able to see the posts, so the earlier messages of the group are made visible.
     if (fullInfo.isPreHistoryHidden) {
       if (!(await callApi('togglePreHistoryHidden', { chat: group, isEnabled: false }))) return false;
