@@ -570,7 +570,7 @@ export const CHANGES: Change[] = [
     (actions, _time, isEnabled) => actions.toggleParticipantsHidden({ chatId: PRIVATE_GROUP, isEnabled }),
   ],
   [
-    'members',
+    'members of a group',
     ['fullChat'],
     (global) => full(global).members?.some(({ userId }) => userId === CLARA),
     (actions, _time, isOdd) =>
@@ -661,7 +661,7 @@ export const CHANGES: Change[] = [
       isOdd
         ? actions.toggleReaction({
             chatId: GROUP,
-            messageId: textOf(global).id,
+            messageId: messagesOf(global).findLast(({ content }) => !content.action)!.id,
             reaction: { emoticon: '🔥' },
             shouldAddToRecent: true,
           })

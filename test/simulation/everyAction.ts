@@ -23,3 +23,4 @@ import '../../src/actions/stickers/room';
 import '../../src/actions/stickers/updates';
 import '../../src/actions/stories/audience';
 import '../../src/actions/stories/reactions';
+import '../../src/actions/ui/rightColumn';

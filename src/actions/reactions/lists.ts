@@ -60,9 +60,11 @@ addActionHandler('loadRecentReactions', async () => {
   if (answer) setGlobal({ ...getGlobal(), recentReactions: answer.reactions });
 });
 
-addActionHandler('clearRecentReactions', async () => {
-  const isDone = await callApi('clearRecentReactions');
-  if (isDone) setGlobal({ ...getGlobal(), recentReactions: [] });
+addActionHandler('clearRecentReactions', async (_global, actions) => {
+  if (!(await callApi('clearRecentReactions'))) return;
+  setGlobal({ ...getGlobal(), recentReactions: [] });
+  // If the answer is late, the user may have reacted to something since.
+  actions.loadRecentReactions();
 });
 
 addActionHandler('setDefaultReaction', (_global, actions, { reaction }) => {

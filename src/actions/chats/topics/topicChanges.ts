@@ -166,6 +166,8 @@ addActionHandler('toggleForum', (global, actions, { chatId, isEnabled, tabId = r
       return false;
     }
     setGlobal(updateChatEntry(getGlobal(), chat.id, { isForum: isEnabled }));
+    // If the answer is late, the user may have pressed again.
+    actions.requestChatUpdate({ chatId: chat.id });
     if (isEnabled) actions.openForumPanel({ chatId: chat.id, tabId });
     else actions.closeForumPanel({ tabId });
     return true;
