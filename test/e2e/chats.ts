@@ -87,7 +87,8 @@ export async function editChat(page: Page, name: string) {
 }
 
 export async function chooseInMenu(page: Page, message: string, item: string) {
-  await findMessage(page, message).locator('.message-content').click({ button: 'right' });
+  // Answers to the message contain its text as well.
+  await findMessage(page, message).first().locator('.message-content').click({ button: 'right' });
   await findMenuItem(page, item).click();
 }
 
