@@ -20,3 +20,14 @@ export function forgetEdits(input: HTMLElement) {
   input.focus({ preventScroll: true });
   if (anchorNode && focusNode) selection.setBaseAndExtent(anchorNode, anchorOffset, focusNode, focusOffset);
 }
+
+/** For an input whose text was sent. The browser shows the message first, unless there is a key before that. */
+export function forgetEditsAfterPaint(input: HTMLElement) {
+  const controller = new AbortController();
+  const forget = () => {
+    if (!controller.signal.aborted && input.isConnected) forgetEdits(input);
+    controller.abort();
+  };
+  window.addEventListener('keydown', forget, { capture: true, signal: controller.signal });
+  requestAnimationFrame(() => setTimeout(forget));
+}

@@ -15,7 +15,7 @@ import {
 import { getActions } from '../../../global';
 import { clampValue } from '../../../shared/numbers';
 import { refreshCustomEmojiPlaceholders } from '../../common/customEmoji/customEmojiRegistry';
-import { forgetEdits } from './forgetEdits';
+import { forgetEdits, forgetEditsAfterPaint } from './forgetEdits';
 import { hasFormatLeft, isInputEmpty } from './isInputEmpty';
 
 type Options = {
@@ -70,7 +70,8 @@ export function useInputContent({ inputRef, scrollerRef, getHtml, isActive, maxH
     // The line break that browsers leave in an emptied field stays, so that the user can undo the deletion.
     if (!html && isInputEmpty(input) && !hasFormatLeft(input)) return;
     input.innerHTML = html;
-    forgetEdits(input);
+    if (html) forgetEdits(input);
+    else forgetEditsAfterPaint(input);
     if (input === document.activeElement) placeCaretAtEnd(input, true);
     loadCustomEmojis(input);
   });
