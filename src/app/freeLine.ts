@@ -1,5 +1,6 @@
+import { runWhenIdle } from '../framework';
 import { sleep } from '../shared/schedulers';
-import { isLoadingBundle } from './bundles';
+import { ensureBundleLoaded, isLoadingBundle } from './bundles';
 import { isWaitingForData } from './callApi';
 
 const PAUSE_MS = 100;
@@ -12,4 +13,10 @@ export const isLineFree = () => !isLoadingBundle() && !isWaitingForData();
 /** Called before something loads in advance. On a slow line, it would delay what the user is waiting for. */
 export async function waitForFreeLine(maxWaitMs = MAX_WAIT_MS) {
   for (let waitedMs = 0; waitedMs < maxWaitMs && !isLineFree(); waitedMs += PAUSE_MS) await sleep(PAUSE_MS);
+}
+
+/** Loads code that is needed soon, such as that of a menu. If this fails, it loads when it is needed. */
+export async function preloadBundle(bundle: Parameters<typeof ensureBundleLoaded>[0]) {
+  await waitForFreeLine();
+  runWhenIdle(() => ensureBundleLoaded(bundle).catch(() => {}));
 }

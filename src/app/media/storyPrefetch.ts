@@ -23,6 +23,8 @@ const prefetched = new Set<string>();
 let queue: StoryPlace[] = [];
 let isAtWork = false;
 let shownStoryLoad = ExposedPromise.resolved();
+/** Resolved once somebody waits for a story in the queue. */
+let urgency = new ExposedPromise();
 
 /** Loads the media of stories in advance, one after another. The latest requests come first. */
 export function prefetchStories(places: readonly StoryPlace[], isUrgent: boolean) {
@@ -30,7 +32,8 @@ export function prefetchStories(places: readonly StoryPlace[], isUrgent: boolean
   const byKey = new Map(wishes.map((place) => [getStoryKey(place.peerId, place.storyId), place]));
   for (const key of prefetched) byKey.delete(key);
   queue = Array.from(byKey.values());
-  if (!isAtWork) void workOff(isUrgent);
+  if (isUrgent) urgency.resolve();
+  if (!isAtWork) void workOff();
 }
 
 /**
@@ -43,10 +46,10 @@ export function holdStoryPrefetch() {
   return load.resolve;
 }
 
-async function workOff(isUrgent: boolean) {
+async function workOff() {
   isAtWork = true;
   await pageStarted;
-  if (!isUrgent) await waitForFreeLine();
+  await Promise.race([waitForFreeLine(), urgency.promise]);
   for (;;) {
     await Promise.race([shownStoryLoad.promise, sleep(MAX_HOLD_MS)]);
     const place = queue.shift();
@@ -58,6 +61,7 @@ async function workOff(isUrgent: boolean) {
     prefetched.add(key);
     await prefetchStory(story).catch(() => prefetched.delete(key));
   }
+  urgency = new ExposedPromise();
   isAtWork = false;
 }
 

@@ -1,7 +1,7 @@
-import { Bundles, ensureBundleLoaded } from '../../../app/bundles';
-import { waitForFreeLine } from '../../../app/freeLine';
+import { Bundles } from '../../../app/bundles';
+import { preloadBundle } from '../../../app/freeLine';
 import { takeOutsideChat } from '../../../app/page/outsideQuestions';
-import Vexel, { runWhenIdle, useMemo, useMountEffect, useTranslateFunction } from '../../../framework';
+import Vexel, { useMemo, useMountEffect, useTranslateFunction } from '../../../framework';
 import { joinClassNames } from '../../../shared/classNames';
 import { PLACEHOLDER_CHAT_ID } from '../../../shared/constants';
 import { useDropArea } from '../../composer';
@@ -35,7 +35,8 @@ const OpenChat = ({ chat, state, isReady, isMobile, onSlideStop }: OwnProps) => 
   const coveredListKey = useCoveredListKey(currentTransitionKey);
   const messageKeys = useMessageKeys();
   const slideName = useTranslateFunction().isRtl ? 'slideRtl' : 'slide';
-  useMountEffect(() => void preloadMessageMenu());
+  // The menu of the messages then also opens without a connection.
+  useMountEffect(() => void preloadBundle(Bundles.Extra));
 
   // In a chat that the user doesn't have yet, a press could join it, start its bot or answer one.
   const isFromOutside = useMemo(() => chat.chatId !== PLACEHOLDER_CHAT_ID && takeOutsideChat(), [chat.chatId]);
@@ -99,11 +100,5 @@ const OpenChat = ({ chat, state, isReady, isMobile, onSlideStop }: OwnProps) => 
     </div>
   );
 };
-
-/** Loads the menu of the messages in advance, so that it also opens without a connection. */
-async function preloadMessageMenu() {
-  await waitForFreeLine();
-  runWhenIdle(() => ensureBundleLoaded(Bundles.Extra).catch(() => {}));
-}
 
 export default OpenChat;

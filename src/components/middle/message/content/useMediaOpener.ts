@@ -1,6 +1,5 @@
-import { ensureBundleLoaded } from '../../../../app/bundles';
-import { waitForFreeLine } from '../../../../app/freeLine';
-import { runWhenIdle, useMountEffect, useStableCallback } from '../../../../framework';
+import { preloadBundle } from '../../../../app/freeLine';
+import { useMountEffect, useStableCallback } from '../../../../framework';
 import { getActions } from '../../../../global';
 import { MediaViewerOrigin } from '../../../../shared/enums';
 import type { ContentProps } from './contentKind';
@@ -9,7 +8,7 @@ import type { ContentProps } from './contentKind';
  * Returns a function that opens the photo or video in the media viewer. In an album, it takes the id of the message.
  */
 export function useMediaOpener({ message, album, list }: Pick<ContentProps, 'message' | 'album' | 'list'>) {
-  useMountEffect(() => void preloadViewer());
+  useMountEffect(() => void preloadBundle('mediaViewer'));
 
   return useStableCallback((messageId: number = message.id) => {
     const isScheduled = list.messageListType === 'scheduled';
@@ -22,10 +21,4 @@ export function useMediaOpener({ message, album, list }: Pick<ContentProps, 'mes
         : MediaViewerOrigin.Inline;
     getActions().openMediaViewer({ chatId: message.chatId, threadId: list.threadId, mediaId: messageId, origin });
   });
-}
-
-/** Loads the code of the viewer in advance. If this fails, the viewer loads it when it opens. */
-async function preloadViewer() {
-  await waitForFreeLine();
-  runWhenIdle(() => ensureBundleLoaded('mediaViewer').catch(() => {}));
 }
